@@ -1,0 +1,31 @@
+namespace Game.Common.Protocol;
+
+/// <summary>
+/// Marks the abstract partial base of a polymorphic family: a value declared as this base travels in an extension block
+/// of the family's code. <paramref name="classType"/> is the enumeration of subtype codes; its width is the width on the wire.
+/// The abstract property <c>ClassType</c> is generated.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class, Inherited = false)]
+public sealed class ProtoFamilyAttribute(byte code, Type classType) : Attribute
+{
+    public byte Code { get; } = code;
+
+    public Type ClassType { get; } = classType;
+}
+
+/// <summary>
+/// Marks a concrete partial class of a family and gives its subtype code, a value of the family's enumeration. Its record,
+/// its <c>ClassType</c> and its entry in the family are generated; a code used twice in one project fails the build.
+/// </summary>
+/// <example><code>
+/// [ProtoFamily(51, typeof(GameModeConfigType))]
+/// public abstract partial class GameModeConfigBase { public int Duration; }
+///
+/// [ProtoSubtype(GameModeConfigType.Flag)]
+/// public partial class FlagConfig : GameModeConfigBase { public int TicksForOneKroble; }
+/// </code></example>
+[AttributeUsage(AttributeTargets.Class, Inherited = false)]
+public sealed class ProtoSubtypeAttribute(object code) : Attribute
+{
+    public object Code { get; } = code;
+}
