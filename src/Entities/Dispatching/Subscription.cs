@@ -1,0 +1,73 @@
+namespace Game.Common.Entities;
+
+/// <summary>One reaction of a listener. It ends with its listener or its target and cannot be ended by hand.</summary>
+public sealed class Subscription(
+    ListenerContext listenerContext,
+    Type forType,
+    string? ruleName,
+    Type eventType,
+    Action<Event> callback,
+    IEntity? targetEntity)
+{
+    public ListenerContext ListenerContext { get; } = listenerContext;
+
+    /// <summary>The entity type watched; events about derived types match too.</summary>
+    public Type ForType { get; } = forType;
+
+    public string? RuleName { get; } = ruleName;
+
+    /// <summary>The event class waited for; derived classes match too.</summary>
+    public Type EventType { get; } = eventType;
+
+    public Action<Event> Callback { get; } = callback;
+
+    /// <summary>The one entity watched, or nothing for every entity of the type.</summary>
+    public IEntity? TargetEntity { get; } = targetEntity;
+
+    /// <summary>All must accept an event; they are asked in order up to the first refusal.</summary>
+    public IReadOnlyList<Predicate<Event>> Filters { get; init; } = [];
+
+    /// <summary>The entity that the listener's callback belongs to, when that is not the listener itself.</summary>
+    public IEntity? CallbackOwner { get; init; }
+
+    public bool Removed { get; private set; }
+
+    /// <summary>Whether it is kept with its target; all others are in the index of the match.</summary>
+    internal bool IsPersonal => TargetEntity is not null && EventType.IsDerivedFrom<RuleEvent>();
+
+    private bool IsDead =>
+        Removed || IsDestroyed(ListenerContext.Listener) || IsDestroyed(TargetEntity) || IsDestroyed(CallbackOwner);
+
+    public bool FiltersCheck(Event raised)
+    {
+        foreach (var filter in Filters)
+        {
+            if (!filter(raised))
+                return false;
+        }
+        return true;
+    }
+
+    /// <summary>Ends it at once; the lists that hold it are purged once per tick.</summary>
+    internal void Remove()
+    {
+        if (Removed)
+            return;
+        Removed = true;
+        ListenerContext.Dispatcher.PurgeLater(this);
+    }
+
+    internal bool Accepts(Event raised)
+    {
+        if (IsDead)
+        {
+            Remove();
+            return false;
+        }
+        return (Filters.Count == 0 || FiltersCheck(raised))
+            && (TargetEntity is null || ReferenceEquals(TargetEntity, (raised as RuleEvent)?.RuleNode.Entity ?? raised.Sender))
+            && ListenerContext.Listener is not { Node.IsLifetimeEnabled: false };
+    }
+
+    private static bool IsDestroyed(IEntity? entity) => entity is { Node.State: NodeState.Destroyed };
+}

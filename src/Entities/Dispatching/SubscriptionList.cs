@@ -1,0 +1,33 @@
+namespace Game.Common.Entities;
+
+/// <summary>
+/// Subscriptions in the order they were made. Deliveries walk it in place up to the count they started with, so it only grows
+/// between two purges.
+/// </summary>
+internal sealed class SubscriptionList
+{
+    private Subscription[] _items = [];
+
+    public int Count { get; private set; }
+
+    public Subscription this[int index] => _items[index];
+
+    public void Add(Subscription subscription)
+    {
+        if (Count == _items.Length)
+            Array.Resize(ref _items, Math.Max(2, Count * 2));
+        _items[Count++] = subscription;
+    }
+
+    public void Purge()
+    {
+        var kept = 0;
+        for (var i = 0; i < Count; i++)
+        {
+            if (!_items[i].Removed)
+                _items[kept++] = _items[i];
+        }
+        Array.Clear(_items, kept, Count - kept);
+        Count = kept;
+    }
+}

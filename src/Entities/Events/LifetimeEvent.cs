@@ -1,0 +1,27 @@
+namespace Game.Common.Entities;
+
+public enum LifetimeEventType
+{
+    /// <summary>The entity has its node, nothing is injected yet.</summary>
+    Activating = 0,
+
+    /// <summary>Injected and managed, before the initializer.</summary>
+    Initializing = 1,
+
+    /// <summary>Only on the side that owns the entity.</summary>
+    Created = 2,
+
+    /// <summary>Only on the side that owns the entity.</summary>
+    OnStarted = 3,
+
+    /// <summary>Destroyed, or parked in its pool.</summary>
+    OnDestroyed = 4,
+}
+
+/// <summary>One step in the life of an entity.</summary>
+public sealed class LifetimeEvent(IEntity sender) : Event(sender, sender.GetType())
+{
+    public LifetimeEventType EventType { get; set; }
+
+    public override string ToString() => $"{base.ToString()} {EventType}";
+}

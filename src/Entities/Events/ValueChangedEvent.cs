@@ -1,0 +1,34 @@
+namespace Game.Common.Entities;
+
+/// <summary>The value of a rule has changed. The object is used again after its delivery: do not keep it.</summary>
+public abstract class ValueChangedEvent : RuleEvent
+{
+    public abstract object? OldValue { get; }
+
+    public abstract object? NewValue { get; }
+
+    public override string ToString() => $"{base.ToString()} {RuleName} {OldValue ?? "null"}->{NewValue ?? "null"}";
+}
+
+public sealed class ValueChangedEvent<TValue> : ValueChangedEvent
+{
+    public override object? OldValue => Old;
+
+    public override object? NewValue => New;
+
+    /// <summary>The old value with its type.</summary>
+    public TValue Old { get; private set; } = default!;
+
+    /// <summary>The new value with its type.</summary>
+    public TValue New { get; private set; } = default!;
+
+    internal void Fill(ValueContainer container, IEntity sender, TValue oldValue, TValue newValue)
+    {
+        RuleName = container.Rule.Name;
+        RuleNode = container.Node;
+        ForType = container.Node.Metatype.Type;
+        Sender = sender;
+        Old = oldValue;
+        New = newValue;
+    }
+}

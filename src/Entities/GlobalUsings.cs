@@ -1,0 +1,2 @@
+global using Tessivar.Common;
+global using Tessivar.Common.Collections;

@@ -1,0 +1,125 @@
+namespace Game.Common.Entities;
+
+/// <summary>
+/// The record of one entity in its match: identity, state, the entities it holds and those that hold it, and the rules that
+/// are computed over it.
+/// </summary>
+public sealed partial class Node
+{
+    public Node(IEntity entity, Domain domain, NetPlayer netPlayer, int id, Container container, Dispatcher dispatcher)
+    {
+        if (entity.Node is not null)
+            throw new ArgumentException("Entity already has node");
+        Entity = entity;
+        Metatype = Metatype.Of(entity);
+        Domain = domain;
+        Container = container;
+        Dispatcher = dispatcher;
+        NetPlayer = netPlayer;
+        Id = id;
+        _slots = Metatype.Slots;
+        dispatcher.NoticeRules();
+        netPlayer.Entities.Add(id, entity);
+    }
+
+    public IEntity Entity { get; }
+
+    public Metatype Metatype { get; }
+
+    public Domain Domain { get; }
+
+    public Container Container { get; }
+
+    public Dispatcher Dispatcher { get; }
+
+    public NetPlayer NetPlayer { get; private set; }
+
+    /// <summary>Unique among the entities of its net player.</summary>
+    public int Id { get; private set; }
+
+    /// <summary>The property that a sub-entity was made for.</summary>
+    public string? Name { get; set; }
+
+    public NodeState State { get; internal set; }
+
+    /// <summary>While set, changes are stored and not reported.</summary>
+    public bool SourceChangedDisabled { get; set; }
+
+    public int ChangeVersionId { get; set; }
+
+    public int StateVersionId { get; set; }
+
+    public bool IsValid => State != NodeState.Destroyed;
+
+    /// <summary>Whether this process runs the authoritative side.</summary>
+    public bool IsServer => Domain.NetPlayerManager.CurrentNetPlayer is { NetPlayerId: NetPlayerManager.ServerNetPlayerId };
+
+    /// <summary>Whether it belongs to another participant than the one this core runs for.</summary>
+    public bool IsNetEntity => NetPlayer != Domain.NetPlayerManager.CurrentNetPlayer;
+
+    /// <summary>Whether its entity reacts to events here. Replicas do not, unless their class exists on the client only.</summary>
+    public bool IsLifetimeEnabled => !IsNetEntity || Metatype.IsClientSplitEntity;
+
+    public bool CanSendEvents => IsValid && !Dispatcher.SilentMode;
+
+    /// <summary>Whether changes here go to the other side. A client sends only what it controls.</summary>
+    public bool CanSendNetEvents =>
+        IsValid
+        && !Dispatcher.SilentMode
+        && (IsServer
+            || (Entity is INetController controller && controller.OwnerId == Domain.NetPlayerManager.CurrentNetPlayer?.NetPlayerId))
+        && (Entity is not ISubEntity || IsSubEntityInsideSyncedProp);
+
+    public bool IsSubEntityInsideSyncedProp
+    {
+        get
+        {
+            foreach (var subEntity in Owner?.SubEntities ?? [])
+            {
+                if (subEntity.Node == this)
+                    return subEntity.InProperty.HasSyncAttr;
+            }
+            return false;
+        }
+    }
+
+    internal bool IsLeaving { get; set; }
+
+    public bool IsSyncDisabledForProperty(PropertyJointInfo joint) =>
+        joint.ShouldSyncToServerOnly && Entity is INetController && IsServer;
+
+    public void Dispatch(Event raised)
+    {
+        if (CanSendEvents)
+            Dispatcher.Dispatch(raised);
+    }
+
+    public void NetDispatch(NetEvent netEvent)
+    {
+        if (CanSendNetEvents)
+            Dispatcher.NetDispatch(netEvent);
+    }
+
+    public void IncrementChangeVersion() => ChangeVersionId = Next(ChangeVersionId);
+
+    public void StateVersionIncrement() => StateVersionId = Next(StateVersionId);
+
+    public override int GetHashCode() => Id;
+
+    public override string ToString()
+    {
+        var name = Name is null ? "" : $" \"{Name}\"";
+        var owner = Owner is null ? "" : $" of {Owner}";
+        return $"{Metatype.ReadableName} id:{Id}{name}{owner}";
+    }
+
+    /// <summary>Back from the pool, for a net player and under an id that may be others than before.</summary>
+    internal void ReattachNetPlayer(NetPlayer netPlayer, int? id)
+    {
+        NetPlayer = netPlayer;
+        Id = id ?? Id;
+        netPlayer.Entities.Add(Id, Entity);
+    }
+
+    private static int Next(int version) => version == int.MaxValue ? 1 : version + 1;
+}

@@ -1,0 +1,253 @@
+using Core.Logging;
+using Microsoft.Extensions.Logging;
+
+namespace Game.Common.Entities;
+
+/// <summary>Makes, wires and ends every entity of one match, and finds its services by type.</summary>
+public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
+{
+    private readonly Dictionary<Type, Func<object?, object?>> _resolvers = [];
+    private readonly Dictionary<Type, Func<Type, object>> _ctors = [];
+    private readonly List<(Predicate<Type> Accepts, Func<Type, object> Constructor)> _ctorContracts = [];
+    private readonly MultiDictionary<Type, InjectionInfo> _singletonInjectionQueue = new();
+    private readonly HashSet<Type> _syncLifetimeTypes = [.. syncLifetimeTypes ?? []];
+
+    /// <summary>Working collections of this match.</summary>
+    public Pool Pool { get; } = new();
+
+    /// <summary>The frame that the clock has reached; the clock writes it before it steps the frame pump.</summary>
+    public int CurrentFrameId { get; set; }
+
+    private static ILogger Log => field ??= LogManager.GetLogger<Container>();
+
+    public void AddCtor<T>(Func<Type, object> constructor) => AddCtor(typeof(T), constructor);
+
+    /// <summary>For an abstract type or an interface the constructor serves every type derived from it.</summary>
+    public void AddCtor(Type type, Func<Type, object> constructor)
+    {
+        if (type.IsAbstract)
+            AddCtors(candidate => candidate.IsDerivedFrom(type), constructor);
+        else
+            _ctors[type] = constructor;
+    }
+
+    public void AddCtors(Predicate<Type> accepts, Func<Type, object> constructor) => _ctorContracts.Add((accepts, constructor));
+
+    /// <summary>The getter is given the entity that is being injected, or nothing.</summary>
+    public void AddResolver<T>(Func<object?, T> getter) => _resolvers[typeof(T)] = requester => getter(requester);
+
+    public Func<Type, object> GetConstructor(Type type)
+    {
+        if (_ctors.TryGetValue(type, out var constructor))
+            return constructor;
+        foreach (var contract in _ctorContracts)
+        {
+            if (contract.Accepts(type))
+                return contract.Constructor;
+        }
+        throw new InvalidOperationException($"Constructor for type:{type.GetReadableName()} not found");
+    }
+
+    public object? GetSingleton(Type type) => _resolvers.GetWithException(type)(null);
+
+    public T GetSingleton<T>() => (T)GetSingleton(typeof(T))!;
+
+    public T Create<T>(Action<T>? initializer = null) =>
+        (T)CreateInternal(typeof(T), initializer is null ? null : created => initializer((T)created), null, null);
+
+    public object Create(Type type, Action<object>? initializer = null, NetPlayer? netPlayer = null, int? id = null) =>
+        CreateInternal(type, initializer, netPlayer, id);
+
+    /// <summary>Brings an object into the match.</summary>
+    public T Activate<T>(T obj, int? id = null, NetPlayer? netPlayer = null, Action<T>? initializer = null)
+        where T : notnull
+    {
+        if (obj is not IEntity entity)
+        {
+            initializer?.Invoke(obj);
+            (obj as IManagedLifetime)?.OnStart();
+            return obj;
+        }
+
+        var domain = GetSingleton<Domain>();
+        domain.Activate(entity, id, netPlayer ?? domain.NetPlayerManager.CurrentNetPlayer);
+        var node = entity.Node;
+        var isSynced = NeedsContainerNetEvent(entity);
+        if (isSynced)
+            node.NetDispatch(new ContainerNetEvent(ContainerEventType.Activate, node.Id, entity.GetType()));
+        Enter(entity, domain, () => initializer?.Invoke(obj));
+        if (!node.IsNetEntity)
+        {
+            Start(entity);
+            if (isSynced)
+                node.NetDispatch(new ContainerNetEvent(ContainerEventType.Create, node.Id, entity.GetType()));
+        }
+        Listen(entity);
+
+        if (entity is ISingleton && _singletonInjectionQueue.TryGetValue(entity.GetType(), out var waiting))
+        {
+            foreach (var info in waiting.ToArray())
+                info.PropertyJointInfo.SetValue(info.Entity, entity);
+        }
+        return obj;
+    }
+
+    /// <summary>
+    /// Fills the empty properties of an entity: from a resolver for their type, else with a signal, a sub-entity or the match's
+    /// singleton. A singleton that does not exist yet is filled in when it comes.
+    /// </summary>
+    public void Inject(object obj)
+    {
+        if (obj is not IEntity entity)
+            return;
+        foreach (var joint in entity.Node.Metatype.InjectableProperties)
+        {
+            if (IsEmpty(joint, entity) && Resolve(entity, joint) is { } value)
+                joint.SetValue(entity, value);
+        }
+    }
+
+    public void Destroy(object? obj)
+    {
+        if (obj is not IEntity entity)
+        {
+            (obj as IManagedLifetime)?.OnFinish();
+            return;
+        }
+        var node = entity.Node;
+        if (!node.IsValid || node.IsLeaving)
+            return;
+        node.IsLeaving = true;
+        try
+        {
+            if (!node.IsNetEntity)
+                (entity as IManagedLifetime)?.OnFinish();
+            Raise(entity, LifetimeEventType.OnDestroyed);
+            var isSent = node.CanSendNetEvents && NeedsContainerNetEvent(entity);
+            node.Domain.StopManaging(entity);
+            _singletonInjectionQueue.RemoveAllValues(info => info.Entity == entity);
+            if (isSent)
+                node.Dispatcher.NetDispatch(new ContainerNetEvent(ContainerEventType.Destroy, node.Id, entity.GetType()));
+        }
+        finally
+        {
+            node.IsLeaving = false;
+        }
+    }
+
+    /// <summary>Takes a parked entity back into the match.</summary>
+    public void ActivatePoolable(IPoolableEntity entity)
+    {
+        if (!entity.IsNeedActivate)
+            return;
+        var domain = entity.Node.Domain;
+        domain.ReActivate(entity, null, domain.NetPlayerManager.CurrentNetPlayer);
+        Enter(entity, domain, null);
+        if (!entity.Node.IsNetEntity)
+            Start(entity);
+        Listen(entity);
+        entity.IsNeedActivate = false;
+    }
+
+    /// <summary>Parks an entity until it is activated again.</summary>
+    public void Release(IPoolableEntity entity)
+    {
+        var node = entity.Node;
+        Raise(entity, LifetimeEventType.OnDestroyed);
+        node.Domain.PauseManaging(entity);
+        if (node.CanSendNetEvents && NeedsContainerNetEvent(entity))
+            node.Dispatcher.NetDispatch(new ContainerNetEvent(ContainerEventType.Destroy, node.Id, entity.GetType()));
+        entity.IsNeedActivate = true;
+    }
+
+    public bool IsDead(object? obj) => obj is IEntity { Node.State: NodeState.Destroyed };
+
+    /// <summary>Whether the other side hears of the entity's life.</summary>
+    public bool NeedsContainerNetEvent(IEntity entity) =>
+        _syncLifetimeTypes.Contains(entity.GetType()) && entity is not ISubEntity;
+
+    internal T? FindSingleton<T>()
+        where T : class => _resolvers.TryGetValue(typeof(T), out var resolver) ? resolver(null) as T : null;
+
+    private static bool IsEmpty(PropertyJointInfo joint, IEntity entity)
+    {
+        try
+        {
+            return joint.GetValue(entity) is null;
+        }
+        catch (Exception)
+        {
+            // A getter that fails belongs to a property that is no empty slot.
+            return false;
+        }
+    }
+
+    private static void Raise(IEntity entity, LifetimeEventType step) =>
+        entity.Node.Dispatch(new LifetimeEvent(entity) { EventType = step });
+
+    private static void Start(IEntity entity)
+    {
+        Raise(entity, LifetimeEventType.Created);
+        (entity as IManagedLifetime)?.OnStart();
+        Raise(entity, LifetimeEventType.OnStarted);
+    }
+
+    private static void Listen(IEntity entity)
+    {
+        if (entity is IListener listener && entity.Node.IsLifetimeEnabled)
+            entity.Node.Dispatcher.AddListener(listener);
+    }
+
+    private void Enter(IEntity entity, Domain domain, Action? initializer)
+    {
+        Raise(entity, LifetimeEventType.Activating);
+        Inject(entity);
+        domain.Manage(entity);
+        Raise(entity, LifetimeEventType.Initializing);
+        initializer?.Invoke();
+    }
+
+    private object CreateInternal(Type type, Action<object>? initializer, NetPlayer? netPlayer, int? id)
+    {
+        var created = Activate(GetConstructor(type)(type), id, netPlayer, initializer);
+        if (created is not IEntity)
+            Log.Error($"Object is not entity {created}");
+        return created;
+    }
+
+    private object? Resolve(IEntity entity, PropertyJointInfo joint)
+    {
+        var type = joint.PropertyType;
+        if (_resolvers.TryGetValue(type, out var resolver))
+            return resolver(entity);
+        if (joint.IsSignal)
+            return (SignalBase)Activator.CreateInstance(type, entity.Node, joint)!;
+        if (joint.IsSubEntity)
+            return CreateSubEntity(entity, type, joint);
+        if (!joint.IsSingleton)
+            return null;
+        if (entity.Node.Domain.GetSingleton(type) is { } singleton)
+            return singleton;
+        if (joint.IsLazySingleton)
+            return CreateInternal(type, null, entity.Node.NetPlayer, LocalIdUnder(entity.Node, false));
+        _singletonInjectionQueue.Add(type, new InjectionInfo(entity, joint));
+        return null;
+    }
+
+    private object CreateSubEntity(IEntity owner, Type type, PropertyJointInfo joint)
+    {
+        var id = LocalIdUnder(owner.Node, joint.HasSyncAttr);
+        var created = CreateInternal(
+            type, created => ((IEntity)created).Node.SetOwnership(owner.Node, joint.OwnsContent), owner.Node.NetPlayer, id);
+        var node = ((ISubEntity)created).Node;
+        owner.Node.SubEntities.Add(new SubEntityInfo(joint, node));
+        node.Name = joint.Name;
+        return created;
+    }
+
+    // What exists only here must not take an id that the other side gives to one of its entities.
+    private static int? LocalIdUnder(Node owner, bool isSynced) =>
+        owner.IsNetEntity && (!isSynced || owner.Id < 0) ? owner.NetPlayer.NewLocalId() : null;
+
+    private sealed record InjectionInfo(IEntity Entity, PropertyJointInfo PropertyJointInfo);
+}

@@ -1,0 +1,42 @@
+using System.Data;
+
+namespace Game.Common.Entities;
+
+/// <summary>The participants of a match, and the one for whom this core runs.</summary>
+public sealed class NetPlayerManager
+{
+    public const byte ServerNetPlayerId = 0;
+    public const byte ObserverNetPlayerId = 200;
+    public const byte UndefinedNetPlayerId = 255;
+
+    private readonly Dictionary<long, NetPlayer> _netPlayers = [];
+
+    /// <summary>The net-player ids of the bots.</summary>
+    public HashSet<byte> Bots { get; } = [];
+
+    public NetPlayer? CurrentNetPlayer { get; set; }
+
+    public IEnumerable<NetPlayer> Players => _netPlayers.Values;
+
+    public string IdsToLog => string.Join(", ", _netPlayers.Keys);
+
+    public NetPlayer CreateNetPlayer(byte netPlayerId, long playerId, bool isCurrent)
+    {
+        if (_netPlayers.ContainsKey(playerId))
+            throw new DuplicateNameException($"playerId: {playerId} exists");
+        if (netPlayerId == ServerNetPlayerId && playerId != 0)
+            throw new InvalidDataException($"ServerNetPlayerId: {playerId} not equal 0");
+        var netPlayer = new NetPlayer(playerId, netPlayerId);
+        if (isCurrent)
+            CurrentNetPlayer = netPlayer;
+        if (netPlayer.IsBot)
+            Bots.Add(netPlayerId);
+        _netPlayers.Add(playerId, netPlayer);
+        return netPlayer;
+    }
+
+    public NetPlayer? GetNetPlayerById(long playerId) => _netPlayers.GetValueOrDefault(playerId);
+
+    public NetPlayer GetNetPlayerByNetPlayerId(byte netPlayerId) =>
+        _netPlayers.Values.Single(netPlayer => netPlayer.NetPlayerId == netPlayerId);
+}

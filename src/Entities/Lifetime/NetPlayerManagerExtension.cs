@@ -1,0 +1,25 @@
+namespace Game.Common.Entities;
+
+/// <summary>Asks what part a participant plays, from any node or entity of the match.</summary>
+public static class NetPlayerManagerExtension
+{
+    public static bool NetPlayerIsCurrent(this Node node, byte netPlayerId) =>
+        node.Domain.NetPlayerManager.CurrentNetPlayer?.NetPlayerId == netPlayerId;
+
+    public static bool NetPlayerIsCurrent(this IEntity entity, byte netPlayerId) => entity.Node.NetPlayerIsCurrent(netPlayerId);
+
+    public static bool NetPlayerIsServer(this Node node, byte netPlayerId) => netPlayerId == NetPlayerManager.ServerNetPlayerId;
+
+    public static bool NetPlayerIsServer(this IEntity entity, byte netPlayerId) => netPlayerId == NetPlayerManager.ServerNetPlayerId;
+
+    public static bool NetPlayerIsBot(this Node node, byte netPlayerId) => node.Domain.NetPlayerManager.Bots.Contains(netPlayerId);
+
+    public static bool NetPlayerIsBot(this IEntity entity, byte netPlayerId) => entity.Node.NetPlayerIsBot(netPlayerId);
+
+    /// <summary>The authoritative side is no user here.</summary>
+    public static bool NetPlayerIsUser(this Node node, byte netPlayerId) =>
+        !node.NetPlayerIsServer(netPlayerId) && !node.NetPlayerIsBot(netPlayerId);
+
+    /// <summary>The authoritative side counts as a user here; match logic relies on it.</summary>
+    public static bool NetPlayerIsUser(this IEntity entity, byte netPlayerId) => !entity.NetPlayerIsBot(netPlayerId);
+}

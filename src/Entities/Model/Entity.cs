@@ -1,0 +1,26 @@
+using Core.Logging;
+using Microsoft.Extensions.Logging;
+
+namespace Game.Common.Entities;
+
+/// <summary>
+/// Base of the match objects. State that others watch or receive is declared as partial properties with a marker; setter,
+/// replication and rule checks are generated.
+/// </summary>
+/// <example><code>
+/// public partial class Enemy : Entity
+/// {
+///     [Sync] public partial int Health { get; set; }
+///     [Sync] public partial Player? Target { get; set; }
+///     [Tracked] public partial bool IsAngry { get; set; }
+///     [Sync] public Signal Died { get; private set; } = null!;
+/// }
+/// </code></example>
+public abstract class Entity : IEntity
+{
+    public Node Node { get; set; } = null!;
+
+    protected static ILogger Log => field ??= LogManager.GetLogger<Entity>();
+
+    public override string ToString() => Node?.ToString() ?? "";
+}

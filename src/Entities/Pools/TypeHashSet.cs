@@ -1,0 +1,63 @@
+using System.Collections;
+using Game.Common.Entities;
+
+namespace Tessivar.Common.Collections;
+
+/// <summary>Items by type: a list for each type ever asked for, kept up to date.</summary>
+public sealed class TypeHashSet<T>
+    where T : class
+{
+    private readonly Dictionary<Type, IList> _lists = [];
+
+    // The lists that take the items of a concrete type; asking for a new type makes them incomplete.
+    private readonly Dictionary<Type, List<IList>> _listsOf = [];
+
+    public TypeHashSet() => Clear();
+
+    public void Add(T item)
+    {
+        foreach (var list in ListsOf(item.GetType()))
+            list.Add(item);
+    }
+
+    public void Remove(T item)
+    {
+        foreach (var list in ListsOf(item.GetType()))
+            list.Remove(item);
+    }
+
+    /// <summary>The live list of the items that are, derive from or implement the type.</summary>
+    public IEnumerable<T> Get(Type type) => GetInternal(type).Cast<T>();
+
+    public List<TType> Get<TType>() => (List<TType>)GetInternal(typeof(TType));
+
+    public void Clear()
+    {
+        _lists.Clear();
+        _listsOf.Clear();
+        _lists[typeof(T)] = new List<T>();
+    }
+
+    private IList GetInternal(Type type)
+    {
+        if (_lists.TryGetValue(type, out var list))
+            return list;
+        list = type.IsGenericTypeDefinition
+            ? new List<object>()
+            : (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(type))!;
+        foreach (var item in _lists[typeof(T)])
+        {
+            if (item!.GetType().IsDerivedFrom(type))
+                list.Add(item);
+        }
+        _listsOf.Clear();
+        return _lists[type] = list;
+    }
+
+    private List<IList> ListsOf(Type itemType)
+    {
+        if (!_listsOf.TryGetValue(itemType, out var lists))
+            _listsOf[itemType] = lists = [.. _lists.Where(entry => itemType.IsDerivedFrom(entry.Key)).Select(entry => entry.Value)];
+        return lists;
+    }
+}

@@ -1,0 +1,79 @@
+using Game.Common.Base;
+
+namespace Game.Common.Entities;
+
+public interface IFieldChangedNetEvent : INetEvent
+{
+    /// <summary>Whether a newer change may replace an older one that was not followed by another kind of event.</summary>
+    bool CanCollapse { get; }
+
+    PropertyJointInfo PropertyJoint { get; }
+
+    object? Value { get; }
+
+    /// <summary>Whether the older event is a change of the same property of the same node.</summary>
+    bool TryCollapse(IFieldChangedNetEvent other);
+
+    /// <summary>Runs the property's setter on the receiving side.</summary>
+    void SetValue(IEntity target);
+}
+
+/// <summary>A replicated property took a new value.</summary>
+public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEvent
+{
+    private static readonly bool IsSkipped = IsNeverSent(typeof(TValue));
+    private bool _isPooled;
+
+    public FieldChangedNetEvent()
+        : base(0)
+    {
+    }
+
+    public FieldChangedNetEvent(int senderNodeId, PropertyJointInfo propertyJoint, TValue newValue)
+        : base(senderNodeId)
+    {
+        PropertyJoint = propertyJoint;
+        NewValue = newValue;
+    }
+
+    public TValue NewValue { get; private set; } = default!;
+
+    public PropertyJointInfo PropertyJoint { get; private set; } = null!;
+
+    public bool CanCollapse => typeof(TValue) == typeof(Vector2);
+
+    public object? Value => NewValue;
+
+    public override bool ShouldBeSkipped => IsSkipped;
+
+    public bool TryCollapse(IFieldChangedNetEvent other) =>
+        other.SenderNodeId == SenderNodeId && other.PropertyJoint.Id == PropertyJoint.Id;
+
+    public void SetValue(IEntity target) => PropertyJoint.SetValue(target, NewValue);
+
+    public override string ToString() => $"{base.ToString()} {PropertyJoint} = {NewValue}";
+
+    internal static FieldChangedNetEvent<TValue> Take(Pool pool, int senderNodeId, PropertyJointInfo propertyJoint, TValue newValue)
+    {
+        var taken = pool.Get<FieldChangedNetEvent<TValue>>();
+        taken._isPooled = true;
+        taken.IsCollapsed = false;
+        taken.Frame = -1;
+        taken.SenderNodeId = senderNodeId;
+        taken.PropertyJoint = propertyJoint;
+        taken.NewValue = newValue;
+        return taken;
+    }
+
+    internal override void Recycle(Pool pool)
+    {
+        if (_isPooled)
+            pool.Return(this);
+    }
+
+    // Values and references to ordinary entities travel. What lives inside its owner, what each side finds for itself, and
+    // plain objects do not.
+    private static bool IsNeverSent(Type type) =>
+        !type.IsValueLike()
+        && (!type.IsDerivedFrom<IEntity>() || type.IsDerivedFrom<ISubEntity>() || type.IsDerivedFrom<ISingleton>());
+}

@@ -1,0 +1,137 @@
+using System.Reflection;
+
+namespace Game.Common.Entities;
+
+/// <summary>
+/// The rules activated in this process, and the properties each of them reads. It keeps three things together as rules, entity
+/// classes and assemblies arrive in any order: which classes have a rule, and which joints list it.
+/// </summary>
+internal static class RuleRegistry
+{
+    private static readonly Dictionary<string, int> Ids = [];
+    private static readonly List<Reader> Readers = [];
+    private static readonly List<(Type ForType, Rule Rule)> Activated = [];
+    private static readonly Dictionary<string, Member> Members = [];
+    private static volatile int _version;
+    private static volatile int _words;
+
+    /// <summary>Grows whenever a joint gets a rule; matches then look again which rules a change reaches.</summary>
+    public static int Version => _version;
+
+    /// <summary>How many words of <see cref="RuleBits"/> hold all rules.</summary>
+    public static int Words => _words;
+
+    public static string NameOf(int ruleId)
+    {
+        lock (MetatypeCache.Gate)
+            return Readers[ruleId].Name;
+    }
+
+    public static IEnumerable<string> NamesIn(JointInfo joint)
+    {
+        lock (MetatypeCache.Gate)
+            return [.. Readers.Where((_, id) => (joint.RulesIn(id / 64) >> (id % 64) & 1) != 0).Select(static reader => reader.Name)];
+    }
+
+    public static int IdOf(string name)
+    {
+        lock (MetatypeCache.Gate)
+        {
+            if (Ids.TryGetValue(name, out var id))
+                return id;
+            Readers.Add(new Reader(name));
+            _words = (Readers.Count + 63) / 64;
+            return Ids[name] = Readers.Count - 1;
+        }
+    }
+
+    public static Rule Activate(Metatype metatype, RuleDeclaration declaration, Func<Rule> create)
+    {
+        lock (MetatypeCache.Gate)
+        {
+            if (metatype.Rules.TryGetValue(declaration.Name, out var rule))
+                return rule;
+            Include(declaration.Assembly);
+            rule = create();
+            Activated.Add((metatype.Type, rule));
+            foreach (var derived in MetatypeCache.Built)
+            {
+                if (derived.Type.IsDerivedFrom(metatype.Type))
+                    derived.SetRule(rule);
+            }
+            var reader = Readers[rule.Id];
+            reader.Reads.UnionWith(declaration.Reads);
+            Extend(rule.Id);
+            return rule;
+        }
+    }
+
+    /// <summary>Gives a new table the rules that were activated before it.</summary>
+    public static void Join(Metatype metatype)
+    {
+        for (var type = metatype.Type; type is not null; type = type.BaseType)
+            Include(type.Assembly);
+        foreach (var (forType, rule) in Activated)
+        {
+            if (metatype.Type.IsDerivedFrom(forType))
+                metatype.SetRule(rule);
+        }
+        foreach (var joint in metatype.PropertyJoints)
+        {
+            foreach (var name in MemberReads.NamesOf(joint.DeclaringPropertyInfo))
+            {
+                var member = MemberOf(name);
+                member.Joints.Add(joint);
+                foreach (var ruleId in member.Rules)
+                    joint.AddRule(ruleId);
+            }
+        }
+    }
+
+    // A new assembly can bring members that known rules read behind an interface.
+    private static void Include(Assembly assembly)
+    {
+        if (!MemberReads.Include(assembly))
+            return;
+        for (var id = 0; id < Readers.Count; id++)
+            Extend(id);
+    }
+
+    private static void Extend(int ruleId)
+    {
+        var changed = false;
+        foreach (var name in MemberReads.Closure(Readers[ruleId].Reads))
+        {
+            var member = MemberOf(name);
+            if (!member.Rules.Add(ruleId))
+                continue;
+            foreach (var joint in member.Joints)
+                joint.AddRule(ruleId);
+            changed |= member.Joints.Count > 0;
+        }
+        if (changed)
+            _version++;
+    }
+
+    private static Member MemberOf(string name)
+    {
+        if (!Members.TryGetValue(name, out var member))
+            Members[name] = member = new Member();
+        return member;
+    }
+
+    private sealed class Reader(string name)
+    {
+        public string Name { get; } = name;
+
+        public HashSet<string> Reads { get; } = [];
+    }
+
+    private sealed class Member
+    {
+        /// <summary>The property of this name in each class that has it.</summary>
+        public List<PropertyJointInfo> Joints { get; } = [];
+
+        public HashSet<int> Rules { get; } = [];
+    }
+}

@@ -1,0 +1,33 @@
+namespace Game.Common.Entities;
+
+/// <summary>One slot of an entity that can hold a value: a property, or one item of a replicated collection.</summary>
+public abstract class JointInfo(int id) : IEquatable<JointInfo>
+{
+    public int Id { get; } = id;
+
+    public abstract Type PropertyType { get; }
+
+    public abstract string Name { get; }
+
+    /// <summary>The names of the rules that read this slot.</summary>
+    public IEnumerable<string> AffectedNames => RuleRegistry.NamesIn(this);
+
+    /// <summary>The rules that read this slot, 64 to a word, by rule id.</summary>
+    internal abstract ulong RulesIn(int word);
+
+    public static bool operator ==(JointInfo? a, JointInfo? b) => a?.Equals(b) ?? b is null;
+
+    public static bool operator !=(JointInfo? a, JointInfo? b) => !(a == b);
+
+    public abstract object? GetValue(IEntity entity);
+
+    public abstract void SetValue(IEntity entity, object? value);
+
+    public abstract bool Equals(JointInfo? other);
+
+    public override bool Equals(object? obj) => Equals(obj as JointInfo);
+
+    public abstract override int GetHashCode();
+
+    public override string ToString() => $"{PropertyType.FullName} {Name}";
+}

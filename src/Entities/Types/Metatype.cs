@@ -1,0 +1,112 @@
+using System.Collections.Frozen;
+using System.Reflection;
+
+namespace Game.Common.Entities;
+
+/// <summary>The property table of one entity class, with the rules that are computed over its entities.</summary>
+public sealed class Metatype
+{
+    private const int FirstUnlistedId = 1001;
+
+    private volatile RuleTable _rules = RuleTable.Empty;
+
+    public Metatype(Type type, IReadOnlyDictionary<string, int>? propertyIds)
+    {
+        Type = type;
+        ReadableName = type.GetReadableName();
+        Properties =
+        [
+            .. type.GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+                .Where(static property => property.DeclaringTypeStrong().IsDerivedFrom<IEntity>())
+                .OrderBy(static property => !property.PropertyType.IsDerivedFrom<ISubEntity>())
+                .ThenBy(static property => property.Name, StringComparer.Ordinal),
+        ];
+
+        propertyIds ??= PropertyIdsAttribute.Read(type);
+        PropertyJoints =
+        [
+            .. Properties
+                .Select((property, position) =>
+                    new PropertyJointInfo(property, IdOf(property.Name, position, propertyIds)))
+                .OrderBy(static joint => joint.Id),
+        ];
+        PropertyJointsByNames = ToTable(PropertyJoints, static joint => joint.Name);
+        PropertyJointsIdDict = ToTable(PropertyJoints, static joint => joint.Id);
+        InjectableProperties = [.. PropertyJoints.Where(IsInjectable)];
+        OneToOneJoints = [.. PropertyJoints.Where(static joint => joint.IsOneToOne)];
+        OwnerJoint = PropertyJoints.FirstOrDefault(static joint => joint.ContainsOwner);
+        IsClientSplitEntity = type.HasAttribute<BaseClientEntityAttribute>() && !type.HasAttribute<BaseServerEntityAttribute>();
+        Slots = [.. PropertySlots.Layout(type).Select(name => PropertyJointsByNames[name])];
+    }
+
+    public Type Type { get; }
+
+    public string ReadableName { get; }
+
+    /// <summary>Sub-entities first, then by name.</summary>
+    public IReadOnlyList<PropertyInfo> Properties { get; }
+
+    /// <summary>By ascending id.</summary>
+    public IReadOnlyList<PropertyJointInfo> PropertyJoints { get; }
+
+    public FrozenDictionary<string, PropertyJointInfo> PropertyJointsByNames { get; }
+
+    public FrozenDictionary<int, PropertyJointInfo> PropertyJointsIdDict { get; }
+
+    /// <summary>What the container fills when an entity joins the match.</summary>
+    public IReadOnlyList<PropertyJointInfo> InjectableProperties { get; }
+
+    public PropertyJointInfo? OwnerJoint { get; }
+
+    /// <summary>A client class without a counterpart on the authoritative side: its replicas live on their own.</summary>
+    public bool IsClientSplitEntity { get; }
+
+    public IReadOnlyDictionary<string, Rule> Rules => _rules.ByName;
+
+    internal PropertyJointInfo[] OneToOneJoints { get; }
+
+    /// <summary>The joints of the properties that report their changes, by <see cref="PropertySlots"/>.</summary>
+    internal PropertyJointInfo[] Slots { get; }
+
+    public static Metatype Get<T>() => MetatypeCache.Get(typeof(T));
+
+    public static Metatype Of(object entity) => MetatypeCache.Get(entity.GetType());
+
+    /// <summary>
+    /// Makes a rule known to this type and all derived ones, for the life of the process. The first getter of a name stays.
+    /// </summary>
+    public Rule ActivateRule<TEntity, TValue>(RuleDeclaration declaration, Func<TEntity, TValue> getter)
+        where TEntity : IEntity =>
+        _rules.ByName.TryGetValue(declaration.Name, out var rule)
+            ? rule
+            : RuleRegistry.Activate(this, declaration, () => new Rule<TEntity, TValue>(declaration.Name, getter));
+
+    internal ulong RulesIn(int word) => _rules.Ids.Word(word);
+
+    internal Rule RuleOf(int ruleId) => _rules.ByName[RuleRegistry.NameOf(ruleId)];
+
+    // Replaced as a whole: matches on other threads read it without a lock.
+    internal void SetRule(Rule rule) => _rules = _rules.With(rule);
+
+    private static int IdOf(string name, int position, IReadOnlyDictionary<string, int>? propertyIds) =>
+        propertyIds is not null && propertyIds.TryGetValue(name, out var id) ? id : FirstUnlistedId + position;
+
+    private static bool IsInjectable(PropertyJointInfo joint) =>
+        joint.DeclaringPropertyInfo.CanWrite
+        && !joint.PropertyType.IsValueType
+        && joint.Name != "Item"
+        && !joint.Name.EndsWith(".Item", StringComparison.Ordinal);
+
+    private static FrozenDictionary<TKey, PropertyJointInfo> ToTable<TKey>(
+        IEnumerable<PropertyJointInfo> joints, Func<PropertyJointInfo, TKey> key)
+        where TKey : notnull =>
+        joints.ToDictionary(key).ToFrozenDictionary();
+
+    private sealed record RuleTable(Dictionary<string, Rule> ByName, ulong[] Ids)
+    {
+        public static readonly RuleTable Empty = new([], []);
+
+        public RuleTable With(Rule rule) =>
+            new(new Dictionary<string, Rule>(ByName) { [rule.Name] = rule }, Ids.With(rule.Id));
+    }
+}

@@ -1,0 +1,82 @@
+using System.Collections.Concurrent;
+
+namespace Game.Common.Entities;
+
+/// <summary>The property tables of all entity classes. Matches of the whole process share them.</summary>
+public static class MetatypeCache
+{
+    private static readonly ConcurrentDictionary<Type, Metatype> Cache = [];
+
+    // Types registered for later, with their id tables, in the order of registration.
+    private static readonly OrderedDictionary<Type, IReadOnlyDictionary<string, int>?> Queue = [];
+
+    /// <summary>Guards every change of tables and rules; reading takes no lock.</summary>
+    internal static Lock Gate { get; } = new();
+
+    internal static ICollection<Metatype> Built => Cache.Values;
+
+    public static Metatype Get(Type type, IReadOnlyDictionary<string, int>? propertyIds = null)
+    {
+        if (Cache.TryGetValue(type, out var metatype))
+            return metatype;
+        lock (Gate)
+            return Cache.TryGetValue(type, out metatype) ? metatype : Build(type, propertyIds);
+    }
+
+    /// <summary>Registers a type to be built by <see cref="Dequeue"/> or on first use; an earlier registration stays.</summary>
+    public static void Lazy(Type type, IReadOnlyDictionary<string, int>? propertyIds)
+    {
+        lock (Gate)
+        {
+            if (!Cache.ContainsKey(type))
+                Queue.TryAdd(type, propertyIds);
+        }
+    }
+
+    public static void Lazy(IEnumerable<Type> types)
+    {
+        lock (Gate)
+        {
+            foreach (var type in types)
+                Lazy(type, null);
+        }
+    }
+
+    /// <summary>Builds the given types now.</summary>
+    public static void Ensure(IEnumerable<Type> types)
+    {
+        lock (Gate)
+        {
+            foreach (var type in types)
+                Get(type);
+        }
+    }
+
+    /// <summary>Builds one waiting type, so that start-up can spread the work over frames. True while more wait.</summary>
+    public static bool Dequeue()
+    {
+        lock (Gate)
+        {
+            if (Queue.Count > 0)
+                Get(Queue.GetAt(0).Key);
+            return Queue.Count > 0;
+        }
+    }
+
+    public static void DequeueAll()
+    {
+        while (Dequeue())
+        {
+        }
+    }
+
+    private static Metatype Build(Type type, IReadOnlyDictionary<string, int>? propertyIds)
+    {
+        if (Queue.Remove(type, out var waitingIds))
+            propertyIds ??= waitingIds;
+        var metatype = new Metatype(type, propertyIds);
+        RuleRegistry.Join(metatype);
+        Cache[type] = metatype;
+        return metatype;
+    }
+}

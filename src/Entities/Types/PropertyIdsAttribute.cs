@@ -1,0 +1,18 @@
+using System.Reflection;
+
+namespace Game.Common.Entities;
+
+/// <summary>
+/// Generated on classes that exist on both sides of a match: the replicated members in the order of their property ids, which
+/// both sides share.
+/// </summary>
+[AttributeUsage(AttributeTargets.Class, Inherited = false)]
+public sealed class PropertyIdsAttribute(params string[] members) : Attribute
+{
+    public string[] Members { get; } = members;
+
+    internal static IReadOnlyDictionary<string, int>? Read(Type type) =>
+        type.GetCustomAttribute<PropertyIdsAttribute>(false)?.Members
+            .Select(static (name, position) => (name, position))
+            .ToDictionary(static item => item.name, static item => item.position + 1);
+}

@@ -1,0 +1,99 @@
+using System.Reflection;
+
+namespace Game.Common.Entities;
+
+/// <summary>One property of an entity class, with its markers and the rules that read it.</summary>
+public sealed class PropertyJointInfo : JointInfo
+{
+    internal const BindingFlags DeclaredOnly =
+        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private PropertyAccess? _access;
+    private volatile ulong[] _rules = [];
+
+    public PropertyJointInfo(PropertyInfo property, int id)
+        : base(id)
+    {
+        PropertyInfo = property;
+        DeclaringPropertyInfo = Declared(property);
+        HasSyncAttr = property.HasAttribute<SyncAttribute>();
+        ShouldSyncToServerOnly = property.HasAttribute<ToServerOnlyAttribute>();
+        ContainsOwner = property.HasAttribute<OwnerAttribute>();
+        OwnsContent = property.HasAttribute<OwnsAttribute>();
+        IsOneToOne = property.HasAttribute<OneToOneAttribute>();
+        IsSignal = property.PropertyType.IsDerivedFrom<SignalBase>();
+        IsEntity = property.PropertyType.IsDerivedFrom<IEntity>();
+        IsSubEntity = property.PropertyType.IsDerivedFrom<ISubEntity>();
+        IsSingleton = property.PropertyType.IsDerivedFrom<ISingleton>();
+        IsLazySingleton = property.PropertyType.IsDerivedFrom<ILazySingleton>();
+    }
+
+    /// <summary>The property as the concrete entity class shows it.</summary>
+    public PropertyInfo PropertyInfo { get; }
+
+    /// <summary>The property as its declaring class has it, with its private accessors.</summary>
+    public PropertyInfo DeclaringPropertyInfo { get; }
+
+    public override Type PropertyType => PropertyInfo.PropertyType;
+
+    public override string Name => PropertyInfo.Name;
+
+    public bool HasSyncAttr { get; }
+
+    public bool ShouldSyncToServerOnly { get; }
+
+    public bool ContainsOwner { get; }
+
+    public bool OwnsContent { get; }
+
+    public bool IsOneToOne { get; }
+
+    public bool IsSignal { get; }
+
+    public bool IsEntity { get; }
+
+    public bool IsSubEntity { get; }
+
+    public bool IsSingleton { get; }
+
+    public bool IsLazySingleton { get; }
+
+    internal bool IsRead => _rules.Length > 0;
+
+    private PropertyAccess Access => _access ??= PropertyAccess.Of(DeclaringPropertyInfo);
+
+    public override object? GetValue(IEntity entity) => Access.Get(entity);
+
+    /// <summary>Runs the property's setter, so the change is reported like any other.</summary>
+    public override void SetValue(IEntity entity, object? value) => Access.Set(entity, value);
+
+    public void SetValue<TValue>(IEntity entity, TValue value)
+    {
+        if (Access is PropertyAccess<TValue> typed)
+            typed.Write(entity, value);
+        else
+            Access.Set(entity, value);
+    }
+
+    public override bool Equals(JointInfo? other) =>
+        ReferenceEquals(this, other) || (other is PropertyJointInfo joint && PropertyInfo.Equals(joint.PropertyInfo));
+
+    public override int GetHashCode() => PropertyInfo.GetHashCode();
+
+    public override string ToString() =>
+        $"{DeclaringPropertyInfo.DeclaringType!.GetReadableName()}.{Name} ({PropertyType.GetReadableName()})";
+
+    internal override ulong RulesIn(int word)
+    {
+        var rules = _rules;
+        return word < rules.Length ? rules[word] : 0;
+    }
+
+    // Replaced as a whole: matches on other threads read it without a lock.
+    internal void AddRule(int ruleId) => _rules = RuleBits.With(_rules, ruleId);
+
+    private static PropertyInfo Declared(PropertyInfo property) =>
+        property.DeclaringType == property.ReflectedType || property.GetIndexParameters().Length > 0
+            ? property
+            : property.DeclaringType!.GetProperty(property.Name, DeclaredOnly) ?? property;
+}

@@ -1,0 +1,38 @@
+using Microsoft.CodeAnalysis;
+
+namespace Generators.Common;
+
+internal static class SymbolNames
+{
+    /// <summary>A type as generated code names it, with question marks.</summary>
+    public static readonly SymbolDisplayFormat Qualified = SymbolDisplayFormat.FullyQualifiedFormat
+        .WithMiscellaneousOptions(
+            SymbolDisplayMiscellaneousOptions.UseSpecialTypes
+            | SymbolDisplayMiscellaneousOptions.EscapeKeywordIdentifiers
+            | SymbolDisplayMiscellaneousOptions.IncludeNullableReferenceTypeModifier);
+
+    /// <summary>The name that the type has at run time: nested types after "+", generic ones with their arity.</summary>
+    public static string FullName(INamedTypeSymbol type)
+    {
+        type = type.OriginalDefinition;
+        if (type.ContainingType is { } outer)
+            return $"{FullName(outer)}+{type.MetadataName}";
+        return type.ContainingNamespace is { IsGlobalNamespace: false } space ? $"{space.ToDisplayString()}.{type.MetadataName}" : type.MetadataName;
+    }
+
+    public static bool IsOrDerivesFrom(this ITypeSymbol? type, string fullName)
+    {
+        for (var current = type; current is not null; current = current.BaseType)
+        {
+            if (current is INamedTypeSymbol named && FullName(named) == fullName)
+                return true;
+        }
+        return false;
+    }
+
+    public static bool HasAttribute(this ISymbol symbol, string fullName) => symbol.FindAttribute(fullName) is not null;
+
+    /// <summary>The first attribute of the class or one derived from it.</summary>
+    public static AttributeData? FindAttribute(this ISymbol symbol, string fullName) =>
+        symbol.GetAttributes().FirstOrDefault(attribute => attribute.AttributeClass.IsOrDerivesFrom(fullName));
+}

@@ -1,0 +1,60 @@
+using Generators.Common;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+using Microsoft.CodeAnalysis.Operations;
+
+namespace Generators.Sync;
+
+/// <summary>
+/// Finds the members that a getter or a computed member reads directly. What those read in turn is looked up at run time, where
+/// all assemblies are known.
+/// </summary>
+internal static class ReadAnalysis
+{
+    public static IEnumerable<string> ReadsOf(IOperation? body, IAssemblySymbol assembly) =>
+        MembersIn(body)
+            .Where(member => IsOurs(member.ContainingAssembly, assembly))
+            .SelectMany(static member => DeclaredReads(member).Append(NameOf(member)))
+            .Distinct();
+
+    /// <summary>The properties and methods that the code names.</summary>
+    public static IEnumerable<ISymbol> MembersIn(IOperation? body) =>
+        (body?.DescendantsAndSelf() ?? []).Select(static operation => operation switch
+        {
+            IPropertyReferenceOperation reference => reference.Property,
+            IInvocationOperation { TargetMethod.MethodKind: not MethodKind.DelegateInvoke } call => call.TargetMethod,
+            IMethodReferenceOperation reference => reference.Method,
+            _ => (ISymbol?)null,
+        }).OfType<ISymbol>().Select(static member => (member as IMethodSymbol)?.ReducedFrom ?? member);
+
+    public static string NameOf(ISymbol member) => $"{SymbolNames.FullName(member.ContainingType)}.{member.Name}";
+
+    /// <summary>The body of a computed property or of a method with a result.</summary>
+    public static IOperation? BodyOf(SyntaxNode member, SemanticModel model)
+    {
+        var body = member switch
+        {
+            PropertyDeclarationSyntax { ExpressionBody: { } arrow } => arrow,
+            PropertyDeclarationSyntax { AccessorList.Accessors: var accessors } =>
+                accessors.Where(static accessor => accessor.Keyword.Text == "get")
+                    .Select(static accessor => (SyntaxNode?)accessor.ExpressionBody ?? accessor.Body)
+                    .FirstOrDefault(),
+            MethodDeclarationSyntax { ReturnType: not PredefinedTypeSyntax { Keyword.Text: "void" } } method =>
+                (SyntaxNode?)method.ExpressionBody ?? method.Body,
+            _ => null,
+        };
+        return body is null ? null : model.GetOperation(body);
+    }
+
+    /// <summary>Members that take part: those of this project and of others that export what they read.</summary>
+    public static bool IsOurs(IAssemblySymbol? member, IAssemblySymbol assembly) =>
+        member is not null
+        && !IsFramework(member)
+        && (SymbolEqualityComparer.Default.Equals(member, assembly) || EntityNames.IsWeaved(member));
+
+    public static bool IsFramework(IAssemblySymbol assembly) => assembly.GetTypeByMetadataName(EntityNames.Entity) is not null;
+
+    private static IEnumerable<string> DeclaredReads(ISymbol member) =>
+        from value in member.FindAttribute(EntityNames.Reads)?.ConstructorArguments.FirstOrDefault().Values ?? []
+        select value.Value is string name && name.Contains('.') ? name : $"{SymbolNames.FullName(member.ContainingType)}.{value.Value}";
+}

@@ -1,0 +1,150 @@
+using Generators.Common;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+
+namespace Generators.Sync;
+
+/// <summary>
+/// Writes the setters of entity properties that report their changes. For
+/// <code>[Sync] public partial int Health { get; set; }</code>
+/// the setter returns on an equal value, lets the node keep the values of the rules that read the property, stores, and reports
+/// to the node. <c>OnHealthChanging(ref int value)</c> may change the value before the comparison, <c>OnHealthChanged(int value)</c>
+/// runs between storing and reporting.
+/// </summary>
+[Generator]
+internal sealed class SyncedPropertyGenerator : IIncrementalGenerator
+{
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var properties = context.SyntaxProvider
+            .CreateSyntaxProvider(static (node, _) => IsCandidate(node), Read)
+            .SelectMany(static (property, _) => property is null ? Enumerable.Empty<PropertyModel>() : [property])
+            .Collect()
+            .SelectMany(static (all, _) => all.GroupBy(static property => property.Type).Select(static group =>
+                new TypeModel(group.Key, group.ToEquatableArray())));
+        context.RegisterSourceOutput(properties, Write);
+    }
+
+    private static bool IsCandidate(SyntaxNode node) =>
+        node is PropertyDeclarationSyntax { AttributeLists.Count: > 0 } property
+        && property.AttributeLists.SelectMany(static list => list.Attributes).Any(static attribute =>
+            EntityNames.Markers.Contains(LastName(attribute.Name).Replace("Attribute", "")));
+
+    private static string LastName(NameSyntax name) => name switch
+    {
+        QualifiedNameSyntax qualified => qualified.Right.Identifier.Text,
+        SimpleNameSyntax simple => simple.Identifier.Text,
+        _ => "",
+    };
+
+    private static PropertyModel? Read(GeneratorSyntaxContext context, CancellationToken cancellation)
+    {
+        var syntax = (PropertyDeclarationSyntax)context.Node;
+        if (context.SemanticModel.GetDeclaredSymbol(syntax, cancellation) is not { } property || !EntityNames.IsTracked(property))
+            return null;
+        var type = PartialType.Of(property.ContainingType);
+        if (!property.IsPartialDefinition)
+        {
+            // A signal is set once, by the container.
+            return EntityNames.IsSignal(property.Type)
+                ? null
+                : new PropertyModel(type, property.Name, DiagnosticInfo.At(syntax.Identifier.GetLocation(), SyncDiagnostics.NotPartial, property.Name));
+        }
+        return new PropertyModel(type, property.Name, null)
+        {
+            ValueType = property.Type.ToDisplayString(SymbolNames.Qualified),
+            Modifiers = string.Join(" ", syntax.Modifiers.Select(static modifier => modifier.Text)),
+            GetModifiers = ModifiersOf(syntax, SyntaxKind.GetAccessorDeclaration),
+            SetModifiers = ModifiersOf(syntax, SyntaxKind.SetAccessorDeclaration),
+            Declaring = property.ContainingType.ToDisplayString(SymbolNames.Qualified),
+            // A derived class may answer with something else than what is stored, and that is what others see.
+            IsVirtual = property.IsVirtual || property.IsOverride,
+            IsReference = property.Type is { IsReferenceType: true, SpecialType: not SpecialType.System_String },
+            HasEquality = HasEqualityOperator(property.Type),
+            IsAlways = property.FindAttribute(EntityNames.Sync) is { } sync
+                && sync.NamedArguments.Any(static argument => argument is { Key: "Always", Value.Value: true }),
+        };
+    }
+
+    private static string ModifiersOf(PropertyDeclarationSyntax syntax, SyntaxKind kind)
+    {
+        var accessor = syntax.AccessorList?.Accessors.FirstOrDefault(accessor => accessor.IsKind(kind));
+        return string.Concat(accessor?.Modifiers.Select(static modifier => modifier.Text + " ") ?? []);
+    }
+
+    private static bool HasEqualityOperator(ITypeSymbol type) =>
+        type.SpecialType is not SpecialType.None
+        || type.TypeKind == TypeKind.Enum
+        || (type is INamedTypeSymbol { OriginalDefinition.SpecialType: SpecialType.System_Nullable_T } nullable
+            && HasEqualityOperator(nullable.TypeArguments[0]))
+        || type.GetMembers(WellKnownMemberNames.EqualityOperatorName).Length > 0;
+
+    private static void Write(SourceProductionContext context, TypeModel type)
+    {
+        foreach (var property in type.Properties)
+            property.Diagnostic?.Report(context);
+        var writer = new SourceWriter();
+        type.Type.Write(writer, _ =>
+        {
+            foreach (var property in type.Properties.Where(static property => property.Diagnostic is null))
+                property.Write(writer);
+        });
+        context.AddSource($"{type.Type.FileName}.Properties.g.cs", writer.ToString());
+    }
+
+    private sealed record TypeModel(PartialType Type, EquatableArray<PropertyModel> Properties);
+
+    private sealed record PropertyModel(PartialType Type, string Name, DiagnosticInfo? Diagnostic)
+    {
+        public string ValueType { get; init; } = "";
+
+        public string Modifiers { get; init; } = "";
+
+        public string GetModifiers { get; init; } = "";
+
+        public string SetModifiers { get; init; } = "";
+
+        public string Declaring { get; init; } = "";
+
+        public bool IsVirtual { get; init; }
+
+        public bool IsReference { get; init; }
+
+        public bool HasEquality { get; init; }
+
+        public bool IsAlways { get; init; }
+
+        public void Write(SourceWriter writer)
+        {
+            var current = IsVirtual ? Name : "field";
+            writer.Line($"private static readonly int __{Name} = global::{EntityNames.Space}.PropertySlots.Of(typeof({Declaring}), \"{Name}\");");
+            writer.Line($"partial void On{Name}Changing(ref {ValueType} value);");
+            writer.Line($"partial void On{Name}Changed({ValueType} value);");
+            using (writer.Open($"{Modifiers} {ValueType} {Name}"))
+            {
+                writer.Line($"{GetModifiers}get => field!;");
+                using (writer.Open($"{SetModifiers}set"))
+                {
+                    writer.Line($"On{Name}Changing(ref value);");
+                    if (!IsAlways)
+                        writer.Line($"if ({Equal(current)}) return;");
+                    writer.Line("var node = Node;");
+                    using (writer.Open("if (node is null)"))
+                        writer.Line("field = value;").Line($"On{Name}Changed(value);").Line("return;");
+                    writer.Line($"var old = {current};");
+                    writer.Line($"node.SaveRulesFor(__{Name});");
+                    writer.Line("field = value;");
+                    writer.Line($"On{Name}Changed(value);");
+                    writer.Line($"node.SourceChanged(__{Name}, old, {(IsVirtual ? Name : "value")});");
+                }
+            }
+            writer.Line();
+        }
+
+        private string Equal(string current) =>
+            IsReference ? $"ReferenceEquals({current}, value)"
+            : HasEquality ? $"{current} == value"
+            : $"global::System.Collections.Generic.EqualityComparer<{ValueType}>.Default.Equals({current}, value)";
+    }
+}

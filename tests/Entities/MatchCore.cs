@@ -1,0 +1,36 @@
+using Game.Common.Entities;
+using Sample;
+
+namespace Entities.Tests;
+
+/// <summary>The pieces of one match, joined as the game joins them.</summary>
+public sealed class MatchCore
+{
+    public MatchCore(byte current = NetPlayerManager.ServerNetPlayerId, params Type[] syncedTypes)
+    {
+        Server = Players.CreateNetPlayer(0, 0, current == 0);
+        User = Players.CreateNetPlayer(1, 42, current == 1);
+        Container = new Container(syncedTypes);
+        Dispatcher = new Dispatcher(Container, Loop);
+        Domain = new Domain(Container, Dispatcher, Players);
+        Container.AddResolver(_ => Container);
+        Container.AddResolver(_ => Dispatcher);
+        Container.AddResolver(_ => Domain);
+        Container.AddResolver(_ => Loop);
+        Container.AddCtor<Entity>(static type => Activator.CreateInstance(type)!);
+    }
+
+    public NetPlayerManager Players { get; } = new();
+
+    public NetPlayer Server { get; }
+
+    public NetPlayer User { get; }
+
+    public LoopProvider Loop { get; } = new();
+
+    public Container Container { get; }
+
+    public Dispatcher Dispatcher { get; }
+
+    public Domain Domain { get; }
+}

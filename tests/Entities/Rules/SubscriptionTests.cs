@@ -1,0 +1,78 @@
+using Game.Common.Entities;
+using Sample;
+
+namespace Entities.Tests.Rules;
+
+/// <summary>Runs the rules it is given, so that a test can stand in for a listener.</summary>
+public class Listener(Action<Listener, ListenerContext> rules) : Entity, IListener
+{
+    public List<string> Heard { get; } = [];
+
+    public void Rules(ListenerContext context) => rules(this, context);
+}
+
+public class SubscriptionTests
+{
+    private readonly MatchCore _core = new();
+
+    public SubscriptionTests() => _core.Container.Create<Clock>();
+
+    [Fact]
+    public void ChangedValuesReachThoseWhoWatchTheEntityOrItsType()
+    {
+        var (player, other) = (_core.Container.Create<Player>(), _core.Container.Create<Player>());
+        var heard = Listen((listener, context) =>
+        {
+            context.For<Player>().On(player => player.Health).RunNewValueFrom((from, value) => listener.Heard.Add($"{from.Node.Id} has {value}"));
+            context.For(player).On(player => player.Health).If(health => health < 8).RunOldNew((old, value) => listener.Heard.Add($"{old}->{value}"));
+            context.For(player).On(player => player.Health).BindToValue(value => listener.Heard.Add($"is {value}"));
+        });
+
+        player.Health = 9;
+        other.Health = 5;
+        player.Health = 5;
+        player.Health = 5;
+
+        var (one, two) = (player.Node.Id, other.Node.Id);
+        Assert.Equal(["is 10", $"{one} has 9", "is 9", $"{two} has 5", $"{one} has 5", "9->5", "is 5"], heard);
+    }
+
+    [Fact]
+    public void SignalsReachTheirListenersOnEachCallAndThenTheOtherSide()
+    {
+        var player = _core.Container.Create<Player>();
+        var heard = Listen((listener, context) =>
+        {
+            context.For<Player>().On(player => player.Hit).Called(damage => listener.Heard.Add($"hit {damage}"));
+            context.For(player).On(player => player.Died).Called(() => listener.Heard.Add("died"));
+        });
+        var before = _core.Dispatcher.LastEventIdx;
+
+        player.Hit.Call(3);
+        player.Hit.Call(3);
+        player.Died.Call();
+
+        Assert.Equal(["hit 3", "hit 3", "died"], heard);
+        Assert.Equal(
+            ["SignalNetEvent<Int32>", "SignalNetEvent<Int32>", "SignalNetEvent"],
+            _core.Dispatcher.GetEventsSince(before).Select(raised => raised.GetType().GetReadableName()));
+    }
+
+    [Fact]
+    public void LifetimeStepsReachThoseWhoWatchABaseType()
+    {
+        var heard = Listen((listener, context) =>
+        {
+            context.For<IActor>().When(LifetimeEventType.Created).Do(actor => listener.Heard.Add($"+{actor.Node.Id}"));
+            context.For<Actor>().When(LifetimeEventType.OnDestroyed).Do(actor => listener.Heard.Add($"-{actor.Node.Id}"));
+        });
+
+        var player = _core.Container.Create<Player>();
+        player.DestroySelf();
+        player.DestroySelf();
+
+        Assert.Equal([$"+{player.Node.Id}", $"-{player.Node.Id}"], heard);
+    }
+
+    private List<string> Listen(Action<Listener, ListenerContext> rules) => _core.Container.Activate(new Listener(rules)).Heard;
+}
