@@ -1,0 +1,13 @@
+using Raylib_cs;
+
+namespace Engine.Tests.Window;
+
+public class WindowFixtureTests(WindowFixture window)
+{
+    [Fact]
+    public void ActionsRunWithTheContextAndTheirErrorsReachTheTest()
+    {
+        Assert.Equal(WindowFixture.Width, window.Run(Raylib.GetScreenWidth));
+        Assert.Throws<InvalidOperationException>(() => window.Run(() => throw new InvalidOperationException()));
+    }
+}
