@@ -1,4 +1,5 @@
 using Game.Common.Entities;
+using Game.Common.Entities.GameNodes;
 using Sample;
 
 namespace Entities.Tests;
@@ -17,6 +18,8 @@ public sealed class MatchCore
         Container.AddResolver(_ => Dispatcher);
         Container.AddResolver(_ => Domain);
         Container.AddResolver(_ => Loop);
+        GameNodes = new ZaridoroGameNodeFactory(Pool, Domain, Container);
+        Container.AddResolver<IGameNodeFactory>(_ => GameNodes);
         Container.AddCtor<Entity>(static type => Activator.CreateInstance(type)!);
     }
 
@@ -33,4 +36,16 @@ public sealed class MatchCore
     public Dispatcher Dispatcher { get; }
 
     public Domain Domain { get; }
+
+    public IGameNodeMemoryAllocationPool Pool { get; } = new GameNodeMemoryAllocationPool();
+
+    public ZaridoroGameNodeFactory GameNodes { get; }
+
+    /// <summary>The text of every event buffered while the action runs.</summary>
+    public string[] Sent(Action action)
+    {
+        var before = Dispatcher.LastEventNumber;
+        action();
+        return [.. Dispatcher.GetEventsSince(before).Where(static sent => !sent.ShouldBeSkipped).Select(static sent => sent.ToString())];
+    }
 }

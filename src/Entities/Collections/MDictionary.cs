@@ -1,56 +1,157 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 
 namespace Game.Common.Entities.Collections;
 
 /// <summary>The replicated dictionary.</summary>
-public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity, IDictionary<TKey, TValue>
+public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity, IDictionary<TKey, TValue>, IReadOnlyDictionary<TKey, TValue>
     where TKey : notnull
 {
-    public TValue this[TKey key]
-    {
-        get => throw new NotImplementedException();
-        set => throw new NotImplementedException();
-    }
+    private readonly Dictionary<TKey, TValue> _values = [];
+    private readonly Dictionary<TKey, DynamicJointInfo> _joints = [];
 
-    public ICollection<TKey> Keys => throw new NotImplementedException();
-
-    public ICollection<TValue> Values => throw new NotImplementedException();
-
-    public void Add(TKey key, TValue value) => throw new NotImplementedException();
-
-    public void Add(KeyValuePair<TKey, TValue> item) => throw new NotImplementedException();
-
-    public bool Contains(KeyValuePair<TKey, TValue> item) => throw new NotImplementedException();
-
-    public bool ContainsKey(TKey key) => throw new NotImplementedException();
-
-    public void CopyTo(KeyValuePair<TKey, TValue>[] array, int arrayIndex) => throw new NotImplementedException();
-
-    public IEnumerator<KeyValuePair<TKey, TValue>> GetEnumerator() => throw new NotImplementedException();
-
-    public bool Remove(TKey key) => throw new NotImplementedException();
-
-    public bool Remove(KeyValuePair<TKey, TValue> item) => throw new NotImplementedException();
-
-    public bool TryGetValue(TKey key, [System.Diagnostics.CodeAnalysis.MaybeNullWhen(false)] out TValue value) =>
-        throw new NotImplementedException();
-
-    public override int Count => throw new NotImplementedException();
+    public override int Count => _values.Count;
 
     public bool IsReadOnly => false;
 
-    public override IEnumerable<DynamicJointInfo> Joints => throw new NotImplementedException();
+    public Dictionary<TKey, TValue>.KeyCollection Keys => _values.Keys;
 
-    public override void Clear() => throw new NotImplementedException();
+    public Dictionary<TKey, TValue>.ValueCollection Values => _values.Values;
 
-    public override object? GetByJoint(DynamicJointInfo joint) => throw new NotImplementedException();
+    public override IEnumerable<DynamicJointInfo> Joints => _joints.Values;
 
-    public override void SetByJoint(DynamicJointInfo joint, object? value) => throw new NotImplementedException();
+    ICollection<TKey> IDictionary<TKey, TValue>.Keys => Keys;
 
-    public override ItemEvent GetItemEventByJoint(string ruleName, Node ruleNode, DynamicJointInfo joint) =>
-        throw new NotImplementedException();
+    ICollection<TValue> IDictionary<TKey, TValue>.Values => Values;
 
-    public override void ApplyItemEvent(ICollectionItemNetEvent itemEvent) => throw new NotImplementedException();
+    IEnumerable<TKey> IReadOnlyDictionary<TKey, TValue>.Keys => Keys;
+
+    IEnumerable<TValue> IReadOnlyDictionary<TKey, TValue>.Values => Values;
+
+    public TValue this[TKey key]
+    {
+        get => _values.TryGetValue(key, out var value) ? value : throw new KeyNotFoundException($"Key {key} wasn't found in {this}");
+        set
+        {
+            if (_values.TryGetValue(key, out var current) && EqualityComparer<TValue>.Default.Equals(current, value))
+                return;
+            Remove(key);
+            Add(key, value);
+        }
+    }
+
+    public void Add(TKey key, TValue value) => Add(key, Node.CreateDynamicJoint(typeof(TValue)), value);
+
+    public void Add(KeyValuePair<TKey, TValue> item) => Add(item.Key, item.Value);
+
+    /// <summary>Adds an entry under the id that it has on the other side, unless that id is here already.</summary>
+    public void AddByJointIdIfNotExist(int jointId, TKey key, TValue value)
+    {
+        if (!HasJointId(jointId))
+            Add(key, Node.CreateDynamicJoint(typeof(TValue), jointId), value);
+    }
+
+    /// <summary>Sets every entry of the source; others stay.</summary>
+    public void Refill(IEnumerable<KeyValuePair<TKey, TValue>> source)
+    {
+        foreach (var (key, value) in source)
+            this[key] = value;
+    }
+
+    public bool Remove(TKey key)
+    {
+        if (!_values.TryGetValue(key, out var value) || !_joints.Remove(key, out var joint))
+            return false;
+        Node.ComplexSave();
+        _values.Remove(key);
+        ItemMarkers.Write<ItemIdAttribute, int>(value, 0);
+        ItemMarkers.Write<KeyAttribute, TKey?>(value, default);
+        Unlink(joint, value);
+        Node.ComplexCheck();
+        FireItem(ItemEventType.Removed, joint, value, key);
+        DestroyOwned(value);
+        return true;
+    }
+
+    /// <summary>Removes the entry of the key, whatever value it holds.</summary>
+    public bool Remove(KeyValuePair<TKey, TValue> item) => Remove(item.Key);
+
+    public void RemoveAll(Predicate<TValue> predicate)
+    {
+        foreach (var (key, value) in _values.ToArray())
+        {
+            if (predicate(value))
+                Remove(key);
+        }
+    }
+
+    public override void Clear()
+    {
+        RemoveAll(static _ => true);
+        FireCleared();
+    }
+
+    public bool Contains(KeyValuePair<TKey, TValue> item) => _values.Contains(item);
+
+    public bool ContainsKey(TKey key) => _values.ContainsKey(key);
+
+    public bool TryGetValue(TKey key, [MaybeNullWhen(false)] out TValue value) => _values.TryGetValue(key, out value);
+
+    /// <summary>The joint of a key's entry, if there is one.</summary>
+    public DynamicJointInfo? GetJoint(TKey key) => _joints.GetValueOrDefault(key);
+
+    public void CopyTo(KeyValuePair<TKey, TValue>[] array, int arrayIndex) =>
+        ((ICollection<KeyValuePair<TKey, TValue>>)_values).CopyTo(array, arrayIndex);
+
+    public Dictionary<TKey, TValue>.Enumerator GetEnumerator() => _values.GetEnumerator();
+
+    public override object? GetByJoint(DynamicJointInfo joint) => _values[KeyOf(joint)];
+
+    public override void SetByJoint(DynamicJointInfo joint, object? value) => this[KeyOf(joint)] = (TValue)value!;
+
+    public override ItemEvent GetItemEventByJoint(string ruleName, Node ruleNode, DynamicJointInfo joint)
+    {
+        var key = KeyOf(joint);
+        return new ItemEvent(ruleName, ruleNode, joint, this) { Key = key, Item = _values[key] };
+    }
+
+    public override void ApplyItemEvent(ICollectionItemNetEvent itemEvent)
+    {
+        switch (itemEvent.EventType)
+        {
+            case ItemEventType.Added:
+                AddByJointIdIfNotExist(itemEvent.JointId, (TKey)itemEvent.KeyObject!, (TValue)itemEvent.ItemObject!);
+                break;
+            case ItemEventType.Removed:
+                if (HasJointId(itemEvent.JointId))
+                    Remove((TKey)itemEvent.KeyObject!);
+                break;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(itemEvent));
+        }
+    }
+
+    public override void EntityDestroyed(IEntity entity) => RemoveAll(value => ReferenceEquals(value, entity));
+
+    IEnumerator<KeyValuePair<TKey, TValue>> IEnumerable<KeyValuePair<TKey, TValue>>.GetEnumerator() => GetEnumerator();
 
     private protected override IEnumerator EnumerateItems() => GetEnumerator();
+
+    private bool HasJointId(int jointId) => _joints.Values.Any(joint => joint.Id == jointId);
+
+    private TKey KeyOf(DynamicJointInfo joint) => _joints.First(entry => entry.Value == joint).Key;
+
+    private void Add(TKey key, DynamicJointInfo joint, TValue value)
+    {
+        if (_values.ContainsKey(key))
+            throw new ArgumentException($"An item with the same key has already been added. Key: {key}");
+        Node.ComplexSave();
+        _values.Add(key, value);
+        _joints.Add(key, joint);
+        ItemMarkers.Write<ItemIdAttribute, int>(value, joint.Id);
+        ItemMarkers.Write<KeyAttribute, TKey>(value, key);
+        Link(joint, value);
+        Node.ComplexCheck();
+        FireItem(ItemEventType.Added, joint, value, key);
+    }
 }

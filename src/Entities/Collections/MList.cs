@@ -3,50 +3,178 @@ using System.Collections;
 namespace Game.Common.Entities.Collections;
 
 /// <summary>The replicated list.</summary>
-public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadOnlyList<T>
+public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadOnlyList<T>, IList
 {
-    public T this[int index]
-    {
-        get => throw new NotImplementedException();
-        set => throw new NotImplementedException();
-    }
+    private readonly List<T> _items = [];
+    private readonly List<DynamicJointInfo> _joints = [];
 
-    public void Add(T item) => throw new NotImplementedException();
-
-    public void AddRange(IEnumerable<T> items) => throw new NotImplementedException();
-
-    public bool Contains(T item) => throw new NotImplementedException();
-
-    public void CopyTo(T[] array, int arrayIndex) => throw new NotImplementedException();
-
-    public IEnumerator<T> GetEnumerator() => throw new NotImplementedException();
-
-    public int IndexOf(T item) => throw new NotImplementedException();
-
-    public void Insert(int index, T item) => throw new NotImplementedException();
-
-    public bool Remove(T item) => throw new NotImplementedException();
-
-    public void RemoveAll(Predicate<T> predicate) => throw new NotImplementedException();
-
-    public void RemoveAt(int index) => throw new NotImplementedException();
-
-    public override int Count => throw new NotImplementedException();
+    public override int Count => _items.Count;
 
     public bool IsReadOnly => false;
 
-    public override IEnumerable<DynamicJointInfo> Joints => throw new NotImplementedException();
+    public override IEnumerable<DynamicJointInfo> Joints => _joints;
 
-    public override void Clear() => throw new NotImplementedException();
+    bool IList.IsFixedSize => false;
 
-    public override object? GetByJoint(DynamicJointInfo joint) => throw new NotImplementedException();
+    public T this[int index]
+    {
+        get => _items[index];
+        set => Set(index, value);
+    }
 
-    public override void SetByJoint(DynamicJointInfo joint, object? value) => throw new NotImplementedException();
+    object? IList.this[int index]
+    {
+        get => this[index];
+        set => this[index] = (T)value!;
+    }
+
+    public void Add(T item) => Insert(Count, item);
+
+    public void AddRange(IEnumerable<T> items)
+    {
+        foreach (var item in items.ToArray())
+            Add(item);
+    }
+
+    public void Insert(int index, T item) => Insert(index, Node.CreateDynamicJoint(typeof(T)), item);
+
+    /// <summary>Adds an item under the id that it has on the other side.</summary>
+    public void InsertWithJointId(int index, int jointId, T item) =>
+        Insert(index, Node.CreateDynamicJoint(typeof(T), jointId), item);
+
+    /// <summary>Puts another item into a place; an equal one changes nothing.</summary>
+    public void Set(int index, T item)
+    {
+        if (EqualityComparer<T>.Default.Equals(_items[index], item))
+            return;
+        RemoveAt(index);
+        Insert(index, item);
+    }
+
+    /// <summary>Makes the content equal to the source, touching only the places that differ.</summary>
+    public void Refill(IEnumerable<T> source)
+    {
+        var items = source.ToArray();
+        while (Count > items.Length)
+            RemoveAt(items.Length);
+        var kept = Count;
+        for (var i = 0; i < kept; i++)
+            Set(i, items[i]);
+        for (var i = kept; i < items.Length; i++)
+            Add(items[i]);
+    }
+
+    public bool Remove(T item)
+    {
+        var index = IndexOf(item);
+        if (index < 0)
+            return false;
+        RemoveAt(index);
+        return true;
+    }
+
+    public void RemoveAll(Predicate<T> predicate)
+    {
+        foreach (var item in _items.ToArray())
+        {
+            if (predicate(item))
+                Remove(item);
+        }
+    }
+
+    public void RemoveAt(int index)
+    {
+        var (item, joint) = (_items[index], _joints[index]);
+        Node.ComplexSave();
+        _items.RemoveAt(index);
+        _joints.RemoveAt(index);
+        ItemMarkers.Write<ItemIdAttribute, int>(item, 0);
+        ItemMarkers.Write<IndexAttribute, int>(item, 0);
+        Unlink(joint, item);
+        Node.ComplexCheck();
+        FireItem(ItemEventType.Removed, joint, item, default(T), index);
+        DestroyOwned(item);
+    }
+
+    public override void Clear()
+    {
+        while (Count > 0)
+            RemoveAt(Count - 1);
+        FireCleared();
+    }
+
+    public bool Contains(T item) => _items.Contains(item);
+
+    public int IndexOf(T item) => _items.IndexOf(item);
+
+    /// <summary>The position of the item with a joint id, -1 when there is none.</summary>
+    public int IndexOfJointId(int jointId) => _joints.FindIndex(joint => joint.Id == jointId);
+
+    public DynamicJointInfo GetJoint(int index) => _joints[index];
+
+    public void CopyTo(T[] array, int arrayIndex) => _items.CopyTo(array, arrayIndex);
+
+    public List<T>.Enumerator GetEnumerator() => _items.GetEnumerator();
+
+    public override object? GetByJoint(DynamicJointInfo joint) => _items[_joints.IndexOf(joint)];
+
+    public override void SetByJoint(DynamicJointInfo joint, object? value) => Set(_joints.IndexOf(joint), (T)value!);
 
     public override ItemEvent GetItemEventByJoint(string ruleName, Node ruleNode, DynamicJointInfo joint) =>
-        throw new NotImplementedException();
+        new(ruleName, ruleNode, joint, this) { Item = GetByJoint(joint) };
 
-    public override void ApplyItemEvent(ICollectionItemNetEvent itemEvent) => throw new NotImplementedException();
+    public override void ApplyItemEvent(ICollectionItemNetEvent itemEvent)
+    {
+        var place = IndexOfJointId(itemEvent.JointId);
+        switch (itemEvent.EventType)
+        {
+            case ItemEventType.Added when place >= 0:
+                throw new InvalidOperationException($"{ShortName}. Element with jointId={itemEvent.JointId} already exists.");
+            case ItemEventType.Added:
+                InsertWithJointId(itemEvent.Index, itemEvent.JointId, (T)itemEvent.ItemObject!);
+                break;
+            case ItemEventType.Removed when place < 0:
+                throw new InvalidOperationException($"{ShortName}. Element with jointId={itemEvent.JointId} was not found.");
+            case ItemEventType.Removed:
+                RemoveAt(place);
+                break;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(itemEvent));
+        }
+    }
+
+    public override void EntityDestroyed(IEntity entity) => RemoveAll(item => ReferenceEquals(item, entity));
+
+    IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();
+
+    int IList.Add(object? value)
+    {
+        Add((T)value!);
+        return Count - 1;
+    }
+
+    bool IList.Contains(object? value) => value is T item && Contains(item);
+
+    int IList.IndexOf(object? value) => value is T item ? IndexOf(item) : -1;
+
+    void IList.Insert(int index, object? value) => Insert(index, (T)value!);
+
+    void IList.Remove(object? value) => Remove((T)value!);
 
     private protected override IEnumerator EnumerateItems() => GetEnumerator();
+
+    private string ShortName => TypeNameFormatter.GetTypeShortName(GetType());
+
+    private void Insert(int index, DynamicJointInfo joint, T item)
+    {
+        ArgumentOutOfRangeException.ThrowIfGreaterThan((uint)index, (uint)Count, nameof(index));
+        Node.ComplexSave();
+        _items.Insert(index, item);
+        _joints.Insert(index, joint);
+        Node.ComplexCheck();
+        ItemMarkers.Write<ItemIdAttribute, int>(item, joint.Id);
+        ItemMarkers.Write<IndexAttribute, int>(item, index);
+        Link(joint, item);
+        FireItem(ItemEventType.Added, joint, item, default(T), index);
+    }
 }

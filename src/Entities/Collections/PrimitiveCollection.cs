@@ -6,12 +6,16 @@ namespace Game.Common.Entities.Collections;
 /// Base of the replicated collections. A collection is an entity that lives in a property of its owner; each of its items has
 /// a joint whose id names it on both sides of the match.
 /// </summary>
-public abstract class PrimitiveCollection : Entity, IPossibleOwner, IEnumerable
+public abstract class PrimitiveCollection : Entity, IPossibleOwner, IDestroyListener, ICollection
 {
     public abstract int Count { get; }
 
     /// <summary>The slots of the items, in the collection's order.</summary>
     public abstract IEnumerable<DynamicJointInfo> Joints { get; }
+
+    bool ICollection.IsSynchronized => false;
+
+    object ICollection.SyncRoot => this;
 
     public abstract void Clear();
 
@@ -25,11 +29,72 @@ public abstract class PrimitiveCollection : Entity, IPossibleOwner, IEnumerable
     /// <summary>Makes a change that the other side has sent.</summary>
     public abstract void ApplyItemEvent(ICollectionItemNetEvent itemEvent);
 
+    /// <summary>Drops an entity that has left the match.</summary>
+    public abstract void EntityDestroyed(IEntity entity);
+
     public virtual void SetOwnership(bool isOwning)
     {
+    }
+
+    void ICollection.CopyTo(Array array, int index)
+    {
+        foreach (var item in (IEnumerable)this)
+            array.SetValue(item, index++);
     }
 
     IEnumerator IEnumerable.GetEnumerator() => EnumerateItems();
 
     private protected abstract IEnumerator EnumerateItems();
+
+    /// <summary>Lets the rules that read an item's entity find it here, and hears when the entity leaves.</summary>
+    private protected void Link(DynamicJointInfo joint, object? item)
+    {
+        if (item is not IEntity entity)
+            return;
+        Node.AttachSource(joint, entity.Node);
+        entity.Node.AddDestroyListener(Node);
+    }
+
+    private protected void Unlink(DynamicJointInfo joint, object? item)
+    {
+        if (item is not IEntity entity)
+            return;
+        entity.Node.RemoveDestroyListener(Node);
+        Node.DetachSource(joint, entity.Node);
+    }
+
+    /// <summary>What a collection owns, and what can live nowhere else, ends with its place in it.</summary>
+    private protected void DestroyOwned(object? item)
+    {
+        if (item is ISubEntity || (item is IEntity && Node.IsOwning))
+            Node.Container.Destroy(item);
+    }
+
+    /// <summary>Tells the rules bound to this collection, then the other side.</summary>
+    private protected void FireItem<TKey, TValue>(ItemEventType eventType, DynamicJointInfo joint, TValue item, TKey key, int index = 0)
+    {
+        foreach (var container in Node.AllAffectedRules())
+        {
+            Node.Dispatch(new ItemEvent(container.Rule.Name, container.Node, joint, this)
+            {
+                EventType = eventType, Index = index, Item = item, Key = key,
+            });
+        }
+
+        if (Node.CanSendNetEvents)
+            Node.NetDispatch(new CollectionItemNetEvent<TKey, TValue>(Node.Id, eventType, index, joint.Id, item, key));
+    }
+
+    private protected void FireCleared()
+    {
+        foreach (var container in Node.AllAffectedRules())
+        {
+            Node.Dispatch(new CollectionSimpleEvent(container.Rule.Name, container.Node, this)
+            {
+                EventType = CollectionEventType.Cleared,
+            });
+        }
+
+        Node.NetDispatch(new CollectionSimpleNetEvent(Node.Id, CollectionEventType.Cleared));
+    }
 }

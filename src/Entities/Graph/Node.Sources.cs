@@ -40,7 +40,8 @@ public sealed partial class Node
         {
             if (property.ContainsOwner)
                 SetOwnership(held, false);
-            if (property.OwnsContent)
+            // A collection made for the property knows its owner already, and that it owns its content.
+            if (property.OwnsContent && held.Owner != this)
                 held.SetOwnership(this, false);
         }
         held.OppositeOf(Entity)?.SetValue(held.Entity, Entity);

@@ -1,4 +1,5 @@
 using Core.Logging;
+using Game.Common.Entities.GameNodes;
 using Microsoft.Extensions.Logging;
 
 namespace Game.Common.Entities;
@@ -14,6 +15,8 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
 
     /// <summary>Working collections of this match.</summary>
     public Pool Pool { get; } = new();
+
+    public IGameNodeFactory GameNodeFactory => field ??= GetSingleton<IGameNodeFactory>();
 
     /// <summary>The frame that the clock has reached; the clock writes it before it steps the frame pump.</summary>
     public int CurrentFrameId { get; set; }
@@ -121,7 +124,11 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
         try
         {
             if (!node.IsNetEntity)
+            {
                 (entity as IManagedLifetime)?.OnFinish();
+                (entity as IInjectableGameNode)?.OnFinish();
+            }
+
             Raise(entity, LifetimeEventType.OnDestroyed);
             var isSent = node.CanSendNetEvents && NeedsContainerNetEvent(entity);
             node.Domain.StopManaging(entity);
@@ -160,11 +167,23 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
         entity.IsNeedActivate = true;
     }
 
+    /// <summary>Parks a game node until its type is needed again.</summary>
+    public void Release(IGameNode gameNode) => GameNodeFactory.Release(gameNode);
+
     public bool IsDead(object? obj) => obj is IEntity { Node.State: NodeState.Destroyed };
 
     /// <summary>Whether the other side hears of the entity's life.</summary>
     public bool NeedsContainerNetEvent(IEntity entity) =>
         _syncLifetimeTypes.Contains(entity.GetType()) && entity is not ISubEntity;
+
+    internal void InjectSignals(IEntity entity)
+    {
+        foreach (var joint in entity.Node.Metatype.InjectableProperties)
+        {
+            if (joint.IsSignal && IsEmpty(joint, entity))
+                joint.SetValue(entity, Resolve(entity, joint));
+        }
+    }
 
     internal T? FindSingleton<T>()
         where T : class => _resolvers.TryGetValue(typeof(T), out var resolver) ? resolver(null) as T : null;

@@ -16,8 +16,7 @@ public sealed class Metatype
         ReadableName = type.GetReadableName();
         Properties =
         [
-            .. type.GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
-                .Where(static property => property.DeclaringTypeStrong().IsDerivedFrom<IEntity>())
+            .. GetProperties(type)
                 .OrderBy(static property => !property.PropertyType.IsDerivedFrom<ISubEntity>())
                 .ThenBy(static property => property.Name, StringComparer.Ordinal),
         ];
@@ -67,6 +66,11 @@ public sealed class Metatype
 
     /// <summary>The joints of the properties that report their changes, by <see cref="PropertySlots"/>.</summary>
     internal PropertyJointInfo[] Slots { get; }
+
+    /// <summary>The properties that an entity class and its bases declare.</summary>
+    public static IEnumerable<PropertyInfo> GetProperties(Type type) =>
+        type.GetProperties(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+            .Where(static property => property.DeclaringTypeStrong().IsDerivedFrom<IEntity>());
 
     public static Metatype Get<T>() => MetatypeCache.Get(typeof(T));
 

@@ -1,0 +1,114 @@
+using Core.Logging;
+using Microsoft.Extensions.Logging;
+
+namespace Game.Common.Entities.GameNodes;
+
+/// <summary>
+/// Builds and releases the game nodes of one match and tells the other side, which builds its replicas through its own factory.
+/// </summary>
+public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool allocationPool, Domain domain, Container container)
+    : IGameNodeFactory
+{
+    private readonly PristineValues _pristineValues = new(container);
+
+    private static ILogger Log => field ??= LogManager.GetLogger<ZaridoroGameNodeFactory>();
+
+    public T? CreateWithInject<T>(IGameNodeDescriptor? descriptor)
+        where T : class, IGameNode => (T?)Build(typeof(T), descriptor, true);
+
+    public T? Create<T>(IGameNodeDescriptor? descriptor)
+        where T : class, IGameNode => (T?)Build(typeof(T), descriptor, false);
+
+    public IGameNode? Create(Type type, IGameNodeDescriptor? descriptor) => Build(type, descriptor, false);
+
+    public void Release(IGameNode? gameNode)
+    {
+        if (gameNode is not IZaridoroGameNode entity)
+        {
+            Log.Error($"Can not manage GameNode of type {gameNode?.GetType()} cause it's not inheritor of {typeof(IZaridoroGameNode)}");
+            return;
+        }
+
+        var node = entity.Node;
+        // A second release would put the node into the pool twice, and two owners would share it.
+        if (node.State != NodeState.Managed)
+        {
+            Log.Error("Can not release already released GameNode");
+            return;
+        }
+
+        entity.OnReturningToPool();
+        node.Dispatch(new LifetimeEvent(entity) { EventType = LifetimeEventType.OnDestroyed });
+        domain.PauseManaging(entity);
+        if (container.NeedsContainerNetEvent(entity))
+            node.Dispatcher.NetDispatch(new ContainerNetEvent(ContainerEventType.DestroyPoolable, node.Id, entity.GetType()));
+        allocationPool.ReturnToPool(entity);
+    }
+
+    private IZaridoroGameNode? Build(Type type, IGameNodeDescriptor? descriptor, bool requiredInject)
+    {
+        if (!type.IsDerivedFrom<IZaridoroGameNode>())
+        {
+            Log.Error(
+                $"Can not create GameNode of type {type} cause {typeof(ZaridoroGameNodeFactory)} can create GameNode if it inheritor of {typeof(IZaridoroGameNode)}");
+            return null;
+        }
+
+        if (requiredInject != type.IsDerivedFrom<IInjectableGameNode>())
+            Log.Error($"Incorrect inject game node settings for derived type {type} and required inject {requiredInject}");
+
+        var replica = descriptor as CommonZaridoroGameNodeDescriptor;
+        // Ids of sub-entities follow from their owner's, so a replica takes back the node that had its id, or a new one.
+        var parked = replica is null
+            ? allocationPool.GetFromPool(type)
+            : allocationPool.GetFromPool(type, node => ((IZaridoroGameNode)node).Node.Id == replica.EntityId);
+        var gameNode = (IZaridoroGameNode)(parked ?? container.GetConstructor(type)(type));
+        var netPlayer = replica is null ? domain.NetPlayerManager.CurrentNetPlayer : replica.NetPlayer;
+        if (parked is null)
+        {
+            domain.Activate(gameNode, replica?.EntityId, netPlayer);
+        }
+        else
+        {
+            domain.ReActivate(gameNode, replica?.EntityId, netPlayer);
+            _pristineValues.Restore(gameNode);
+        }
+
+        Activate(gameNode, type, replica is null ? descriptor : null, parked is null, replica is null);
+        gameNode.OnReturningToGame();
+        return gameNode;
+    }
+
+    private void Activate(IZaridoroGameNode gameNode, Type type, IGameNodeDescriptor? descriptor, bool isNew, bool isOwn)
+    {
+        var node = gameNode.Node;
+        var isSent = isOwn && container.NeedsContainerNetEvent(gameNode);
+        if (isSent)
+            node.NetDispatch(new ContainerNetEvent(ContainerEventType.ActivatePoolable, node.Id, type));
+        Raise(LifetimeEventType.Activating);
+        if (isNew)
+        {
+            if (gameNode is IInjectableGameNode)
+                container.Inject(gameNode);
+            else
+                container.InjectSignals(gameNode);
+        }
+
+        domain.Manage(gameNode);
+        Raise(LifetimeEventType.Initializing);
+        gameNode.Initialize(descriptor);
+        if (!node.IsNetEntity)
+        {
+            Raise(LifetimeEventType.Created);
+            if (isNew)
+                (gameNode as IInjectableGameNode)?.OnStart();
+            if (isSent)
+                node.NetDispatch(new ContainerNetEvent(ContainerEventType.Create, node.Id, type));
+        }
+
+        if (gameNode is IListener listener && node.IsLifetimeEnabled)
+            node.Dispatcher.AddListener(listener);
+
+        void Raise(LifetimeEventType step) => node.Dispatch(new LifetimeEvent(gameNode) { EventType = step });
+    }
+}

@@ -1,0 +1,106 @@
+using Game.Common.Entities;
+using Game.Common.Entities.GameNodes;
+using Sample;
+using Timer = Sample.Timer;
+
+namespace Entities.Tests.GameNodes;
+
+public sealed class BulletDescriptor(int weaponId) : IGameNodeDescriptor
+{
+    public int WeaponId { get; } = weaponId;
+}
+
+public partial class Bullet : BaseZaridoroGameNode, IInjectableGameNode
+{
+    public List<string> Steps { get; } = [];
+
+    [Sync] public partial int WeaponId { get; set; }
+
+    [Sync] public partial Timer Flight { get; set; }
+
+    public override void Initialize(IGameNodeDescriptor? descriptor)
+    {
+        Steps.Add("initialize");
+        if (this.CastDescriptor<BulletDescriptor>(descriptor) is { } bullet)
+            WeaponId = bullet.WeaponId;
+    }
+
+    public override void OnReturningToPool() => Steps.Add("park");
+
+    public override void OnReturningToGame() => Steps.Add("return");
+
+    public void OnStart() => Steps.Add("start");
+
+    public void OnFinish() => Steps.Add("finish");
+}
+
+public class GameNodeTests
+{
+    private readonly MatchCore _core = new(0, typeof(Bullet));
+
+    public GameNodeTests() => _core.Container.Create<Clock>();
+
+    [Fact]
+    public void AReleasedNodeIsUsedAgainAndBothLivesAreSent()
+    {
+        Bullet bullet = null!;
+        var first = _core.Sent(() => bullet = Build(7));
+        var id = bullet.Node.Id;
+        Assert.Equal(["initialize", "start", "return"], bullet.Steps);
+
+        var release = _core.Sent(() => _core.Container.Release(bullet));
+        var second = _core.Sent(() => Assert.Same(bullet, Build(7)));
+
+        Assert.Equal(
+            [
+                $"ContainerNetEvent[{id}]: [ActivatePoolable] Bullet[{id}]",
+                $"FieldChangedNetEvent<Int32>[{id}] Bullet.WeaponId (Int32) = 7",
+                $"ContainerNetEvent[{id}]: [Create] Bullet[{id}]",
+            ],
+            first);
+        Assert.Equal([$"ContainerNetEvent[{id}]: [DestroyPoolable] Bullet[{id}]"], release);
+        // Although the weapon is the same as before: a client that joined in between has to hear of it.
+        Assert.Equal(first, second);
+        Assert.Equal(["initialize", "start", "return", "park", "initialize", "return"], bullet.Steps);
+    }
+
+    [Fact]
+    public void AReplicaTakesBackTheNodeThatHadItsId()
+    {
+        var client = new MatchCore(1, typeof(Bullet));
+        client.Container.Create<Clock>();
+        var (first, second) = (Replica(20), Replica(30));
+        client.Container.Release(first);
+        client.Container.Release(second);
+
+        Assert.Same(second, Replica(30));
+        Assert.NotSame(first, Replica(40));
+        Assert.Same(first, Replica(20));
+        Assert.Equal(21, first.Flight.Node.Id);
+        Assert.Equal(["initialize", "return", "park", "initialize", "return"], first.Steps);
+
+        Bullet Replica(int id) => client.GameNodes.CreateWithInject<Bullet>(
+            new CommonZaridoroGameNodeDescriptor { EntityId = id, NetPlayer = client.Server })!;
+    }
+
+    [Fact]
+    public void MisuseIsLoggedAndChangesNothing()
+    {
+        var log = TestLog.Keep();
+        var bullet = Build(1);
+        _core.Container.Release(bullet);
+        _core.Container.Release(bullet);
+        Assert.Equal("Can not release already released GameNode", Assert.Single(log));
+        Assert.NotSame(Build(1), Build(1));
+
+        log.Clear();
+        bullet.Initialize(new CommonZaridoroGameNodeDescriptor { NetPlayer = _core.Server });
+        Assert.StartsWith("Trying reuse game node - ", Assert.Single(log), StringComparison.Ordinal);
+
+        _core.GameNodes.Release(null);
+        _core.Container.Destroy(bullet);
+        Assert.Equal("finish", bullet.Steps[^1]);
+    }
+
+    private Bullet Build(int weaponId) => _core.GameNodes.CreateWithInject<Bullet>(new BulletDescriptor(weaponId))!;
+}
