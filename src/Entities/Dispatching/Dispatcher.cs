@@ -51,15 +51,12 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
     /// <summary>Delivers an event: first to those who target its rule's entity, then to those who watch the type.</summary>
     public void Dispatch(Event raised)
     {
-        string? ruleName = null;
-        if (raised is RuleEvent ruleEvent)
-        {
-            ruleName = ruleEvent.RuleName;
-            var container = ruleEvent.RuleNode.FindContainer(ruleName);
-            if ((raised is ValueChangedEvent ? container?.PersonalToValue : container?.PersonalToEvents) is { } personal)
-                Deliver(raised, personal);
-        }
-        Deliver(raised, _index.SubscriptionsFor(new EventIndexKey(raised.GetType(), raised.ForType, ruleName)));
+        var ruleEvent = raised as RuleEvent;
+        var container = ruleEvent?.RuleNode.FindContainer(ruleEvent.RuleName);
+        Deliver(
+            raised,
+            raised is ValueChangedEvent ? container?.PersonalToValue : container?.PersonalToEvents,
+            _index.SubscriptionsFor(new EventIndexKey(raised.GetType(), raised.ForType, ruleEvent?.RuleName)));
     }
 
     /// <summary>Lets a listener declare its subscriptions.</summary>
@@ -74,6 +71,8 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
 
     public void AddSubscription(Subscription subscription)
     {
+        if (container.IsDead(subscription.ListenerContext.Listener) || container.IsDead(subscription.TargetEntity))
+            return;
         if (subscription.RuleName is { } ruleName)
             Follow(RuleRegistry.IdOf(ruleName));
         subscription.ListenerContext.Listener?.Node.AddMade(subscription);
@@ -97,21 +96,13 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
 
     internal SubscriptionList SubscriptionsFor(in EventIndexKey key) => _index.SubscriptionsFor(key);
 
-    internal void Deliver(Event raised, SubscriptionList subscriptions)
+    internal void Deliver(Event raised, SubscriptionList? toTarget, SubscriptionList toType)
     {
-        // Those made during the delivery do not hear this event.
-        var count = subscriptions.Count;
-        if (count == 0)
-            return;
         _deliveries++;
         try
         {
-            for (var i = 0; i < count; i++)
-            {
-                var subscription = subscriptions[i];
-                if (subscription.Accepts(raised))
-                    subscription.Callback(raised);
-            }
+            toTarget?.Deliver(raised);
+            toType.Deliver(raised);
         }
         finally
         {

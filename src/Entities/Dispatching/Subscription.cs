@@ -9,6 +9,9 @@ public sealed class Subscription(
     Action<Event> callback,
     IEntity? targetEntity)
 {
+    private readonly Node? _listenerNode = listenerContext.Listener?.Node;
+    private readonly Predicate<Event>[]? _filters;
+
     public ListenerContext ListenerContext { get; } = listenerContext;
 
     /// <summary>The entity type watched; events about derived types match too.</summary>
@@ -25,7 +28,11 @@ public sealed class Subscription(
     public IEntity? TargetEntity { get; } = targetEntity;
 
     /// <summary>All must accept an event; they are asked in order up to the first refusal.</summary>
-    public IReadOnlyList<Predicate<Event>> Filters { get; init; } = [];
+    public IReadOnlyList<Predicate<Event>> Filters
+    {
+        get => _filters ?? [];
+        init => _filters = value.Count > 0 ? [.. value] : null;
+    }
 
     /// <summary>The entity that the listener's callback belongs to, when that is not the listener itself.</summary>
     public IEntity? CallbackOwner { get; init; }
@@ -33,14 +40,11 @@ public sealed class Subscription(
     public bool Removed { get; private set; }
 
     /// <summary>Whether it is kept with its target; all others are in the index of the match.</summary>
-    internal bool IsPersonal => TargetEntity is not null && EventType.IsDerivedFrom<RuleEvent>();
-
-    private bool IsDead =>
-        Removed || IsDestroyed(ListenerContext.Listener) || IsDestroyed(TargetEntity) || IsDestroyed(CallbackOwner);
+    internal bool IsPersonal { get; } = targetEntity is not null && eventType.IsDerivedFrom<RuleEvent>();
 
     public bool FiltersCheck(Event raised)
     {
-        foreach (var filter in Filters)
+        foreach (var filter in _filters ?? [])
         {
             if (!filter(raised))
                 return false;
@@ -59,15 +63,11 @@ public sealed class Subscription(
 
     internal bool Accepts(Event raised)
     {
-        if (IsDead)
-        {
+        if (CallbackOwner is { Node.State: NodeState.Destroyed })
             Remove();
-            return false;
-        }
-        return (Filters.Count == 0 || FiltersCheck(raised))
-            && (TargetEntity is null || ReferenceEquals(TargetEntity, (raised as RuleEvent)?.RuleNode.Entity ?? raised.Sender))
-            && ListenerContext.Listener is not { Node.IsLifetimeEnabled: false };
+        return !Removed
+            && (_filters is null || FiltersCheck(raised))
+            && (IsPersonal || TargetEntity is null || TargetEntity == raised.Sender)
+            && _listenerNode is not { IsLifetimeEnabled: false };
     }
-
-    private static bool IsDestroyed(IEntity? entity) => entity is { Node.State: NodeState.Destroyed };
 }

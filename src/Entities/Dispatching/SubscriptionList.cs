@@ -19,6 +19,18 @@ internal sealed class SubscriptionList
         _items[Count++] = subscription;
     }
 
+    public void Deliver(Event raised)
+    {
+        // Those made on the way do not hear this event.
+        var count = Count;
+        for (var i = 0; i < count; i++)
+        {
+            var subscription = _items[i];
+            if (subscription.Accepts(raised))
+                subscription.Callback(raised);
+        }
+    }
+
     public void Purge()
     {
         var kept = 0;

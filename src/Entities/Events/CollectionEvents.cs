@@ -15,7 +15,7 @@ public enum ItemEventType
 
 /// <summary>A replicated collection changed; the sender is the collection.</summary>
 public abstract class CollectionEvent(string ruleName, Node ruleNode, PrimitiveCollection? sender)
-    : RuleEvent(ruleName, ruleNode, sender!);
+    : RuleEvent(ruleName, ruleNode, sender);
 
 /// <summary>It changed as a whole.</summary>
 public sealed class CollectionSimpleEvent(string ruleName, Node ruleNode, PrimitiveCollection? sender)

@@ -1,22 +1,13 @@
 namespace Game.Common.Entities;
 
 /// <summary>Something that happened in a match, delivered at once to those who subscribed to it. It never leaves its side.</summary>
-public abstract class Event
+public abstract class Event(IEntity? sender, Type forType)
 {
-    protected Event()
-    {
-    }
-
-    protected Event(IEntity sender, Type forType)
-    {
-        Sender = sender;
-        ForType = forType;
-    }
-
     /// <summary>The class of the entity that it is about.</summary>
-    public Type? ForType { get; protected set; }
+    public Type ForType { get; } = forType;
 
-    public IEntity? Sender { get; protected set; }
+    /// <summary>The entity that raised it.</summary>
+    public IEntity? Sender { get; private protected set; } = sender;
 
-    public override string ToString() => $"{GetType().GetReadableName()} For:{ForType?.GetReadableName()} From:{Sender}";
+    public override string ToString() => $"{GetType().GetReadableName()} For:{ForType.GetReadableName()} From:{Sender}";
 }

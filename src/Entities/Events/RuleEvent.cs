@@ -1,23 +1,12 @@
 namespace Game.Common.Entities;
 
 /// <summary>An event about one rule on one node.</summary>
-public abstract class RuleEvent : Event
+public abstract class RuleEvent(string ruleName, Node ruleNode, IEntity? sender) : Event(sender, ruleNode.Metatype.Type)
 {
-    protected RuleEvent()
-    {
-    }
-
-    protected RuleEvent(string ruleName, Node ruleNode, IEntity sender)
-        : base(sender, ruleNode.Metatype.Type)
-    {
-        RuleName = ruleName;
-        RuleNode = ruleNode;
-    }
-
-    public string RuleName { get; private protected set; } = "";
+    public string RuleName { get; } = ruleName;
 
     /// <summary>The node whose rule it is about; the change itself may have been on another entity, the sender.</summary>
-    public Node RuleNode { get; private protected set; } = null!;
+    public Node RuleNode { get; } = ruleNode;
 
     public override string ToString() => $"{base.ToString()} {RuleName}";
 }

@@ -1,7 +1,7 @@
 namespace Game.Common.Entities;
 
 /// <summary>The value of a rule has changed. The object is used again after its delivery: do not keep it.</summary>
-public abstract class ValueChangedEvent : RuleEvent
+public abstract class ValueChangedEvent(string ruleName, Node ruleNode) : RuleEvent(ruleName, ruleNode, ruleNode.Entity)
 {
     public abstract object? OldValue { get; }
 
@@ -10,7 +10,7 @@ public abstract class ValueChangedEvent : RuleEvent
     public override string ToString() => $"{base.ToString()} {RuleName} {OldValue ?? "null"}->{NewValue ?? "null"}";
 }
 
-public sealed class ValueChangedEvent<TValue> : ValueChangedEvent
+public sealed class ValueChangedEvent<TValue>(string ruleName, Node ruleNode) : ValueChangedEvent(ruleName, ruleNode)
 {
     public override object? OldValue => Old;
 
@@ -22,11 +22,8 @@ public sealed class ValueChangedEvent<TValue> : ValueChangedEvent
     /// <summary>The new value with its type.</summary>
     public TValue New { get; private set; } = default!;
 
-    internal void Fill(ValueContainer container, IEntity sender, TValue oldValue, TValue newValue)
+    internal void Fill(IEntity sender, TValue oldValue, TValue newValue)
     {
-        RuleName = container.Rule.Name;
-        RuleNode = container.Node;
-        ForType = container.Node.Metatype.Type;
         Sender = sender;
         Old = oldValue;
         New = newValue;

@@ -12,6 +12,9 @@ public sealed partial class Node
     private int _walk;
     private ulong _walkedFor;
 
+    /// <summary>Whether the property can be set without a word to anyone.</summary>
+    public bool IsQuiet(int slot) => _slots[slot].IsQuiet;
+
     /// <summary>Before an assignment: keeps the values of the rules that read the property.</summary>
     public void SaveRulesFor(int slot)
     {

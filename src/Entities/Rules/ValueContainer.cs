@@ -74,18 +74,17 @@ public abstract class ValueContainer
 
     private protected abstract void Report(IEntity sender);
 
-    private protected void Deliver(ValueChangedEvent valueChanged)
-    {
-        if (PersonalToValue is not null)
-            Node.Dispatcher.Deliver(valueChanged, PersonalToValue);
-        Node.Dispatcher.Deliver(valueChanged, _toValue);
-    }
+    private protected void Deliver(ValueChangedEvent valueChanged) =>
+        Node.Dispatcher.Deliver(valueChanged, PersonalToValue, _toValue);
 }
 
 public sealed class ValueContainer<TEntity, TValue>(Rule<TEntity, TValue> rule, TEntity entity) : ValueContainer(rule, entity)
     where TEntity : IEntity
 {
     private TValue _oldValue = default!;
+
+    // Used for each change; a nested change while it is on its way takes a new one.
+    private ValueChangedEvent<TValue>? _valueChanged;
 
     public override void Save()
     {
@@ -105,11 +104,11 @@ public sealed class ValueContainer<TEntity, TValue>(Rule<TEntity, TValue> rule, 
     {
         if (!HasChanged(out var before))
             return;
-        var pool = Node.Container.Pool;
-        var valueChanged = pool.Get<ValueChangedEvent<TValue>>();
-        valueChanged.Fill(this, sender, before, _oldValue);
+        var valueChanged = _valueChanged ?? new ValueChangedEvent<TValue>(Rule.Name, Node);
+        _valueChanged = null;
+        valueChanged.Fill(sender, before, _oldValue);
         Deliver(valueChanged);
-        pool.Return(valueChanged);
+        _valueChanged = valueChanged;
     }
 
     private bool HasChanged(out TValue before)

@@ -31,20 +31,20 @@ public sealed class ValueSubscriptionBuilder<TEntity, TProp> : SubscriptionBuild
 
     public ValueSubscriptionBuilder<TEntity, TProp> Filter(Predicate<ValueChangedEvent<TProp>> filter)
     {
-        _filters.Add(raised => filter((ValueChangedEvent<TProp>)raised));
+        _filters.Add(raised => filter(Changed(raised)));
         return this;
     }
 
     /// <summary>Runs on each change, with the event; do not keep it.</summary>
-    public void Run(Action<ValueChangedEvent<TProp>> action) => Run(action, action);
+    public void Run(Action<ValueChangedEvent<TProp>> action) => Run(raised => action(Changed(raised)), action);
 
-    public void RunNewValue(Action<TProp> action) => Run(changed => action(changed.New), action);
+    public void RunNewValue(Action<TProp> action) => Run(raised => action(Changed(raised).New), action);
 
-    public void RunOldNew(Action<TProp, TProp> action) => Run(changed => action(changed.Old, changed.New), action);
+    public void RunOldNew(Action<TProp, TProp> action) => Run(raised => action(Changed(raised).Old, Changed(raised).New), action);
 
     /// <summary>Runs with the entity whose value changed.</summary>
     public void RunNewValueFrom(Action<TEntity, TProp> action) =>
-        Run(changed => action((TEntity)changed.RuleNode.Entity, changed.New), action);
+        Run(raised => action((TEntity)Changed(raised).RuleNode.Entity, Changed(raised).New), action);
 
     public override string ToString() => $"{base.ToString()}{RuleName} {TypeNameFormatter.GetTypeShortName(typeof(TProp))}";
 
@@ -53,6 +53,8 @@ public sealed class ValueSubscriptionBuilder<TEntity, TProp> : SubscriptionBuild
         where TEvent : RuleEvent =>
         AddSubscription<TEvent>(raised => adapter((TEvent)raised), action, filters);
 
-    private void Run(Action<ValueChangedEvent<TProp>> adapter, Delegate action) =>
-        AddSubscription<ValueChangedEvent>(raised => adapter((ValueChangedEvent<TProp>)raised), action, [.. _filters]);
+    private static ValueChangedEvent<TProp> Changed(Event raised) => (ValueChangedEvent<TProp>)raised;
+
+    private void Run(Action<Event> callback, Delegate action) =>
+        AddSubscription<ValueChangedEvent>(callback, action, [.. _filters]);
 }

@@ -26,6 +26,7 @@ public sealed class PropertyJointInfo : JointInfo
         IsSubEntity = property.PropertyType.IsDerivedFrom<ISubEntity>();
         IsSingleton = property.PropertyType.IsDerivedFrom<ISingleton>();
         IsLazySingleton = property.PropertyType.IsDerivedFrom<ILazySingleton>();
+        IsQuiet = !HasSyncAttr && !IsEntity;
     }
 
     /// <summary>The property as the concrete entity class shows it.</summary>
@@ -60,6 +61,9 @@ public sealed class PropertyJointInfo : JointInfo
 
     internal bool IsRead => _rules.Length > 0;
 
+    /// <summary>Nobody has to hear of a change, whatever the state of the match.</summary>
+    internal bool IsQuiet { get; private set; }
+
     private PropertyAccess Access => _access ??= PropertyAccess.Of(DeclaringPropertyInfo);
 
     public override object? GetValue(IEntity entity) => Access.Get(entity);
@@ -90,7 +94,11 @@ public sealed class PropertyJointInfo : JointInfo
     }
 
     // Replaced as a whole: matches on other threads read it without a lock.
-    internal void AddRule(int ruleId) => _rules = RuleBits.With(_rules, ruleId);
+    internal void AddRule(int ruleId)
+    {
+        _rules = _rules.With(ruleId);
+        IsQuiet = false;
+    }
 
     private static PropertyInfo Declared(PropertyInfo property) =>
         property.DeclaringType == property.ReflectedType || property.GetIndexParameters().Length > 0

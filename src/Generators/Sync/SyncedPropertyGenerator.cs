@@ -130,7 +130,7 @@ internal sealed class SyncedPropertyGenerator : IIncrementalGenerator
                     if (!IsAlways)
                         writer.Line($"if ({Equal(current)}) return;");
                     writer.Line("var node = Node;");
-                    using (writer.Open("if (node is null)"))
+                    using (writer.Open($"if (node is null || node.IsQuiet(__{Name}))"))
                         writer.Line("field = value;").Line($"On{Name}Changed(value);").Line("return;");
                     writer.Line($"var old = {current};");
                     writer.Line($"node.SaveRulesFor(__{Name});");
