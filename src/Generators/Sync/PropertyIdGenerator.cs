@@ -1,0 +1,89 @@
+using Generators.Common;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+
+namespace Generators.Sync;
+
+/// <summary>
+/// Numbers the synced members of replicated classes: those of the class itself in the order of declaration, then those of its
+/// bases. A client class takes the numbers of the class that carries the same type code on the authoritative side:
+/// <code>[ServerSyncedEntity(EntityTypeCode.Grave)] and [ClientSyncedEntity(EntityTypeCode.Grave)]</code>
+/// </summary>
+[Generator]
+internal sealed class PropertyIdGenerator : IIncrementalGenerator
+{
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var classes = context.SyntaxProvider
+            .CreateSyntaxProvider(static (node, _) => node is ClassDeclarationSyntax { AttributeLists.Count: > 0 }, Read)
+            .SelectMany(static (found, _) => found is null ? Enumerable.Empty<ClassModel>() : [found])
+            .Collect();
+        context.RegisterSourceOutput(classes, static (context, classes) =>
+        {
+            var authoritative = classes.Where(static found => found.IsServer && found.Code.Length > 0)
+                .GroupBy(static found => found.Code)
+                .ToDictionary(static group => group.Key, static group => group.First());
+            foreach (var found in classes)
+                Write(context, found, !found.IsServer && authoritative.TryGetValue(found.Code, out var server) ? server : found);
+        });
+    }
+
+    private static ClassModel? Read(GeneratorSyntaxContext context, CancellationToken cancellation)
+    {
+        var syntax = (ClassDeclarationSyntax)context.Node;
+        if (context.SemanticModel.GetDeclaredSymbol(syntax, cancellation) is not { } type)
+            return null;
+        var server = type.FindAttribute(EntityNames.ServerEntity);
+        var client = type.FindAttribute(EntityNames.ClientEntity);
+        if ((server ?? client) is not { } marker || marker.ApplicationSyntaxReference?.GetSyntax(cancellation).Parent?.Parent != syntax)
+            return null;
+
+        var members = new List<string>();
+        var names = new HashSet<string>();
+        var scattered = new List<DiagnosticInfo>();
+        for (var current = type; current is not null; current = current.BaseType)
+        {
+            var synced = new List<IPropertySymbol>();
+            foreach (var property in current.GetMembers().OfType<IPropertySymbol>())
+            {
+                // An override without the marker takes the member out of the class.
+                if (names.Add(property.Name) && property.HasAttribute(EntityNames.Sync))
+                    synced.Add(property);
+            }
+            if (synced.Select(static property => property.Locations[0].SourceTree?.FilePath).Distinct().Count() > 1)
+                scattered.Add(DiagnosticInfo.At(syntax.Identifier.GetLocation(), SyncDiagnostics.SeveralFiles, current.Name));
+            members.AddRange(synced.Select(static property => property.Name));
+        }
+        var code = marker.ConstructorArguments.FirstOrDefault();
+        return new ClassModel(
+            PartialType.Of(type),
+            server is not null,
+            code.IsNull ? "" : code.ToCSharpString(),
+            members.ToEquatableArray(),
+            names.ToEquatableArray(),
+            DiagnosticInfo.At(syntax.Identifier.GetLocation(), SyncDiagnostics.MissingMember, type.Name, ""),
+            scattered.ToEquatableArray());
+    }
+
+    private static void Write(SourceProductionContext context, ClassModel found, ClassModel numbered)
+    {
+        foreach (var diagnostic in found.Scattered)
+            diagnostic.Report(context);
+        foreach (var missing in numbered.Members.Except(found.Names))
+            (found.Missing with { Arguments = new[] { found.Missing.Arguments[0], missing }.ToEquatableArray() }).Report(context);
+        var writer = new SourceWriter();
+        var names = string.Join(", ", numbered.Members.Select(static name => $"\"{name}\""));
+        found.Type.Write(writer, static _ => { }, $"[global::{EntityNames.Space}.PropertyIds({names})]");
+        context.AddSource($"{found.Type.FileName}.PropertyIds.g.cs", writer.ToString());
+    }
+
+    private sealed record ClassModel(
+        PartialType Type,
+        bool IsServer,
+        string Code,
+        EquatableArray<string> Members,
+        EquatableArray<string> Names,
+        DiagnosticInfo Missing,
+        EquatableArray<DiagnosticInfo> Scattered);
+}
