@@ -1,0 +1,406 @@
+using Core.Logging;
+using Game.Common.Base;
+using Microsoft.Extensions.Logging;
+
+namespace Game.Common.Fight.PhysicSystem;
+
+/// <summary>
+/// The physics of a match: circles that move by steps among polygons that stand. Small, deterministic and without allocation
+/// per step; no published engine lets one body be updated alone, which prediction and replay need.
+/// </summary>
+public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
+{
+    // Bodies stop this far from a surface and are pushed out to it, so that rounding never carries them in.
+    private const float Skin = 0.001f;
+
+    // A way along walls and round a corner takes three; the rest is for crowded places.
+    private const int MaxSlides = 5;
+
+    private const float Damping = 0.999f;
+
+    private readonly float _timeStep;
+    private readonly StaticBodyGrid _statics = new();
+    private readonly List<PelmarPhysicBodyAdapter>[] _moving = CreateLists();
+    private readonly List<PelmarPhysicBodyAdapter> _all = [];
+    private readonly Stack<Sweep> _sweeps = new();
+    private readonly List<(PelmarPhysicBodyAdapter Source, Contact Contact)> _touches = [];
+    private readonly List<Contact> _rayHits = [];
+    private readonly List<object> _rayOwners = [];
+    private bool _isStepping;
+    private bool _isDisposed;
+
+    /// <param name="timeStep">Seconds per step.</param>
+    public PelmarWorldAdapter(float timeStep) => _timeStep = timeStep;
+
+    private static ILogger Log => field ??= LogManager.GetLogger<PelmarWorldAdapter>();
+
+    public IPhysicBody CreateCirclePhysicBody(object owner, float circleRadius, Vector2 startPosition, LogicalBodyTypes bodyType) =>
+        Add(owner, new BodyShape(circleRadius), startPosition, bodyType);
+
+    public IPhysicBody CreateRectanglePhysicBody(
+        object owner, Vector2 size, Vector2 centerPosition, float rotation, LogicalBodyTypes bodyType)
+    {
+        Vector2[] corners = [new(size.x, size.y), new(size.x, -size.y), new(-size.x, -size.y), new(-size.x, size.y)];
+        for (var i = 0; i < corners.Length; i++)
+            corners[i] = Vector2Extention.RotatePointAroundCenter(corners[i], rotation);
+        return Add(owner, new BodyShape(corners), centerPosition, bodyType);
+    }
+
+    public IPhysicBody CreatePolygonPhysicBody(object owner, Polygon polygon, Vector2 startPosition, LogicalBodyTypes bodyType) =>
+        CreatePolygonPhysicBody(owner, polygon.Points, startPosition, bodyType);
+
+    public IPhysicBody CreatePolygonPhysicBody(
+        object owner, Vector2[] polygonVertexes, Vector2 startPosition, LogicalBodyTypes bodyType) =>
+        Add(owner, new BodyShape(polygonVertexes), startPosition, bodyType);
+
+    public void RecalculatePhysicWorldState()
+    {
+        // A touch callback that asks for another step would move everything twice in one tick.
+        if (_isDisposed || _isStepping)
+            return;
+        _isStepping = true;
+        try
+        {
+            foreach (var bodies in _moving)
+            {
+                foreach (var body in bodies)
+                {
+                    if (body.IsEnabled && !body.Settings.SeparateUpdateOnly)
+                        StepWithWorld(body);
+                }
+            }
+
+            // Callbacks kill, drop loot and make bodies, so they wait until everything has moved.
+            foreach (var (source, contact) in _touches)
+            {
+                if (source is { IsEnabled: true, IsDisposed: false } && contact.Body is { IsEnabled: true, IsDisposed: false })
+                    source.NotifyTouch(contact.Body, contact.Normal);
+            }
+        }
+        finally
+        {
+            _touches.Clear();
+            _isStepping = false;
+        }
+    }
+
+    public IReadOnlyList<object> Raycast(Vector2 from, Vector2 to)
+    {
+        _rayHits.Clear();
+        _rayOwners.Clear();
+        var way = to - from;
+        foreach (var body in _all)
+        {
+            if (!body.IsEnabled || !MayMeet(body, from, way, 0f))
+                continue;
+            if (body.Shape.Distance(from - body.Position, out var normal) <= 0f)
+                _rayHits.Add(new Contact(body, 0f, normal));
+            else if (body.Shape.Sweep(from - body.Position, way, 0f, out var share, out normal))
+                _rayHits.Add(new Contact(body, share, normal));
+        }
+
+        _rayHits.Sort();
+        foreach (var hit in _rayHits)
+            _rayOwners.Add(hit.Body.Owner);
+        return _rayOwners;
+    }
+
+    public void Dispose()
+    {
+        if (_isDisposed)
+            return;
+        _isDisposed = true;
+        foreach (var body in _all.ToArray())
+            body.Dispose();
+    }
+
+    internal void UpdateSeparately(PelmarPhysicBodyAdapter body)
+    {
+        if (!body.IsEnabled || _isDisposed)
+            return;
+        if (!body.Settings.UseContinuousCollisions)
+        {
+            Log.Warn($"A body of kind {body.Kind} is moved by the world's step only.");
+            return;
+        }
+
+        var way = body.Velocity * _timeStep;
+        if (!float.IsFinite(way.x) || !float.IsFinite(way.y))
+            return;
+
+        // Callbacks may update other bodies, so each update has its own working lists.
+        var sweep = _sweeps.TryPop(out var free) ? free : new Sweep();
+        try
+        {
+            Move(body, way, sweep);
+        }
+        finally
+        {
+            sweep.Clear();
+            _sweeps.Push(sweep);
+        }
+    }
+
+    internal void Relocate(PelmarPhysicBodyAdapter body)
+    {
+        _statics.Remove(body);
+        _statics.Add(body);
+    }
+
+    internal void Remove(PelmarPhysicBodyAdapter body)
+    {
+        _all.Remove(body);
+        if (body.Settings.IsStatic)
+            _statics.Remove(body);
+        else
+            _moving[(int)body.Kind].Remove(body);
+    }
+
+    private static List<PelmarPhysicBodyAdapter>[] CreateLists()
+    {
+        var lists = new List<PelmarPhysicBodyAdapter>[Enum.GetValues<LogicalBodyTypes>().Length];
+        for (var i = 0; i < lists.Length; i++)
+            lists[i] = [];
+        return lists;
+    }
+
+    private static bool MayMeet(PelmarPhysicBodyAdapter body, Vector2 start, Vector2 way, float radius)
+    {
+        var min = body.Position + body.Shape.Min;
+        var max = body.Position + body.Shape.Max;
+        return Mathf.Min(start.x, start.x + way.x) - radius <= max.x
+            && Mathf.Max(start.x, start.x + way.x) + radius >= min.x
+            && Mathf.Min(start.y, start.y + way.y) - radius <= max.y
+            && Mathf.Max(start.y, start.y + way.y) + radius >= min.y;
+    }
+
+    private PelmarPhysicBodyAdapter Add(object owner, BodyShape shape, Vector2 position, LogicalBodyTypes kind)
+    {
+        var body = new PelmarPhysicBodyAdapter(this, owner, shape, position, kind);
+        _all.Add(body);
+        if (body.Settings.IsStatic)
+            _statics.Add(body);
+        else
+            _moving[(int)kind].Add(body);
+        return body;
+    }
+
+    private void StepWithWorld(PelmarPhysicBodyAdapter body)
+    {
+        body.Velocity *= Damping;
+        var way = body.Velocity * _timeStep;
+        var sweep = _sweeps.TryPop(out var free) ? free : new Sweep();
+        if ((body.Settings.CollisionMask & CollisionMasks.WithStatic) != 0 && body.Shape.Radius > 0f)
+            Slide(body, way, sweep);
+        else
+            body.MoveTo(body.Position + way);
+
+        if (body.HasListeners)
+        {
+            Overlaps(body, sweep);
+            foreach (var contact in sweep.Contacts)
+                _touches.Add((body, contact));
+        }
+
+        sweep.Clear();
+        _sweeps.Push(sweep);
+    }
+
+    /// <summary>Moves without callbacks; what stopped the body is among the contacts afterwards.</summary>
+    private void Slide(PelmarPhysicBodyAdapter body, Vector2 way, Sweep sweep)
+    {
+        PushOut(body, sweep);
+        var rest = way;
+        for (var i = 0; i < MaxSlides && rest.SqrMagnitude() > 0f; i++)
+        {
+            FindBlocker(body, rest, sweep);
+            if (sweep.Blocker is not { } blocker)
+            {
+                body.MoveTo(body.Position + rest);
+                return;
+            }
+
+            sweep.Contacts.Add(blocker);
+            body.MoveTo(body.Position + rest * blocker.Share);
+            rest = Along(rest * (1f - blocker.Share), blocker.Normal, way);
+        }
+    }
+
+    private void Move(PelmarPhysicBodyAdapter body, Vector2 way, Sweep sweep)
+    {
+        var isStoppable = (body.Settings.CollisionMask & CollisionMasks.WithStatic) != 0;
+        if (isStoppable)
+            PushOut(body, sweep);
+
+        var forcedMoves = body.ForcedMoves;
+        var rest = way;
+        for (var i = 0; i < MaxSlides; i++)
+        {
+            sweep.Blocker = null;
+            if (isStoppable)
+                FindBlocker(body, rest, sweep);
+            FindTouches(body, rest, sweep);
+
+            var start = body.Position;
+            for (var next = 0; next < sweep.Contacts.Count; next++)
+            {
+                var contact = sweep.Contacts[next];
+                if (!sweep.Seen.Add(contact.Body) || !body.CanTouch(contact.Body))
+                    continue;
+                body.MoveTo(start + rest * contact.Share);
+                body.NotifyTouch(contact.Body, contact.Normal);
+                if (!body.IsEnabled || body.IsDisposed || body.ForcedMoves != forcedMoves)
+                    return;
+            }
+
+            if (sweep.Blocker is not { } blocker)
+            {
+                body.MoveTo(start + rest);
+                return;
+            }
+
+            body.MoveTo(start + rest * blocker.Share);
+            rest = Along(rest * (1f - blocker.Share), blocker.Normal, way);
+            if (rest.SqrMagnitude() <= 0f)
+                return;
+        }
+    }
+
+    /// <summary>What is left of the way when a surface stops the part that goes into it; nothing when it would lead back.</summary>
+    private static Vector2 Along(Vector2 rest, Vector2 normal, Vector2 way)
+    {
+        var along = rest - normal * Vector2.Dot(rest, normal);
+        return Vector2.Dot(along, way) > 0f ? along : Vector2.zero;
+    }
+
+    private void FindBlocker(PelmarPhysicBodyAdapter body, Vector2 way, Sweep sweep)
+    {
+        sweep.Blocker = null;
+        var radius = body.Shape.Radius + Skin;
+        CollectStatics(body, way, sweep);
+        foreach (var other in sweep.Near)
+        {
+            if (!body.CanTouch(other) || !body.IsStoppedBy(other) || !MayMeet(other, body.Position, way, radius))
+                continue;
+            if (!other.Shape.Sweep(body.Position - other.Position, way, radius, out var share, out var normal))
+                continue;
+            var contact = new Contact(other, share, normal);
+            if (sweep.Blocker is not { } earliest || contact.CompareTo(earliest) < 0)
+                sweep.Blocker = contact;
+        }
+    }
+
+    private void FindTouches(PelmarPhysicBodyAdapter body, Vector2 way, Sweep sweep)
+    {
+        sweep.Contacts.Clear();
+        if (body.HasListeners)
+        {
+            if (!body.IsSwept)
+                way = Vector2.zero;
+            CollectStatics(body, way, sweep);
+            foreach (var other in sweep.Near)
+                AddTouch(body, other, way, sweep);
+            for (var kind = 0; kind < _moving.Length; kind++)
+            {
+                if (!body.Settings.Accepts((LogicalBodyTypes)kind))
+                    continue;
+                foreach (var other in _moving[kind])
+                    AddTouch(body, other, way, sweep);
+            }
+        }
+
+        if (sweep.Blocker is { } blocker)
+            sweep.Contacts.Add(blocker);
+        sweep.Contacts.Sort();
+    }
+
+    private static void AddTouch(PelmarPhysicBodyAdapter body, PelmarPhysicBodyAdapter other, Vector2 way, Sweep sweep)
+    {
+        var radius = body.Shape.Radius;
+        if (!MayMeet(other, body.Position, way, radius) || !body.CanTouch(other) || body.IsStoppedBy(other))
+            return;
+        var start = body.Position - other.Position;
+        if (other.Shape.Distance(start, out var normal) < radius)
+            sweep.Contacts.Add(new Contact(other, 0f, normal));
+        else if (other.Shape.Sweep(start, way, radius, out var share, out normal) && !(sweep.Blocker?.Share < share))
+            sweep.Contacts.Add(new Contact(other, share, normal));
+    }
+
+    /// <summary>Adds the moving bodies that lie over this one. One of the two must be a circle.</summary>
+    private void Overlaps(PelmarPhysicBodyAdapter body, Sweep sweep)
+    {
+        for (var kind = 0; kind < _moving.Length; kind++)
+        {
+            if (!body.Settings.Accepts((LogicalBodyTypes)kind))
+                continue;
+            foreach (var other in _moving[kind])
+            {
+                if (!body.CanTouch(other))
+                    continue;
+                var (circle, shape) = other.Shape.Radius > 0f ? (other, body) : (body, other);
+                var radius = circle.Shape.Radius;
+                if (radius > 0f
+                    && MayMeet(shape, circle.Position, Vector2.zero, radius)
+                    && shape.Shape.Distance(circle.Position - shape.Position, out var normal) < radius)
+                    sweep.Contacts.Add(new Contact(other, 1f, circle == body ? normal : -normal));
+            }
+        }
+    }
+
+    /// <summary>Takes a body that stands inside something solid out of it, the shortest way, deepest first.</summary>
+    private void PushOut(PelmarPhysicBodyAdapter body, Sweep sweep)
+    {
+        var radius = body.Shape.Radius;
+        for (var i = 0; i < MaxSlides; i++)
+        {
+            CollectStatics(body, Vector2.zero, sweep);
+            Contact? deepest = null;
+            foreach (var other in sweep.Near)
+            {
+                if (!body.CanTouch(other) || !body.IsStoppedBy(other) || !MayMeet(other, body.Position, Vector2.zero, radius))
+                    continue;
+                var distance = other.Shape.Distance(body.Position - other.Position, out var normal);
+                var contact = new Contact(other, distance, normal);
+                if (distance < radius && (deepest is null || contact.CompareTo(deepest.Value) < 0))
+                    deepest = contact;
+            }
+
+            if (deepest is not { } worst)
+                return;
+            body.MoveTo(body.Position + worst.Normal * (radius + Skin - worst.Share));
+        }
+    }
+
+    private void CollectStatics(PelmarPhysicBodyAdapter body, Vector2 way, Sweep sweep)
+    {
+        sweep.Near.Clear();
+        var from = body.Position;
+        var to = from + way;
+        var reach = body.Shape.Radius + Skin;
+        _statics.Collect(
+            new Vector2(Mathf.Min(from.x, to.x) - reach, Mathf.Min(from.y, to.y) - reach),
+            new Vector2(Mathf.Max(from.x, to.x) + reach, Mathf.Max(from.y, to.y) + reach),
+            sweep.Near);
+    }
+
+    /// <summary>The working lists of one body's update.</summary>
+    private sealed class Sweep
+    {
+        public List<PelmarPhysicBodyAdapter> Near { get; } = [];
+
+        public List<Contact> Contacts { get; } = [];
+
+        /// <summary>What this update has reported already; a slide meets the same bodies again.</summary>
+        public HashSet<PelmarPhysicBodyAdapter> Seen { get; } = [];
+
+        public Contact? Blocker { get; set; }
+
+        public void Clear()
+        {
+            Near.Clear();
+            Contacts.Clear();
+            Seen.Clear();
+            Blocker = null;
+        }
+    }
+}
