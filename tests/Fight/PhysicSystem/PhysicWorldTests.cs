@@ -68,7 +68,7 @@ public sealed class PhysicWorldTests : IDisposable
     public void APlayerRoundsTheCornerOfABox()
     {
         Wall(new Vector2(2f, 0f), new Vector2(1f, 1f));
-        var player = Player(new Vector2(0f, 0.9f));
+        var player = Player(new Vector2(0f, 1.1f));
 
         Walk(player, new Vector2(4f, 0f), 20);
 
