@@ -1,0 +1,40 @@
+namespace Core.Collections;
+
+public interface IReadOnlyDictionaryOfSet<in TKey, TValue>
+{
+    bool Contains(TKey key);
+
+    bool Contains(TKey key, TValue value);
+
+    /// <summary>The live set of the key, empty when it has none.</summary>
+    IEnumerable<TValue> Enumerate(TKey key);
+}
+
+/// <summary>A set of values for each key. A key is there as long as it has a value.</summary>
+public sealed class DictionaryOfSet<TKey, TValue>(Dictionary<TKey, HashSet<TValue>>? data = null) : IReadOnlyDictionaryOfSet<TKey, TValue>
+    where TKey : notnull
+{
+    private readonly Dictionary<TKey, HashSet<TValue>> _data = data ?? [];
+
+    /// <summary>Whether the value is new.</summary>
+    public bool Add(TKey key, TValue value) => SetOf(key).Add(value);
+
+    public void AddRange(TKey key, IEnumerable<TValue> values) => SetOf(key).UnionWith(values);
+
+    public bool Remove(TKey key, TValue value)
+    {
+        if (!_data.TryGetValue(key, out var values) || !values.Remove(value))
+            return false;
+        if (values.Count == 0)
+            _data.Remove(key);
+        return true;
+    }
+
+    public bool Contains(TKey key) => _data.ContainsKey(key);
+
+    public bool Contains(TKey key, TValue value) => _data.TryGetValue(key, out var values) && values.Contains(value);
+
+    public IEnumerable<TValue> Enumerate(TKey key) => _data.TryGetValue(key, out var values) ? values : [];
+
+    private HashSet<TValue> SetOf(TKey key) => _data.TryGetValue(key, out var values) ? values : _data[key] = [];
+}
