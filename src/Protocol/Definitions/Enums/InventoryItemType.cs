@@ -1,0 +1,14 @@
+namespace Game.Common.Definitions.Enums;
+
+/// <summary>The kind of an item, which is also the slot it fills.</summary>
+public enum InventoryItemType
+{
+    None = 0,
+    Perk = 1,
+    MainWeapon = 2,
+    RageWeapon = 3,
+    Pedestal = 4,
+    Grave = 5,
+    Character = 6,
+    Skin = 7,
+}
