@@ -1,0 +1,30 @@
+using Game.Common.Definitions.Models.Inventory;
+
+namespace Game.Common.Definitions.Derived;
+
+/// <summary>What each character can wear, and from which level on.</summary>
+public sealed partial class CharacterModelCollection
+{
+    private readonly Dictionary<int, CharacterModel> _models;
+
+    public CharacterModelCollection(BaseDataFacade bdf)
+    {
+        var inventory = bdf.InventoryModel;
+
+        // Sorted by character once: a filter per character would cost characters times items.
+        var skins = inventory.CharacterSkinDefs.Values.ToLookup(def => def.CharacterId);
+        var weapons = bdf.WeaponDefs.Values.ToLookup(def => (def.CharacterId, def.WeaponType));
+        var perks = bdf.PerkDefs.Values.ToLookup(def => def.CharacterId);
+
+        _models = bdf.CharacterDefs.Values.ToDictionary(character => character.Id, character => new CharacterModel(character, inventory)
+        {
+            Skins = skins[character.Id].ToDictionary(def => def.Id),
+            MainWeapons = weapons[(character.Id, WeaponType.Main)].ToDictionary(def => def.Id),
+            RageWeapons = weapons[(character.Id, WeaponType.Rage)].ToDictionary(def => def.Id),
+            Perks = perks[character.Id].ToDictionary(def => def.Id),
+        });
+    }
+
+    public CharacterModel this[int characterId] =>
+        _models.TryGetValue(characterId, out var model) ? model : throw new ArgumentException($"Unknown character: {characterId}");
+}

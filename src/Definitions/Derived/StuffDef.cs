@@ -1,0 +1,54 @@
+namespace Game.Common.Definitions.Derived;
+
+/// <summary>What a stuff id means. Ids are looked up, never taken apart.</summary>
+public class StuffDef
+{
+    public int Id;
+
+    /// <summary>For people: kind, slot and thing.</summary>
+    public string Definition = "";
+
+    public StuffTypeCode TypeId;
+    public SlotCode SlotId;
+
+    /// <summary>The id of the thing within its kind.</summary>
+    public int EntityId;
+}
+
+public enum StuffTypeCode : byte
+{
+    Any = 0,
+    Resources = 1,
+    Good = 5,
+    Inventory = 10,
+    Character = 11,
+    GameMode = 12,
+    Treasury = 13,
+    TreasuryBooster = 14,
+    UniversalCard = 15,
+    StuffSet = 20,
+    Chest = 21,
+    ChestSequence = 25,
+    RandomSelectionSet = 26,
+    BattlePassPremium = 30,
+    BattlePassTier = 31,
+    BattlePassReward = 32,
+    TrophyRoadReward = 40,
+    BattleBooster = 45,
+    Feature = 50,
+    Licence = 51,
+    DynamicStuff = 254,
+    Stuff = 255,
+}
+
+/// <summary>The second part of a stuff id; what it says depends on the kind.</summary>
+public enum SlotCode : byte
+{
+    Any = 0,
+    InventorySelf = 0,
+    InventoryCard = 1,
+    InventoryLevel = 2,
+    BattlePassFreeReward = 0,
+    BattlePassPaidReward = 1,
+    BattlePassFinalReward = 2,
+}

@@ -1,0 +1,87 @@
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Licence;
+
+namespace Game.Common.Definitions.Derived;
+
+/// <summary>
+/// Every thing that can be granted, sold or shown as a reward, by its stuff id. The ids arrive in messages and stand in the
+/// definitions, so the rules of this table are a contract with both.
+/// </summary>
+public sealed class StuffModel
+{
+    private static readonly string[] Itself = [""];
+    private static readonly string[] ItselfAndCards = ["Handing", "Cards"];
+    private static readonly Entity[] TheOnlyOne = [new(0, "")];
+
+    public StuffModel(DefinitionsDto dto)
+    {
+        var stuffs = new Dictionary<int, StuffDef>();
+        foreach (var (code, slots, entities) in Kinds(dto))
+        {
+            for (var slot = 0; slot < slots.Length; slot++)
+            {
+                foreach (var entity in entities)
+                {
+                    var def = new StuffDef
+                    {
+                        Id = StuffId(code, (SlotCode)slot, entity.Id),
+                        Definition = $"{code}:{slots[slot]}:{entity.Name}",
+                        TypeId = code,
+                        SlotId = (SlotCode)slot,
+                        EntityId = entity.Id,
+                    };
+                    stuffs.Add(def.Id, def);
+                }
+            }
+        }
+        StuffDefs = stuffs;
+    }
+
+    public IReadOnlyDictionary<int, StuffDef> StuffDefs { get; }
+
+    public StuffDef GetStuffDef(StuffTypeCode typeId, SlotCode slotId, int entityId) =>
+        // An entity id above its digits reads as another slot, so that the parts are compared as well.
+        StuffDefs.TryGetValue(StuffId(typeId, slotId, entityId), out var def)
+        && (def.TypeId, def.SlotId, def.EntityId) == (typeId, slotId, entityId)
+            ? def
+            : throw new ArgumentException($"No stuff def ({typeId}, {slotId}, {entityId})");
+
+    private static int StuffId(StuffTypeCode code, SlotCode slot, int entityId) => (int)code * 100000 + (int)slot * 10000 + entityId;
+
+    private static Kind[] Kinds(DefinitionsDto dto) =>
+    [
+        new(StuffTypeCode.Resources, Itself, Values<ResourceType>()),
+        new(StuffTypeCode.Inventory, ItselfAndCards, Entities(dto.WeaponDefs, def => new(def.Id, "Weapon_" + def.Name))),
+        new(StuffTypeCode.Inventory, ItselfAndCards, Entities(dto.PerkDefs, def => new(def.Id, "Perk_" + def.Name))),
+        new(StuffTypeCode.Inventory, ItselfAndCards, Entities(dto.PedestalDefs, def => new(def.Id, def.Definition))),
+        new(StuffTypeCode.Inventory, ItselfAndCards, Entities(dto.GraveDefs, def => new(def.Id, def.Definition))),
+        new(StuffTypeCode.Inventory, ItselfAndCards, Entities(dto.CharacterSkinDefs, def => new(def.Id, def.Definition))),
+        new(StuffTypeCode.Character, ItselfAndCards, Entities(dto.CharacterDefs, def => new(def.Id, def.Definition))),
+        new(StuffTypeCode.GameMode, Itself, Values<GameModeCode>()),
+        new(StuffTypeCode.Feature, Itself, Values<FeatureCode>()),
+        new(StuffTypeCode.Licence, Itself, Entities(dto.LicenceDefs, LicenceEntity)),
+        new(StuffTypeCode.Treasury, Itself, TheOnlyOne),
+        new(StuffTypeCode.TreasuryBooster, Itself, Entities(dto.TreasuryDef.MultiLevelBoosters, BoosterEntity)),
+        new(StuffTypeCode.UniversalCard, Itself, TheOnlyOne),
+        new(StuffTypeCode.StuffSet, Itself, Entities(dto.StuffSetDefs, def => new(def.Id, def.Definition))),
+        new(StuffTypeCode.Chest, Itself, Entities(dto.ChestDefs, def => new(def.Id, def.Definition))),
+        new(StuffTypeCode.ChestSequence, Itself, Entities(dto.ChestSequenceDefs, def => new(def.Id, def.Definition))),
+        new(StuffTypeCode.RandomSelectionSet, Itself, Entities(dto.RandomSelectionSetDefs, def => new(def.Id, def.Definition))),
+        new(StuffTypeCode.BattlePassPremium, Itself, Entities(dto.BattlePassDef.Seasons, def => new(def.Id, $"Season {def.Id}"))),
+        new(StuffTypeCode.BattlePassTier, Itself, TheOnlyOne),
+    ];
+
+    private static Entity LicenceEntity(LicenceDef def) => new(def.Id, $"{string.Join(",", def.Flags)}-{def.Duration:c}");
+
+    private static Entity BoosterEntity(Models.Treasury.TreasuryBoosterLevel def) => new(def.Level, $"Treasury Booster #{def.Level}");
+
+    private static Entity[] Entities<T>(IEnumerable<T> defs, Func<T, Entity> entity) => [.. defs.Select(entity)];
+
+    private static Entity[] Values<T>()
+        where T : struct, Enum =>
+        [.. Enum.GetValues<T>().Select(value => new Entity(Convert.ToInt32(value), value.ToString())).Where(entity => entity.Id != 0)];
+
+    private readonly record struct Kind(StuffTypeCode Code, string[] Slots, Entity[] Entities);
+
+    private readonly record struct Entity(int Id, string? Name);
+}

@@ -1,0 +1,38 @@
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Treasury;
+
+namespace Game.Common.Definitions.Derived;
+
+/// <summary>The levels of the treasury booster and the goods that sell them.</summary>
+public sealed class TreasuryModel
+{
+    private readonly TreasuryBoosterLevel[] _boostersSorted;
+    private readonly Dictionary<int, TreasuryBoosterLevel> _boostersByLevels;
+    private readonly Dictionary<int, int> _boosterGoodsByLevels;
+
+    public TreasuryModel(DefinitionsDto dto, StuffModel stuffModel)
+    {
+        var boosters = dto.TreasuryDef.MultiLevelBoosters;
+        _boostersSorted = [.. boosters.OrderBy(booster => booster.Level)];
+        _boostersByLevels = boosters.ToDictionary(booster => booster.Level);
+
+        var goods = dto.GoodDefs.ToLookup(good => good.StuffId);
+        _boosterGoodsByLevels = _boostersSorted.ToDictionary(booster => booster.Level, booster =>
+        {
+            var stuff = stuffModel.GetStuffDef(StuffTypeCode.TreasuryBooster, SlotCode.Any, booster.Level);
+            return goods[stuff.Id].FirstOrDefault()?.Id
+                ?? throw new InvalidOperationException($"No good for treasury booster #{booster.Level}");
+        });
+    }
+
+    public TreasuryBoosterLevel GetBoosterByLevel(int level) =>
+        _boostersByLevels.TryGetValue(level, out var booster)
+            ? booster
+            : throw new ArgumentException($"Invalid treasury booster level: {level}");
+
+    /// <summary>0 when there is none above.</summary>
+    public int GetNextLevel(int currentLevel) => Array.Find(_boostersSorted, booster => booster.Level > currentLevel)?.Level ?? 0;
+
+    /// <summary>0 when there is no next level.</summary>
+    public int GetNextBoosterGoodId(int currentBoosterLevel) => _boosterGoodsByLevels.GetValueOrDefault(GetNextLevel(currentBoosterLevel));
+}

@@ -1,0 +1,34 @@
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.Ads;
+
+[ProtoRecord]
+public partial class AdsDef
+{
+    /// <summary>The places where a rewarded video can be watched.</summary>
+    public Dictionary<AdRewardPointCode, AdPointConfig> Points;
+
+    /// <summary>The goods given as store gifts, in turn.</summary>
+    public List<int> StoreGiftGoodIds = [];
+
+    public AdBattleRewardConfig BattleReward;
+}
+
+[ProtoRecord]
+public partial class AdPointConfig
+{
+    /// <summary>0 for no limit.</summary>
+    public int CountPerDay;
+}
+
+[ProtoRecord]
+public partial class AdBattleRewardConfig
+{
+    public int FixedKrobles;
+    public int FixedBp;
+
+    /// <summary>Bonus battles per video.</summary>
+    public int BonusCount;
+
+    public int BonusPercent;
+}

@@ -1,0 +1,54 @@
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.Attributes;
+
+/// <summary>Words that the arsenal shows in place of numbers.</summary>
+[ProtoRecord]
+public partial class AttributeValueTextRepresentationDef
+{
+    public Dictionary<AttributeTypeForUi, List<AttributeValueRange>> ValueRanges = [];
+
+    /// <summary>The text of the first range that holds the value, empty when none does.</summary>
+    public string GetTextForValue(AttributeTypeForUi attributeType, float value)
+    {
+        if (!ValueRanges.TryGetValue(attributeType, out var ranges))
+            return "";
+        foreach (var range in ranges)
+        {
+            if (range.From < value && value <= range.To)
+                return range.Text;
+        }
+        return "";
+    }
+}
+
+/// <summary>From its lower end, which is outside, to its upper end, which is inside.</summary>
+[ProtoRecord]
+public partial class AttributeValueRange
+{
+    public float From = float.NegativeInfinity;
+    public float To = float.PositiveInfinity;
+    public string Text;
+}
+
+/// <summary>The attribute rows of the arsenal.</summary>
+public enum AttributeTypeForUi
+{
+    Undefined = 0,
+    Health = 1,
+    Stamina = 2,
+    Speed = 3,
+    Armor = 4,
+    BaseFireRate = 5,
+    BaseDamage = 6,
+    BaseDamageType = 7,
+    BaseReloadDuration = 8,
+    RageAccumulateRate = 9,
+    RageDamage = 10,
+    RageDamageType = 11,
+    RageReloadDuration = 12,
+    PerkDuration = 13,
+    PerkCooldown = 14,
+    PerkTarget = 15,
+    PerkDistance = 16,
+}

@@ -1,0 +1,95 @@
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.BattleEvent;
+
+/// <summary>The area around some living player in which enemies appear touches the zone.</summary>
+[ProtoSubtype(BattleEventType.PlayerEnemySpawnBorderIntersectsEnemySpawnZone)]
+public partial class PlayerEnemySpawnBorderIntersectsEnemySpawnZoneConfig : BattleEventConfigBase
+{
+    public int SpawnZoneId;
+
+    public override BattleEventConfigBase DeepClone() =>
+        new PlayerEnemySpawnBorderIntersectsEnemySpawnZoneConfig { SpawnZoneId = SpawnZoneId };
+
+    protected override int GetHashCodeInternal() => SpawnZoneId;
+
+    protected override bool EqualsInternal(BattleEventConfigBase other) =>
+        SpawnZoneId == ((PlayerEnemySpawnBorderIntersectsEnemySpawnZoneConfig)other).SpawnZoneId;
+}
+
+[ProtoSubtype(BattleEventType.TimeSinceStartElapsed)]
+public partial class TimeSinceStartElapsedConfig : BattleEventConfigBase
+{
+    public int Seconds;
+
+    public override BattleEventConfigBase DeepClone() => new TimeSinceStartElapsedConfig { Seconds = Seconds };
+
+    protected override int GetHashCodeInternal() => Seconds;
+
+    protected override bool EqualsInternal(BattleEventConfigBase other) => Seconds == ((TimeSinceStartElapsedConfig)other).Seconds;
+}
+
+/// <summary>Some living player touches the zone.</summary>
+[ProtoSubtype(BattleEventType.PlayerIntersectsEnemySpawnZone)]
+public partial class PlayerIntersectsEnemySpawnZoneConfig : BattleEventConfigBase
+{
+    public int SpawnZoneId;
+
+    public override BattleEventConfigBase DeepClone() => new PlayerIntersectsEnemySpawnZoneConfig { SpawnZoneId = SpawnZoneId };
+
+    protected override int GetHashCodeInternal() => SpawnZoneId;
+
+    protected override bool EqualsInternal(BattleEventConfigBase other) =>
+        SpawnZoneId == ((PlayerIntersectsEnemySpawnZoneConfig)other).SpawnZoneId;
+}
+
+/// <summary>The zone has released this many enemies: of one kind, or of any when type or sub-type is 0.</summary>
+[ProtoSubtype(BattleEventType.EnemySpawnZoneEnemyCount)]
+public partial class EnemySpawnZoneEnemyCountConfig : BattleEventConfigBase
+{
+    public int Count;
+    public int SpawnZoneId;
+    public int EnemyType;
+    public int EnemySubType;
+
+    public override BattleEventConfigBase DeepClone() => new EnemySpawnZoneEnemyCountConfig
+    {
+        Count = Count,
+        SpawnZoneId = SpawnZoneId,
+        EnemyType = EnemyType,
+        EnemySubType = EnemySubType,
+    };
+
+    protected override int GetHashCodeInternal() =>
+        unchecked((((((Count * 397) ^ SpawnZoneId) * 397) ^ EnemyType) * 397) ^ EnemySubType);
+
+    protected override bool EqualsInternal(BattleEventConfigBase other)
+    {
+        var that = (EnemySpawnZoneEnemyCountConfig)other;
+        return (Count, SpawnZoneId, EnemyType, EnemySubType) == (that.Count, that.SpawnZoneId, that.EnemyType, that.EnemySubType);
+    }
+}
+
+[ProtoSubtype(BattleEventType.LeaderHasChanged)]
+public partial class LeaderHasChangedConfig : BattleEventConfigBase
+{
+    public override BattleEventConfigBase DeepClone() => new LeaderHasChangedConfig();
+}
+
+[ProtoSubtype(BattleEventType.LastTimerHasStarted)]
+public partial class LastTimerHasStartedConfig : BattleEventConfigBase
+{
+    public override BattleEventConfigBase DeepClone() => new LastTimerHasStartedConfig();
+}
+
+[ProtoSubtype(BattleEventType.PlayerTeamScoreHasChanged)]
+public partial class PlayerTeamScoreHasChangedConfig : BattleEventConfigBase
+{
+    public override BattleEventConfigBase DeepClone() => new PlayerTeamScoreHasChangedConfig();
+}
+
+[ProtoSubtype(BattleEventType.FlagOwnerHasChange)]
+public partial class FlagOwnerHasChangeConfig : BattleEventConfigBase
+{
+    public override BattleEventConfigBase DeepClone() => new FlagOwnerHasChangeConfig();
+}

@@ -1,0 +1,17 @@
+using Core.Collections;
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.BattleEvent;
+
+[ProtoRecord]
+public partial class SpawnTrigger : IDeepCloneable<SpawnTrigger>
+{
+    /// <summary>Ticks between the event and its effect.</summary>
+    public int Delay;
+
+    public BattleEventConfigBase? BattleEvent;
+
+    public BattleEventType BattleEventTypeCode => BattleEvent?.ClassType ?? BattleEventType.None;
+
+    public SpawnTrigger DeepClone() => new() { Delay = Delay, BattleEvent = BattleEvent?.DeepClone() };
+}

@@ -1,0 +1,89 @@
+using Game.Common.Definitions.Models.StoreShop;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.BattlePass;
+
+[ProtoRecord]
+public partial class BattlePassDef
+{
+    private Dictionary<int, BattlePassTier>? _allSeasonsTiers;
+    private Dictionary<int, BattlePassSeasonDef>? _seasonsByIds;
+    private Dictionary<int, BattlePassSeasonDef>? _seasonsByTierIds;
+
+    public List<BattlePassSeasonDef> Seasons = [];
+
+    /// <summary>The good that sells one more tier, by how many were bought before.</summary>
+    public List<BattlePassTierGoodInterval> TierGoods = [];
+
+    public IReadOnlyDictionary<int, BattlePassTier> AllSeasonsTiers =>
+        _allSeasonsTiers ??= Seasons.SelectMany(season => season.Tiers).ToDictionary(tier => tier.Id);
+
+    public IReadOnlyDictionary<int, BattlePassSeasonDef> SeasonsByIds => _seasonsByIds ??= Seasons.ToDictionary(season => season.Id);
+
+    public IReadOnlyDictionary<int, BattlePassSeasonDef> SeasonsByTierIds =>
+        _seasonsByTierIds ??= Seasons.SelectMany(season => season.Tiers, KeyValuePair.Create).ToDictionary(pair => pair.Value.Id, pair => pair.Key);
+
+    public int GetGoodIdToBuyTier(int tiersBought) =>
+        TierGoods.Find(interval => interval.From <= tiersBought && tiersBought <= interval.To)?.GoodId
+        ?? throw new InvalidOperationException("Cannot get good for buying Battle Pass tiers");
+}
+
+/// <summary>A ladder of rewards that ends where the next season starts.</summary>
+[ProtoRecord]
+public partial class BattlePassSeasonDef
+{
+    private Dictionary<int, BattlePassTier>? _tiersByIds;
+
+    public int Id;
+
+    /// <summary>UTC.</summary>
+    public DateTime StartedAt;
+
+    /// <summary>In climbing order.</summary>
+    public List<BattlePassTier> Tiers = [];
+
+    /// <summary>The good that opens the paid rewards.</summary>
+    public int PremiumGoodId;
+
+    public int PremiumPlusTiersGoodId;
+
+    /// <summary>Repeats after the last tier.</summary>
+    public BattlePassFinalTier? FinalTier;
+
+    public IReadOnlyDictionary<int, BattlePassTier> TiersByIds => _tiersByIds ??= Tiers.ToDictionary(tier => tier.Id);
+
+    public GoodDef PremiumGood => BaseDataFacade.Instance.Shop.Goods[PremiumGoodId];
+
+    public GoodDef PremiumPlusTiersGood => BaseDataFacade.Instance.Shop.Goods[PremiumPlusTiersGoodId];
+}
+
+[ProtoRecord]
+public partial class BattlePassTier
+{
+    /// <summary>Unique over all seasons.</summary>
+    public int Id;
+
+    /// <summary>What this tier costs on top of those before it.</summary>
+    public int BattlePoints;
+
+    public StuffRewardDescription FreeReward;
+    public StuffRewardDescription PaidReward;
+    public bool IsMainReward;
+}
+
+[ProtoRecord]
+public partial class BattlePassFinalTier
+{
+    public int BattlePoints;
+    public StuffRewardDescription Reward;
+}
+
+/// <summary>Both ends belong to it.</summary>
+[ProtoRecord]
+public partial class BattlePassTierGoodInterval
+{
+    public int From;
+    public int To = int.MaxValue;
+    public int GoodId;
+}

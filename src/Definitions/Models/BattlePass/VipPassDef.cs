@@ -1,0 +1,22 @@
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.BattlePass;
+
+[ProtoRecord]
+public partial class VipPassDef
+{
+    /// <summary>In the order shown.</summary>
+    public VipPassSubscriptionPlan[] VipPassSubscriptionPlans;
+
+    public VipPassSubscriptionPlan SingleOfferSubscriptionPlan;
+
+    /// <summary>The pass is offered when the player has watched exactly this many reward videos.</summary>
+    public int AdsWatchCountForOffer;
+}
+
+[ProtoRecord]
+public partial class VipPassSubscriptionPlan
+{
+    public int GoodId;
+    public int Days;
+}

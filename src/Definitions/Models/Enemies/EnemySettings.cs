@@ -1,0 +1,80 @@
+using Game.Common.Definitions.Models.Level;
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.Enemies;
+
+/// <summary>The enemies of one location: waves, base statistics and kinds.</summary>
+[ProtoRecord]
+public partial class EnemySettings
+{
+    /// <summary>Full location id.</summary>
+    public int LocationId;
+
+    public int MaxEnemies;
+    public int WaveCount;
+    public int WaveDelayInSeconds;
+
+    /// <summary>The capacity of a spawn zone, by the name of its size.</summary>
+    public Dictionary<string, int> SpawnZoneSizes;
+
+    public BasicEnemyStats BasicEnemyStats;
+    public List<EnemyType> EnemyTypes;
+
+    /// <summary>Factor on health, speed and damage by wave; the last entry holds for every later wave.</summary>
+    public List<float>? WaveMultipliers;
+
+    /// <summary>The next wave starts early when no more enemies than this are left; negative never.</summary>
+    public int MinEnemiesWaveTrigger = -1;
+
+    public int SpawnDelayMs;
+
+    public int GetSpawnZoneCapacity(EnemySpawnZoneSize size)
+    {
+        var name = size.ToString();
+        return SpawnZoneSizes is not null && SpawnZoneSizes.TryGetValue(name, out var capacity)
+            ? capacity
+            : throw new InvalidOperationException($"Cannot map spawn zone type \"{name}\" to capacity.");
+    }
+}
+
+[ProtoRecord]
+public partial class BasicEnemyStats
+{
+    public float MaxHealth;
+    public float MaxSpeed;
+    public int AttackCooldownMs;
+    public float DamagePerHit;
+    public float Range;
+    public int AttackDelayMs;
+}
+
+[ProtoRecord]
+public partial class BasicEnemyStatsMultipliers
+{
+    public float MaxHealthMultiplier;
+    public float MaxSpeedMultiplier;
+
+    /// <summary>A larger one makes the pause shorter.</summary>
+    public float AttackCooldownMultiplier;
+
+    public float DamagePerHitMultiplier;
+    public float RangeMultiplier;
+
+    /// <summary>A larger one makes the delay shorter.</summary>
+    public float AttackDelayMultiplier;
+}
+
+[ProtoRecord]
+public partial class EnemyType
+{
+    public int Id;
+
+    /// <summary>The type's share of a wave, relative to the other types.</summary>
+    public int Weight;
+
+    /// <summary>Spreads the share over several sub-types, in the waves listed or, without a list, in all.</summary>
+    public bool MultiWave;
+
+    public List<int> MultiWaveNumbers = [];
+    public List<EnemySubType> SubTypes;
+}

@@ -1,0 +1,59 @@
+using Game.Common.Base;
+using Game.Common.Definitions.Models.Level;
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.Enemies;
+
+[ProtoRecord]
+public partial class EnemySubType
+{
+    public int Id;
+    public string Name;
+    public int Weight;
+    public int EnemyViewDefId;
+    public string[] ViewSkinNames = [];
+    public BasicEnemyStatsMultipliers StatsMultipliers;
+    public int LootTableDefId;
+
+    /// <summary>Attacks hit an area in place of a sector.</summary>
+    public bool SplashAttack;
+
+    public bool AttackOnHit;
+    public int AttackOnHitDelayMs;
+
+    public EnemyViewDef EnemyViewDef => BaseDataFacade.Instance.EnemyViewDefs[EnemyViewDefId];
+
+    /// <summary>Waves count from 1.</summary>
+    public float GetWaveMultiplier(EnemySettings enemySettings, int waveNumber) =>
+        enemySettings.WaveMultipliers is { Count: > 0 } multipliers
+            ? multipliers[Mathf.Clamp(waveNumber, 1, multipliers.Count) - 1]
+            : 1f;
+
+    public float GetMaxHealth(EnemySettings enemySettings, int waveNumber) =>
+        enemySettings.BasicEnemyStats.MaxHealth * StatsMultipliers.MaxHealthMultiplier * GetWaveMultiplier(enemySettings, waveNumber);
+
+    public float GetMaxSpeed(EnemySettings enemySettings, int waveNumber) =>
+        enemySettings.BasicEnemyStats.MaxSpeed * StatsMultipliers.MaxSpeedMultiplier * GetWaveMultiplier(enemySettings, waveNumber);
+
+    public float GetDamagePerHit(EnemySettings enemySettings, int waveNumber) =>
+        enemySettings.BasicEnemyStats.DamagePerHit * StatsMultipliers.DamagePerHitMultiplier * GetWaveMultiplier(enemySettings, waveNumber);
+
+    public int GetAttackCooldown(EnemySettings enemySettings, int waveNumber) =>
+        Shortened(enemySettings.BasicEnemyStats.AttackCooldownMs, StatsMultipliers.AttackCooldownMultiplier);
+
+    public int GetAttackDelay(EnemySettings enemySettings, int waveNumber) =>
+        Shortened(enemySettings.BasicEnemyStats.AttackDelayMs, StatsMultipliers.AttackDelayMultiplier);
+
+    public float GetRange(EnemySettings enemySettings, int waveNumber) =>
+        enemySettings.BasicEnemyStats.Range * StatsMultipliers.RangeMultiplier;
+
+    public override string ToString() => Name;
+
+    public string FormatStatsString(EnemySettings enemySettings, int waveNumber) =>
+        $"{this} MaxHealth: {GetMaxHealth(enemySettings, waveNumber)} Speed: {GetMaxSpeed(enemySettings, waveNumber)}"
+        + $" Damage: {GetDamagePerHit(enemySettings, waveNumber)} AttackDelay: {GetAttackCooldown(enemySettings, waveNumber)},"
+        + $" Range: {GetRange(enemySettings, waveNumber)}";
+
+    private static int Shortened(int milliseconds, float multiplier) =>
+        Mathf.Approximately(multiplier, 0f) ? 0 : (int)(milliseconds / multiplier);
+}

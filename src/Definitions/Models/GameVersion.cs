@@ -1,0 +1,16 @@
+namespace Game.Common.Definitions.Models;
+
+/// <summary>The build that runs, as its "version" asset tells.</summary>
+public class GameVersion
+{
+    public int Version;
+    public string Build;
+    public string GitHash;
+    public string SerializerHash;
+    public string Branch;
+    public string BattleProtocolHash;
+
+    public override string ToString() =>
+        $"{{\"Version\": \"{Version}\", \"Build\": \"{Build}\", \"Branch\": \"{Branch}\", \"GitHash\": \"{GitHash}\","
+        + $" \"SerializerHash\": \"{SerializerHash}\", \"BattleProtocolHash\": \"{BattleProtocolHash}\"}}";
+}

@@ -1,0 +1,13 @@
+namespace Game.Common.Definitions.Models;
+
+/// <summary>The fixed rate at which every match runs.</summary>
+public static class GlobalConfiguration
+{
+    public static FpsConfig Shared { get; } = new();
+}
+
+public class FpsConfig
+{
+    public int ServerFps = 10;
+    public int TickDurationMs = 100;
+}

@@ -1,0 +1,72 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.Inventory;
+
+/// <summary>Something a player can own and equip. All kinds of items share one id space.</summary>
+[ProtoRecord]
+public abstract partial class BaseInventoryItemDef
+{
+    [NotSent]
+    public string? Definition;
+
+    public int Id { get; set; }
+
+    /// <summary>The design name; the text keys of weapons and perks are made of it.</summary>
+    public string Name;
+
+    /// <summary>Not yet available to players.</summary>
+    public bool IsHiddenInArsenal;
+
+    public WayOfReceiving WayOfReceiving;
+    public RarenessCode Rareness = RarenessCode.Regular;
+
+    /// <summary>The good that sells the item by itself; 0 when none does.</summary>
+    public int DirectBuyGoodId;
+
+    public abstract InventoryItemType ItemType { get; }
+}
+
+/// <summary>An item that brings attributes into a match.</summary>
+[ProtoRecord]
+public abstract partial class BaseInventoryItemWithAttributesDef : BaseInventoryItemDef
+{
+    private Dictionary<AttributeType, AttributeModifierDef>? _attributeModifierDefs;
+
+    /// <summary>Modifiers by the attribute they are meant for.</summary>
+    public Dictionary<AttributeType, int> AttributeModifierIds;
+
+    /// <summary>Where the item's own attributes start; the others start from their definition.</summary>
+    public Dictionary<AttributeType, float> AttributeBaseValues;
+
+    public List<AttributeType>? AttributesForArsenal;
+
+    /// <summary>By the attribute that each modifier itself names.</summary>
+    public IReadOnlyDictionary<AttributeType, AttributeModifierDef> AttributeModifierDefs => _attributeModifierDefs ??=
+        AttributeModifierIds.Values.Select(id => BaseDataFacade.Instance.AttributeModifiers[id]).ToDictionary(modifier => modifier.AttributeType);
+}
+
+/// <summary>A cosmetic item with levels of its own.</summary>
+[ProtoRecord]
+public abstract partial class BaseUpgradableItemDef : BaseInventoryItemDef
+{
+    public int UpgradeLevelsDefId;
+    public int MaxLevel;
+
+    /// <summary>0 for an item outside every collection.</summary>
+    public int CollectionId;
+
+    public ItemUpgradeLevelsDef UpgradeLevelsDef => BaseDataFacade.Instance.ItemUpgradeLevelsDefs[UpgradeLevelsDefId];
+}
+
+public enum WayOfReceiving
+{
+    Undefined = 0,
+    TrophyRoad = 1,
+    Chest = 2,
+    Offer = 3,
+    KroblePass = 4,
+    Championship = 5,
+    DailyLoginReward = 6,
+}

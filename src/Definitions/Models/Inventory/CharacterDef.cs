@@ -1,0 +1,62 @@
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.Inventory;
+
+[ProtoRecord]
+public partial class CharacterDef : BaseInventoryItemWithAttributesDef
+{
+    /// <summary>What the character wears until the player chooses.</summary>
+    public CharacterDefaultItems DefaultItems = new();
+
+    /// <summary>Above 0: how much farther than usual the match camera stands back.</summary>
+    public float CameraZoomOutSize;
+
+    /// <summary>What the character gains, from level 1 on.</summary>
+    public LevelChangeInfo[] UpgradesByLevels = [];
+
+    public CharacterDifficulty Difficulty;
+
+    // Ratings of the character card.
+    public int Endurance;
+    public int Speed;
+    public int Attack;
+    public int Vitality;
+    public int Bully;
+
+    public override InventoryItemType ItemType => InventoryItemType.Character;
+
+    /// <summary>The price of each level, the same for all characters.</summary>
+    public IReadOnlyList<UpgradeRequirementsDef> UpgradeRequirementsDefs => BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs;
+
+    [ProtoRecord]
+    public partial class CharacterDefaultItems
+    {
+        public int MainWeapon;
+        public int RageWeapon;
+        public int Perk;
+        public int Skin;
+        public int Pedestal;
+        public int Grave;
+    }
+
+    [ProtoRecord]
+    public partial class LevelChangeInfo
+    {
+        /// <summary>The attribute shown as improved.</summary>
+        public AttributeTypeForUi Attribute;
+
+        public float Delta;
+
+        /// <summary>The slot that the level opens.</summary>
+        public InventoryItemType UnlockedSlot;
+    }
+}
+
+public enum CharacterDifficulty
+{
+    Simple = 0,
+    Medium = 1,
+    Difficult = 2,
+    VeryDifficult = 3,
+}

@@ -1,0 +1,75 @@
+using Game.Common.Base;
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.Level.Activatable.Activator;
+
+public enum ActivatorType
+{
+    None = 0,
+    Health = 1,
+    PlayerTouch = 2,
+    Time = 3,
+    Compound = 4,
+    PlayerInZone = 5,
+}
+
+/// <summary>When a state of an activatable object fires.</summary>
+[ProtoFamily(52, typeof(ActivatorType))]
+public abstract partial class ActivatorConfigBase
+{
+    /// <summary>Picks the activator's part of the object's look.</summary>
+    public string? ActivatorKey;
+}
+
+/// <summary>Fires when enough damage was done to the object.</summary>
+[ProtoSubtype(ActivatorType.Health)]
+public partial class ActivatorConfigHealth : ActivatorConfigBase
+{
+    public int InitialHealthAmount;
+
+    /// <summary>Who can do damage: everyone without a list, nobody with an empty one.</summary>
+    public List<ActorType>? Types;
+
+    /// <summary>The body is a circle of this radius, or a rectangle when there is none.</summary>
+    public float Radius;
+
+    /// <summary>Of the rectangle, from the object's position.</summary>
+    public Vector2 CenterPosition;
+
+    public Vector2 Size;
+    public float Rotation;
+}
+
+[ProtoSubtype(ActivatorType.PlayerTouch)]
+public partial class ActivatorConfigPlayerTouch : ActivatorConfigBase
+{
+    public float Radius;
+
+    /// <summary>Everyone without a list or with an empty one.</summary>
+    public List<ActorType>? Types;
+}
+
+[ProtoSubtype(ActivatorType.Time)]
+public partial class ActivatorConfigTime : ActivatorConfigBase
+{
+    public int Ticks;
+}
+
+/// <summary>Fires with any of its children, none of which may be a compound itself.</summary>
+[ProtoSubtype(ActivatorType.Compound)]
+public partial class ActivatorConfigCompound : ActivatorConfigBase
+{
+    public List<ActivatorConfigBase> Configs;
+}
+
+[ProtoSubtype(ActivatorType.PlayerInZone)]
+public partial class ActivatorConfigPlayerInZone : ActivatorConfigBase
+{
+    public float Radius;
+
+    /// <summary>Everyone without a list or with an empty one.</summary>
+    public List<ActorType>? Types;
+
+    public int TicksToActivate;
+}

@@ -1,0 +1,93 @@
+using Game.Common.Base;
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.Level.Activatable.Logic;
+
+public enum LogicType
+{
+    None = 0,
+    NextState = 1,
+    PickupSpawn = 2,
+    LotteryBox = 3,
+    DamageOneHit = 4,
+    DamageOverTime = 5,
+    CollectKrobles = 6,
+    Collider = 7,
+}
+
+/// <summary>What a state of an activatable object does.</summary>
+[ProtoFamily(53, typeof(LogicType))]
+public abstract partial class LogicConfigBase;
+
+/// <summary>Nothing but going on to the next state.</summary>
+[ProtoSubtype(LogicType.NextState)]
+public partial class LogicConfigNextState : LogicConfigBase;
+
+[ProtoSubtype(LogicType.PickupSpawn)]
+public partial class LogicConfigPickupSpawn : LogicConfigBase
+{
+    public Rect SpawnArea;
+
+    /// <summary>The loot table.</summary>
+    public int PickupTypeId;
+}
+
+/// <summary>
+/// Gives the jackpot or a consolation prize, more likely the jackpot the fewer boxes are left; the jackpot opens the others.
+/// </summary>
+[ProtoSubtype(LogicType.LotteryBox)]
+public partial class LogicConfigLotteryBox : LogicConfigBase
+{
+    /// <summary>Centred on the object when it drops.</summary>
+    public Rect SpawnArea;
+
+    public int JackpotPickupTypeId;
+    public int ConsolationPrizePickupTypeId;
+
+    /// <summary>As many entries count as boxes are left; the last of these is the jackpot.</summary>
+    public int[] JackpotDropRndWeights;
+
+    public float DropRadius = 0.2f;
+}
+
+[ProtoSubtype(LogicType.DamageOneHit)]
+public partial class LogicConfigDamageOneHit : LogicConfigBase
+{
+    public int DamageAmount;
+    public float DamageRadius;
+
+    /// <summary>Who is hurt: everyone without a list, nobody with an empty one.</summary>
+    public List<ActorType>? Types;
+}
+
+/// <summary>Hurts again and again while the state lasts.</summary>
+[ProtoSubtype(LogicType.DamageOverTime)]
+public partial class LogicConfigDamageOverTime : LogicConfigBase
+{
+    public int DamageAmount;
+    public float DamageRadius;
+
+    /// <summary>Ticks.</summary>
+    public int DamageDelay;
+
+    /// <summary>Who is hurt: everyone without a list, nobody with an empty one.</summary>
+    public List<ActorType>? Types;
+}
+
+[ProtoSubtype(LogicType.CollectKrobles)]
+public partial class LogicConfigCollectKrobles : LogicConfigBase
+{
+    public int Amount;
+}
+
+/// <summary>A wall for moving bodies while the state lasts; bullets pass.</summary>
+[ProtoSubtype(LogicType.Collider)]
+public partial class LogicConfigCollider : LogicConfigBase
+{
+    /// <summary>From the object's position.</summary>
+    public Vector2 CenterPosition;
+
+    public Vector2 Size;
+    public float Rotation;
+}

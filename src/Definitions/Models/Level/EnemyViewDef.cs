@@ -1,0 +1,81 @@
+using Game.Common.Base;
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.Level;
+
+/// <summary>How a kind of enemy looks, sounds, is built and times its moves.</summary>
+[ProtoRecord]
+public partial class EnemyViewDef : ICircleCollider, IPolygonCollider
+{
+    public int Id;
+
+    /// <summary>Names the skeletons, and the special behaviour of the kinds that have one.</summary>
+    public string Name;
+
+    public EnemyAnimations Animations;
+    public float WalkReferenceSpeed = 1f;
+
+    /// <summary>Before <see cref="Scale"/>.</summary>
+    public float ColliderRadius { get; set; }
+
+    public float Scale = 1f;
+
+    /// <summary>Milliseconds of the death animation; 0 makes the enemy burst instead.</summary>
+    public int DeathDelay;
+
+    public Polygon Polygon { get; set; }
+
+    /// <summary>The hit lands at this fraction of the attack animation.</summary>
+    public float HitDelayRatio;
+
+    public int AttackAnimationDurationMs;
+    public int DamageAnimationDurationMs;
+
+    /// <summary>The radius of the attack effect's picture; above 0 the picture follows the reach of the attack.</summary>
+    public float AoeEffectRadius;
+
+    public string? AttackSound = "ZombieAttack";
+    public string? DeathSound = "ZombieDeath";
+    public string? WalkSound = "ZombieVoices";
+    public string? AppearSound;
+    public string[] SoundResourceId = ["sounds_zombies_simple"];
+
+    /// <summary>The enemy does not act while it appears.</summary>
+    public int AppearAnimationDurationMs;
+
+    public bool HasAttackEffectSkelta;
+    public bool HasAimEffectSkelta;
+    public bool HasExtraDeathEffectSkelta;
+    public string? EnemyVfxAttack;
+    public float EnemyVfxAttackDelayMs;
+    public HealthBarDef? HealthBar;
+
+    /// <summary>Kills and damage are counted per tag.</summary>
+    public string[] Tags = [];
+
+    /// <summary>Milliseconds.</summary>
+    public int SecondaryAttackAnimationDuration;
+
+    public float BodyHeightForVfx = 1.3f;
+    public string? MinimapWidget;
+
+    [ProtoRecord]
+    public partial class EnemyAnimations
+    {
+        public string Attack = "attack";
+        public string Damage = "damage";
+        public string Death = "death";
+        public string Idle = "idle";
+        public string SlowWalk = "slow_walk";
+        public string Aggr = "agro";
+        public List<string>? Walks;
+        public string Aim = "aim";
+    }
+
+    [ProtoRecord]
+    public partial class HealthBarDef
+    {
+        public Vector2 Offset;
+        public Vector2 Scale;
+    }
+}

@@ -1,0 +1,22 @@
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.Loot;
+
+/// <summary>A loot table: every opening draws one row of each group.</summary>
+[ProtoRecord]
+public partial class PickupTableDef
+{
+    public int Id;
+    public List<PickupItemDef> Items;
+}
+
+[ProtoRecord]
+public partial class PickupItemDef
+{
+    public short PickupDefId;
+    public byte Group;
+    public short Weight;
+
+    /// <summary>0 or less makes the row a chance of nothing.</summary>
+    public short Amount;
+}

@@ -1,0 +1,40 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Stuff.Conditions;
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.StoreShop;
+
+[ProtoRecord]
+public partial class SpecialOfferEntry
+{
+    public int GoodId;
+
+    /// <summary>Offers of one group take turns.</summary>
+    public int GroupId;
+
+    public TimeSpan Expire;
+    public ContentTypeCode ContentType;
+    public int BasePriority;
+    public byte OrderId;
+    public RarenessCode Rareness;
+    public UserProfileConditionBase[]? Conditions;
+
+    [NotSent]
+    public bool IsArchived;
+}
+
+/// <summary>What an offer shows as its content.</summary>
+public enum ContentTypeCode : byte
+{
+    None = 0,
+    Character = 1,
+    Skin = 2,
+    Box = 3,
+    Customisation = 4,
+    Currency = 5,
+    KrobleDoubler = 6,
+    SlickChest = 7,
+    BpDoubler = 8,
+    EpicChest = 9,
+    Stand = 10,
+}

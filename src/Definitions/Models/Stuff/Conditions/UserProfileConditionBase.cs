@@ -1,0 +1,36 @@
+using System.Globalization;
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.Stuff.Conditions;
+
+/// <summary>One test on a player's profile, told by data. The game server makes the test.</summary>
+[ProtoFamily(50, typeof(UserProfileConditionType))]
+public abstract partial class UserProfileConditionBase : ICloneable
+{
+    public object Clone() => MemberwiseClone();
+
+    /// <summary>Overwrites members by position; what a short array leaves out stays.</summary>
+    public abstract void SubstituteParameters(object?[] parameters);
+
+    protected static void SubstituteParameter<T>(int index, object?[] parameters, ref T field, Func<object?, T>? converter = null)
+    {
+        if (index >= parameters.Length)
+            return;
+        try
+        {
+            field = converter is not null
+                ? converter(parameters[index])
+                : (T)Convert.ChangeType(parameters[index], typeof(T), CultureInfo.InvariantCulture)!;
+        }
+        catch (Exception exception)
+        {
+            throw new ArgumentException($"Cannot convert parameter [{index}] to type {typeof(T).FullName}", exception);
+        }
+    }
+}
+
+/// <summary>A test on what happened in the last days.</summary>
+public abstract partial class EventUserProfileCondition : UserProfileConditionBase
+{
+    public float Days;
+}

@@ -1,0 +1,34 @@
+using Game.Common.Base;
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.Stuff;
+
+/// <summary>Things that are given together.</summary>
+[ProtoRecord]
+public partial class StuffSetDef
+{
+    [NotSent]
+    public string? Definition;
+
+    public int Id;
+    public List<StuffRewardDescription> Stuffs;
+}
+
+/// <summary>Things of which one is drawn.</summary>
+[ProtoRecord]
+public partial class RandomSelectionSetDef
+{
+    [NotSent]
+    public string? Definition;
+
+    public int Id;
+    public RandomSelectionSetItem[] Items;
+}
+
+[ProtoRecord]
+public partial class RandomSelectionSetItem
+{
+    public int StuffId;
+    public int Weight = 1;
+    public IntegerInterval AmountInterval = new() { Min = 1, Max = 1 };
+}

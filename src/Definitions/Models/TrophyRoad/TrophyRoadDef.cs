@@ -1,0 +1,40 @@
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Protocol;
+
+namespace Game.Common.Definitions.Models.TrophyRoad;
+
+/// <summary>The ladder of rewards reached by total reputation.</summary>
+[ProtoRecord]
+public partial class TrophyRoadDef
+{
+    private Dictionary<int, TrophyRoadGoal>? _goalsByIds;
+
+    /// <summary>In road order.</summary>
+    public List<TrophyRoadGoal> Goals = [];
+
+    public List<TrophyRoadResetRange> ItemReputationResetRanges = [];
+    public int[] AutoMarkReceivedGoals = [];
+
+    public IReadOnlyDictionary<int, TrophyRoadGoal> GoalsByIds => _goalsByIds ??= Goals.ToDictionary(goal => goal.Id);
+}
+
+[ProtoRecord]
+public partial class TrophyRoadGoal
+{
+    public int Id;
+    public int Reputation;
+    public StuffRewardDescription Reward;
+    public StuffRewardDescription? BonusReward;
+
+    /// <summary>The goal starts a new round of the road.</summary>
+    public bool IsRoundBoundary;
+}
+
+[ProtoRecord]
+public partial class TrophyRoadResetRange
+{
+    public int From = int.MinValue;
+    public int To = int.MaxValue;
+    public int ValueAfterReset;
+    public StuffRewardDescription? Reward;
+}
