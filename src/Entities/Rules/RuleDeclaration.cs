@@ -7,9 +7,22 @@ public sealed class RuleDeclaration(string name, Assembly assembly, params strin
 {
     public string Name { get; } = name;
 
+    /// <summary>The getter as the build wrote it, so that it ends at a missing link without an exception.</summary>
+    public Delegate? Getter { get; init; }
+
     internal Assembly Assembly { get; } = assembly;
 
     internal string[] Reads { get; } = reads;
 
-    internal RuleDeclaration Named(string name) => new(name, Assembly, Reads);
+    internal RuleDeclaration Named(string name) => new(name, Assembly, Reads) { Getter = Getter };
+}
+
+/// <summary>What generated getters come to where something is missing.</summary>
+public static class Link
+{
+    public static T Missing<T>(ref bool missing)
+    {
+        missing = true;
+        return default!;
+    }
 }

@@ -23,5 +23,5 @@ public sealed class TypeSubscriptionBuilder<TEntity>(ListenerContext listenerCon
 
     /// <summary>What the build makes of the other form.</summary>
     public ValueSubscriptionBuilder<TEntity, TProp> On<TProp>(Func<TEntity, TProp> propertyFunc, RuleDeclaration rule) =>
-        new(this, propertyFunc, rule);
+        new(this, rule.Getter as Func<TEntity, TProp> ?? propertyFunc, rule);
 }

@@ -51,6 +51,7 @@ internal sealed class RuleGenerator : IIncrementalGenerator
                 $"Rule_{name}_{rules.Count + 1}",
                 model.GetInterceptableLocation(call, cancellation)!.GetInterceptsLocationAttributeSyntax(),
                 ReadAnalysis.ReadsOf(getter, type.ContainingAssembly).ToEquatableArray(),
+                NullSafeGetter.Write(call.ArgumentList.Arguments[0].Expression, model),
                 GetterCheck.Run(getter, call, model.Compilation).ToEquatableArray()));
         }
         if (rules.Count > 0 && type.DeclaringSyntaxReferences.Any(other =>
@@ -63,7 +64,7 @@ internal sealed class RuleGenerator : IIncrementalGenerator
     }
 
     private sealed record RuleModel(
-        string Name, string Location, EquatableArray<string> Reads, EquatableArray<DiagnosticInfo> Diagnostics);
+        string Name, string Location, EquatableArray<string> Reads, SafeGetter? Getter, EquatableArray<DiagnosticInfo> Diagnostics);
 
     private sealed record ListenerModel(string Name, EquatableArray<RuleModel> Rules)
     {
@@ -91,8 +92,11 @@ internal sealed class RuleGenerator : IIncrementalGenerator
             var space = $"global::{EntityNames.Space}";
             var texts = rule.Reads.Prepend(rule.Name).Select(static text => SymbolDisplay.FormatLiteral(text, true)).ToArray();
             var reads = string.Concat(texts.Skip(1).Select(static text => $", {text}"));
-            writer.Line($"private static readonly {space}.RuleDeclaration {method}Rule = new({texts[0]}, typeof(Rules).Assembly{reads});")
-                .Line()
+            var getter = rule.Getter is null ? "" : $" {{ Getter = {method}Getter }}";
+            writer.Line($"private static readonly {space}.RuleDeclaration {method}Rule = new({texts[0]}, typeof(Rules).Assembly{reads}){getter};")
+                .Line();
+            rule.Getter?.Write(writer, $"{method}Getter");
+            writer
                 .Line(rule.Location)
                 .Line($"public static {space}.ValueSubscriptionBuilder<TEntity, TProp> {method}<TEntity, TProp>(")
                 .Line($"    this {space}.TypeSubscriptionBuilder<TEntity> builder, global::System.Func<TEntity, TProp> propertyFunc)")

@@ -37,6 +37,38 @@ public class EntityDeclarationTests
             Assert.StartsWith(problem, Assert.Single(run.Problems));
     }
 
+    [Theory]
+    [InlineData("a.Next.Next.Health")]
+    [InlineData("a.Next?.Next.Next?.Health ?? Limit")]
+    [InlineData("a.Next.Next is { Health: > 3 and not 7 } next ? next.Health : -1")]
+    [InlineData("a.Next.Next is Rules or A and not Game.Common.Entities.ISubEntity")]
+    [InlineData("a.Next.Next.Health switch { 1 => \"one\", Limit => nameof(Code), _ => a.Next.Next.ToString() }")]
+    [InlineData("a.Next.All[0].Health + a.Next.All.Where(x => x.Next.Health > Limit).Sum(x => x.Next.Health)")]
+    [InlineData("(a.Next.Next.Health, Named: (float)a.Next.Next.Health, (Code)a.Next.Next.Health == Code.Wall, default(Vector2))")]
+    [InlineData("a.Next.Next.Twice<int>(Math.Max(a.Next.Next.Health, 2)) + a.Next.Next.Extended(3)")]
+    [InlineData("new List<int> { a.Next.Next.Health }.Count + $\"{a.Next.Next.Health:0}\".Length")]
+    [InlineData("a.Next.Next.Secret")]
+    public void GettersOfAllShapesBecomeRules(string getter)
+    {
+        var run = Run(Declarations, $$"""
+            using System.Collections.Generic;
+            using System.Linq;
+            static class Extensions { public static int Extended(this A a, int i) => a.Health + i; }
+            partial class Rules : Entity { [Sync] public partial int Health { get; set; } }
+            partial class A : Rules
+            {
+                public const int Limit = 5;
+                [Tracked] public partial A Next { get; set; }
+                [Tracked] public partial List<A> All { get; set; }
+                int Secret => Health;
+                public T Twice<T>(T value) => value;
+                void R(ListenerContext c) => c.For<A>().On(a => {{getter}}).RunNewValue(_ => { });
+            }
+            """);
+
+        Assert.Empty(run.Problems);
+    }
+
     [Fact]
     public void BothSidesNumberTheSyncedMembersAsTheAuthoritativeClassDeclaresThem()
     {
