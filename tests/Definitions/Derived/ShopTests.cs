@@ -1,0 +1,76 @@
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.StoreShop;
+
+namespace Definitions.Tests.Derived;
+
+public class ShopTests
+{
+    private const int CharacterStuff = 1100001;
+    private const int CharacterCards = 1110001;
+    private const int ModeStuff = 1200040;
+
+    [Theory]
+    [InlineData("plain", "apple.plain", "plain")]
+    [InlineData("named", "apple.named", "special")]
+    public void APlatformHasItsOwnIdOrItsPrefixOrNothing(string product, string appleId, string googleId)
+    {
+        var shop = Shop(dto =>
+        {
+            dto.StorageDef.PrefixStoreProduct = new() { [StorePlatformType.AppleStore] = "apple." };
+            dto.StorageDef.OverrideProduct = new() { ["named"] = new() { [StorePlatformType.GooglePlay] = "special" } };
+            dto.GoodDefs = [Good(1, ModeStuff, "plain"), Good(2, ModeStuff, "named"), Good(3, ModeStuff, "")];
+        });
+
+        Assert.Equal(appleId, shop.GetSpecificStoreProductId(googleId, StorePlatformType.AppleStore));
+        Assert.Equal(googleId, shop.GetSpecificStoreProductId(appleId, StorePlatformType.GooglePlay));
+        Assert.Equal(product, shop.GetSpecificStoreProductId(appleId, StorePlatformType.Unknown));
+        Assert.Equal(product, shop.GetGoodByStoreProduct(appleId).StoreProductId);
+        Assert.True(shop.TryGetStoreProduct(product, out _));
+        Assert.False(shop.TryGetStoreProduct(appleId, out _));
+    }
+
+    [Fact]
+    public void GoodsAreCompatibleThroughWhatTheirSetsHold()
+    {
+        var shop = Shop(dto =>
+        {
+            // The sets hold each other, which no sound file does.
+            dto.StuffSetDefs =
+            [
+                new() { Id = 1, Stuffs = [new() { StuffId = CharacterStuff }, new() { StuffId = 2000002 }] },
+                new() { Id = 2, Stuffs = [new() { StuffId = ModeStuff }, new() { StuffId = 2000001 }] },
+            ];
+            dto.GoodDefs = [Good(1, 2000001), Good(2, ModeStuff), Good(3, CharacterCards), Good(4, CharacterStuff)];
+        });
+
+        Assert.Equal([1, 2, 4], shop.GetCompatibleGoods(1));
+        Assert.Equal([1, 2], shop.GetCompatibleGoods(2));
+        Assert.Empty(shop.GetCompatibleGoods(3));
+        Assert.Equal([1, 4, 1, 2], shop.GetForStuffCompatibleGoods([CharacterStuff, 17, ModeStuff]));
+    }
+
+    [Fact]
+    public void OffersFillTheirGroupAndAreFoundByGoodAndGroup()
+    {
+        var shop = Shop(dto =>
+        {
+            dto.StoreGroupDefs = [new() { GroupType = StoreGroupType.Chests, GoodIds = [1] }, new() { GroupType = StoreGroupType.Offers, GoodIds = [1] }];
+            dto.SpecialOfferDefs = [new() { GoodId = 4, GroupId = 1, Conditions = [] }, new() { GoodId = 3, GroupId = 1 }];
+        });
+
+        Assert.Equal([[1], [4, 3]], shop.StoreGroupDefs.Select(group => group.GoodIds));
+        Assert.Equal([4, 3], shop.GetSpecialOfferByGroup(1)!.Select(offer => offer.GoodId));
+        Assert.Null(shop.GetSpecialOfferByGroup(2));
+        Assert.Equal([4], shop.GetSpecialOfferConditions().Keys);
+        Assert.Equal("Offer not found: GoodId 1", Assert.Throws<KeyNotFoundException>(() => shop.GetSpecialOffer(1)).Message);
+    }
+
+    private static GoodDef Good(int id, int stuffId, string? product = null) => new() { Id = id, StuffId = stuffId, StoreProductId = product };
+
+    private static ShopSharedModel Shop(Action<DefinitionsDto> change)
+    {
+        var dto = SmallGame.Create(change);
+        return new ShopSharedModel(dto, new StuffModel(dto).StuffDefs);
+    }
+}
