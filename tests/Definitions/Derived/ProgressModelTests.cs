@@ -3,6 +3,7 @@ using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Derived.BattlePass;
 using Game.Common.Definitions.Models.BattlePass;
 using Game.Common.Definitions.Models.StoreShop;
+using Game.Common.Definitions.Models.Treasury;
 
 namespace Definitions.Tests.Derived;
 
@@ -61,6 +62,23 @@ public class ProgressModelTests
         var model = new TreasuryModel(dto, new StuffModel(dto));
 
         Assert.Equal((next, goodId), (model.GetNextLevel(current), model.GetNextBoosterGoodId(current)));
+    }
+
+    [Theory]
+    [InlineData(1000, 1, true, 1800)]
+    [InlineData(1000, 1, false, 1500)]
+    [InlineData(1000, 2, true, 1200)]
+    [InlineData(5, 3, false, 2)]
+    [InlineData(7, 3, false, 4)]
+    public void BoosterAndVipPassEnlargeTheTreasury(int capacity, int boosterLevel, bool isVip, int expected)
+    {
+        var def = new TreasuryDef
+        {
+            Levels = [new() { KroblesCapacity = capacity }],
+            MultiLevelBoosters = [new() { Level = 1, KroblesCapacityMultiplier = 1.5f }, new() { Level = 3, KroblesCapacityMultiplier = 0.5f }],
+            VipPassMultiplier = 1.2f,
+        };
+        Assert.Equal(expected, def.GetKroblesCapacity(0, boosterLevel, isVip));
     }
 
     [Fact]

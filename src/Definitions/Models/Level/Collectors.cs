@@ -43,7 +43,7 @@ public partial class PulledCollectorInfo
 {
     public int Id;
     public string GraphicsName;
-    public string BlinkName;
+    public string? BlinkName;
     public int TransferPackSize;
     public int TransferPackLoadTimeMs;
     public Vector2 StartPosition;

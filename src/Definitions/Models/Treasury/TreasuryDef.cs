@@ -1,3 +1,4 @@
+using Game.Common.Base;
 using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Treasury;
@@ -16,6 +17,20 @@ public partial class TreasuryDef
 
     /// <summary>Factor on both capacities and the kroble refill of VIP players.</summary>
     public float VipPassMultiplier;
+
+    public int GetKroblesCapacity(int level, int boosterLevel, bool isVip) =>
+        Scale(Levels[level].KroblesCapacity, FindBooster(boosterLevel)?.KroblesCapacityMultiplier, isVip);
+
+    public int GetKroblesRefill(int level, int boosterLevel, bool isVip) =>
+        Scale(Levels[level].RefillKrobles, FindBooster(boosterLevel)?.KroblesRefillMultiplier, isVip);
+
+    /// <summary>Boosters are for krobles only.</summary>
+    public int GetBpCapacity(int level, bool isVip) => Scale(Levels[level].BpCapacity, null, isVip);
+
+    private TreasuryBoosterLevel? FindBooster(int level) => MultiLevelBoosters.Find(booster => booster.Level == level);
+
+    private int Scale(float amount, float? booster, bool isVip) =>
+        Mathf.RoundToInt((isVip ? VipPassMultiplier : 1f) * ((booster ?? 1f) * amount));
 }
 
 [ProtoRecord]
