@@ -22,6 +22,25 @@ internal sealed record PartialType(string Namespace, EquatableArray<string> Head
         Write(writer, 0, members, attributes);
     }
 
+    /// <summary>Writes the declarations around the type; the action writes its own, with the interfaces it adds.</summary>
+    public void WriteAround(SourceWriter writer, Action<SourceWriter> type)
+    {
+        if (Namespace.Length > 0)
+            writer.Line($"namespace {Namespace};").Line();
+        WriteAround(writer, 0, type);
+    }
+
+    private void WriteAround(SourceWriter writer, int level, Action<SourceWriter> type)
+    {
+        if (level == Headers.Count - 1)
+        {
+            type(writer);
+            return;
+        }
+        using (writer.Open(Headers[level]))
+            WriteAround(writer, level + 1, type);
+    }
+
     private void Write(SourceWriter writer, int level, Action<SourceWriter> members, string attributes)
     {
         if (level == Headers.Count)

@@ -1,7 +1,10 @@
 namespace Game.Common.Protocol;
 
-/// <summary>A value that travels as one value of another type and is made from it by its constructor.</summary>
-public interface IProtoCustomContract<out T>
+/// <summary>A value that travels as one value of another type.</summary>
+public interface IProtoCustomContract<TSelf, TValue>
+    where TSelf : IProtoCustomContract<TSelf, TValue>
 {
-    T Serialize();
+    static abstract TSelf Deserialize(TValue value);
+
+    TValue Serialize();
 }

@@ -1,0 +1,14 @@
+namespace Game.Common.Definitions.Enums;
+
+/// <summary>Pictures and animations go by these names.</summary>
+public enum MatchmakingStickerCode : byte
+{
+    cry = 1,
+    doc = 2,
+    kroble = 3,
+    haha = 4,
+    heart = 5,
+    hand = 6,
+    tooth = 7,
+    tv = 8,
+}

@@ -1,0 +1,89 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Room;
+
+namespace Game.Common.Protocol;
+
+// Which room the player is in, and what the server offers.
+public abstract partial class PlayerMessage
+{
+    [ProtoSubtype(Type.JoinRoomC2S)]
+    public sealed partial class JoinRoomC2S : PlayerMessage
+    {
+        /// <summary><c>Null</c> for the player's default room.</summary>
+        public RoomTypeCode RequestedRoomType;
+
+        /// <summary>The text form of one room.</summary>
+        public string? Descriptor;
+    }
+
+    /// <summary>The room that the player is in now.</summary>
+    [ProtoSubtype(Type.JoinRoomS2C)]
+    public sealed partial class JoinRoomS2C : PlayerMessage
+    {
+        public RoomExtendDescriptor? Descriptor;
+
+        public RoomExtendDescriptor.Type RoomExtendDescriptorTypeCode => Descriptor?.ClassType ?? RoomExtendDescriptor.Type.Null;
+    }
+
+    /// <summary>The client has built the room it joined.</summary>
+    [ProtoSubtype(Type.EnterRoomC2S)]
+    public sealed partial class EnterRoomC2S : PlayerMessage;
+
+    [ProtoSubtype(Type.EnterRoomS2C)]
+    public sealed partial class EnterRoomS2C : PlayerMessage;
+
+    /// <summary>Takes the player out of the room.</summary>
+    [ProtoSubtype(Type.QuitRoomS2C)]
+    public sealed partial class QuitRoomS2C : PlayerMessage
+    {
+        public QuitRoomReason Reason;
+    }
+
+    [ProtoSubtype(Type.InitialStateC2S)]
+    public sealed partial class InitialStateC2S : RpcRequestPlayerMessage<InitialStateS2C>;
+
+    [ProtoSubtype(Type.InitialStateS2C)]
+    public sealed partial class InitialStateS2C : RpcPlayerMessage
+    {
+        public DateTime ServerDatetime;
+        public ZoviGameModeDto[]? LocationsByGameModes;
+        public DateTime TrophyRoadSeasonEnding;
+        public int BattlePassSeasonId;
+        public int PrivacyPolicyVersion;
+        public WarmupCommonResourceCode WarmupCommonResource;
+        public string? ReferralCode;
+        public int ReferralCodeMaxActivationsPerWeek;
+
+        /// <summary>From UTC to the box clock.</summary>
+        public TimeSpan BoxTimeOffset;
+    }
+}
+
+/// <summary>A game mode that the server offers.</summary>
+[ProtoRecord]
+public sealed partial class ZoviGameModeDto
+{
+    public GameModeCode Mode;
+
+    /// <summary>Offered but not shown.</summary>
+    public bool IsHidden;
+
+    public int[]? Locations;
+}
+
+public enum WarmupCommonResourceCode
+{
+    IgnoreWarmupCommonResource = 1,
+    WarmupCommonResource = 2,
+}
+
+public enum QuitRoomReason
+{
+    PvPLogicError = 1,
+    EnteringTimeoutExceeded = 2,
+    CriticalPing = 3,
+    RoomInitializationFailed = 4,
+    ServerUnavailable = 5,
+    UserNotAllowed = 6,
+}

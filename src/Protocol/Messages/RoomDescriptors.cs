@@ -1,0 +1,114 @@
+using System.Globalization;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+
+namespace Game.Common.Entities.Room;
+
+public enum RoomTypeCode
+{
+    Null = 0,
+    Meta = 4,
+    MatchMaking = 5,
+    Battle = 6,
+    Tutorial = 7,
+    MetaBattle = 8,
+    BattleReplay = 200,
+}
+
+/// <summary>The identity of one room.</summary>
+[ProtoRecord]
+public sealed partial class RoomDescriptor
+{
+    public RoomTypeCode RoomType;
+    public GameModeIdent GameModeIdent;
+    public int LocationId;
+    public string? RoomInstanceId;
+
+    public RoomDescriptor()
+    {
+    }
+
+    public RoomDescriptor(Guid uuid, RoomTypeCode roomType, GameModeIdent gameModeIdent, int locationId)
+        : this(uuid.ToString("N"), roomType, gameModeIdent, locationId)
+    {
+    }
+
+    public RoomDescriptor(string? name, RoomTypeCode roomType, GameModeIdent gameModeIdent, int locationId)
+    {
+        RoomType = roomType;
+        GameModeIdent = gameModeIdent;
+        LocationId = locationId;
+        RoomInstanceId = name;
+    }
+
+    /// <summary>Reads the text form back. An instance id ends at its first underscore.</summary>
+    public static RoomDescriptor FromDescriptor(string text)
+    {
+        var parts = text.Split('_');
+        return new RoomDescriptor(parts[3], (RoomTypeCode)Number(0), new GameModeIdent(Number(1)), Number(2));
+
+        int Number(int part) => int.Parse(parts[part], CultureInfo.InvariantCulture);
+    }
+
+    public string ToDescriptor() => $"{(int)RoomType}_{GameModeIdent.Encoded}_{LocationId}_{RoomInstanceId}";
+
+    public override string ToString() => ToDescriptor();
+}
+
+/// <summary>A room with what its kind adds.</summary>
+[ProtoFamily(40, typeof(Type))]
+public abstract partial class RoomExtendDescriptor
+{
+    public RoomDescriptor? Descriptor;
+
+    public enum Type
+    {
+        Null = 0,
+        Authenticate = 1,
+        Registration = 2,
+        Wait = 3,
+        Meta = 4,
+        MatchMaking = 5,
+        PVP = 6,
+        Tutorial = 7,
+    }
+
+    [ProtoSubtype(Type.Registration)]
+    public sealed partial class Registration : RoomExtendDescriptor;
+
+    [ProtoSubtype(Type.Wait)]
+    public sealed partial class Wait : RoomExtendDescriptor;
+
+    [ProtoSubtype(Type.Meta)]
+    public sealed partial class Meta : RoomExtendDescriptor;
+
+    [ProtoSubtype(Type.MatchMaking)]
+    public sealed partial class MatchMaking : RoomExtendDescriptor
+    {
+        /// <summary>Seconds until the client joins the battle; none for 0 and below.</summary>
+        public int MatchmakingDelay;
+    }
+
+    [ProtoSubtype(Type.PVP)]
+    public sealed partial class PVP : RoomExtendDescriptor
+    {
+        public UserProfileBattleEntry[]? Players;
+
+        /// <summary>The player's team, when he came with one.</summary>
+        public string? TeamToken;
+
+        /// <summary>The client watches a recorded match.</summary>
+        public bool IsReplay;
+
+        public GameModeConfigBase? Config;
+
+        public GameModeConfigType GameModeConfigTypeCode => Config?.ClassType ?? default;
+    }
+
+    [ProtoSubtype(Type.Tutorial)]
+    public sealed partial class Tutorial : RoomExtendDescriptor
+    {
+        public UserProfileProtectedEntry? Player;
+    }
+}

@@ -1,0 +1,39 @@
+using Game.Common.Protocol;
+
+namespace Game.Common.Entities.Inventory;
+
+/// <summary>The selected character.</summary>
+[ProtoRecord]
+public sealed partial class InventorySlotEntry
+{
+    public int Character;
+
+    public bool IsEqual(InventorySlotEntry? other) => other is not null && Character == other.Character;
+}
+
+/// <summary>An owned character and what it carries.</summary>
+[ProtoRecord]
+public sealed partial class UserCharacterDto
+{
+    public int Cards;
+
+    /// <summary>From 0; shown from 1.</summary>
+    public byte Level;
+
+    public int Reputation;
+    public byte Rank;
+    public DateTime ReceivingTime;
+    public int Skin;
+    public int MainWeapon;
+    public int RageWeapon;
+    public int Perk;
+    public int Pedestal;
+    public int Grave;
+}
+
+[ProtoRecord]
+public sealed partial class CustomizationItemEntry
+{
+    public int Cards;
+    public byte Level;
+}

@@ -1,0 +1,69 @@
+using Game.Common.Protocol;
+
+namespace Game.Common.Entities.SpecialOffer
+{
+    public enum SpecialOfferState
+    {
+        PendingOffer = 0,
+        Active = 1,
+        Closed = 2,
+        Finished = 3,
+    }
+
+    [ProtoRecord]
+    public sealed partial class UserSpecialOfferSlotEntry
+    {
+        public int GroupId;
+        public int GoodId;
+        public SpecialOfferState State;
+
+        /// <summary>When the state ends.</summary>
+        public DateTime ExpireTime;
+    }
+
+    [ProtoRecord]
+    public sealed partial class UserSpecialOfferEntry
+    {
+        public int CurrentMainGroup;
+        public List<UserSpecialOfferSlotEntry>? Slots;
+
+        /// <summary>The goods of each group.</summary>
+        public SortedDictionary<int, List<int>>? Groups;
+
+        /// <summary>A slot that is not active waits at least until then.</summary>
+        public DateTime PausedUntil;
+
+        public DateTime GroupMainExpire;
+    }
+}
+
+namespace Game.Common.Entities.DynamicShop
+{
+    /// <summary>The goods that change with time.</summary>
+    [ProtoRecord]
+    public sealed partial class DynamicShopEntry
+    {
+        public DateTime ExpireTime;
+        public List<int> GoodIds = [];
+        public List<int> ShownGoodIds = [];
+    }
+}
+
+namespace Game.Common.Entities.BattlePass
+{
+    [ProtoRecord]
+    public sealed partial class BattlePassTierEntry
+    {
+        public bool IsFreeRewardReceived;
+        public bool IsPaidRewardReceived;
+    }
+}
+
+namespace Game.Common.Entities.Modes
+{
+    [ProtoRecord]
+    public sealed partial class UserGameModeSlotEntry
+    {
+        public DateTime ExpireTime;
+    }
+}

@@ -1,0 +1,89 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Protocol;
+
+namespace Game.Common.Entities.DailyReward
+{
+    [ProtoRecord]
+    public sealed partial class DailyRewardEntry
+    {
+        public int GoodId;
+        public bool IsAvailable;
+        public DateTime ExpireTime;
+        public int ShownCount;
+    }
+}
+
+namespace Game.Common.Entities.Ads
+{
+    [ProtoRecord]
+    public sealed partial class AdRewardPointEntry
+    {
+        /// <summary>Videos watched since the last renewal.</summary>
+        public int UsedCount;
+    }
+
+    [ProtoRecord]
+    public sealed partial class AdRewardsEntry
+    {
+        public SortedDictionary<AdRewardPointCode, AdRewardPointEntry> Points = [];
+
+        /// <summary>When the counts begin anew.</summary>
+        public DateTime UpdateTime;
+
+        /// <summary>An index into the gifts of the definitions.</summary>
+        public int CurrentStoreGift;
+    }
+}
+
+namespace Game.Common.Entities.Champ
+{
+    [ProtoRecord]
+    public sealed partial class ProfileChampEntry
+    {
+        public short LeagueCur;
+        public short LeagueMax;
+        public int Mmr;
+        public byte LastBoxId;
+    }
+}
+
+namespace Game.Common.Entities.ComebackReward
+{
+    [ProtoRecord]
+    public sealed partial class ComebackRewardEntry
+    {
+        public DateTime LastLogin;
+        public bool IsAvailable;
+        public int ReceivedCount;
+    }
+}
+
+namespace Game.Common.Entities.ReferralBonuses
+{
+    [ProtoRecord]
+    public sealed partial class ReferralBonusActivationEntry
+    {
+        public DateTime CreatedAt;
+        public bool IsReceived;
+    }
+
+    [ProtoRecord]
+    public sealed partial class ReferralBonusEntry
+    {
+        public bool IsOtherCodeActivated;
+        public SortedDictionary<long, ReferralBonusActivationEntry> OwnCodeActivations = [];
+    }
+}
+
+namespace Game.Common.Entities.LoginReward
+{
+    /// <summary>A reward waits while the last one claimed is behind the days logged in.</summary>
+    [ProtoRecord]
+    public sealed partial class DailyLoginRewardEntry
+    {
+        public int TotalLoginDays;
+        public int ConsecutiveLoginDays;
+        public int LastRewardTotal;
+        public int LastRewardConsecutive;
+    }
+}

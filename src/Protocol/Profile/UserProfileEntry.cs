@@ -1,0 +1,112 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Ads;
+using Game.Common.Entities.Badges;
+using Game.Common.Entities.BattlePass;
+using Game.Common.Entities.Champ;
+using Game.Common.Entities.ComebackReward;
+using Game.Common.Entities.DailyReward;
+using Game.Common.Entities.DynamicShop;
+using Game.Common.Entities.Inventory;
+using Game.Common.Entities.LoginReward;
+using Game.Common.Entities.Modes;
+using Game.Common.Entities.ReferralBonuses;
+using Game.Common.Entities.SpecialOffer;
+using Game.Common.Entities.Treasury;
+using Game.Common.Protocol;
+
+namespace Game.Common.Entities.Profile;
+
+/// <summary>A player's whole profile, as the game server keeps it. Times are the server's.</summary>
+[ProtoRecord]
+public sealed partial class UserProfileEntry
+{
+    public long Id;
+    public int Level;
+    public string? Name = "UNDEFINED";
+    public int LastTrSeasonId;
+    public GameModeCode CurrentGameMode;
+    public int LastBpSeasonId = -1;
+    public DateTime LastFightAt;
+    public InventorySlotEntry InventorySlot = new();
+
+    /// <summary>A character that is not here is locked.</summary>
+    public SortedDictionary<int, UserCharacterDto> Characters = [];
+
+    public SortedDictionary<int, UserGameModeSlotEntry> GameModeSlots = [];
+    public SortedDictionary<int, CustomizationItemEntry> CustomizationItems = [];
+    public SortedDictionary<ResourceType, int> Resources = [];
+    public SortedDictionary<ResourceType, DateTime> ResourceExpireTime = [];
+
+    /// <summary>Trophy-road goals reached, true once claimed.</summary>
+    public SortedDictionary<int, bool> ReachedTrGoals = [];
+
+    public UserSpecialOfferEntry? SpecialOffer;
+    public SortedDictionary<int, int> ChestSequences = [];
+
+    /// <summary>Of the meta tutorial.</summary>
+    public List<byte> CompletedScenarios = [];
+
+    public bool IsMetaTutorialSkipped;
+    public SortedDictionary<int, BattlePassTierEntry> BpTiers = [];
+
+    /// <summary>Seasons whose premium pass the player bought.</summary>
+    public List<int> BpPremiums = [];
+
+    public int BpTiersBought;
+    public int LastShownBpSeasonId = -1;
+    public HashSet<int> BoughtGoods = [];
+    public TreasuryEntry? Treasury;
+    public DailyRewardEntry DailyReward = new();
+
+    /// <summary>The groups of all A/B tests, in one text.</summary>
+    public string? TestGroup;
+
+    public bool IsTeamMember;
+    public int PrivacyPolicyVersion;
+
+    /// <summary>Final rewards not yet claimed, by season.</summary>
+    public SortedDictionary<int, int> BpFinalRewards = [];
+
+    public List<FeatureCode> AvailableFeatures = [];
+    public List<int> PromoCodes = [];
+    public AdRewardsEntry AdRewards = new();
+    public ProfileChampEntry? Champ = new();
+    public DynamicShopEntry DynamicShop = new();
+    public List<BattleBoosterType> ActiveBattleBoosters = [];
+    public bool IsTutorialRewardReceived;
+
+    /// <summary>Sets of entitlements and when each ends.</summary>
+    public SortedDictionary<LicenceFlags, DateTime> Licences = [];
+
+    public DailyRewardEntry VipDailyReward = new();
+    public int AvatarId;
+    public string? CountryCode;
+    public ComebackRewardEntry ComebackReward = new();
+    public ReferralBonusEntry ReferralBonus = new();
+    public UserBadgesEntry? Badges = new();
+    public DailyLoginRewardEntry DailyLoginReward = new();
+
+    /// <summary>Matches left of the newcomers' programme, by mode; the tutorial stands under <c>Undefined</c>.</summary>
+    public SortedDictionary<GameModeCode, int>? OnboardBattleCount;
+
+    public int UniversalCards;
+
+    /// <summary>Whether the introductory tutorial is done.</summary>
+    public bool IsMetaRoomAllowed =>
+        OnboardBattleCount is null || !OnboardBattleCount.TryGetValue(GameModeCode.Undefined, out var left) || left < 1;
+
+    public bool IsOnboardInProgress => OnboardBattleCount?.Values.Sum() > 0;
+
+    /// <summary>What others may know of the player.</summary>
+    public T ToProtect<T>()
+        where T : UserProfileProtectedEntry, new() => new()
+        {
+            Id = Id,
+            Level = Level,
+            Name = Name,
+            GameMode = CurrentGameMode,
+            InventorySlot = Proto.Copy(InventorySlot),
+            Character = Proto.Copy(Characters[InventorySlot.Character]),
+        };
+}

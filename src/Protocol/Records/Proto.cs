@@ -1,0 +1,20 @@
+namespace Game.Common.Protocol;
+
+/// <summary>A record as bytes of its own, without a message around it.</summary>
+public static class Proto
+{
+    public static byte[] ToBytes<T>(T? value)
+        where T : IProtoRecord<T>
+    {
+        var writer = new PlayerProto.Writer(new BufferStream(0));
+        T.WriteProto(writer, value);
+        return writer.Stream.ToArray();
+    }
+
+    public static T? FromBytes<T>(byte[] bytes)
+        where T : IProtoRecord<T> => T.ReadProto(new PlayerProto.Reader(new BufferStream(bytes)));
+
+    /// <summary>A copy that shares nothing with the original but what does not travel.</summary>
+    public static T? Copy<T>(T? value)
+        where T : IProtoRecord<T> => FromBytes<T>(ToBytes(value));
+}

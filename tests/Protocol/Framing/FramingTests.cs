@@ -1,0 +1,72 @@
+using Game.Common.Protocol;
+
+namespace Protocol.Tests.Framing;
+
+public class FramingTests
+{
+    private readonly PlayerMessageProtoFormatter _formatter = new();
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(5)]
+    [InlineData(9)]
+    [InlineData(1000)]
+    public void MessagesComeOutHoweverTheStreamIsCut(int size)
+    {
+        byte[] stream = [.. Packet(1), .. Packet(2), .. Packet(3)];
+        var latencies = new List<int>();
+        foreach (var chunk in stream.Chunk(size))
+            latencies.AddRange(_formatter.ReadMessages(chunk).Select(static read => ((PlayerMessage.PingDtoA2A)read.Message!).Latency));
+        Assert.Equal([1, 2, 3], latencies);
+    }
+
+    [Fact]
+    public void APacketStartsWithMagicLengthAndChecksum()
+    {
+        var packet = _formatter.Format(null);
+        Assert.Equal("515A010000C100C100C0", Convert.ToHexString(packet));
+        var (code, message) = Assert.Single(_formatter.ReadMessages(packet));
+        Assert.Equal(PlayerMessage.Type.Undefined, code);
+        Assert.Null(message);
+    }
+
+    [Fact]
+    public void ABadPacketEndsTheStreamAndAResetBeginsANewOne()
+    {
+        var bad = Packet(1);
+        bad[^1] ^= 1;
+        var text = Assert.Throws<InvalidDataException>(() => _formatter.ReadMessages(bad)).Message;
+        Assert.StartsWith("Wrong packet checksum (", text, StringComparison.Ordinal);
+
+        _formatter.ReadMessages("QZ"u8);
+        _formatter.Reset();
+        Assert.Single(_formatter.ReadMessages(Packet(1)));
+        Assert.Equal("Wrong packet magic", Assert.Throws<InvalidDataException>(() => _formatter.ReadMessages("QX1234567"u8)).Message);
+    }
+
+    [Fact]
+    public void ATokenShowsInNoText()
+    {
+        var message = new PlayerMessage.AuthC2S { Token = "secret" };
+        Assert.Equal("Type: Unknown DId: ***]", message.ToString());
+        var packet = _formatter.Format(message);
+        packet[5] ^= 1;
+        var text = Assert.Throws<InvalidDataException>(() => _formatter.ReadMessages(packet)).Message;
+        Assert.DoesNotContain(Convert.ToHexStringLower("secret"u8), text, StringComparison.OrdinalIgnoreCase);
+    }
+
+    [Fact]
+    public void ALargePayloadArrivesWholeAndOneTooLargeIsRefused()
+    {
+        var packet = new byte[PrefixedProtocol.PrefixLength + 0xFFFFFF];
+        packet[^1] = 7;
+        PrefixedProtocol.Write(packet);
+        ReadOnlySpan<byte> chunk = packet;
+        Assert.True(new PrefixedProtocol().TryRead(ref chunk, out var payload));
+        Assert.Equal(0xFFFFFF, payload.Length);
+        Assert.Equal(7, payload[^1]);
+        Assert.Equal("value", Assert.Throws<ArgumentOutOfRangeException>(() => PrefixedProtocol.Write(new byte[packet.Length + 1])).ParamName);
+    }
+
+    private byte[] Packet(int latency) => _formatter.Format(new PlayerMessage.PingDtoA2A { Latency = latency });
+}

@@ -1,0 +1,148 @@
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Quest;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+
+namespace Protocol.Tests.Messages;
+
+public class CatalogueTests
+{
+    private readonly PlayerMessageProtoFormatter _formatter = new();
+
+    public static TheoryData<Type> Messages => new(PlayerMessage.Children.OrderBy(static message => message.Name));
+
+    [Theory]
+    [MemberData(nameof(Messages))]
+    public void EveryMessageSurvivesTheWay(Type type)
+    {
+        var random = new Random(type.Name.Length);
+        foreach (var content in Enum.GetValues<Filler.Content>())
+        {
+            var message = (PlayerMessage)Filler.Fill(type, content == Filler.Content.Nil ? Filler.Content.Full : content, random)!;
+            if (content == Filler.Content.Nil)
+            {
+                foreach (var field in type.GetFields().Where(static field => !field.FieldType.IsValueType))
+                    field.SetValue(message, null);
+            }
+
+            var (code, read) = Assert.Single(_formatter.ReadMessages(_formatter.Format(message)));
+            Assert.Equal(message.ClassType, code);
+            Assert.Equal(Filler.Dump(message), Filler.Dump(read));
+        }
+    }
+
+    [Fact]
+    public void EveryCodeHasItsMessageAndEveryRequestItsReply()
+    {
+        Assert.Equal(
+            Enum.GetValues<PlayerMessage.Type>().Except([PlayerMessage.Type.Undefined]),
+            ProtoFamily<PlayerMessage>.Registered.Select(static message => (PlayerMessage.Type)message.Code).Order());
+        var replies = PlayerMessage.Children.Select(static message => Reply(message)).OfType<Type>().ToArray();
+        Assert.Equal(46, replies.Distinct().Count());
+        Assert.Equal(46, replies.Length);
+
+        static Type? Reply(Type? type) => type is null ? null
+            : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(RpcRequestPlayerMessage<>) ? type.GetGenericArguments()[0]
+            : Reply(type.BaseType);
+    }
+
+    public static TheoryData<string, PlayerMessage> Payloads => new()
+    {
+        { "C7 05 1E 4E 93 05 07 0C", new PlayerMessage.SetAvatarC2S { PacketId = 5, RequestId = 7, AvatarId = 12 } },
+        { "C7 03 1E 53 91 01", new PlayerMessage.StartMatchS2C { PacketId = 1 } },
+        { "D6 1E CC 9C 91 02", new PlayerMessage.TeamInviteCheckIsTeamMemberStatusC2S { PacketId = 2 } },
+        { "C7 07 1E 5C 92 01 93 07 02 0A", new PlayerMessage.QuestUpdatedS2C { PacketId = 1, UserQuest = new() { Id = 7, State = UserQuestState.Completed, Counter = 10 } } },
+        { "C7 06 1E CC C9 93 01 0A 03", new PlayerMessage.CheatMetaGameC2S { PacketId = 1, Command = CheatMetaGameCommandCode.ChangeBattleLeague, Value = 3 } },
+        { "C7 05 1E 29 93 05 09 C0", new PlayerMessage.GetProfileS2C { PacketId = 5, RequestId = 9 } },
+        { "C7 05 1E 07 93 01 90 C3", new PlayerMessage.ReadyMsg { PacketId = 1, NetControllersEventDtos = [], IsReadyForState = true } },
+        {
+            "C7 0D 1E 1F 92 01 C7 07 28 04 91 94 04 14 03 C0",
+            new PlayerMessage.JoinRoomS2C { PacketId = 1, Descriptor = new RoomExtendDescriptor.Meta { Descriptor = new(null, RoomTypeCode.Meta, new GameModeIdent(20), 3) } }
+        },
+    };
+
+    [Theory]
+    [MemberData(nameof(Payloads))]
+    public void PayloadsOnTheWire(string bytes, PlayerMessage message) =>
+        Assert.Equal(bytes.Replace(" ", ""), Convert.ToHexString(_formatter.Format(message)[PrefixedProtocol.PrefixLength..]));
+
+    [Fact]
+    public void AnUnknownSubtypeIsPassedOverAndWhatFollowsIsRead()
+    {
+        // A list of two conditions whose first has a code that nobody knows.
+        var reader = new PlayerProto.Reader(new BufferStream(Convert.FromHexString("C705280E93010203D7020000000000000001")));
+        Assert.Null(ProtoFamily<RoomExtendDescriptor>.Read(reader, out var code));
+        Assert.Equal(14, code);
+        Assert.Equal(TimeSpan.FromTicks(1), reader.ReadTimeSpan());
+    }
+
+    [Fact]
+    public void BrokenMessagesEndInTheDocumentedErrors()
+    {
+        var random = new Random(1);
+        var reader = new PlayerProto.Reader(new BufferStream(0));
+        foreach (var type in PlayerMessage.Children)
+        {
+            var payload = _formatter.Format((PlayerMessage)Filler.Fill(type, Filler.Content.Full, random)!)[PrefixedProtocol.PrefixLength..];
+            var step = Math.Max(1, payload.Length / 200);
+            for (var length = 0; length < payload.Length; length += step)
+                Read(payload[..length]);
+            for (var i = 0; i < 200; i++)
+            {
+                var flipped = (byte[])payload.Clone();
+                flipped[random.Next(flipped.Length)] ^= (byte)(1 << random.Next(8));
+                Read(flipped);
+            }
+        }
+
+        void Read(byte[] payload)
+        {
+            reader.SetBuffer(payload);
+            try
+            {
+                ProtoFamily<PlayerMessage>.Read(reader);
+            }
+            catch (Exception exception) when (exception is InvalidDataException or InvalidOperationException or ArgumentException)
+            {
+                // Wrong data, a map for a record, and a key that comes twice or a time beyond the calendar.
+            }
+        }
+    }
+
+    [Fact]
+    public void TheProfileOpensTheLobbyByWhatIsLeftOfTheFirstMatches()
+    {
+        Assert.Equal((true, false), Of(null));
+        Assert.Equal((false, true), Of([(GameModeCode.Undefined, 1)]));
+        Assert.Equal((true, true), Of([(GameModeCode.Undefined, 0), (GameModeCode.BattleNewbieLocation0, 2)]));
+
+        static (bool, bool) Of((GameModeCode Mode, int Count)[]? counts)
+        {
+            var profile = new UserProfileEntry { OnboardBattleCount = counts is null ? null : new(counts.ToDictionary(c => c.Mode, c => c.Count)) };
+            return (profile.IsMetaRoomAllowed, profile.IsOnboardInProgress);
+        }
+    }
+
+    [Fact]
+    public void ACopyOfAProfileSharesNothing()
+    {
+        var profile = new UserProfileEntry { Characters = { [7] = new() { Level = 3 } }, InventorySlot = new() { Character = 7 } };
+        var copy = Proto.Copy(profile)!;
+        copy.Characters[7].Level = 9;
+        Assert.Equal(3, profile.Characters[7].Level);
+        var seen = profile.ToProtect<UserProfileBattleEntry>();
+        Assert.Equal(("UNDEFINED", (byte)3), (seen.Name, seen.Character!.Level));
+        Assert.Equal("DC002E0000A9554E444546494E45440000FF", Convert.ToHexString(Proto.ToBytes(new UserProfileEntry()))[..36]);
+    }
+
+    [Fact]
+    public void RoomsHaveATextForm()
+    {
+        var room = RoomDescriptor.FromDescriptor("6_20_3_a_b");
+        Assert.Equal((RoomTypeCode.Battle, 20, 3, "a"), (room.RoomType, room.GameModeIdent.Encoded, room.LocationId, room.RoomInstanceId));
+        Assert.Equal("6_20_3_a", room.ToDescriptor());
+        Assert.Equal(UserProfileChangeType.Undefined, new PlayerMessage.ChangeProfileS2C().ChangeType);
+    }
+}

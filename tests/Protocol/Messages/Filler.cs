@@ -1,0 +1,107 @@
+using System.Collections;
+using System.Reflection;
+using Game.Common.Base;
+using Game.Common.Protocol;
+
+namespace Protocol.Tests.Messages;
+
+/// <summary>Makes records with every member set, and compares them, by walking their members.</summary>
+internal static class Filler
+{
+    public enum Content
+    {
+        Full,
+        Empty,
+        Nil,
+    }
+
+    public static object? Fill(Type type, Content content, Random random, int depth = 0)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (type.IsEnum)
+            return Enum.ToObject(type, random.Next(0, 120));
+        if (type == typeof(string))
+            return content == Content.Nil ? null : content == Content.Empty ? "" : "text" + random.Next(1000);
+        if (type == typeof(bool))
+            return random.Next(2) == 1;
+        if (type == typeof(DateTime))
+            return new DateTime(random.NextInt64(DateTime.MaxValue.Ticks));
+        if (type == typeof(TimeSpan))
+            return new TimeSpan(random.NextInt64());
+        if (type.IsPrimitive)
+            return Convert.ChangeType(type == typeof(sbyte) || type == typeof(byte) ? random.Next(128) : random.Next(short.MaxValue), type);
+        if (type.GetInterfaces().FirstOrDefault(static i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(IProtoCustomContract<,>)) is { } contract)
+            return type.GetMethod("Deserialize")!.Invoke(null, [Fill(contract.GetGenericArguments()[1], content, random)]);
+        if (type == typeof(Vector2))
+            return new Vector2(random.NextSingle(), random.NextSingle());
+        if (type == typeof(Rect))
+            return new Rect(random.NextSingle(), 1f, 2f, 3f);
+        if (type == typeof(IntegerInterval))
+            return new IntegerInterval { Min = random.Next(), Max = 4 };
+        if (type == typeof(Polygon))
+            return Polygon.NewBox(random.NextSingle());
+        if (!type.IsValueType && (content == Content.Nil || depth > 5))
+            return null;
+        if (typeof(IEnumerable).IsAssignableFrom(type))
+            return FillCollection(type, content == Content.Empty ? 0 : 3, content, random, depth);
+        if (type.IsAbstract)
+            type = Subtypes(type).FirstOrDefault()!;
+        if (type is null)
+            return null;
+        var record = Activator.CreateInstance(type)!;
+        foreach (var member in Members(type))
+        {
+            if (member is FieldInfo field)
+                field.SetValue(record, Fill(field.FieldType, content, random, depth + 1));
+            else if (member is PropertyInfo property)
+                property.SetValue(record, Fill(property.PropertyType, content, random, depth + 1));
+        }
+
+        return record;
+    }
+
+    /// <summary>The members that travel, with their values.</summary>
+    public static string Dump(object? value) => value switch
+    {
+        null => "nil",
+        string text => $"'{text}'",
+        IEnumerable items => $"[{string.Join(",", items.Cast<object?>().Select(Dump))}]",
+        _ when value.GetType() is { IsPrimitive: false, IsEnum: false } type && type.Namespace!.StartsWith("Game", StringComparison.Ordinal) && Members(type).Any() =>
+            $"{type.Name}({string.Join(",", Members(type).Select(member => Dump(member is FieldInfo field ? field.GetValue(value) : ((PropertyInfo)member).GetValue(value))))})",
+        DictionaryEntry entry => $"{Dump(entry.Key)}:{Dump(entry.Value)}",
+        DateTime time => time.Ticks.ToString(),
+        _ => value.ToString()!,
+    };
+
+    private static IEnumerable<MemberInfo> Members(Type type) => type
+        .GetMembers(BindingFlags.Public | BindingFlags.Instance)
+        .Where(static member => !member.IsDefined(typeof(NotSentAttribute))
+            && member is FieldInfo { IsInitOnly: false } or PropertyInfo { SetMethod.IsPublic: true } && !member.IsDefined(typeof(NotSentAttribute)));
+
+    private static IEnumerable<Type> Subtypes(Type family) =>
+        family.Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(family) && type.IsDefined(typeof(ProtoSubtypeAttribute)));
+
+    private static object FillCollection(Type type, int count, Content content, Random random, int depth)
+    {
+        if (type.IsArray)
+        {
+            var array = Array.CreateInstance(type.GetElementType()!, count);
+            for (var i = 0; i < count; i++)
+                array.SetValue(Fill(type.GetElementType()!, content, random, depth + 1), i);
+            return array;
+        }
+
+        var collection = Activator.CreateInstance(type)!;
+        var arguments = type.GetGenericArguments();
+        for (var i = 0; i < count; i++)
+        {
+            object?[] values = [.. arguments.Select(argument => Fill(argument, content, random, depth + 1))];
+            if (collection is IDictionary map)
+                map[values[0]!] = values[1];
+            else
+                type.GetMethod("Add")!.Invoke(collection, values);
+        }
+
+        return collection;
+    }
+}
