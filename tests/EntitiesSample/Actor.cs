@@ -23,6 +23,8 @@ public partial class Player : Actor
 
     [Sync] public partial Timer Respawn { get; set; }
 
+    [Sync] public partial Timer Shield { get; set; }
+
     [Sync] public partial Signal<int> Hit { get; private set; }
 
     [Sync] public partial Signal Died { get; private set; }

@@ -5,32 +5,157 @@ namespace Entities.Tests.Rules;
 
 public partial class PlayerView : Entity, IListener
 {
-    public List<bool> Finished { get; } = [];
+    public List<string> Heard { get; } = [];
 
     [Tracked] public partial Player? Model { get; set; }
 
-    public void Rules(ListenerContext context) =>
-        context.For(this).On(view => view.Model!.Respawn.IsFinished).BindToValue(Finished.Add);
+    public void Rules(ListenerContext context)
+    {
+        context.For(this).On(view => view.Model!.Respawn.IsFinished).RunNewValue(value => Heard.Add($"respawn {value}"));
+        context.For(this).On(view => view.Model!.Shield.IsFinished).RunNewValue(value => Heard.Add($"shield {value}"));
+        context.For(this).On(view => view.Model!.Leader!.Health).Run(changed =>
+            Heard.Add($"{changed.Sender!.Node.Id} leads {changed.RuleNode.Id} with {changed.New}"));
+    }
+}
+
+/// <summary>First met after the rules of its base are in use.</summary>
+public class LatePlayer : Player;
+
+public partial class Probe<T> : Entity, IListener
+{
+    public int Sum { get; private set; }
+
+    [Tracked] public partial Player? Model { get; set; }
+
+    public void Rules(ListenerContext context)
+    {
+        context.For(this).On(probe => probe.Model!.Respawn.Remained).RunNewValue(value => Sum += value);
+        context.For<IActor>().On(actor => actor.IsDead).RunNewValue(isDead => Sum += isDead ? 1000 : 0);
+    }
 }
 
 public class ReachTests
 {
+    private readonly MatchCore _core = new();
+    private readonly Clock _clock;
+
+    public ReachTests() => _clock = _core.Container.Create<Clock>();
+
     [Fact]
-    public void RuleFollowsTheClockOfItsOwnMatchThroughTwoReferences()
+    public void EachMatchFollowsItsOwnClockThroughTwoReferences()
     {
-        var (one, other) = (new MatchCore(), new MatchCore());
-        var views = new[] { one, other }.Select(core =>
+        var other = new MatchCore();
+        other.Container.Create<Clock>();
+        var (view, otherView) = (View(_core), View(other));
+
+        _clock.Now = 6;
+
+        Assert.Equal(["respawn True"], view.Heard);
+        Assert.Empty(otherView.Heard);
+    }
+
+    [Fact]
+    public void RulesFollowTheReferencesAsTheyChange()
+    {
+        var view = View(_core);
+        var first = view.Model!;
+        _clock.Now = 1;
+
+        view.Model = Player(_core, respawn: 5, shield: 7);
+        _clock.Now = 7;
+        _clock.Now = 9;
+        first.Respawn.Start(0);
+        view.Model.DestroySelf();
+
+        Assert.Equal(["respawn True", "shield True", "respawn False", "shield False"], view.Heard);
+    }
+
+    [Fact]
+    public void EveryHolderHearsOfTheSharedEntity()
+    {
+        var leader = Player(_core);
+        var views = new[] { View(_core), View(_core), View(_core) };
+        views[0].Model!.Leader = leader;
+        views[1].Model = views[0].Model;
+        foreach (var view in views)
+            view.Heard.Clear();
+
+        leader.Health = 3;
+
+        var id = leader.Node.Id;
+        Assert.Equal([$"{id} leads {views[0].Node.Id} with 3"], views[0].Heard);
+        Assert.Equal([$"{id} leads {views[1].Node.Id} with 3"], views[1].Heard);
+        Assert.Empty(views[2].Heard);
+    }
+
+    [Fact]
+    public void TheWayUpEndsAtTheFirstEntityThatHasTheRule()
+    {
+        var heard = new List<int>();
+        _core.Container.Activate(new Listener((_, context) => context.For<Player>().On(player => player.Leader!.Leader!.Health)
+            .RunNewValueFrom((player, _) => heard.Add(player.Node.Id))));
+        var (low, middle, high) = (Player(_core), Player(_core), Player(_core));
+        middle.Leader = low;
+        high.Leader = middle;
+        heard.Clear();
+
+        low.Health = 4;
+        Assert.Empty(heard);
+
+        // A cycle is walked once.
+        low.Leader = high;
+        heard.Clear();
+        low.Health = 5;
+        Assert.Empty(heard);
+    }
+
+    [Fact]
+    public void RuleReachesClassesThatComeLater()
+    {
+        var heard = new List<bool>();
+        _core.Container.Activate(new Listener((_, context) => context.For<IActor>().On(actor => actor.IsDead).RunNewValue(heard.Add)));
+
+        _core.Container.Create<LatePlayer>().IsDead = true;
+
+        Assert.Equal([true], heard);
+    }
+
+    [Fact]
+    public void MatchesOnSeveralThreadsMeetNewClassesAndRulesTogether()
+    {
+        Type[] arguments = [typeof(int), typeof(string), typeof(byte), typeof(long), typeof(char), typeof(float), typeof(double), typeof(Guid)];
+        var sums = new int[arguments.Length * 4];
+
+        Parallel.For(0, sums.Length, i =>
         {
-            core.Container.Create<Clock>();
-            var player = core.Container.Create<Player>();
-            player.Respawn.Start(5);
-            return core.Container.Create<PlayerView>(view => view.Model = player);
-        }).ToArray();
-        Assert.Equal([false], views[0].Finished);
+            var core = new MatchCore();
+            var clock = core.Container.Create<Clock>();
+            var player = Player(core);
+            // Every thread meets the classes in another order.
+            foreach (var argument in arguments.Skip(i % arguments.Length).Concat(arguments.Take(i % arguments.Length)))
+            {
+                var probe = (dynamic)core.Container.Create(typeof(Probe<>).MakeGenericType(argument));
+                probe.Model = player;
+                clock.Now++;
+                player.IsDead = !player.IsDead;
+                sums[i] += probe.Sum;
+            }
+        });
 
-        one.Domain.Get<Clock>()!.Now = 6;
+        Assert.Single(sums.Distinct());
+    }
 
-        Assert.Equal([false, true], views[0].Finished);
-        Assert.Equal([false], views[1].Finished);
+    private static PlayerView View(MatchCore core)
+    {
+        var player = Player(core, respawn: 5);
+        return core.Container.Create<PlayerView>(view => view.Model = player);
+    }
+
+    private static Player Player(MatchCore core, int respawn = 100, int shield = 100)
+    {
+        var player = core.Container.Create<Player>();
+        player.Respawn.Start(respawn);
+        player.Shield.Start(shield);
+        return player;
     }
 }
