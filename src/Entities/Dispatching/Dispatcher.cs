@@ -33,6 +33,9 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
     /// <summary>Numbers the walks through the graph of nodes.</summary>
     internal int Walks { get; set; }
 
+    /// <summary>What a walk up has found so far.</summary>
+    internal List<ValueContainer> Found { get; } = [];
+
     public void NetDispatch(NetEvent netEvent)
     {
         netEvent.Number = ++LastEventNumber;

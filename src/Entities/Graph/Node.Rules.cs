@@ -107,19 +107,19 @@ public sealed partial class Node
 
     private ValueContainer[] FindReached(JointInfo joint)
     {
-        List<ValueContainer>? found = null;
+        var found = Dispatcher.Found;
+        found.Clear();
         for (var word = 0; word < RuleRegistry.Words; word++)
         {
             var rules = joint.RulesIn(word) & Dispatcher.FollowedRules(word);
             if (rules == 0)
                 continue;
-            found ??= [];
             _walk = ++Dispatcher.Walks;
             _walkedFor = rules;
             Climb(rules, word, found);
             Collect(rules, word, found);
         }
-        return found is null or { Count: 0 } ? None : [.. found];
+        return found.Count == 0 ? None : [.. found];
     }
 
     /// <summary>
@@ -149,19 +149,19 @@ public sealed partial class Node
     {
         var own = rules & Metatype.RulesIn(word);
         for (var left = own; left != 0;)
-            found.Add(ContainerOf(Metatype.RuleOf(RuleBits.TakeFirst(ref left, word))));
+            found.Add(ContainerOf(RuleBits.TakeFirst(ref left, word)));
         return own;
     }
 
-    private ValueContainer ContainerOf(Rule rule)
+    private ValueContainer ContainerOf(int ruleId)
     {
         _containers ??= [];
         foreach (var container in _containers)
         {
-            if (container.Rule.Id == rule.Id)
+            if (container.Rule.Id == ruleId)
                 return container;
         }
-        var created = rule.CreateContainer(Entity);
+        var created = Metatype.RuleOf(ruleId).CreateContainer(Entity);
         _containers.Add(created);
         return created;
     }

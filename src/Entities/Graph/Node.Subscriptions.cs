@@ -14,7 +14,7 @@ public sealed partial class Node
     internal void AddPersonal(Subscription subscription)
     {
         if (subscription.RuleName is { } ruleName && Metatype.Rules.TryGetValue(ruleName, out var rule))
-            ContainerOf(rule).Add(subscription);
+            ContainerOf(rule.Id).Add(subscription);
     }
 
     internal void EndListening() => End(_made);
