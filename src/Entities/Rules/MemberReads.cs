@@ -66,7 +66,7 @@ internal static class MemberReads
     /// <summary>The property under the name of each class that declares it: a rule may read it as any of them.</summary>
     public static IEnumerable<string> NamesOf(PropertyInfo property)
     {
-        for (var type = property.DeclaringType; type is not null; type = type.BaseType)
+        foreach (var type in property.DeclaringType!.WithBases())
         {
             if (type == property.DeclaringType || type.GetProperties(PropertyJointInfo.DeclaredOnly).Any(other => other.Name == property.Name))
                 yield return $"{(type.IsGenericType ? type.GetGenericTypeDefinition() : type).FullName}.{property.Name}";

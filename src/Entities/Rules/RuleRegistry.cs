@@ -69,14 +69,14 @@ internal static class RuleRegistry
     /// <summary>Gives a new table the rules that were activated before it.</summary>
     public static void Join(Metatype metatype)
     {
-        for (var type = metatype.Type; type is not null; type = type.BaseType)
+        foreach (var type in metatype.Type.WithBases())
             Include(type.Assembly);
         foreach (var (forType, rule) in Activated)
         {
             if (metatype.Type.IsDerivedFrom(forType))
                 metatype.SetRule(rule);
         }
-        foreach (var joint in metatype.PropertyJoints)
+        foreach (var joint in metatype.PropertyJoints.Union(metatype.Slots))
         {
             foreach (var name in MemberReads.NamesOf(joint.DeclaringPropertyInfo))
             {

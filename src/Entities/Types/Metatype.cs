@@ -35,7 +35,7 @@ public sealed class Metatype
         OneToOneJoints = [.. PropertyJoints.Where(static joint => joint.IsOneToOne)];
         OwnerJoint = PropertyJoints.FirstOrDefault(static joint => joint.ContainsOwner);
         IsClientSplitEntity = type.HasAttribute<BaseClientEntityAttribute>() && !type.HasAttribute<BaseServerEntityAttribute>();
-        Slots = [.. PropertySlots.Layout(type).Select(name => PropertyJointsByNames[name])];
+        Slots = [.. PropertySlots.Layout(type).Select(name => PropertyJointsByNames.GetValueOrDefault(name) ?? PrivateOfBase(type, name))];
     }
 
     public Type Type { get; }
@@ -94,6 +94,10 @@ public sealed class Metatype
 
     private static int IdOf(string name, int position, IReadOnlyDictionary<string, int>? propertyIds) =>
         propertyIds is not null && propertyIds.TryGetValue(name, out var id) ? id : FirstUnlistedId + position;
+
+    // Not part of the table, but its setter reports all the same.
+    private static PropertyJointInfo PrivateOfBase(Type type, string name) =>
+        new(type.WithBases().Select(current => current.GetProperty(name, PropertyJointInfo.DeclaredOnly)).First(static found => found is not null)!, 0);
 
     private static bool IsInjectable(PropertyJointInfo joint) =>
         joint.DeclaringPropertyInfo.CanWrite

@@ -40,7 +40,7 @@ internal sealed class PropertyAccess<TEntity, TValue>(PropertyInfo property) : P
     // An override may declare only the getter; the setter is then the base's.
     private static MethodInfo? SetterOf(PropertyInfo property)
     {
-        for (var type = property.DeclaringType; type is not null; type = type.BaseType)
+        foreach (var type in property.DeclaringType!.WithBases())
         {
             var declared = type.GetProperty(property.Name, PropertyJointInfo.DeclaredOnly, null, property.PropertyType, [], null);
             if (declared?.SetMethod is { } setter)

@@ -7,6 +7,11 @@ namespace Game.Common.Entities;
 public static class ReflectionExtensions
 {
     private static readonly ConcurrentDictionary<MemberInfo, object[]> Attributes = [];
+    private static readonly ConcurrentDictionary<Type, Type[]> Derived = [];
+    private static readonly Lazy<Type[]> Types = new(FindTypes);
+
+    /// <summary>Every type of the assemblies that take part in matches.</summary>
+    public static IReadOnlyList<Type> AllTypes => Types.Value;
 
     /// <summary>Whether a value of the type fits where the base is expected; an open generic base matches each form of it.</summary>
     public static bool IsDerivedFrom(this Type type, Type baseType) =>
@@ -20,12 +25,7 @@ public static class ReflectionExtensions
             return false;
         if (type.GetInterfaces().Any(IsForm))
             return true;
-        for (var current = type; current is not null; current = current.BaseType)
-        {
-            if (IsForm(current))
-                return true;
-        }
-        return false;
+        return type.WithBases().Any(IsForm);
 
         bool IsForm(Type candidate) => candidate.IsGenericType && candidate.GetGenericTypeDefinition() == genericType;
     }
@@ -42,7 +42,53 @@ public static class ReflectionExtensions
         return $"{TypeNameFormatter.WithoutArity(type.Name)}<{string.Join(",", type.GetGenericArguments().Select(GetReadableName))}>";
     }
 
+    /// <summary>The concrete types of <see cref="AllTypes"/> that are, derive from or implement the type; generic ones in open form.</summary>
+    public static IReadOnlyList<Type> GetAllDerivedFrom(this Type baseType) =>
+        Derived.GetOrAdd(baseType, static baseType => [.. Types.Value.Where(type => !type.IsAbstract && type.IsDerivedFrom(baseType))]);
+
+    /// <summary>Compares by full name only, so that a type of another assembly counts.</summary>
+    public static bool IsDerivedFromTypeWithName(this Type type, Type baseType) =>
+        type.GetInterfaces().Concat(type.WithBases()).Any(candidate => candidate.FullName == baseType.FullName);
+
+    /// <summary>The number of types up to the root, itself included.</summary>
+    public static int GetInheritanceDepth(this Type type) => type.WithBases().Count();
+
     /// <summary>The class that declares the accessor: for an override the overriding one.</summary>
     public static Type DeclaringTypeStrong(this PropertyInfo property) =>
         (property.GetGetMethod(true) ?? property.GetSetMethod(true))!.DeclaringType!;
+
+    internal static IEnumerable<Type> WithBases(this Type type)
+    {
+        for (var current = type; current is not null; current = current.BaseType)
+            yield return current;
+    }
+
+    private static Type[] FindTypes()
+    {
+        var assemblies = new OrderedDictionary<Assembly, bool>();
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+            Add(assembly);
+        return [.. assemblies.Keys.SelectMany(TypesOf)];
+
+        void Add(Assembly assembly)
+        {
+            if (assembly.GetCustomAttribute<AssemblyIsWeavedAttribute>() is not { } marker || !assemblies.TryAdd(assembly, true))
+                return;
+            foreach (var reference in marker.References)
+                Add(Assembly.Load(reference));
+        }
+    }
+
+    private static Type[] TypesOf(Assembly assembly)
+    {
+        try
+        {
+            return assembly.GetTypes();
+        }
+        catch (ReflectionTypeLoadException exception)
+        {
+            Console.WriteLine($"_allTypes.AddRange error {exception}");
+            return [];
+        }
+    }
 }
