@@ -14,14 +14,18 @@ public sealed class GeneratorRun
             .Select(static path => MetadataReference.CreateFromFile(path)),
     ];
 
-    public GeneratorRun(IEnumerable<IIncrementalGenerator> generators, params IEnumerable<string> files)
+    /// <summary>The snippets can use those of an earlier run as another project.</summary>
+    public GeneratorRun(IEnumerable<IIncrementalGenerator> generators, IEnumerable<string> files, GeneratorRun? project = null)
     {
         var options = CSharpParseOptions.Default
             .WithLanguageVersion(LanguageVersion.Preview)
             .WithFeatures([new("InterceptorsNamespaces", "Game.Common.Entities.Generated")]);
         var trees = files.Select((text, i) => CSharpSyntaxTree.ParseText(text, options, $"File{i + 1}.cs", System.Text.Encoding.UTF8));
         var compilation = CSharpCompilation.Create(
-            "Snippet", trees, References, new(OutputKind.DynamicallyLinkedLibrary, nullableContextOptions: NullableContextOptions.Enable));
+            project is null ? "Snippet" : "Other",
+            trees,
+            project is null ? References : [.. References, project.Compilation.ToMetadataReference()],
+            new(OutputKind.DynamicallyLinkedLibrary, nullableContextOptions: NullableContextOptions.Enable));
         CSharpGeneratorDriver.Create(generators.Select(GeneratorExtensions.AsSourceGenerator), parseOptions: options)
             .RunGeneratorsAndUpdateCompilation(compilation, out var output, out var diagnostics);
         Compilation = output;

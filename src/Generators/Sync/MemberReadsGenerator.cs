@@ -64,7 +64,13 @@ internal sealed class MemberReadsGenerator : IIncrementalGenerator
         {
             if (model.GetDeclaredSymbol(member, cancellation) is not { } symbol || !(holdsEntities || TakesEntities(symbol)))
                 continue;
-            Add(ReadAnalysis.NameOf(symbol), ReadAnalysis.ReadsOf(ReadAnalysis.BodyOf(member, model), type.ContainingAssembly));
+            var body = ReadAnalysis.BodyOf(member, model);
+            Add(ReadAnalysis.NameOf(symbol), ReadAnalysis.ReadsOf(body, type.ContainingAssembly).Concat(BlindSpots(symbol, body)));
+        }
+        foreach (var field in type.GetMembers().OfType<IFieldSymbol>().Where(ReadAnalysis.IsUntracked))
+        {
+            if (field.DeclaringSyntaxReferences[0].SyntaxTree == syntax.SyntaxTree)
+                Add(ReadAnalysis.NameOf(field), [ExportedReads.Untracked]);
         }
         if (type.DeclaringSyntaxReferences[0].GetSyntax(cancellation) == syntax)
         {
@@ -79,6 +85,14 @@ internal sealed class MemberReadsGenerator : IIncrementalGenerator
             if (all.Length > 0)
                 lines.Add($"{name}: {all}");
         }
+    }
+
+    private static IEnumerable<string> BlindSpots(ISymbol member, IOperation? body)
+    {
+        if (ReadAnalysis.IsUntracked(member))
+            yield return ExportedReads.Untracked;
+        if (body is not null && ReadAnalysis.CallsDelegate(body) && !member.HasAttribute(EntityNames.Reads))
+            yield return ExportedReads.Opaque;
     }
 
     private static bool HoldsEntities(INamedTypeSymbol type) =>

@@ -17,17 +17,34 @@ internal static class ReadAnalysis
             .SelectMany(static member => DeclaredReads(member).Append(NameOf(member)))
             .Distinct();
 
-    /// <summary>The properties and methods that the code names.</summary>
+    /// <summary>The properties and methods that the code names, and the fields that can change.</summary>
     public static IEnumerable<ISymbol> MembersIn(IOperation? body) =>
         (body?.DescendantsAndSelf() ?? []).Select(static operation => operation switch
         {
             IPropertyReferenceOperation reference => reference.Property,
             IInvocationOperation { TargetMethod.MethodKind: not MethodKind.DelegateInvoke } call => call.TargetMethod,
             IMethodReferenceOperation reference => reference.Method,
+            IFieldReferenceOperation { Field: var field } when IsUntracked(field) => field,
             _ => (ISymbol?)null,
         }).OfType<ISymbol>().Select(static member => (member as IMethodSymbol)?.ReducedFrom ?? member);
 
     public static string NameOf(ISymbol member) => $"{SymbolNames.FullName(member.ContainingType)}.{member.Name}";
+
+    public static bool CallsDelegate(IOperation body) => body.Descendants().Any(static operation =>
+        operation is IInvocationOperation { TargetMethod.MethodKind: MethodKind.DelegateInvoke });
+
+    /// <summary>State of an entity that can change without telling anyone.</summary>
+    public static bool IsUntracked(ISymbol member) =>
+        member is { IsStatic: false, IsAbstract: false, IsImplicitlyDeclared: false }
+        && EntityNames.IsEntity(member.ContainingType)
+        && !member.HasAttribute(EntityNames.Reads)
+        && member switch
+        {
+            IFieldSymbol field => !field.IsReadOnly,
+            IPropertySymbol { SetMethod.IsInitOnly: false } property =>
+                !EntityNames.IsTracked(property) && !EntityNames.IsSignal(property.Type) && IsAuto(property),
+            _ => false,
+        };
 
     /// <summary>The body of a computed property or of a method with a result.</summary>
     public static IOperation? BodyOf(SyntaxNode member, SemanticModel model)
@@ -53,6 +70,10 @@ internal static class ReadAnalysis
         && (SymbolEqualityComparer.Default.Equals(member, assembly) || EntityNames.IsWeaved(member));
 
     public static bool IsFramework(IAssemblySymbol assembly) => assembly.GetTypeByMetadataName(EntityNames.Entity) is not null;
+
+    private static bool IsAuto(IPropertySymbol property) =>
+        property.DeclaringSyntaxReferences.FirstOrDefault()?.GetSyntax() is PropertyDeclarationSyntax { ExpressionBody: null } syntax
+        && syntax.AccessorList!.Accessors.All(static accessor => accessor is { Body: null, ExpressionBody: null });
 
     private static IEnumerable<string> DeclaredReads(ISymbol member) =>
         from value in member.FindAttribute(EntityNames.Reads)?.ConstructorArguments.FirstOrDefault().Values ?? []

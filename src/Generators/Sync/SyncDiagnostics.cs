@@ -20,10 +20,10 @@ internal static class SyncDiagnostics
         "ENT011", "The getter captures '{0}': it serves all later matches and must compute the value from its entity alone");
 
     public static readonly DiagnosticDescriptor Untracked = Error(
-        "ENT012", "A rule reads '{0}', which reports no changes: make it a partial property with [Tracked] or [Sync]");
+        "ENT012", "A rule reads '{0}', which can change without a word: make it a partial property with [Tracked] or [Sync], or say with [Reads] on it what changes together with it");
 
     public static readonly DiagnosticDescriptor Opaque = Error(
-        "ENT013", "'{0}' calls a delegate, and the build cannot see what that reads: name it with [Reads] on the called member");
+        "ENT013", "'{0}' calls a delegate, and the build cannot see what that reads: say it with [Reads] on the member");
 
     public static readonly DiagnosticDescriptor ScatteredRules = Error(
         "ENT014", "The rules of '{0}' stand in several files, so their order and with it their names are undefined");

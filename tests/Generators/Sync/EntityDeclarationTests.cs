@@ -15,6 +15,9 @@ public class EntityDeclarationTests
 
         """;
 
+    private static readonly IIncrementalGenerator[] Generators =
+        [new SyncedPropertyGenerator(), new PropertyIdGenerator(), new RuleGenerator(), new MemberReadsGenerator()];
+
     [Theory]
     [InlineData("ENT001: 'Health' reports", "partial class A : Entity { [Sync] public int Health { get; set; } }")]
     [InlineData(null, "partial class A : Entity { [Sync] public Signal Died { get; private set; } = null!; }")]
@@ -24,8 +27,9 @@ public class EntityDeclarationTests
     [InlineData("ENT011: The getter captures 'limit'", "partial class A : Rules { void R(int limit) => On<A, int>(a => a.Health + limit); }")]
     [InlineData("ENT011: The getter captures 'this'", "partial class A : Rules { int N() => 1; void R() => On<A, int>(a => a.Health + N()); }")]
     [InlineData("ENT012: A rule reads 'A.Plain'", "partial class A : Rules { int Plain { get; set; } int Sum => Plain; void R() => On<A, int>(a => a.Sum); }")]
-    [InlineData("ENT013: 'A.Sum' calls a delegate", "partial class A : Rules { Func<int> f; int Sum => f(); void R() => On<A, int>(a => a.Sum); }")]
-    [InlineData(null, "partial class A : Rules { Func<int> f; [Reads(nameof(Health))] int Sum => f(); void R() => On<A, int>(a => a.Sum); }")]
+    [InlineData("ENT012: A rule reads 'A._plain'", "partial class A : Rules { int _plain; int Sum => _plain; void R() => On<A, int>(a => a.Sum); }")]
+    [InlineData("ENT013: 'A.Sum' calls a delegate", "partial class A : Rules { readonly Func<int> f; int Sum => f(); void R() => On<A, int>(a => a.Sum); }")]
+    [InlineData(null, "partial class A : Rules { readonly Func<int> f; [Reads(nameof(Health))] int Sum => f(); void R() => On<A, int>(a => a.Sum); }")]
     public void MistakesAreBuildErrors(string? problem, string snippet)
     {
         var run = Run(Declarations, "#pragma warning disable CS8618, CS0649, CS0169\n"
@@ -35,6 +39,41 @@ public class EntityDeclarationTests
             Assert.Empty(run.Problems);
         else
             Assert.StartsWith(problem, Assert.Single(run.Problems));
+    }
+
+    [Theory]
+    [InlineData(null, "a.Visible")]
+    [InlineData("ENT012: A rule reads 'Shown._hidden'", "a.ThroughField")]
+    [InlineData("ENT012: A rule reads 'Shown.Own'", "a.Own")]
+    [InlineData("ENT013: 'Shown.Called' calls", "a.Called + a.Visible")]
+    [InlineData("ENT012: A rule reads 'Shown.Own'", "((IShown)a).Size")]
+    public void MistakesOfOtherProjectsAreFoundWhereARuleMeetsThem(string? problem, string getter)
+    {
+        var project = Run("""
+            using System;
+            using Game.Common.Entities;
+            public interface IShown : IEntity { int Size { get; } }
+            public partial class Shown(Func<int> call) : Entity, IShown
+            {
+                private readonly Func<int> _call = call;
+                private int _hidden = 1;
+                public int Own { get; private set; }
+                public int ThroughField => _hidden;
+                public int Called => _call();
+                public int Size => Own;
+                [Sync] public partial int Visible { get; set; }
+                public void Change() => _hidden++;
+            }
+            """);
+        Assert.Empty(project.Problems);
+
+        var run = new GeneratorRun(
+            Generators,
+            ["using Game.Common.Entities; class L { void R(ListenerContext c) => c.For<Shown>().On(a => " + getter + ").RunNewValue(_ => { }); }"],
+            project);
+
+        Assert.Equal(problem is null ? 0 : 1, run.Problems.Count);
+        Assert.StartsWith(problem ?? "", run.Problems.FirstOrDefault() ?? "");
     }
 
     [Theory]
@@ -108,6 +147,5 @@ public class EntityDeclarationTests
         System.Text.RegularExpressions.Regex.Replace(
             snippet, @"=> On(<A, int>)?\((.*)\); }", "{ ListenerContext c = null!; c.For<A>().On($2).RunNewValue(_ => { }); } }");
 
-    private static GeneratorRun Run(params string[] files) => new(
-        [new SyncedPropertyGenerator(), new PropertyIdGenerator(), new RuleGenerator(), new MemberReadsGenerator()], files);
+    private static GeneratorRun Run(params string[] files) => new(Generators, files);
 }

@@ -1,0 +1,47 @@
+using System.Runtime.CompilerServices;
+using Microsoft.CodeAnalysis;
+
+namespace Generators.Sync;
+
+/// <summary>What the projects that a compilation refers to say of their members.</summary>
+internal sealed class ExportedReads
+{
+    /// <summary>Stands among the reads of a member that can change without telling anyone.</summary>
+    public const string Untracked = "!";
+
+    /// <summary>Stands among the reads of a member that calls a delegate.</summary>
+    public const string Opaque = "?";
+
+    private static readonly ConditionalWeakTable<Compilation, ExportedReads> Cache = new();
+
+    private readonly ILookup<string, string> _reads;
+
+    private ExportedReads(Compilation compilation) => _reads =
+        (from assembly in compilation.SourceModule.ReferencedAssemblySymbols
+         from attribute in assembly.GetAttributes()
+         where attribute.AttributeClass?.Name == "MemberReadsAttribute"
+         from line in ((string)attribute.ConstructorArguments[0].Value!).Split('\n')
+         let colon = line.IndexOf(':')
+         from read in line.Substring(colon + 1).Split([' '], StringSplitOptions.RemoveEmptyEntries)
+         select (Member: line.Substring(0, colon), Read: read)).ToLookup(static pair => pair.Member, static pair => pair.Read);
+
+    public static ExportedReads Of(Compilation compilation) => Cache.GetValue(compilation, static compilation => new ExportedReads(compilation));
+
+    /// <summary>The members behind the given one whose changes no rule would notice.</summary>
+    public IEnumerable<(string Name, bool IsOpaque)> BlindSpotsBehind(string member)
+    {
+        var seen = new HashSet<string> { member };
+        var waiting = new Stack<string>(seen);
+        while (waiting.Count > 0)
+        {
+            var current = waiting.Pop();
+            foreach (var read in _reads[current])
+            {
+                if (read is Untracked or Opaque)
+                    yield return (current, read == Opaque);
+                else if (seen.Add(read))
+                    waiting.Push(read);
+            }
+        }
+    }
+}
