@@ -10,9 +10,9 @@ public abstract class SignalBase(Node node, PropertyJointInfo joint)
     public PropertyJointInfo Joint { get; } = joint;
 
     /// <summary>Tells the listeners on this side only.</summary>
-    public void Call(object? args)
+    internal void Call(object? args)
     {
-        foreach (var container in Node.ReachedFrom(Joint))
+        foreach (var container in Node.ReachedFrom(Joint.Slot))
             Node.Dispatch(new SignalEvent(container.Rule.Name, container.Node, Node.Entity) { Arguments = args });
     }
 }

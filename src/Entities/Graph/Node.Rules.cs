@@ -82,17 +82,8 @@ public sealed partial class Node
             container.AfterChange(Entity);
     }
 
-    internal ValueContainer[] ReachedFrom(PropertyJointInfo joint) => ReachedFrom(SlotOf(joint.Name));
-
-    internal ValueContainer? FindContainer(string ruleName) => _containers?.Find(container => container.Rule.Name == ruleName);
-
-    private int SlotOf(string propertyName)
-    {
-        var slot = Array.FindIndex(_slots, joint => joint.Name == propertyName);
-        return slot >= 0 ? slot : throw new KeyNotFoundException($"{propertyName} of {Metatype.ReadableName} reports no changes.");
-    }
-
-    private ValueContainer[] ReachedFrom(int slot)
+    /// <summary>The rules that a change of the property, or a call of the signal in it, reaches.</summary>
+    internal ValueContainer[] ReachedFrom(int slot)
     {
         var joint = _slots[slot];
         if (!joint.IsRead)
@@ -104,6 +95,13 @@ public sealed partial class Node
         }
         return _reached[slot] ??= FindReached(joint);
     }
+
+    internal ValueContainer? FindContainer(string ruleName) => _containers?.Find(container => container.Rule.Name == ruleName);
+
+    private int SlotOf(string propertyName) =>
+        GetJoint(propertyName) is { Slot: >= 0 and var slot }
+            ? slot
+            : throw new KeyNotFoundException($"{propertyName} of {Metatype.ReadableName} reports no changes.");
 
     private ValueContainer[] FindReached(JointInfo joint)
     {

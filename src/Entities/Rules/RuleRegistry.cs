@@ -53,15 +53,16 @@ internal static class RuleRegistry
                 return rule;
             Include(declaration.Assembly);
             rule = create();
+            Readers[rule.Id].Reads.UnionWith(declaration.Reads);
+            Extend(rule.Id);
             Activated.Add((metatype.Type, rule));
             foreach (var derived in MetatypeCache.Built)
             {
-                if (derived.Type.IsDerivedFrom(metatype.Type))
+                if (derived != metatype && derived.Type.IsDerivedFrom(metatype.Type))
                     derived.SetRule(rule);
             }
-            var reader = Readers[rule.Id];
-            reader.Reads.UnionWith(declaration.Reads);
-            Extend(rule.Id);
+            // Last, since another match that finds the rule here uses it without a lock.
+            metatype.SetRule(rule);
             return rule;
         }
     }

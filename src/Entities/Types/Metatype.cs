@@ -36,6 +36,8 @@ public sealed class Metatype
         OwnerJoint = PropertyJoints.FirstOrDefault(static joint => joint.ContainsOwner);
         IsClientSplitEntity = type.HasAttribute<BaseClientEntityAttribute>() && !type.HasAttribute<BaseServerEntityAttribute>();
         Slots = [.. PropertySlots.Layout(type).Select(name => PropertyJointsByNames.GetValueOrDefault(name) ?? PrivateOfBase(type, name))];
+        for (var slot = 0; slot < Slots.Length; slot++)
+            Slots[slot].Slot = slot;
     }
 
     public Type Type { get; }

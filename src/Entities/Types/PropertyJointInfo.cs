@@ -59,6 +59,9 @@ public sealed class PropertyJointInfo : JointInfo
 
     public bool IsLazySingleton { get; }
 
+    /// <summary>The position among the properties that report their changes.</summary>
+    internal int Slot { get; set; } = -1;
+
     internal bool IsRead => _rules.Length > 0;
 
     /// <summary>Nobody has to hear of a change, whatever the state of the match.</summary>
