@@ -1,5 +1,3 @@
-using Game.Common.Base;
-
 namespace Game.Common.Fight.PhysicSystem;
 
 /// <summary>A static object that a moving body ran into; the normal points from the object to the body.</summary>

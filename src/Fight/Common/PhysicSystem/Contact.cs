@@ -1,5 +1,3 @@
-using Game.Common.Base;
-
 namespace Game.Common.Fight.PhysicSystem;
 
 /// <summary>A body met on the way, after a share of it.</summary>

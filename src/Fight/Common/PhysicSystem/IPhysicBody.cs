@@ -1,5 +1,3 @@
-using Game.Common.Base;
-
 namespace Game.Common.Fight.PhysicSystem;
 
 /// <summary>One body of the match's physics world.</summary>

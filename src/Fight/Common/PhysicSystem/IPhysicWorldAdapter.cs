@@ -1,5 +1,3 @@
-using Game.Common.Base;
-
 namespace Game.Common.Fight.PhysicSystem;
 
 /// <summary>The physics world of one match core. The owner of a body is what touches and rays report.</summary>

@@ -1,7 +1,3 @@
-using Core.Logging;
-using Game.Common.Base;
-using Microsoft.Extensions.Logging;
-
 namespace Game.Common.Fight.PhysicSystem;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Game.Common.Base;
-
 namespace Game.Common.Fight.PhysicSystem;
 
 /// <summary>Finds the static bodies near a way without asking them all.</summary>

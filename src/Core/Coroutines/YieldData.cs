@@ -1,0 +1,45 @@
+namespace Core.Coroutines;
+
+public enum YieldInstructionType
+{
+    Time = 0,
+    TimeEnumerator = 1,
+    JoinedCoroutine = 2,
+}
+
+/// <summary>What a routine waits for before it goes on. By default until the next update.</summary>
+public readonly struct YieldData
+{
+    public readonly YieldInstructionType Type;
+
+    /// <summary>Seconds.</summary>
+    public readonly float Time;
+
+    /// <summary>Seconds to wait, one after another.</summary>
+    public readonly IEnumerator<float>? TimeEnumerator;
+
+    /// <summary>A routine that has to end first.</summary>
+    public readonly IEnumerator<YieldData>? JoinedCoroutine;
+
+    public YieldData(float time) => Time = time;
+
+    public YieldData(IEnumerator<float> timeEnumerator) =>
+        (Type, TimeEnumerator) = (YieldInstructionType.TimeEnumerator, timeEnumerator);
+
+    public YieldData(IEnumerator<YieldData> joinedCoroutine) =>
+        (Type, JoinedCoroutine) = (YieldInstructionType.JoinedCoroutine, joinedCoroutine);
+
+    public static implicit operator YieldData(float time) => new(time);
+
+    /// <summary>Waits until the process is done.</summary>
+    public static implicit operator YieldData(CoroutineProcess? process) =>
+        process is null or { IsDone: true } ? default : new YieldData(WaitForProcess(process));
+
+    public static YieldData Join(IEnumerator<YieldData> coroutine) => new(coroutine);
+
+    private static IEnumerator<float> WaitForProcess(CoroutineProcess process)
+    {
+        while (!process.IsDone)
+            yield return process.RemainingWaitTime;
+    }
+}

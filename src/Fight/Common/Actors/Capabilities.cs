@@ -1,0 +1,37 @@
+namespace Game.Common.Fight;
+
+/// <summary>What an actor may do now; status effects take bits away.</summary>
+[Flags]
+public enum Capabilities
+{
+    None = 0,
+    UseMainWeapon = 2,
+    Movement = 4,
+    Rotation = 8,
+    ReceiveDamage = 16,
+    UsePerk = 32,
+    UseRage = 64,
+    EnemyCapabilitySet = UseMainWeapon | Movement | Rotation | ReceiveDamage,
+    PlayerCapabilitySet = EnemyCapabilitySet | UsePerk | UseRage,
+    EnabledActionExists = PlayerCapabilitySet,
+}
+
+public interface ICapabilitiesHolder : IEntity
+{
+    Capabilities CurrentCapabilities { get; }
+}
+
+public static class CapabilitiesHolderExtension
+{
+    /// <summary>Any of the actions is possible.</summary>
+    public static bool IsEnabled(this ICapabilitiesHolder holder, Capabilities flags) => (holder.CurrentCapabilities & flags) != 0;
+
+    public static bool IsAllEnabled(this ICapabilitiesHolder holder, Capabilities flags) => (holder.CurrentCapabilities & flags) == flags;
+
+    /// <summary>None of the actions is possible.</summary>
+    public static bool IsBlocked(this ICapabilitiesHolder holder, Capabilities flags) => !holder.IsEnabled(flags);
+
+    public static bool IsAnyBlocked(this ICapabilitiesHolder holder, Capabilities flags) => !holder.IsAllEnabled(flags);
+
+    public static bool IsAllActionsBlocked(this ICapabilitiesHolder holder) => holder.IsBlocked(Capabilities.EnabledActionExists);
+}

@@ -1,0 +1,57 @@
+using Core.Coroutines;
+
+namespace Game.Common.Fight.WeaponSystem.BulletSystem;
+
+public abstract class BulletSystemBase(IBulletProcessorsProvider processorsProvider) : IBulletSystem
+{
+    public void RegisterBullet<TBullet>(TBullet bullet)
+        where TBullet : IBulletGameNode => processorsProvider.GetProcessor<TBullet>()?.AddBullet(bullet);
+
+    public void Tick()
+    {
+        foreach (var processor in processorsProvider.GetAllProcessors())
+            processor.OnTick();
+    }
+
+    public virtual void Dispose()
+    {
+        processorsProvider.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}
+
+public sealed class ServerBulletSystem(IBulletProcessorsProvider processorsProvider)
+    : BulletSystemBase(processorsProvider), IServerBulletSystem;
+
+/// <summary>Animates its bullets once per rendered frame as well.</summary>
+public sealed class ClientBulletSystem : BulletSystemBase, IClientBulletSystem
+{
+    private readonly IClientBulletProcessorsProvider _processorsProvider;
+    private readonly ICoroutineManager _coroutineManager;
+    private readonly ulong _coroutineTag;
+
+    public ClientBulletSystem(IClientBulletProcessorsProvider processorsProvider, ICoroutineManager coroutineManager)
+        : base(processorsProvider)
+    {
+        _processorsProvider = processorsProvider;
+        _coroutineManager = coroutineManager;
+        _coroutineTag = coroutineManager.NewCoroutineTag();
+        coroutineManager.RunCoroutine(UpdateEveryFrame(), _coroutineTag, null);
+    }
+
+    public override void Dispose()
+    {
+        _coroutineManager.KillCoroutines(_coroutineTag);
+        base.Dispose();
+    }
+
+    private IEnumerator<YieldData> UpdateEveryFrame()
+    {
+        while (true)
+        {
+            foreach (var processor in _processorsProvider.GetAllUpdateableProcessors())
+                processor.OnUpdate(_coroutineManager.LastDeltaTime);
+            yield return default;
+        }
+    }
+}

@@ -1,0 +1,176 @@
+using Game.Common.Definitions.Models;
+using Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
+using static Game.Common.Definitions.Models.Inventory.WeaponSkinDef;
+
+namespace Game.Common.Fight.WeaponSystem.BulletSystem.ClientBullets;
+
+/// <summary>What is drawn for a bullet of the server: it moves in every frame, not only when word of the real one arrives.</summary>
+public abstract partial class BaseClientBullet : BaseBulletEntity
+{
+    /// <summary>The last known position of the real bullet.</summary>
+    public virtual Vector2 Position { get; set; }
+
+    public int ParentWeaponId { get; private set; }
+
+    public float BulletGraphicsScale { get; private set; }
+
+    public float BulletGraphicsExplosionScale { get; private set; }
+
+    public string BulletGraphicsResourceId { get; private set; } = "";
+
+    public string BulletGraphicsExplosionAnimationResourceId { get; private set; } = "";
+
+    public CameraShakeType BulletExplosionCameraShake { get; private set; }
+
+    /// <summary>With the point of the explosion.</summary>
+    [Sync] public partial Signal<Vector2> Explode { get; private set; }
+
+    public string GetBulletResourceId() => BulletGraphicsResourceId;
+
+    protected void TakeOver<TServerBullet>(CommonClientBulletDescriptor<TServerBullet> descriptor)
+        where TServerBullet : BaseServerBulletEntity
+    {
+        ParentWeaponId = descriptor.ServerBullet.SourceWeaponDefId;
+        BulletGraphicsResourceId = descriptor.BulletGraphicsResourceId;
+        BulletGraphicsExplosionAnimationResourceId = descriptor.BulletGraphicsExplosionResourceId;
+        BulletGraphicsScale = descriptor.BulletGraphicsScale;
+        BulletGraphicsExplosionScale = descriptor.BulletGraphicsExplosionScale;
+        BulletExplosionCameraShake = descriptor.BulletExplosionCameraShake;
+    }
+}
+
+public partial class ClientStraightforwardBullet : BaseClientBullet, IListener
+{
+    private const float AllowedInterpolationDelayTicks = 1.2f;
+    private const float AllowedExtrapolationTicks = 1f;
+
+    [Tracked] public partial ServerStraightforwardBullet? ServerBullet { get; set; }
+
+    public Vector2 StartPosition { get; private set; }
+
+    /// <summary>Where the bullet is drawn.</summary>
+    [Tracked] public partial Vector2 VisualPosition { get; set; }
+
+    /// <summary>Units per second.</summary>
+    public Vector2 Velocity { get; private set; }
+
+    public float Speed { get; private set; }
+
+    public float MaxDistance { get; private set; }
+
+    /// <summary>Square of how far the drawing may lag behind.</summary>
+    public float MaxSqrInterpolationDistanceDelay { get; private set; }
+
+    /// <summary>Square of how far the drawing may run ahead.</summary>
+    public float MaxSqrExtrapolateDistance { get; private set; }
+
+    /// <summary>The drawing has nothing more to do.</summary>
+    public bool IsReachFinish { get; set; }
+
+    public override void Initialize(IGameNodeDescriptor? bulletDescriptor)
+    {
+        if (this.CastDescriptor<CommonClientBulletDescriptor<ServerStraightforwardBullet>>(bulletDescriptor) is not { } descriptor)
+            return;
+        var serverBullet = descriptor.ServerBullet;
+        ServerBullet = serverBullet;
+        TakeOver(descriptor);
+        Position = serverBullet.Position;
+        StartPosition = serverBullet.StartPosition;
+        Velocity = serverBullet.Velocity;
+        Speed = Velocity.magnitude;
+        MaxDistance = serverBullet.MaxDistance;
+        var perTick = Speed / GlobalConfiguration.Shared.ServerFps;
+        MaxSqrExtrapolateDistance = perTick * AllowedExtrapolationTicks * perTick * AllowedExtrapolationTicks;
+        MaxSqrInterpolationDistanceDelay = perTick * AllowedInterpolationDelayTicks * perTick * AllowedInterpolationDelayTicks;
+        OwnerNetId = serverBullet.OwnerNetId;
+    }
+
+    public void Rules(ListenerContext context)
+    {
+        context.For(this).On(bullet => bullet.ServerBullet!.ServerExplode).Called(point => Explode.Call(point));
+        context.For(this).On(bullet => bullet.ServerBullet != null ? bullet.ServerBullet.IsActive : (bool?)null).BindToValue(isActive =>
+        {
+            if (isActive is { } value)
+                IsActive = value;
+        });
+        context.For(this).On(bullet => bullet.ServerBullet != null ? bullet.ServerBullet.Position : (Vector2?)null).BindToValue(position =>
+        {
+            if (position is { } value && IsActive)
+                Position = value;
+        });
+    }
+
+    public override void OnReturningToGame() => IsReachFinish = false;
+
+    public override void OnReturningToPool() => ServerBullet = null;
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        ServerBullet?.Dispose();
+        ServerBullet = null;
+    }
+}
+
+public sealed partial class ClientCumulativeBullet : ClientStraightforwardBullet
+{
+    /// <summary>The drawn way as a share of the range.</summary>
+    [Tracked] public partial float CumulativeClientValue { get; set; }
+}
+
+public sealed partial class ClientBallisticBullet : BaseClientBullet, IListener
+{
+    [Tracked] public partial ServerBallisticBullet? ServerBullet { get; set; }
+
+    [Tracked] public partial Vector2 StartPosition { get; set; }
+
+    [Tracked] public partial Vector2 TargetPosition { get; set; }
+
+    /// <summary>The share of the flight that is over; the view places the bullet on its curve by it.</summary>
+    [Tracked] public partial float OnCurvePosition { get; set; }
+
+    /// <summary>Seconds.</summary>
+    public float LiveTime { get; set; }
+
+    public float FlyDuration => ServerBullet?.FlyDuration ?? 0f;
+
+    public bool IsReachLiveTime => LiveTime >= FlyDuration;
+
+    public override void Initialize(IGameNodeDescriptor? bulletDescriptor)
+    {
+        if (this.CastDescriptor<CommonClientBulletDescriptor<ServerBallisticBullet>>(bulletDescriptor) is not { } descriptor)
+            return;
+        ServerBullet = descriptor.ServerBullet;
+        TakeOver(descriptor);
+        StartPosition = ServerBullet.StartPosition;
+        TargetPosition = ServerBullet.TargetPosition;
+        OwnerNetId = ServerBullet.OwnerNetId;
+    }
+
+    public void Rules(ListenerContext context)
+    {
+        context.For(this).On(bullet => bullet.ServerBullet != null ? bullet.ServerBullet.IsActive : (bool?)null).BindToValue(isActive =>
+        {
+            if (isActive == false)
+                LiveTime = 0f;
+            if (isActive is { } value)
+                IsActive = value;
+        });
+        context.For(this).On(bullet => bullet.ServerBullet!.ServerExplode).Called(point => Explode.Call(point));
+    }
+
+    public override void OnReturningToGame()
+    {
+        LiveTime = 0f;
+        OnCurvePosition = 0f;
+    }
+
+    public override void OnReturningToPool() => ServerBullet = null;
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        ServerBullet?.Dispose();
+        ServerBullet = null;
+    }
+}

@@ -1,0 +1,76 @@
+using Game.Common.Fight.PhysicSystem;
+using Game.Common.Fight.WeaponSystem.AttackDescriptors;
+
+namespace Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
+
+// What a weapon hands to each of its bullets. It keeps one and changes only what can be set between two shots.
+
+public abstract class BaseServerBulletDescriptor(int sourceWeaponDefId, int sourceWeaponSkinDefId, IAttackDescriptor[] attackDescriptors)
+    : IGameNodeDescriptor
+{
+    public int SourceWeaponDefId { get; } = sourceWeaponDefId;
+
+    public int SourceWeaponSkinDefId { get; } = sourceWeaponSkinDefId;
+
+    public IAttackDescriptor[] AttackDescriptors { get; } = attackDescriptors;
+}
+
+public sealed class ServerStraightforwardBulletDescriptor(
+    IAttackDescriptor[] attackDescriptors,
+    byte ownerNetPlayerId,
+    int sourceWeaponDefId,
+    int sourceWeaponSkinDefId,
+    IPhysicWorldAdapter physicWorldAdapter,
+    float bulletSize,
+    int defDamageValue,
+    float cumulativeDamageMultiplier)
+    : BaseServerBulletDescriptor(sourceWeaponDefId, sourceWeaponSkinDefId, attackDescriptors)
+{
+    public byte OwnerNetPlayerId { get; } = ownerNetPlayerId;
+
+    public IPhysicWorldAdapter PhysicWorldAdapter { get; } = physicWorldAdapter;
+
+    /// <summary>The radius.</summary>
+    public float BulletSize { get; } = bulletSize;
+
+    public int DefDamageValue { get; } = defDamageValue;
+
+    public float CumulativeDamageMultiplier { get; set; } = cumulativeDamageMultiplier;
+
+    public float MaxDistance { get; set; }
+
+    public Vector2 StartPosition { get; set; }
+
+    /// <summary>Units per second.</summary>
+    public Vector2 Velocity { get; set; }
+}
+
+public sealed class ServerBallisticBulletDescriptor(
+    IAttackDescriptor[] attackDescriptors, byte ownerNetPlayerId, int sourceWeaponDefId, int sourceWeaponSkinDefId, float flyDuration)
+    : BaseServerBulletDescriptor(sourceWeaponDefId, sourceWeaponSkinDefId, attackDescriptors)
+{
+    public byte OwnerNetPlayerId { get; } = ownerNetPlayerId;
+
+    /// <summary>Seconds.</summary>
+    public float FlyDuration { get; } = flyDuration;
+
+    public float Damage { get; set; }
+
+    public Vector2 StartPosition { get; set; }
+
+    public Vector2 TargetPosition { get; set; }
+}
+
+public sealed class ServerDelayedEffectBulletDescriptor(
+    IAttackDescriptor[] attackDescriptors, byte ownerNetPlayerId, int sourceWeaponDefId, int sourceWeaponSkinDefId, float delay)
+    : BaseServerBulletDescriptor(sourceWeaponDefId, sourceWeaponSkinDefId, attackDescriptors)
+{
+    public byte OwnerNetPlayerId { get; } = ownerNetPlayerId;
+
+    /// <summary>Seconds.</summary>
+    public float Delay { get; } = delay;
+
+    public float EffectPower { get; set; }
+
+    public Vector2 TargetPosition { get; set; }
+}

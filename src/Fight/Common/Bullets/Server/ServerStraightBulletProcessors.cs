@@ -1,0 +1,146 @@
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.WeaponSystem.AttackDescriptors;
+
+namespace Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
+
+/// <summary>Flies straight bullets, one step per tick.</summary>
+public abstract class BaseServerStraightBulletProcessor<TBullet>(IAttackDescriptorResolver attackDescriptorResolver) : IBulletProcessor<TBullet>
+    where TBullet : ServerStraightforwardBullet
+{
+    protected const float ReachDistanceFloatTolerance = 0.02f;
+
+    private readonly List<TBullet> _activeBullets = [];
+
+    public void AddBullet(TBullet newOwnBullet)
+    {
+        _activeBullets.Add(newOwnBullet);
+        newOwnBullet.OnPhysicCollision += OnPhysicCollision;
+    }
+
+    public void OnTick()
+    {
+        // From the end: a bullet may end on the way and leave the list.
+        for (var i = _activeBullets.Count - 1; i >= 0; i--)
+        {
+            var bullet = _activeBullets[i];
+            bullet.PerformPhysicStep();
+            if (!bullet.IsActive)
+                continue;
+            bullet.SyncPosition();
+            if (bullet.MaxDistance - bullet.Size - Travelled(bullet) < ReachDistanceFloatTolerance)
+                OnRangeReached(bullet);
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var bullet in _activeBullets)
+        {
+            bullet.OnPhysicCollision -= OnPhysicCollision;
+            bullet.ReleaseSelf();
+            bullet.Dispose();
+        }
+        _activeBullets.Clear();
+        GC.SuppressFinalize(this);
+    }
+
+    protected static float Travelled(TBullet bullet) => (bullet.Position - bullet.StartPosition).magnitude;
+
+    /// <summary>The bullet is at the point of contact and may go on.</summary>
+    protected abstract void OnTouched(TBullet bullet, object collidedObject);
+
+    protected abstract void OnRangeReached(TBullet bullet);
+
+    protected void Resolve(TBullet bullet, params object?[] suggestedTargets)
+    {
+        foreach (var descriptor in bullet.AttackDescriptors)
+            attackDescriptorResolver.Resolve(descriptor, bullet.Position, suggestedTargets);
+    }
+
+    protected void Resolve(TBullet bullet, int damage, object? collidedObject)
+    {
+        foreach (var descriptor in bullet.AttackDescriptors)
+        {
+            descriptor.BaseDamageValue = damage;
+            attackDescriptorResolver.Resolve(descriptor, bullet.Position, [collidedObject]);
+        }
+    }
+
+    protected void Release(TBullet bullet)
+    {
+        bullet.OnPhysicCollision -= OnPhysicCollision;
+        _activeBullets.Remove(bullet);
+        bullet.ReleaseSelf();
+    }
+
+    private void OnPhysicCollision(ServerStraightforwardBullet touching, object collidedObject)
+    {
+        if (touching is not TBullet { IsActive: true } bullet)
+            return;
+        bullet.SyncPosition();
+        OnTouched(bullet, collidedObject);
+    }
+}
+
+public sealed class ServerStraightforwardBulletProcessor(IAttackDescriptorResolver attackDescriptorResolver)
+    : BaseServerStraightBulletProcessor<ServerStraightforwardBullet>(attackDescriptorResolver)
+{
+    protected override void OnTouched(ServerStraightforwardBullet bullet, object collidedObject)
+    {
+        Resolve(bullet, collidedObject);
+        bullet.ServerExplode.Call(bullet.Position);
+        Release(bullet);
+    }
+
+    protected override void OnRangeReached(ServerStraightforwardBullet bullet)
+    {
+        Resolve(bullet);
+        if (bullet.HitsAnArea)
+            bullet.ServerExplode.Call(bullet.Position);
+        Release(bullet);
+    }
+}
+
+public sealed class ServerStraightCumulativeBulletProcessor(IAttackDescriptorResolver attackDescriptorResolver)
+    : BaseServerStraightBulletProcessor<ServerStraightCumulativeBullet>(attackDescriptorResolver)
+{
+    protected override void OnTouched(ServerStraightCumulativeBullet bullet, object collidedObject) => Finish(bullet, collidedObject);
+
+    protected override void OnRangeReached(ServerStraightCumulativeBullet bullet) => Finish(bullet, null);
+
+    private void Finish(ServerStraightCumulativeBullet bullet, object? collidedObject)
+    {
+        var share = Travelled(bullet) / bullet.MaxDistance;
+        Resolve(bullet, (int)(bullet.DefDamageValue + bullet.CumulativeDamageMultiplier * share * bullet.DefDamageValue), collidedObject);
+        if (collidedObject is not null || bullet.HitsAnArea)
+            bullet.ServerExplode.Call(bullet.Position);
+        Release(bullet);
+    }
+}
+
+public sealed class ServerStraightFlyThrowBulletProcessor(IAttackDescriptorResolver attackDescriptorResolver)
+    : BaseServerStraightBulletProcessor<ServerStraightFlyThrowBullet>(attackDescriptorResolver)
+{
+    private static readonly float[] PerCollisionDamageMultiplier = [1f, 0.5f, 0.25f];
+
+    protected override void OnTouched(ServerStraightFlyThrowBullet bullet, object collidedObject)
+    {
+        bullet.CollisionCount++;
+        if (bullet.CollisionCount > PerCollisionDamageMultiplier.Length)
+        {
+            Release(bullet);
+        }
+        else if (collidedObject is IObstacle)
+        {
+            bullet.ServerExplode.Call(bullet.Position);
+            Release(bullet);
+        }
+        else
+        {
+            Resolve(bullet, (int)(bullet.DefDamageValue * PerCollisionDamageMultiplier[bullet.CollisionCount - 1]), collidedObject);
+            bullet.ServerExplode.Call(bullet.Position);
+        }
+    }
+
+    protected override void OnRangeReached(ServerStraightFlyThrowBullet bullet) => Release(bullet);
+}

@@ -1,0 +1,147 @@
+using Game.Common.Fight.PhysicSystem;
+
+namespace Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
+
+/// <summary>Flies straight until it touches something or has reached its range.</summary>
+[ServerSyncedEntity(EntityTypeCode.ServerStraightforwardBullet)]
+[ClientSyncedEntity(EntityTypeCode.ServerStraightforwardBullet)]
+public partial class ServerStraightforwardBullet : BaseServerBulletEntity
+{
+    // Out of the way of everything, while the bullet waits for its next flight.
+    private static readonly Vector2 ParkingPlace = new(100f, 100f);
+
+    /// <summary>Raised with the owner of each body that the bullet touches.</summary>
+    public event Action<ServerStraightforwardBullet, object>? OnPhysicCollision;
+
+    /// <summary>Kept for the next flight. A replica has none.</summary>
+    public IPhysicBody? PhysicBody { get; private set; }
+
+    [Sync] public partial Vector2 Position { get; set; }
+
+    [Sync(Always = true)] public partial Vector2 Velocity { get; set; }
+
+    [Sync] public partial Vector2 StartPosition { get; set; }
+
+    [Sync] public partial float MaxDistance { get; set; }
+
+    /// <summary>The radius.</summary>
+    public float Size { get; private set; }
+
+    public override void Initialize(IGameNodeDescriptor? bulletDescriptor)
+    {
+        if (this.CastDescriptor<ServerStraightforwardBulletDescriptor>(bulletDescriptor) is { } descriptor)
+            InitializeInternal(descriptor);
+    }
+
+    public override void OnReturningToGame()
+    {
+        if (PhysicBody is { } body)
+            body.IsEnabled = true;
+    }
+
+    public override void OnReturningToPool()
+    {
+        if (PhysicBody is { } body)
+        {
+            SyncPosition();
+            body.IsEnabled = false;
+            OnPhysicCollision = null;
+            body.ForceSetPosition(ParkingPlace);
+            Velocity = Vector2.zero;
+        }
+        IsActive = false;
+    }
+
+    public void PerformPhysicStep() => PhysicBody?.ForceSeparateBodyUpdate();
+
+    public virtual void SyncPosition() => Position = PhysicBody!.Position;
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        OnPhysicCollision = null;
+        if (PhysicBody is not { } body)
+            return;
+        body.OnTouch -= OnTouch;
+        body.Dispose();
+        PhysicBody = null;
+    }
+
+    protected virtual void InitializeInternal(ServerStraightforwardBulletDescriptor descriptor)
+    {
+        TakeOver(descriptor, descriptor.OwnerNetPlayerId);
+        Size = descriptor.BulletSize;
+        MaxDistance = descriptor.MaxDistance;
+        StartPosition = descriptor.StartPosition;
+        if (PhysicBody is null)
+        {
+            PhysicBody = BuildPhysicBody(descriptor);
+            PhysicBody.OnTouch += OnTouch;
+        }
+        else
+        {
+            PhysicBody.ForceSetPosition(StartPosition);
+        }
+        Position = StartPosition;
+        Velocity = descriptor.Velocity;
+        IsActive = true;
+    }
+
+    protected virtual IPhysicBody BuildPhysicBody(ServerStraightforwardBulletDescriptor descriptor) =>
+        BuildPhysicBody(descriptor, LogicalBodyTypes.Bullet);
+
+    protected IPhysicBody BuildPhysicBody(ServerStraightforwardBulletDescriptor descriptor, LogicalBodyTypes bodyType) =>
+        descriptor.PhysicWorldAdapter.CreateCirclePhysicBody(this, Size, StartPosition, bodyType);
+
+    partial void OnVelocityChanged(Vector2 value)
+    {
+        if (PhysicBody is { } body)
+            body.Velocity = value;
+    }
+
+    private void OnTouch(object collidedObject) => OnPhysicCollision?.Invoke(this, collidedObject);
+}
+
+/// <summary>Hurts more the farther it has flown.</summary>
+[ServerSyncedEntity(EntityTypeCode.ServerStraightCumulativeBullet)]
+[ClientSyncedEntity(EntityTypeCode.ServerStraightCumulativeBullet)]
+public sealed partial class ServerStraightCumulativeBullet : ServerStraightforwardBullet
+{
+    public int DefDamageValue { get; private set; }
+
+    public float CumulativeDamageMultiplier { get; private set; }
+
+    protected override void InitializeInternal(ServerStraightforwardBulletDescriptor descriptor)
+    {
+        base.InitializeInternal(descriptor);
+        DefDamageValue = descriptor.DefDamageValue;
+        CumulativeDamageMultiplier = descriptor.CumulativeDamageMultiplier;
+    }
+}
+
+/// <summary>Flies through what it hits, with less force each time.</summary>
+[ServerSyncedEntity(EntityTypeCode.ServerStraightFlyThrowBullet)]
+[ClientSyncedEntity(EntityTypeCode.ServerStraightFlyThrowBullet)]
+public sealed partial class ServerStraightFlyThrowBullet : ServerStraightforwardBullet
+{
+    /// <summary>Contacts of this flight.</summary>
+    [Sync] public partial uint CollisionCount { get; set; }
+
+    public float DefDamageValue { get; private set; }
+
+    public override void OnReturningToPool()
+    {
+        base.OnReturningToPool();
+        PhysicBody?.ResetMultiCollisionIgnoreMask();
+        CollisionCount = 0;
+    }
+
+    protected override void InitializeInternal(ServerStraightforwardBulletDescriptor descriptor)
+    {
+        base.InitializeInternal(descriptor);
+        DefDamageValue = descriptor.DefDamageValue;
+    }
+
+    protected override IPhysicBody BuildPhysicBody(ServerStraightforwardBulletDescriptor descriptor) =>
+        BuildPhysicBody(descriptor, LogicalBodyTypes.MultiCollisionBullet);
+}

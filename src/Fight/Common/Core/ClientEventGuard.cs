@@ -1,0 +1,33 @@
+namespace Game.Common.Fight.PvpCore;
+
+/// <summary>
+/// Lets a client change its own input and nothing else. A value that no stick can give is brought back into bounds or refused.
+/// </summary>
+internal sealed class ClientEventGuard
+{
+    // Rounding to two places may carry a unit vector a little beyond its length.
+    private const float MaxSqrAxis = 1.03f;
+
+    private readonly HashSet<NetPlayer> _reported = [];
+
+    private static ILogger Log => field ??= LogManager.GetLogger<ClientEventGuard>();
+
+    /// <summary>The event to apply, or nothing.</summary>
+    public NetEvent? Check(NetEvent netEvent, IEntity sender, NetPlayer netPlayer)
+    {
+        if (netEvent is IFieldChangedNetEvent change
+            && sender is INetController controller
+            && controller.OwnerId == netPlayer.NetPlayerId
+            && change.PropertyJoint.Name != nameof(INetController.OwnerId))
+        {
+            if (netEvent is not FieldChangedNetEvent<Vector2> { NewValue: var axis } || axis.SqrMagnitude() <= MaxSqrAxis)
+                return netEvent;
+            if (float.IsFinite(axis.SqrMagnitude()))
+                return new FieldChangedNetEvent<Vector2>(netEvent.SenderNodeId, change.PropertyJoint, axis.normalized);
+        }
+
+        if (_reported.Add(netPlayer))
+            Log.Warn($"{netPlayer} sent a change that it has no right to: {netEvent}. Further ones are refused without a word.");
+        return null;
+    }
+}

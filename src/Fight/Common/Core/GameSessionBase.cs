@@ -1,0 +1,150 @@
+namespace Game.Common.Fight.PvpCore;
+
+/// <summary>Binds a match core to its frame pump and to the other side of the match.</summary>
+public abstract class GameSessionBase : IDisposable
+{
+    private readonly CommonZaridoroGameNodeDescriptor _descriptor = new() { NetPlayer = null! };
+
+    protected GameSessionBase(ZariDoro core)
+    {
+        Core = core;
+        core.LoopProvider.OnUpdate += OnUpdate;
+    }
+
+    public ZariDoro Core { get; }
+
+    public bool IsStopped { get; private set; }
+
+    protected static ILogger Log => field ??= LogManager.GetLogger<GameSessionBase>();
+
+    public void StopProcessing()
+    {
+        if (IsStopped)
+            return;
+        Core.LoopProvider.OnUpdate -= OnUpdate;
+        Core.Dispatcher.ClearAllEvents();
+        IsStopped = true;
+    }
+
+    public virtual void Dispose()
+    {
+        StopProcessing();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>The session's step, once per frame of the pump.</summary>
+    public abstract void OnUpdate(int frameId);
+
+    /// <summary>Whether the event is for the other side.</summary>
+    public virtual bool IsValidNetEvent(NetEvent netEvent) => !netEvent.ShouldBeSkipped;
+
+    /// <summary>The events above a number that go to the other side, oldest first.</summary>
+    public IEnumerable<NetEvent> GetEventsSinceLastUpdate(int lastSentEventIdx) =>
+        Core.Dispatcher.GetEventsSince(lastSentEventIdx).Where(IsValidNetEvent);
+
+    /// <summary>Repeats here what happened on the other side.</summary>
+    /// <param name="netEvent">What happened.</param>
+    /// <param name="sender">The entity it is about; nothing for an event about an entity's life.</param>
+    /// <param name="netPlayer">Whose entities are meant.</param>
+    /// <param name="isClient">Whether a client applies it.</param>
+    public void TryApplyEvent(NetEvent netEvent, IEntity? sender, NetPlayer netPlayer, bool isClient)
+    {
+        switch (netEvent)
+        {
+            case ContainerNetEvent lifetime:
+                ApplyLifetime(lifetime, netPlayer, isClient);
+                break;
+            case IFieldChangedNetEvent change:
+                SetValue(change, sender!);
+                break;
+            case CollectionSimpleNetEvent whole:
+                if (whole.EventType != CollectionEventType.Cleared)
+                    throw new ArgumentOutOfRangeException(nameof(whole.EventType));
+                ((PrimitiveCollection)sender!).Clear();
+                break;
+            case ICollectionItemNetEvent item:
+                item.ApplyItemEvent(sender!);
+                break;
+            case ISignalNetEvent signal:
+                signal.ApplyEvent(sender!);
+                break;
+        }
+    }
+
+    private static void SetValue(IFieldChangedNetEvent change, IEntity sender)
+    {
+        try
+        {
+            change.SetValue(sender);
+        }
+        catch (Exception exception)
+        {
+            var joint = change.PropertyJoint;
+            throw new InvalidOperationException(
+                $"Failed set property \"{joint.Name}\" in {joint.DeclaringPropertyInfo.DeclaringType!.GetReadableName()}", exception);
+        }
+    }
+
+    private static void LogDuplicate(string message, IEntity existing, ContainerNetEvent lifetime, NetPlayer netPlayer)
+    {
+        Log.Error(message);
+        Log.Error($"Old Entity Params:\r\n\tId:{existing.Node?.Id}\r\n\tType:{existing.GetType()}\r\n\tOwnerId:{existing.Node?.NetPlayer?.PlayerId}");
+        Log.Error($"New Entity Params:\r\n\tId:{lifetime.SenderNodeId}\r\n\tType:{lifetime.Type}\r\n\tOwnerId:{netPlayer.PlayerId}");
+    }
+
+    private void ApplyLifetime(ContainerNetEvent lifetime, NetPlayer netPlayer, bool isClient)
+    {
+        if (lifetime.EventType is < ContainerEventType.Activate or > ContainerEventType.DestroyPoolable)
+            throw new ArgumentOutOfRangeException(nameof(lifetime), lifetime.EventType, null);
+        var id = lifetime.SenderNodeId;
+        var isKnown = Core.Domain.TryGetById(id, netPlayer, out var entity);
+        switch (lifetime.EventType)
+        {
+            case ContainerEventType.Activate when isKnown:
+                LogDuplicate("Item trying add again. WTF...", entity!, lifetime, netPlayer);
+                break;
+            case ContainerEventType.Activate:
+                Core.Container.Create(lifetime.Type, null, netPlayer, id);
+                break;
+            case ContainerEventType.Create:
+                Start(entity ?? throw new ArgumentOutOfRangeException(nameof(lifetime), id, null), isClient);
+                break;
+            case ContainerEventType.Destroy:
+                Finish(entity ?? throw new InvalidOperationException($"Entity {id} not found in domain"), isClient);
+                break;
+            case ContainerEventType.ActivatePoolable when isKnown:
+                LogDuplicate("Poolable item trying add again. WTF...", entity!, lifetime, netPlayer);
+                break;
+            case ContainerEventType.ActivatePoolable:
+                (_descriptor.EntityId, _descriptor.NetPlayer) = (id, netPlayer);
+                Core.GameNodeFactory.Create(lifetime.Type, _descriptor);
+                break;
+            default:
+                var gameNode = (entity ?? throw new InvalidOperationException($"Poolable entity {id} not found in domain")) as IZaridoroGameNode;
+                Core.GameNodeFactory.Release(gameNode ?? throw new InvalidOperationException($"Poolable entity {id} is not GameNode"));
+                break;
+        }
+    }
+
+    /// <summary>What follows when an entity of the other side has all its values.</summary>
+    protected void Start(IEntity entity, bool isClient)
+    {
+        Core.Dispatcher.Dispatch(new LifetimeEvent(entity) { EventType = LifetimeEventType.Created });
+        if (!isClient)
+            return;
+        if (entity.Node.IsLifetimeEnabled)
+            (entity as IManagedLifetime)?.OnStart();
+        (entity as IClientManagedLifetime)?.OnStartClient();
+    }
+
+    private void Finish(IEntity entity, bool isClient)
+    {
+        if (isClient)
+        {
+            if (entity.Node.IsLifetimeEnabled)
+                (entity as IManagedLifetime)?.OnFinish();
+            (entity as IClientManagedLifetime)?.OnFinishClient();
+        }
+        Core.Container.Destroy(entity);
+    }
+}

@@ -1,0 +1,134 @@
+using Game.Common.Fight.StatsTracker;
+
+namespace Game.Common.Fight.PvpCore;
+
+/// <summary>The authoritative side of a match: its tick, the input of the clients and what they are told.</summary>
+public abstract class ServerGameSessionBase : GameSessionBase
+{
+    private readonly INetEventDtoConverter _netEventDtoConverter;
+    private readonly IEntityDtoConverter _entityDtoConverter;
+    private readonly IGameEntityStatsTracker _statsTracker;
+    private readonly ClientEventGuard _guard = new();
+    private readonly StepAllowance _allowance = new();
+    private readonly LivingPass<IPredictionDependent> _predicted;
+    private readonly LivingPass<ISharedPhysicSteppable> _physics;
+    private readonly LivingPass<ISteppable> _steps;
+    private readonly LivingPass<IScattered> _scattered;
+
+    // Every client hears the same events: each is converted once per tick.
+    private readonly Dictionary<int, NetEventDtoBase?> _converted = [];
+
+    protected ServerGameSessionBase(
+        ZariDoro core, INetEventDtoConverter netEventDtoConverter, IEntityDtoConverter entityDtoConverter)
+        : base(core)
+    {
+        _netEventDtoConverter = netEventDtoConverter;
+        _entityDtoConverter = entityDtoConverter;
+        _statsTracker = core.Container.GetSingleton<IGameEntityStatsTracker>();
+        _predicted = new LivingPass<IPredictionDependent>(core.Domain);
+        _physics = new LivingPass<ISharedPhysicSteppable>(core.Domain);
+        _steps = new LivingPass<ISteppable>(core.Domain);
+        _scattered = new LivingPass<IScattered>(core.Domain);
+    }
+
+    /// <summary>
+    /// Takes in one batch of a client's input and moves its player by one step. Batches must not be joined: each is one step.
+    /// </summary>
+    public void ApplyEventsFromClient(IEnumerable<NetEventDtoBase?> eventDtos, NetPlayer netPlayer)
+    {
+        var ownPlayer = Core.Domain.NetPlayerManager.CurrentNetPlayer!;
+        foreach (var eventDto in eventDtos)
+        {
+            if (eventDto is null)
+                continue;
+            var netEvent = _netEventDtoConverter.FromDto(eventDto, Core, netPlayer);
+            var sender = Core.Domain.GetById(netEvent.SenderNodeId, ownPlayer);
+            if (_guard.Check(netEvent, sender, netPlayer) is { } accepted)
+                TryApplyEvent(accepted, sender, netPlayer, false);
+        }
+
+        if (_allowance.TryTake(netPlayer))
+            UpdatePredictionDependent(netPlayer.NetPlayerId);
+    }
+
+    public void UpdatePredictionDependent(byte playerId) => _predicted.Run(playerId, static (entity, playerId) =>
+    {
+        if (entity.NetPlayerOwnerNetId != playerId)
+            return;
+        entity.SharedUpdate(false);
+        entity.PhysicPredictionUpdate(false);
+    });
+
+    /// <summary>The authoritative tick.</summary>
+    public void ProcessCoreLogic()
+    {
+        _converted.Clear();
+        _allowance.Refill();
+        using (_statsTracker.Use())
+        {
+            UpdatePhysicSteppable();
+            UpdateWeaponTickable();
+            UpdatePerkTickable();
+            UpdateBoostSystemTickable();
+            Core.Domain.Get<BattleEventSystemTickProvider>()?.PerformTick();
+            UpdateSteppable();
+            UpdateScattered();
+        }
+
+        Core.Dispatcher.ClearOldEvents();
+        Core.Dispatcher.CleanSubscriptions();
+    }
+
+    public void UpdatePhysicSteppable() => _physics.Run(static entity => entity.SharedPhysicStep());
+
+    public void UpdateWeaponTickable() => Core.Domain.Get<IWeaponTickProvider>()?.PerformTick();
+
+    public void UpdatePerkTickable() => Core.Domain.Get<IPerkTickProvider>()?.PerformTick();
+
+    public void UpdateBoostSystemTickable() => Core.Domain.Get<IBoostSystemTickProvider>()?.PerformTick();
+
+    public void UpdateSteppable() => _steps.Run(static entity => entity.Step());
+
+    public void UpdateScattered() => _scattered.Run(static entity => entity.ScatteredUpdate());
+
+    /// <summary>Everything that a client needs to join; from here on it gets events.</summary>
+    public PlayerMessage.StateMsg PrepareStateForNetPlayer(NetPlayer netPlayer)
+    {
+        netPlayer.HasState = true;
+        netPlayer.LastSentEventIdx = Core.Dispatcher.LastEventIdx;
+        return new PlayerMessage.StateMsg
+        {
+            EntityDtos = [.. Core.Domain.All<IEntity>().Where(Core.Container.NeedsContainerNetEvent).Select(_entityDtoConverter.ToDto)],
+        };
+    }
+
+    /// <summary>What has happened since the last batch for this participant.</summary>
+    public NetEventDtoBase[] GetDtoEventsForPlayer(NetPlayer netPlayer)
+    {
+        var batch = new List<NetEventDtoBase>();
+        foreach (var netEvent in GetEventsSinceLastUpdate(netPlayer.LastSentEventIdx))
+        {
+            netPlayer.LastSentEventIdx = netEvent.Number;
+            if (Convert(netEvent) is { } eventDto)
+                batch.Add(eventDto);
+        }
+        return [.. batch];
+    }
+
+    private NetEventDtoBase? Convert(NetEvent netEvent)
+    {
+        if (_converted.TryGetValue(netEvent.Number, out var eventDto))
+            return eventDto;
+        try
+        {
+            eventDto = _netEventDtoConverter.ToDto(netEvent);
+        }
+        catch (Exception exception)
+        {
+            // Without this one event clients miss one change; a failure here would keep all later ones from them as well.
+            Log.Error($"{netEvent} is not sent", exception);
+        }
+        _converted.Add(netEvent.Number, eventDto);
+        return eventDto;
+    }
+}

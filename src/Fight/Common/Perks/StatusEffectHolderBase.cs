@@ -1,0 +1,29 @@
+using Game.Common.Definitions.Models;
+using Game.Common.Fight.Actors;
+
+namespace Game.Common.Fight.StatusEffectsSystem;
+
+/// <summary>Something that changes what an actor can do or suffers, for a while.</summary>
+public interface IBaseStatusEffect : IEntity, IKillAssistance<IBaseStatusEffect>
+{
+    StatusEffectType StatusEffectType { get; }
+
+    /// <summary>The net id of the participant who caused it.</summary>
+    byte InitiatorId { get; }
+
+    Actor? Target { get; }
+
+    int Duration { get; }
+
+    FightTickTimer DestroyTimer { get; }
+}
+
+/// <summary>The active effects of one actor, at most one of each kind.</summary>
+public abstract partial class StatusEffectHolderBase : Entity
+{
+    [Sync] public partial MDictionary<StatusEffectType, IBaseStatusEffect> StatusEffects { get; private set; }
+
+    public virtual void Deactivate(IBaseStatusEffect effect)
+    {
+    }
+}

@@ -1,0 +1,106 @@
+using Game.Common.Fight.Input;
+using Game.Common.Fight.PhysicSystem;
+using Game.Common.Fight.PredictionDependent.State;
+
+namespace Game.Common.Fight.PredictionDependent;
+
+/// <summary>Moves the body of one player by its input, on one side. Both sides get the same from the same input.</summary>
+public sealed class PlayerMovementController : IDisposable
+{
+    private readonly InputDTO _input;
+    private readonly PlayerState? _clientState;
+    private readonly PlayerState _serverState;
+    private readonly IPhysicBody _body;
+    private readonly float _moveSpeed;
+    private readonly bool _isClient;
+    private readonly bool _isEmbeddedBot;
+    private readonly PlayerMovementPredictionResolver? _resolver;
+
+    /// <param name="input">What the player wants.</param>
+    /// <param name="clientState">The predicted state; only a client has one.</param>
+    /// <param name="serverState">The authoritative state.</param>
+    /// <param name="pelmarBody">The player's body on this side.</param>
+    /// <param name="moveSpeed">Units per second.</param>
+    /// <param name="isClient">The side.</param>
+    /// <param name="isEmbeddedBot">A bot that its client moves for both sides.</param>
+    public PlayerMovementController(
+        InputDTO input,
+        PlayerState? clientState,
+        PlayerState serverState,
+        IPhysicBody pelmarBody,
+        float moveSpeed,
+        bool isClient,
+        bool isEmbeddedBot)
+    {
+        (_input, _clientState, _serverState, _body) = (input, clientState, serverState, pelmarBody);
+        (_moveSpeed, _isClient, _isEmbeddedBot) = (moveSpeed, isClient, isEmbeddedBot);
+        _body.OnStaticObjectCollision += OnStaticObjectCollided;
+        if (isClient && !isEmbeddedBot)
+            _resolver = new PlayerMovementPredictionResolver(pelmarBody);
+    }
+
+    /// <summary>What stopped the player in the last step.</summary>
+    public CollisionInfo? LastObstacleCollisionInfo { get; private set; }
+
+    public PlayerState CurrentState => _isClient ? _clientState! : _serverState;
+
+    public void Update(int frameIdx, bool canMove, bool wasTeleportedRecently)
+    {
+        if (!canMove)
+        {
+            StopMovement();
+            if (_isClient && wasTeleportedRecently)
+                ForceSyncClientPositionWithServer();
+            return;
+        }
+        if (!_isClient && _isEmbeddedBot)
+            return;
+
+        var state = CurrentState;
+        state.Direction = _input.AttackAxis;
+        state.Velocity = ChooseVelocity(state);
+        _body.Velocity = state.Velocity;
+        state.FrameIdx = frameIdx;
+        state.Position = _body.Position;
+        _resolver?.CorrectClientCurrentStates(state, _serverState);
+        LastObstacleCollisionInfo = null;
+    }
+
+    /// <summary>Holds the player where its state says it is.</summary>
+    public void StopMovement()
+    {
+        _body.ForceSetPosition(CurrentState.Position);
+        _body.Velocity = Vector2.zero;
+        CurrentState.Velocity = Vector2.zero;
+    }
+
+    public void ForceSyncClientPositionWithServer()
+    {
+        if (_isClient && _clientState is not null)
+            _clientState.Position = _serverState.Position;
+    }
+
+    /// <summary>Puts the player somewhere else; what was predicted before counts no more.</summary>
+    public void ForceSetPosition(Vector2 position)
+    {
+        CurrentState.Position = position;
+        _body.ForceSetPosition(CurrentState.Position);
+        _body.Velocity = Vector2.zero;
+        _resolver?.Reset();
+    }
+
+    public void OnStaticObjectCollided(CollisionInfo collisionInfo) => LastObstacleCollisionInfo = collisionInfo;
+
+    public void Dispose() => _body.OnStaticObjectCollision -= OnStaticObjectCollided;
+
+    private Vector2 ChooseVelocity(PlayerState state)
+    {
+        var walk = _input.WalkAxis;
+        if (Mathf.Approximately(walk.SqrMagnitude(), 0f))
+            return Vector2.zero;
+        // The speed follows where the player ran until now; both sides rely on turning one step late.
+        var speed = state.IsForwardRun ? _moveSpeed : _moveSpeed * BaseDataFacade.Instance.PlayerDef.BackwardsSpeed;
+        state.IsForwardRun = Vector2.Dot(state.Direction, walk.normalized) >= 0f;
+        return walk.normalized * speed;
+    }
+}

@@ -1,0 +1,83 @@
+using Game.Common.Fight.Actors;
+
+namespace Game.Common.Fight.SignalParameters;
+
+// The arguments of signals that both sides hear. The fields are public because records and view bindings fill them.
+
+public enum ActivityType
+{
+    KillAssist = 0,
+}
+
+/// <summary>What an activity in a match earns at once.</summary>
+public enum RewardType
+{
+    None = 0,
+    Krobles = 2,
+    TransferredKrobles = 3,
+}
+
+[ProtoRecord]
+public sealed partial class ApplyPerkParameters
+{
+    public byte PerkManagerId;
+    public Vector2 Position;
+
+    public ApplyPerkParameters()
+    {
+    }
+
+    public ApplyPerkParameters(byte perkManagerId, Vector2 position) => (PerkManagerId, Position) = (perkManagerId, position);
+}
+
+[ProtoRecord]
+public sealed partial class WeaponUsedParameters
+{
+    public bool IsClient;
+    public int NetId;
+    public int WeaponId;
+
+    public WeaponUsedParameters()
+    {
+    }
+
+    public WeaponUsedParameters(bool isClient, int netId, int weaponId) => (IsClient, NetId, WeaponId) = (isClient, netId, weaponId);
+}
+
+public sealed class KroblesCollectedParameters
+{
+    public PlayerCommon? Player;
+
+    /// <summary>The collector's node id.</summary>
+    public int CollectorId;
+
+    public int Krobles;
+
+    public KroblesCollectedParameters()
+    {
+    }
+
+    public KroblesCollectedParameters(PlayerCommon? player, int collectorId, int krobles) =>
+        (Player, CollectorId, Krobles) = (player, collectorId, krobles);
+}
+
+[ProtoRecord]
+public sealed partial class ActivityRewardParameters
+{
+    public byte NetPlayerId;
+    public ActivityType ActivityType;
+    public RewardType RewardType;
+    public int RewardValue;
+}
+
+public sealed class PlayerDeadParameters
+{
+    public IBattleProfile? Victim;
+    public IBattleProfile? Killer;
+
+    /// <summary>What killed the victim.</summary>
+    public IEntity? Reason;
+
+    public RewardType RewardType;
+    public int RewardValue;
+}

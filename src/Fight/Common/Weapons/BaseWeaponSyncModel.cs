@@ -1,0 +1,84 @@
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.AttributeSystem;
+
+namespace Game.Common.Fight.WeaponSystem;
+
+/// <summary>What both sides know of a weapon, and its numbers.</summary>
+public abstract partial class BaseWeaponSyncModel : Entity
+{
+    private static readonly AttributeType[] WeaponAttributeTypes =
+        [.. Enum.GetValues<AttributeType>().Where(static type => type <= AttributeType.WeaponRageEnergyForActivation)];
+
+    private AttributeSet? _attributeSet;
+    private int? _weaponLevel;
+
+    [Sync] public virtual partial PlayerCommon? Player { get; set; }
+
+    [Sync] public virtual partial BattleProfileCommon? Profile { get; set; }
+
+    [Sync] public virtual partial WeaponServerStates CurrentServerState { get; set; }
+
+    /// <summary>Where the current attack goes.</summary>
+    [Sync] public virtual partial Vector2 AttackVector { get; set; }
+
+    [Sync] public virtual partial int WeaponDefId { get; set; }
+
+    [Sync] public virtual partial int WeaponSkinDefId { get; set; }
+
+    /// <summary>Does not travel: a weapon has the level of its owner.</summary>
+    public int WeaponLevel
+    {
+        get => _weaponLevel ?? Profile?.Info?.Level ?? 0;
+        set => _weaponLevel = value;
+    }
+
+    /// <summary>How far aiming and views reckon.</summary>
+    public abstract float Range { get; }
+
+    /// <summary>A new attack may be queued.</summary>
+    public abstract bool IsReadyToNextShoot { get; }
+
+    public WeaponDef WeaponDef => BaseDataFacade.Instance.WeaponDefs[WeaponDefId];
+
+    public WeaponSkinDef WeaponSkinDef => BaseDataFacade.Instance.WeaponSkinDefs[WeaponSkinDefId];
+
+    public int Damage => IntValue(AttributeType.WeaponDamage);
+
+    /// <summary>Ticks.</summary>
+    public int ShootDelay => IntValue(AttributeType.WeaponShootDelay);
+
+    public float ShootAngel => Value(AttributeType.WeaponShootScatter);
+
+    public float ShootDistance => Value(AttributeType.WeaponShootDistance);
+
+    /// <summary>Ticks.</summary>
+    public int AimDelay => IntValue(AttributeType.WeaponAimDelay);
+
+    /// <summary>Ticks.</summary>
+    public int BurstDelay => IntValue(AttributeType.WeaponBurstDelay);
+
+    public int BurstCount => IntValue(AttributeType.WeaponBurstCount);
+
+    public float AoeSize => IntValue(AttributeType.WeaponAoeSize);
+
+    public float LifeSteal => IntValue(AttributeType.WeaponLifeSteal);
+
+    /// <summary>
+    /// Made when first asked for, and kept from then on; nothing while definition or level are unknown. Match rules change it.
+    /// </summary>
+    public AttributeSet? AttributeSet => _attributeSet ??= CreateAttributeSet();
+
+    protected float Value(AttributeType type) => AttributeSet?.GetCurrentValue(type) ?? 0f;
+
+    protected int IntValue(AttributeType type) => AttributeSet?.GetCurrentIntValue(type) ?? 0;
+
+    private AttributeSet? CreateAttributeSet()
+    {
+        var isLevelKnown = _weaponLevel is not null || Profile?.Info is not null;
+        return isLevelKnown && BaseDataFacade.Instance.WeaponDefs.TryGetValue(WeaponDefId, out var weaponDef)
+            ? AttributeSet.For(weaponDef, WeaponAttributeTypes, WeaponLevel)
+            : null;
+    }
+}

@@ -1,0 +1,45 @@
+using Game.Common.Fight.Actors;
+using static Game.Common.Fight.WeaponSystem.WeaponServerStates;
+
+namespace Game.Common.Fight.WeaponSystem.Weapons.Client;
+
+/// <summary>The weapons of a player as its views see them.</summary>
+public interface IPlayerWeaponAdapter : IEntity
+{
+    BaseWeaponSyncModel? MainWeapon { get; }
+
+    BaseWeaponSyncModel? RageWeapon { get; }
+
+    /// <summary>The weapon that is shooting now.</summary>
+    BaseWeaponSyncModel? GetShootingWeapon();
+}
+
+public abstract partial class BaseClientWeaponAdapter : Entity, IPlayerWeaponAdapter
+{
+    [Tracked] public virtual partial BaseWeaponSyncModel? MainWeapon { get; set; }
+
+    [Tracked] public virtual partial BaseWeaponSyncModel? RageWeapon { get; set; }
+
+    public virtual BaseWeaponSyncModel? GetShootingWeapon()
+    {
+        if (IsShooting(RageWeapon))
+            return RageWeapon;
+        return IsShooting(MainWeapon)
+            || MainWeapon is { CurrentServerState: AfterShootDelay, WeaponSkinDef.Animations.IsContinuousSkeltaShooting: true }
+            ? MainWeapon
+            : null;
+    }
+
+    public virtual void Init(IPlayer player)
+    {
+        var rageModel = player.GetRageModel();
+        MainWeapon = rageModel?.MainWeapon;
+        RageWeapon = rageModel?.RageWeapon;
+    }
+
+    private static bool IsShooting(BaseWeaponSyncModel? weapon) =>
+        weapon?.CurrentServerState.IsShooting() == true;
+}
+
+/// <summary>For players whom someone else controls.</summary>
+public sealed class ClientWeaponAdapterOther : BaseClientWeaponAdapter;

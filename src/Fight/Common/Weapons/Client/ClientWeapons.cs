@@ -1,0 +1,44 @@
+namespace Game.Common.Fight.WeaponSystem.Weapons.Client;
+
+// The weapons of the other side as a client sees them: they follow the real ones and never fire.
+
+public abstract class ClientWeapon : BaseServerWeapon
+{
+    public override void PerformShoot() => throw new NotImplementedException();
+}
+
+[ClientSyncedEntity(EntityTypeCode.BulletZaridoroWeapon)]
+public partial class BulletWeapon : ClientWeapon
+{
+    public override float Range => BulletFlyDistance;
+}
+
+[ClientSyncedEntity(EntityTypeCode.BallisticZaridoroWeapon)]
+public sealed partial class BallisticWeapon : BulletWeapon;
+
+[ClientSyncedEntity(EntityTypeCode.DelayedEffectZaridoroWeapon)]
+public sealed partial class DelayedEffectWeapon : BulletWeapon;
+
+[ClientSyncedEntity(EntityTypeCode.SectorDamageZaridoroWeapon)]
+public partial class SectorDamageWeapon : ClientWeapon
+{
+    /// <summary>The strike hit someone.</summary>
+    [Sync] public partial Signal MeleeShotHit { get; private set; }
+
+    public override float Range => SectorDamageRadius;
+}
+
+[ClientSyncedEntity(EntityTypeCode.FlameThrowerZaridoroWeapon)]
+public sealed partial class FlameThrowerWeapon : SectorDamageWeapon;
+
+[ClientSyncedEntity(EntityTypeCode.HammerZaridoroWeapon)]
+public sealed partial class HammerWeapon : ClientWeapon
+{
+    public override float Range => CommonSettings.HammerWeapon.Radius;
+}
+
+[ClientSyncedEntity(EntityTypeCode.SelfHealWeapon)]
+public sealed partial class SelfHealWeapon : ClientWeapon
+{
+    public override float Range => ShootDistance;
+}

@@ -1,0 +1,86 @@
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Inventory;
+
+namespace Game.Common.Fight.WeaponSystem;
+
+/// <summary>A weapon with all that its definition says.</summary>
+public abstract class ZaridoroWeaponModel : BaseWeaponSyncModel
+{
+    public CommonSettings CommonSettings => BaseDataFacade.Instance.CommonSettings;
+
+    public float StartPositionShiftRange => WeaponDef.StartPositionShiftRange;
+
+    public bool ScatterRnd => WeaponDef.ScatterRnd;
+
+    public WeaponDef.ProjectileType ProjectileType => WeaponDef.Projectile;
+
+    public AimingType AimingType => WeaponDef.AimingType;
+
+    public bool HasAutoAimDelay => WeaponDef.HasDelayForAutoAim;
+
+    /// <summary>Ticks.</summary>
+    public int DelayBeforeShoot => WeaponDef.DelayBeforeShoot;
+
+    /// <summary>Ticks.</summary>
+    public int DelayAfterShoot => WeaponDef.DelayAfterShoot;
+
+    public Vector2 BulletSpawnOffset => WeaponDef.BulletSpawnOffset;
+
+    public float BulletRadius => WeaponDef.Bullet!.Radius;
+
+    public float BulletVelocity => WeaponDef.Bullet!.Velocity;
+
+    public float BulletFlyDistance => WeaponDef.Bullet!.FlyDistance;
+
+    public float RangeOfAction => WeaponDef.Bullet?.FlyDistance ?? ShootDistance;
+
+    public int DotDamage => IntValue(AttributeType.WeaponDotDamage);
+
+    /// <summary>Ticks.</summary>
+    public int DotDelay => IntValue(AttributeType.WeaponDotDelay);
+
+    /// <summary>Ticks.</summary>
+    public int DotDuration => IntValue(AttributeType.WeaponDotDuration);
+
+    public int TrapId => IntValue(AttributeType.WeaponTrapId);
+
+    public int ClipCells => IntValue(AttributeType.WeaponClipCells);
+
+    /// <summary>Ticks.</summary>
+    public int ClipCellRecoverDelay => IntValue(AttributeType.WeaponClipCellRecoveryDelay);
+
+    /// <summary>Ticks during which a spent cell holds recovery back: as long as its attack takes.</summary>
+    public int ClipCellSuspendTime =>
+        ClipCells < 1 ? 0
+        : BurstDelay < 1 ? DelayBeforeShoot + ShootDelay
+        : DelayBeforeShoot + BurstCount * ShootDelay + BurstDelay * (BurstCount - 1);
+
+    public float ThrowOffVelocity => Value(AttributeType.WeaponThrowOffVelocity);
+
+    public float ThrowOffDecelerationVelocity => Value(AttributeType.WeaponThrowOffDecelerationVelocity);
+
+    public float CumulativeDamageMultiplier => Value(AttributeType.WeaponCumulativeMultiplier);
+
+    public int RageEnergyForActivation => IntValue(AttributeType.WeaponRageEnergyForActivation);
+
+    public float SectorDamageRadius => ShootDistance;
+
+    public float SectorDamageAngle => ShootAngel;
+
+    public float BurstAngle => ShootAngel;
+}
+
+/// <summary>A player's two weapons, and the energy that the second one needs.</summary>
+public interface IRageModel : IEntity
+{
+    int CurrentEnergyCount { get; }
+
+    int MaxEnergyCount { get; }
+
+    ZaridoroWeaponModel? RageWeapon { get; }
+
+    ZaridoroWeaponModel? MainWeapon { get; }
+
+    bool IsRageWeaponBlocked { get; }
+}

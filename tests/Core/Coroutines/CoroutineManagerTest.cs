@@ -1,0 +1,162 @@
+using Core.Coroutines;
+using Microsoft.Extensions.Logging.Abstractions;
+
+namespace Core.Tests.Coroutines;
+
+public class CoroutineManagerTest
+{
+    private readonly CoroutineManagerBase _manager = new(4, 2, NullLogger.Instance);
+    private readonly List<string> _log = [];
+    private int _frame;
+
+    // Frame 0 is the call that starts the routine; each later frame lasts half a second.
+    public static TheoryData<string, YieldData, int> Waits => new()
+    {
+        { "nothing", default, 1 },
+        { "two seconds", 2f, 4 },
+        { "a sequence", new YieldData(new List<float> { 0.5f, 1f }.GetEnumerator()), 3 },
+        { "an empty sequence", new YieldData(new List<float>().GetEnumerator()), 1 },
+        { "a routine that ends at once", YieldData.Join(Steps(0)), 1 },
+        { "a routine of two steps", YieldData.Join(Steps(2)), 2 },
+        { "a process that is gone", (CoroutineProcess?)null, 1 },
+    };
+
+    [Theory]
+    [MemberData(nameof(Waits))]
+    public void Goes_on_when_its_wait_is_over(string _, YieldData wait, int expectedFrame)
+    {
+        _manager.RunCoroutine(Wait(wait));
+        Update(expectedFrame - 1);
+        Assert.Equal(["started in 0"], _log);
+        Update(1);
+        Assert.Equal(["started in 0", $"went on in {expectedFrame}"], _log);
+    }
+
+    [Fact]
+    public void Kills_by_tag_once_and_for_good()
+    {
+        var tag = _manager.NewCoroutineTag();
+        _manager.RunCoroutine(Forever("a"), tag, () => _log.Add("a killed"));
+        _manager.RunCoroutine(Forever("b"), _manager.NewCoroutineTag());
+        _log.Clear();
+        _manager.KillCoroutines(tag);
+        Update(1);
+        Assert.Equal(["a killed", "b"], _log);
+    }
+
+    [Fact]
+    public void A_routine_that_kills_itself_stays_dead()
+    {
+        var process = _manager.RunCoroutine(KillItself(7), 7);
+        Update(1);
+        Assert.True(process.IsDone);
+        Update(2);
+        Assert.Equal(["killing"], _log);
+    }
+
+    [Fact]
+    public void A_failing_routine_leaves_the_others_running()
+    {
+        _manager.RunCoroutine(Forever("below"));
+        var failing = _manager.RunCoroutine(Fail());
+        _log.Clear();
+        Assert.Throws<InvalidOperationException>(() => _manager.Update(0.5f));
+        Update(2);
+        Assert.True(failing.IsDone);
+        Assert.Equal(["below", "below"], _log);
+    }
+
+    [Fact]
+    public void Survives_a_reset_from_within_a_step()
+    {
+        _manager.RunCoroutine(Forever("a"));
+        _manager.RunCoroutine(ResetAll());
+        _log.Clear();
+        Update(2);
+        Assert.Equal(["fresh", "fresh"], _log);
+    }
+
+    [Fact]
+    public void Runs_one_after_another()
+    {
+        _manager.RunCoroutinesOneByOne([Named("a"), Named("b")], onDone: () => _log.Add("done"));
+        Update(6);
+        Assert.Equal(["a", "a", "b", "b", "done"], _log);
+    }
+
+    [Fact]
+    public void Hands_over_results_and_errors_of_other_threads()
+    {
+        using var gate = new ManualResetEventSlim();
+        var process = _manager.RunThreadCoroutine(
+            (input, _) => { gate.Wait(); return input * 2; }, 21, result => _log.Add($"{result}"), 0);
+        Update(1);
+        Assert.Empty(_log);
+        gate.Set();
+        SpinWait.SpinUntil(() => { Update(1); return process.IsDone; });
+        Assert.Equal(["42"], _log);
+
+        var failing = _manager.RunThreadCoroutine<int, int>((_, _) => { gate.Wait(); throw new ArgumentException("work"); }, 0, null, 0);
+        Assert.Throws<ArgumentException>(() => SpinWait.SpinUntil(() => { Update(1); return failing.IsDone; }));
+    }
+
+    private static IEnumerator<YieldData> Steps(int count)
+    {
+        for (var i = 0; i < count; i++)
+            yield return default;
+    }
+
+    private static IEnumerator<YieldData> Fail()
+    {
+        yield return default;
+        throw new InvalidOperationException();
+    }
+
+    private void Update(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            _frame++;
+            _manager.Update(0.5f);
+        }
+    }
+
+    private IEnumerator<YieldData> Wait(YieldData wait)
+    {
+        _log.Add($"started in {_frame}");
+        yield return wait;
+        _log.Add($"went on in {_frame}");
+    }
+
+    private IEnumerator<YieldData> Named(string name)
+    {
+        _log.Add(name);
+        yield return default;
+        _log.Add(name);
+    }
+
+    private IEnumerator<YieldData> Forever(string name)
+    {
+        while (true)
+        {
+            _log.Add(name);
+            yield return default;
+        }
+    }
+
+    private IEnumerator<YieldData> KillItself(ulong tag)
+    {
+        yield return default;
+        _log.Add("killing");
+        _manager.KillCoroutines(tag);
+        yield return default;
+        _log.Add("still here");
+    }
+
+    private IEnumerator<YieldData> ResetAll()
+    {
+        yield return default;
+        _manager.Reset();
+        _manager.RunCoroutine(Forever("fresh"));
+    }
+}
