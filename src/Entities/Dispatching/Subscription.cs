@@ -9,6 +9,9 @@ public sealed class Subscription(
     Action<Event> callback,
     IEntity? targetEntity)
 {
+    // The lists of a target hold several kinds of events; all others are sorted by kind.
+    private readonly bool _isMixed = targetEntity is not null && eventType != typeof(ValueChangedEvent);
+
     private readonly Node? _listenerNode = listenerContext.Listener?.Node;
     private readonly Predicate<Event>[]? _filters;
 
@@ -66,6 +69,7 @@ public sealed class Subscription(
         if (CallbackOwner is { Node.State: NodeState.Destroyed })
             Remove();
         return !Removed
+            && (!_isMixed || EventType.IsInstanceOfType(raised))
             && (_filters is null || FiltersCheck(raised))
             && (IsPersonal || TargetEntity is null || TargetEntity == raised.Sender)
             && _listenerNode is not { IsLifetimeEnabled: false };

@@ -49,9 +49,10 @@ public sealed partial class Node
 
     public void DetachSource(JointInfo joint, Node held)
     {
+        // While the link still stands: the items of a collection are read by the rules that read the collection.
+        held.ForgetReach(joint);
         held._compounds.Remove(new AffectedCompoundInfo(joint, this));
         _sources.RemoveAll(source => source.InProperty == joint);
-        held.ForgetReach(joint);
 
         if (joint is not PropertyJointInfo property)
             return;
@@ -105,6 +106,9 @@ public sealed partial class Node
                 Container.Destroy(held.Entity);
             DetachSource(joint, held);
         }
+        // What the callbacks on the way have put back.
+        foreach (var source in _sources)
+            source.Node._compounds.RemoveAll(compound => compound.Node == this);
         _compounds.Clear();
         _sources.Clear();
         _destroyListeners.Clear();

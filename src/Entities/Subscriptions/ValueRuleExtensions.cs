@@ -86,7 +86,8 @@ public static class ValueRuleExtensions
     {
         if (builder.TargetEntity is not null || !typeof(TEntity).IsDerivedFrom<ISingleton>())
             return builder.TargetEntity;
-        return builder.ListenerContext.Domain.Get<TEntity>() ?? builder.ListenerContext.Container.FindSingleton<TEntity>();
+        return builder.ListenerContext.Domain.Get<TEntity>()
+            ?? builder.ListenerContext.Container.GetSafe(static container => container.FindSingleton<TEntity>());
     }
 
     // A signal may be reached through something missing, so its type argument comes with or without a question mark.
