@@ -74,5 +74,36 @@ public class SubscriptionTests
         Assert.Equal([$"+{player.Node.Id}", $"-{player.Node.Id}"], heard);
     }
 
+    [Fact]
+    public void ChangesThatRulesAndSubscribersFollowAllocateNothing()
+    {
+        var player = _core.Container.Create<Player>();
+        var sum = 0;
+        Action<int> add = value => sum += value;
+        for (var i = 0; i < 2; i++)
+        {
+            Listen((_, context) =>
+            {
+                context.For(player).On(player => player.Health).RunNewValue(add);
+                context.For<Player>().On(player => player.Health / 2).RunNewValue(add);
+            });
+        }
+        Write();
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Write();
+
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(2 * 2 * (100 * 101 + 100 * 101 / 2), sum);
+
+        void Write()
+        {
+            for (var i = 1; i <= 100; i++)
+                player.Health = i * 2;
+            player.Health = 0;
+            _core.Dispatcher.ClearAllEvents();
+        }
+    }
+
     private List<string> Listen(Action<Listener, ListenerContext> rules) => _core.Container.Activate(new Listener(rules)).Heard;
 }
