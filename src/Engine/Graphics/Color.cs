@@ -6,32 +6,32 @@ namespace Engine.Graphics;
 /// <summary>Red, green, blue and opacity, each from 0 to 1.</summary>
 public struct Color(float r, float g, float b, float a = 1f) : IEquatable<Color>
 {
-    public float r = r;
-    public float g = g;
-    public float b = b;
-    public float a = a;
+    public float R = r;
+    public float G = g;
+    public float B = b;
+    public float A = a;
 
-    public static Color white => new(1f, 1f, 1f);
+    public static Color White => new(1f, 1f, 1f);
 
-    public static Color black => new(0f, 0f, 0f);
+    public static Color Black => new(0f, 0f, 0f);
 
-    public static Color clear => default;
+    public static Color Clear => default;
 
-    public static Color red => new(1f, 0f, 0f);
+    public static Color Red => new(1f, 0f, 0f);
 
-    public static Color green => new(0f, 1f, 0f);
+    public static Color Green => new(0f, 1f, 0f);
 
-    public static Color blue => new(0f, 0f, 1f);
+    public static Color Blue => new(0f, 0f, 1f);
 
     public static implicit operator Color(Color32 c) => new(c.R / 255f, c.G / 255f, c.B / 255f, c.A / 255f);
 
-    public static implicit operator Vector4(Color c) => new(c.r, c.g, c.b, c.a);
+    public static implicit operator Vector4(Color c) => new(c.R, c.G, c.B, c.A);
 
     public static implicit operator Color(Vector4 v) => new(v.X, v.Y, v.Z, v.W);
 
-    public static Color operator *(Color a, Color b) => new(a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a);
+    public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
-    public static Color operator *(Color c, float f) => new(c.r * f, c.g * f, c.b * f, c.a * f);
+    public static Color operator *(Color c, float f) => new(c.R * f, c.G * f, c.B * f, c.A * f);
 
     public static bool operator ==(Color left, Color right) => left.Equals(right);
 
@@ -60,15 +60,15 @@ public struct Color(float r, float g, float b, float a = 1f) : IEquatable<Color>
         static byte Twice(uint digit) => (byte)((digit & 0xF) * 17);
     }
 
-    public readonly Color WithAlpha(float alpha) => new(r, g, b, alpha);
+    public readonly Color WithAlpha(float alpha) => new(R, G, B, alpha);
 
-    public readonly bool Equals(Color other) => r.Equals(other.r) && g.Equals(other.g) && b.Equals(other.b) && a.Equals(other.a);
+    public readonly bool Equals(Color other) => R.Equals(other.R) && G.Equals(other.G) && B.Equals(other.B) && A.Equals(other.A);
 
     public override readonly bool Equals(object? obj) => obj is Color other && Equals(other);
 
-    public override readonly int GetHashCode() => HashCode.Combine(r, g, b, a);
+    public override readonly int GetHashCode() => HashCode.Combine(R, G, B, A);
 
-    public override readonly string ToString() => $"({r}, {g}, {b}, {a})";
+    public override readonly string ToString() => $"({R}, {G}, {B}, {A})";
 
     private static bool TryGetNamed(ReadOnlySpan<char> name, out Color color)
     {
@@ -80,7 +80,7 @@ public struct Color(float r, float g, float b, float a = 1f) : IEquatable<Color>
                 return true;
             }
         }
-        color = white;
+        color = White;
         return false;
     }
 

@@ -1,0 +1,401 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+
+namespace Engine.Graphics;
+
+/// <summary>
+/// Takes triangles back to front and hands them to the graphics card in few large draws: everything in the standard shader
+/// goes together, whatever its texture, until the material, the clip or the mask changes.
+/// </summary>
+public sealed unsafe class Batcher : IDisposable
+{
+    /// <summary>How many textures one draw can hold.</summary>
+    public const int MaxTextures = 16;
+
+    private const int SoftwareDraws = 500;
+    private const int MaxVertices = ushort.MaxValue + 1;
+    private const int MaxIndices = MaxVertices * 3;
+
+    private readonly Vertex* _vertices = (Vertex*)NativeMemory.Alloc(MaxVertices, (nuint)sizeof(Vertex));
+    private readonly ushort* _indices = (ushort*)NativeMemory.Alloc(MaxIndices, sizeof(ushort));
+    private readonly List<Texture> _textures = [];
+    private Vector4* _extras;
+    private Draw[] _draws = new Draw[64];
+
+    private int _vertexCount;
+    private int _indexCount;
+    private int _drawCount;
+    private bool _hasExtras;
+    private bool _isDrawing;
+
+    // The draw that is being filled.
+    private State _state;
+    private int _firstIndex;
+    private int _firstTexture;
+    private Texture? _lastTexture;
+    private byte _lastSlot;
+
+    private Material? _lastMaterial;
+    private MaterialPropertyBlock? _lastBlock;
+    private Ink _materialInk;
+
+    private Matrix3x2 _view;
+    private Vector2 _pixels;
+    private Rect? _clip;
+    private uint _vertexBuffer;
+    private uint _indexBuffer;
+    private uint _extraBuffer;
+    private uint _plainLayout;
+    private uint _extraLayout;
+
+    /// <summary>The clock that moving shaders read, in seconds.</summary>
+    public float Time { get; set; }
+
+    /// <summary>How many draws the last batch needed.</summary>
+    public int DrawCount { get; private set; }
+
+    /// <summary>The size of a pixel in the units of the batch.</summary>
+    public float PixelSize { get; private set; }
+
+    /// <summary>Nothing is drawn outside this rectangle, given in the units of the batch.</summary>
+    public Rect? Clip
+    {
+        get => _clip;
+        set
+        {
+            _clip = value;
+            ClipArea? pixels = value is { } clip ? ToPixels(clip) : null;
+            if (pixels != _state.Clip)
+                SetState(_state with { Clip = pixels });
+        }
+    }
+
+    /// <summary>Starts drawing on the device's target.</summary>
+    /// <param name="view">From the units of the batch to (-1, -1) at the bottom left and (1, 1) at the top right of the target.</param>
+    public void Begin(in Matrix3x2 view)
+    {
+        if (_isDrawing)
+            throw new InvalidOperationException("The batch has begun already.");
+        _isDrawing = true;
+        _view = view;
+        _pixels = new Vector2(GraphicsDevice.TargetWidth, GraphicsDevice.TargetHeight);
+        PixelSize = 2f / (new Vector2(view.M11, view.M12).Length() * _pixels.X);
+        _clip = null;
+        _lastMaterial = null;
+        _lastBlock = null;
+        _materialInk = Ink.Picture;
+        _state = new State { Blend = BlendMode.Alpha, Stencil = StencilState.Off };
+        DrawCount = 0;
+    }
+
+    /// <summary>What follows is drawn with this material; none is the standard one. Neither may change before the batch ends.</summary>
+    public void SetMaterial(Material? material, MaterialPropertyBlock? block = null)
+    {
+        if (material == _lastMaterial && block == _lastBlock)
+            return;
+        (_lastMaterial, _lastBlock) = (material, block);
+        material ??= Material.Default;
+        _materialInk = material.Blend == BlendMode.Additive ? Ink.Additive : Ink.Picture;
+        var isStandard = material.Shader == Shader.Standard;
+        var stencil = material.Stencil;
+        var blend = material.Blend == BlendMode.Additive ? BlendMode.Alpha : material.Blend;
+        if (isStandard)
+        {
+            // Its values went into the vertices, so different materials go together.
+            material = null;
+            block = null;
+        }
+        if (material != _state.Material || block != _state.Block || blend != _state.Blend || stencil != _state.Stencil)
+            SetState(_state with { Material = material, Block = block, Blend = blend, Stencil = stencil });
+    }
+
+    /// <summary>Draws a part of a texture into a rectangle that is then transformed.</summary>
+    /// <param name="texture">Where the colours come from.</param>
+    /// <param name="area">Before the transformation.</param>
+    /// <param name="transform">To the units of the batch.</param>
+    /// <param name="uv">The left, bottom, right and top edge in the texture, from 0 to 1.</param>
+    /// <param name="color">Multiplies the texture.</param>
+    /// <param name="ink">What the texture means.</param>
+    /// <param name="dark">Is added where the texture is dark.</param>
+    public void Quad(
+        Texture texture,
+        in Rect area,
+        in Matrix3x2 transform,
+        Vector4 uv,
+        Color32 color,
+        Ink ink = Ink.Picture,
+        Color32 dark = default)
+    {
+        var right = new Vector2(transform.M11, transform.M12);
+        var up = new Vector2(transform.M21, transform.M22);
+        var corner = right * area.X + up * area.Y + transform.Translation;
+        Quad(texture, corner, right * area.Width, up * area.Height, uv, color, ink, dark);
+    }
+
+    /// <summary>Draws a part of a texture into the parallelogram between two edges.</summary>
+    public void Quad(
+        Texture texture,
+        Vector2 corner,
+        Vector2 right,
+        Vector2 up,
+        Vector4 uv,
+        Color32 color,
+        Ink ink = Ink.Picture,
+        Color32 dark = default)
+    {
+        var slot = Reserve(texture, 4, 6);
+        var first = (uint)_vertexCount;
+        var vertex = (byte*)(_vertices + first);
+        var paint = Unsafe.BitCast<Color32, uint>(color)
+            | (ulong)(Unsafe.BitCast<Color32, uint>(dark) & 0xFFFFFF | (uint)(slot | (byte)(ink | _materialInk)) << 24) << 32;
+
+        var left = corner + up;
+        Write(vertex, corner, uv.X, uv.Y, paint);
+        Write(vertex + 24, left, uv.X, uv.W, paint);
+        Write(vertex + 48, left + right, uv.Z, uv.W, paint);
+        Write(vertex + 72, corner + right, uv.Z, uv.Y, paint);
+
+        // Two indices in each number.
+        var index = (uint*)(_indices + _indexCount);
+        index[0] = first | first + 1 << 16;
+        index[1] = first + 2 | first + 2 << 16;
+        index[2] = first + 3 | first << 16;
+        _vertexCount += 4;
+        _indexCount += 6;
+
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        static void Write(byte* at, Vector2 position, float u, float v, ulong paint)
+        {
+            Vector128.Create(position.X, position.Y, u, v).Store((float*)at);
+            *(ulong*)(at + 16) = paint;
+        }
+    }
+
+    /// <summary>Draws triangles, three indices each, after a transformation.</summary>
+    /// <param name="texture">Where the colours come from.</param>
+    /// <param name="vertices">At most 65,536.</param>
+    /// <param name="indices">Into the vertices.</param>
+    /// <param name="transform">To the units of the batch.</param>
+    /// <param name="ink">What the texture means.</param>
+    /// <param name="extras">One more value for every vertex, for shaders that read "extra"; may be empty.</param>
+    public void Triangles(
+        Texture texture,
+        ReadOnlySpan<Vertex> vertices,
+        ReadOnlySpan<ushort> indices,
+        in Matrix3x2 transform,
+        Ink ink = Ink.Picture,
+        ReadOnlySpan<Vector4> extras = default)
+    {
+        if (indices.IsEmpty)
+            return;
+        if (vertices.Length > MaxVertices || indices.Length > MaxIndices)
+            throw new ArgumentException($"{vertices.Length} vertices with {indices.Length} indices are too many for one draw.");
+
+        var kind = (byte)(Reserve(texture, vertices.Length, indices.Length) | (byte)(ink | _materialInk));
+        var first = _vertexCount;
+        for (var i = 0; i < vertices.Length; i++)
+        {
+            ref readonly var source = ref vertices[i];
+            var dark = new Color32(source.Dark.R, source.Dark.G, source.Dark.B, kind);
+            _vertices[first + i] = new Vertex(Vector2.Transform(source.Position, transform), source.Uv, source.Color, dark);
+        }
+        for (var i = 0; i < indices.Length; i++)
+        {
+            if (indices[i] >= vertices.Length)
+                throw new ArgumentException($"Index {indices[i]} points past {vertices.Length} vertices.", nameof(indices));
+            _indices[_indexCount + i] = (ushort)(first + indices[i]);
+        }
+        if (!extras.IsEmpty)
+            WriteExtras(first, extras[..vertices.Length]);
+        _vertexCount += vertices.Length;
+        _indexCount += indices.Length;
+    }
+
+    /// <summary>Draws what has been collected.</summary>
+    public void End()
+    {
+        if (!_isDrawing)
+            throw new InvalidOperationException("The batch has not begun.");
+        Flush();
+        _isDrawing = false;
+        // Don't keep what was drawn alive.
+        _state = default;
+        _lastMaterial = null;
+        _lastBlock = null;
+        Array.Clear(_draws);
+    }
+
+    public void Dispose()
+    {
+        NativeMemory.Free(_vertices);
+        NativeMemory.Free(_indices);
+        NativeMemory.Free(_extras);
+        if (_vertexBuffer == 0 || !GraphicsDevice.IsOpen)
+            return;
+        var buffers = stackalloc uint[] { _vertexBuffer, _indexBuffer, _extraBuffer };
+        var layouts = stackalloc uint[] { _plainLayout, _extraLayout };
+        Gl.DeleteBuffers(3, buffers);
+        Gl.DeleteVertexArrays(2, layouts);
+    }
+
+    // Shaders of their own know one texture and bind others by name. A software renderer reads every texture of a draw for each
+    // pixel, so there textures share a draw only when they change very often.
+    private int TextureLimit =>
+        _state.Material is not null || (GraphicsDevice.IsSoftware && _drawCount < SoftwareDraws) ? 1 : MaxTextures;
+
+    /// <summary>Makes room and gives the texture's slot in the current draw.</summary>
+    private byte Reserve(Texture texture, int vertexCount, int indexCount)
+    {
+        if (_vertexCount + vertexCount > MaxVertices || _indexCount + indexCount > MaxIndices)
+            Flush();
+        return texture == _lastTexture ? _lastSlot : SelectTexture(texture);
+    }
+
+    private byte SelectTexture(Texture texture)
+    {
+        if (!_isDrawing)
+            throw new InvalidOperationException("The batch has not begun.");
+        var count = _textures.Count - _firstTexture;
+        var slot = _textures.IndexOf(texture, _firstTexture, count) - _firstTexture;
+        if (slot < 0)
+        {
+            if (count == TextureLimit)
+            {
+                CloseDraw();
+                count = 0;
+            }
+            _textures.Add(texture);
+            slot = count;
+        }
+        _lastTexture = texture;
+        return _lastSlot = (byte)slot;
+    }
+
+    private void SetState(in State state)
+    {
+        CloseDraw();
+        _state = state;
+    }
+
+    private void CloseDraw()
+    {
+        if (_indexCount > _firstIndex)
+        {
+            if (_drawCount == _draws.Length)
+                Array.Resize(ref _draws, _drawCount * 2);
+            _draws[_drawCount++] = new Draw(_state, _firstIndex, _indexCount - _firstIndex, _firstTexture, _textures.Count - _firstTexture);
+        }
+        _firstIndex = _indexCount;
+        _firstTexture = _textures.Count;
+        _lastTexture = null;
+    }
+
+    private void Flush()
+    {
+        CloseDraw();
+        if (_drawCount > 0)
+        {
+            Upload();
+            for (var i = 0; i < _drawCount; i++)
+                Execute(_draws[i]);
+            Gl.BindVertexArray(0);
+        }
+        DrawCount += _drawCount;
+        _vertexCount = _indexCount = _drawCount = _firstIndex = _firstTexture = 0;
+        _textures.Clear();
+        _hasExtras = false;
+    }
+
+    private void Execute(in Draw draw)
+    {
+        var (shader, state) = (draw.State.Material?.Shader ?? Shader.Standard, draw.State);
+        for (var i = 0; i < draw.TextureCount; i++)
+            GraphicsDevice.BindTexture(i, _textures[draw.FirstTexture + i]);
+        var program = shader.Program(draw.TextureCount);
+        program.Use(_view, Time);
+        if (state.Material is not null)
+            program.Apply(state.Material, state.Block);
+        GraphicsDevice.SetBlend(state.Blend);
+        GraphicsDevice.SetStencil(state.Stencil);
+        GraphicsDevice.SetClip(state.Clip);
+        Gl.DrawElements(Gl.Triangles, draw.IndexCount, Gl.UnsignedShort, (void*)(draw.FirstIndex * sizeof(ushort)));
+    }
+
+    private void Upload()
+    {
+        if (_vertexBuffer == 0)
+            CreateBuffers();
+        // New storage each time: the card may still read what was sent before.
+        Gl.BindVertexArray(_hasExtras ? _extraLayout : _plainLayout);
+        Gl.BindBuffer(Gl.ArrayBuffer, _vertexBuffer);
+        Gl.BufferData(Gl.ArrayBuffer, _vertexCount * sizeof(Vertex), _vertices, Gl.StreamDraw);
+        Gl.BufferData(Gl.ElementArrayBuffer, _indexCount * sizeof(ushort), _indices, Gl.StreamDraw);
+        if (!_hasExtras)
+            return;
+        Gl.BindBuffer(Gl.ArrayBuffer, _extraBuffer);
+        Gl.BufferData(Gl.ArrayBuffer, _vertexCount * sizeof(Vector4), _extras, Gl.StreamDraw);
+    }
+
+    private void CreateBuffers()
+    {
+        var buffers = stackalloc uint[3];
+        var layouts = stackalloc uint[2];
+        Gl.GenBuffers(3, buffers);
+        Gl.GenVertexArrays(2, layouts);
+        (_vertexBuffer, _indexBuffer, _extraBuffer) = (buffers[0], buffers[1], buffers[2]);
+        (_plainLayout, _extraLayout) = (layouts[0], layouts[1]);
+        for (var i = 0; i < 2; i++)
+        {
+            Gl.BindVertexArray(layouts[i]);
+            Gl.BindBuffer(Gl.ElementArrayBuffer, _indexBuffer);
+            Gl.BindBuffer(Gl.ArrayBuffer, _vertexBuffer);
+            Attribute(0, 2, Gl.Float, 0);
+            Attribute(1, 2, Gl.Float, 8);
+            Attribute(2, 4, Gl.UnsignedByte, 16);
+            Attribute(3, 4, Gl.UnsignedByte, 20);
+        }
+        Gl.BindBuffer(Gl.ArrayBuffer, _extraBuffer);
+        Gl.EnableVertexAttribArray(4);
+        Gl.VertexAttribPointer(4, 4, Gl.Float, 0, sizeof(Vector4), null);
+
+        static void Attribute(uint index, int size, uint type, nint offset)
+        {
+            Gl.EnableVertexAttribArray(index);
+            Gl.VertexAttribPointer(index, size, type, (byte)(type == Gl.Float ? 0 : 1), sizeof(Vertex), (void*)offset);
+        }
+    }
+
+    private void WriteExtras(int first, ReadOnlySpan<Vector4> extras)
+    {
+        if (_extras is null)
+            _extras = (Vector4*)NativeMemory.AllocZeroed(MaxVertices, (nuint)sizeof(Vector4));
+        extras.CopyTo(new Span<Vector4>(_extras + first, extras.Length));
+        _hasExtras = true;
+    }
+
+    private ClipArea ToPixels(in Rect clip)
+    {
+        var shown = clip.Transform(_view);
+        var min = (shown.Min + Vector2.One) * 0.5f * _pixels;
+        var max = (shown.Max + Vector2.One) * 0.5f * _pixels;
+        var (x, y) = ((int)MathF.Round(min.X), (int)MathF.Round(min.Y));
+        return new ClipArea(x, y, Math.Max((int)MathF.Round(max.X) - x, 0), Math.Max((int)MathF.Round(max.Y) - y, 0));
+    }
+
+    private readonly record struct State
+    {
+        public Material? Material { get; init; }
+
+        public MaterialPropertyBlock? Block { get; init; }
+
+        public BlendMode Blend { get; init; }
+
+        public StencilState Stencil { get; init; }
+
+        public ClipArea? Clip { get; init; }
+    }
+
+    private readonly record struct Draw(State State, int FirstIndex, int IndexCount, int FirstTexture, int TextureCount);
+}

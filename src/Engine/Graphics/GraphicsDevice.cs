@@ -1,0 +1,214 @@
+using System.Runtime.InteropServices;
+using Raylib_cs;
+
+namespace Engine.Graphics;
+
+/// <summary>
+/// The state of the one drawing context of the process. It skips changes that wouldn't change anything;
+/// <see cref="Reset"/> after somebody else drew.
+/// </summary>
+public static unsafe class GraphicsDevice
+{
+    internal const int TextureUnits = 16;
+
+    private static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render"];
+    private static readonly Texture?[] Bound = new Texture?[TextureUnits];
+    private static bool? _isSoftware;
+    private static int _activeUnit = -1;
+    private static uint _program = uint.MaxValue;
+    private static BlendMode? _blend;
+    private static StencilState? _stencil;
+    private static ClipArea? _clip;
+    private static bool _isClipKnown;
+
+    public static bool IsOpen => Raylib.IsWindowReady();
+
+    /// <summary>Where drawing goes: a texture, or the window when null.</summary>
+    public static RenderTexture? Target { get; private set; }
+
+    /// <summary>The processor draws, as on machines without a graphics card: pixels cost more than draws.</summary>
+    internal static bool IsSoftware => _isSoftware ??= DetectSoftware();
+
+    public static int TargetWidth => Target?.Width ?? Raylib.GetRenderWidth();
+
+    public static int TargetHeight => Target?.Height ?? Raylib.GetRenderHeight();
+
+    public static void SetTarget(RenderTexture? target)
+    {
+        var framebuffer = target?.Framebuffer() ?? 0;
+        Target = target;
+        Gl.BindFramebuffer(Gl.Framebuffer, framebuffer);
+        Gl.Viewport(0, 0, TargetWidth, TargetHeight);
+    }
+
+    /// <summary>Clears the target; without a colour only what masks left behind.</summary>
+    public static void Clear(Color? color)
+    {
+        SetClip(null);
+        SetStencil(StencilState.Off);
+        Gl.StencilMask(0xFF);
+        Gl.ClearStencil(0);
+        var what = Gl.StencilBufferBit | Gl.DepthBufferBit;
+        if (color is { } c)
+        {
+            Gl.ClearColor(c.R * c.A, c.G * c.A, c.B * c.A, c.A);
+            what |= Gl.ColorBufferBit;
+        }
+        Gl.Clear(what);
+    }
+
+    /// <summary>What the target shows, bottom row first.</summary>
+    public static Color32[] ReadTarget()
+    {
+        var pixels = new Color32[TargetWidth * TargetHeight];
+        Gl.PixelStorei(Gl.PackAlignment, 1);
+        fixed (Color32* data = pixels)
+            Gl.ReadPixels(0, 0, TargetWidth, TargetHeight, Gl.Rgba, Gl.UnsignedByte, data);
+        return pixels;
+    }
+
+    /// <summary>Forgets what is known of the context, since Raylib or other code may have changed it.</summary>
+    public static void Reset()
+    {
+        Array.Clear(Bound);
+        _activeUnit = -1;
+        _program = uint.MaxValue;
+        _blend = null;
+        _stencil = null;
+        _isClipKnown = false;
+        Gl.Disable(Gl.CullFace);
+        Gl.Disable(Gl.DepthTest);
+        Gl.Enable(Gl.Blend);
+    }
+
+    /// <summary>Leaves the context as Raylib's own drawing expects it.</summary>
+    public static void HandBack()
+    {
+        SetClip(null);
+        SetStencil(StencilState.Off);
+        UseProgram(0);
+        Gl.ActiveTexture(Gl.Texture0);
+        Gl.BindTexture(Gl.Texture2D, 0);
+        Gl.BlendFunc(Gl.SrcAlpha, Gl.OneMinusSrcAlpha);
+        Array.Clear(Bound);
+        _activeUnit = -1;
+        _blend = null;
+    }
+
+    private static bool DetectSoftware()
+    {
+        var renderer = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) ?? "";
+        return Array.Exists(SoftwareRenderers, renderer.Contains);
+    }
+
+    internal static void RestoreTarget() => SetTarget(Target);
+
+    internal static void ForgetTarget(RenderTexture texture)
+    {
+        if (Target == texture)
+            SetTarget(null);
+    }
+
+    internal static void BindTexture(int unit, Texture texture)
+    {
+        if (Bound[unit] == texture && texture.IsCurrent)
+            return;
+        if (_activeUnit != unit)
+        {
+            Gl.ActiveTexture(Gl.Texture0 + (uint)unit);
+            _activeUnit = unit;
+        }
+        texture.Bind();
+        Bound[unit] = texture;
+    }
+
+    internal static void ForgetTexture(Texture texture)
+    {
+        for (var i = 0; i < Bound.Length; i++)
+        {
+            if (Bound[i] == texture)
+                Bound[i] = null;
+        }
+    }
+
+    internal static void UseProgram(uint program)
+    {
+        if (_program == program)
+            return;
+        _program = program;
+        Gl.UseProgram(program);
+    }
+
+    internal static void SetBlend(BlendMode blend)
+    {
+        // Additive colours carry no opacity, so they share the function of the normal ones.
+        if (blend == BlendMode.Additive)
+            blend = BlendMode.Alpha;
+        if (_blend == blend)
+            return;
+        _blend = blend;
+        switch (blend)
+        {
+            case BlendMode.Multiply:
+                Gl.BlendFunc(Gl.DstColor, Gl.OneMinusSrcAlpha);
+                break;
+            case BlendMode.Screen:
+                Gl.BlendFunc(Gl.One, Gl.OneMinusSrcColor);
+                break;
+            default:
+                Gl.BlendFunc(Gl.One, Gl.OneMinusSrcAlpha);
+                break;
+        }
+    }
+
+    internal static void SetClip(ClipArea? clip)
+    {
+        if (_isClipKnown && _clip == clip)
+            return;
+        if (clip is { } area)
+        {
+            if (!_isClipKnown || _clip is null)
+                Gl.Enable(Gl.ScissorTest);
+            Gl.Scissor(area.X, area.Y, area.Width, area.Height);
+        }
+        else
+        {
+            Gl.Disable(Gl.ScissorTest);
+        }
+        _clip = clip;
+        _isClipKnown = true;
+    }
+
+    internal static void SetStencil(in StencilState state)
+    {
+        if (_stencil == state)
+            return;
+        _stencil = state;
+        if (state.IsOff)
+        {
+            Gl.Disable(Gl.StencilTest);
+        }
+        else
+        {
+            Gl.Enable(Gl.StencilTest);
+            Gl.StencilFunc(Gl.Never + (uint)state.Compare - 1, state.Reference, state.ReadMask);
+            Gl.StencilOp(Gl.Keep, Gl.Keep, Operation(state.Operation));
+            Gl.StencilMask(state.WriteMask);
+        }
+        Gl.ColorMask(Has(state, 8), Has(state, 4), Has(state, 2), Has(state, 1));
+
+        static byte Has(in StencilState state, int channel) => (byte)((state.ColorMask & channel) != 0 ? 1 : 0);
+
+        static uint Operation(StencilOperation operation) => operation switch
+        {
+            StencilOperation.Zero => Gl.Zero,
+            StencilOperation.Replace => Gl.Replace,
+            StencilOperation.Increment => Gl.Incr,
+            StencilOperation.Decrement => Gl.Decr,
+            StencilOperation.Invert => Gl.Invert,
+            StencilOperation.IncrementWrap => Gl.IncrWrap,
+            StencilOperation.DecrementWrap => Gl.DecrWrap,
+            _ => Gl.Keep,
+        };
+    }
+}

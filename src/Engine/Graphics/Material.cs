@@ -1,0 +1,67 @@
+namespace Engine.Graphics;
+
+/// <summary>A shader with its values and the way its picture meets what lies behind.</summary>
+public sealed class Material : MaterialProperties
+{
+    private static readonly int ColorId = Shader.PropertyToId("_Color");
+    private static readonly int MainTextureId = Shader.PropertyToId("_MainTex");
+    private static readonly int StencilId = Shader.PropertyToId("_Stencil");
+    private static readonly int StencilCompareId = Shader.PropertyToId("_StencilComp");
+    private static readonly int StencilOperationId = Shader.PropertyToId("_StencilOp");
+    private static readonly int StencilReadMaskId = Shader.PropertyToId("_StencilReadMask");
+    private static readonly int StencilWriteMaskId = Shader.PropertyToId("_StencilWriteMask");
+    private static readonly int ColorMaskId = Shader.PropertyToId("_ColorMask");
+
+    private StencilState? _stencil;
+
+    public Material(Shader shader) => Shader = shader;
+
+    public Material(Material source)
+    {
+        Shader = source.Shader;
+        Blend = source.Blend;
+        Name = source.Name;
+        CopyFrom(source);
+    }
+
+    /// <summary>What draws without a material of its own.</summary>
+    public static Material Default { get; } = new(Shader.Standard) { Name = "Default" };
+
+    public string Name { get; set; } = "";
+
+    public Shader Shader { get; set; }
+
+    public BlendMode Blend { get; set; }
+
+    /// <summary>White until it is set.</summary>
+    public Color Color
+    {
+        get => TryGetVector(ColorId, out var value) ? value : Color.White;
+        set => SetColor(ColorId, value);
+    }
+
+    public Texture? MainTexture
+    {
+        get => GetTexture(MainTextureId);
+        set => SetTexture(MainTextureId, value);
+    }
+
+    /// <summary>From the values "_Stencil", "_StencilComp", "_StencilOp", the two masks and "_ColorMask".</summary>
+    public StencilState Stencil => _stencil ??= ReadStencil();
+
+    private protected override void OnChanged() => _stencil = null;
+
+    private StencilState ReadStencil()
+    {
+        var compare = Get(StencilCompareId, (int)StencilCompare.Always);
+        return new StencilState(
+            compare is >= 1 and <= 8 ? (StencilCompare)compare : StencilCompare.Always,
+            (StencilOperation)Get(StencilOperationId, 0),
+            (byte)Get(StencilId, 0),
+            (byte)Get(StencilReadMaskId, 255),
+            (byte)Get(StencilWriteMaskId, 255),
+            (byte)Get(ColorMaskId, 15));
+
+        int Get(int id, int otherwise) => TryGetVector(id, out var value) ? (int)value.X : otherwise;
+    }
+}

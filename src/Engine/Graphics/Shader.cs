@@ -1,0 +1,109 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+
+namespace Engine.Graphics;
+
+/// <summary>
+/// A way to colour triangles, known by name. Each file below "Shaders" is one; the simple ones share the standard shader,
+/// because what is drawn with one shader goes out in one draw.
+/// </summary>
+public sealed class Shader
+{
+    // Pictures, text and strokes in vertex colours need nothing more.
+    private static readonly string[] StandardNames =
+        ["Sprites/Default", "ShapeRenderer/Stroke", "Skeleton/Tint", "Skeleton/Plain", "UI/Default", "Text/Default"];
+
+    private static readonly ConcurrentDictionary<string, int> PropertyIds = new();
+    private static readonly List<string> PropertyNames = [];
+    private static readonly Dictionary<string, Shader> Known = [];
+
+    private readonly string _source;
+    private readonly ShaderProgram?[] _programs = new ShaderProgram?[BitOperations.Log2(Batcher.MaxTextures) + 1];
+
+    /// <param name="name">The name for log lines.</param>
+    /// <param name="source">GLSL as described at the head of the common part.</param>
+    public Shader(string name, string source)
+    {
+        Name = name;
+        _source = source;
+    }
+
+    /// <summary>The shader that most things share.</summary>
+    public static Shader Standard { get; } = new("Standard", ReadSource("Standard")!);
+
+    /// <summary>What stands for a shader that is missing or broken.</summary>
+    public static Shader Missing { get; } = new("Missing", ReadSource("Missing")!);
+
+    public string Name { get; }
+
+    /// <summary>The shader of a name; a missing one gives <see cref="Missing"/> and a log line.</summary>
+    public static Shader Find(string name)
+    {
+        lock (Known)
+        {
+            if (Known.TryGetValue(name, out var shader))
+                return shader;
+            if (StandardNames.Contains(name))
+            {
+                shader = Standard;
+            }
+            else if (ReadSource(name) is { } source)
+            {
+                shader = new Shader(name, source);
+            }
+            else
+            {
+                GraphicsLog.ErrorOnce($"Shader {name} wasn't found.");
+                shader = Missing;
+            }
+            return Known[name] = shader;
+        }
+    }
+
+    public static int PropertyToId(string name)
+    {
+        if (PropertyIds.TryGetValue(name, out var known))
+            return known;
+        lock (PropertyNames)
+        {
+            return PropertyIds.GetOrAdd(name, static added =>
+            {
+                PropertyNames.Add(added);
+                return PropertyNames.Count - 1;
+            });
+        }
+    }
+
+    internal static string PropertyName(int id)
+    {
+        lock (PropertyNames)
+            return PropertyNames[id];
+    }
+
+    /// <summary>The program that serves at least so many textures in one draw.</summary>
+    internal ShaderProgram Program(int textureCount)
+    {
+        var size = BitOperations.Log2((uint)textureCount * 2 - 1);
+        return _programs[size] ??= Build(1 << size);
+    }
+
+    private static string? ReadSource(string name)
+    {
+        using var stream = typeof(Shader).Assembly.GetManifestResourceStream("Shaders/" + name + ".glsl");
+        if (stream is null)
+            return null;
+        using var reader = new StreamReader(stream);
+        return reader.ReadToEnd();
+    }
+
+    private ShaderProgram Build(int slots)
+    {
+        var program = ShaderProgram.TryBuild(ReadSource("Common")!, _source, ReadSource("Main")!, slots, out var error);
+        if (program is not null)
+            return program;
+        if (this == Missing)
+            throw new InvalidOperationException($"Shaders can't be built here: {error}");
+        GraphicsLog.ErrorOnce($"Shader {Name} can't be built: {error}");
+        return Missing.Program(slots);
+    }
+}

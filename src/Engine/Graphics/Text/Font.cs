@@ -1,0 +1,121 @@
+using System.Numerics;
+
+namespace Engine.Graphics;
+
+/// <summary>
+/// A typeface whose characters are drawn when they are first needed. What it lacks comes from its <see cref="Fallbacks"/>
+/// in order, then from the fonts of the system; what nobody has becomes an empty box.
+/// </summary>
+public sealed class Font
+{
+    private readonly FontFile _file;
+    private readonly Dictionary<int, Glyph> _glyphs = [];
+    private readonly Dictionary<(int Left, int Right), float> _kerning = [];
+    private Glyph? _box;
+
+    private Font(string name, FontFile file)
+    {
+        Name = name;
+        _file = file;
+    }
+
+    /// <summary>The regular weight of the typeface that comes with the program.</summary>
+    public static Font Default => BuiltInFonts.Default;
+
+    public string Name { get; }
+
+    /// <summary>Changing it takes effect on characters not drawn before; call <see cref="ForgetMissing"/> for the others.</summary>
+    public List<Font> Fallbacks { get; } = [];
+
+    /// <summary>From the base line up, for a font size of 1.</summary>
+    public float Ascender => (float)_file.Ascender / _file.UnitsPerEm;
+
+    /// <summary>From the base line down, below zero, for a font size of 1.</summary>
+    public float Descender => (float)_file.Descender / _file.UnitsPerEm;
+
+    /// <summary>From one base line to the next, for a font size of 1.</summary>
+    public float LineHeight => Ascender - Descender + (float)_file.LineGap / _file.UnitsPerEm;
+
+    /// <summary>A font that comes with the program, such as "Inter-Bold"; an unknown name gives the default and a log line.</summary>
+    public static Font Find(string name) => BuiltInFonts.Find(name);
+
+    /// <summary>Reads a TrueType or OpenType file; a missing or broken one gives the default font and a log line.</summary>
+    public static Font Load(string path)
+    {
+        try
+        {
+            return new Font(Path.GetFileNameWithoutExtension(path), new FontFile(File.ReadAllBytes(path)));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or IndexOutOfRangeException)
+        {
+            GraphicsLog.ErrorOnce($"Font {path} can't be read: {e.Message}");
+            return Default;
+        }
+    }
+
+    public bool Has(int codepoint) => _file.GlyphIndex(codepoint) != 0;
+
+    public Glyph GetGlyph(int codepoint)
+    {
+        if (!_glyphs.TryGetValue(codepoint, out var glyph))
+            _glyphs[codepoint] = glyph = FindGlyph(codepoint);
+        return glyph;
+    }
+
+    /// <summary>How much closer (below zero) or wider two neighbours stand, for a font size of 1.</summary>
+    public float GetKerning(int left, int right)
+    {
+        if (!_kerning.TryGetValue((left, right), out var kerning))
+        {
+            var (first, second) = (_file.GlyphIndex(left), _file.GlyphIndex(right));
+            kerning = first == 0 || second == 0 ? 0f : (float)_file.Kerning(first, second) / _file.UnitsPerEm;
+            _kerning[(left, right)] = kerning;
+        }
+        return kerning;
+    }
+
+    /// <summary>Looks again for the characters that neither this font nor its fallbacks had.</summary>
+    public void ForgetMissing()
+    {
+        foreach (var (codepoint, _) in _glyphs)
+        {
+            if (!Has(codepoint))
+                _glyphs.Remove(codepoint);
+        }
+    }
+
+    internal static Font Create(string name, byte[] data) => new(name, new FontFile(data));
+
+    private Glyph FindGlyph(int codepoint)
+    {
+        if (Has(codepoint))
+            return GlyphRasterizer.Rasterize(_file, codepoint);
+        foreach (var font in Fallbacks)
+        {
+            if (font.Has(codepoint))
+                return font.GetGlyph(codepoint);
+        }
+        if (SystemFonts.Find(codepoint) is { } system)
+            return system.GetGlyph(codepoint);
+        if (char.IsControl((char)codepoint) || codepoint is >= 0x200B and <= 0x200F or >= 0xFE00 and <= 0xFE0F or 0xFEFF)
+            return new Glyph(null, default, default, 0f);
+        GraphicsLog.ErrorOnce($"No font has the character U+{codepoint:X4}.");
+        return _box ??= CreateBox();
+    }
+
+    private static Glyph CreateBox()
+    {
+        const int Width = 48, Height = 68, Border = 6;
+        var coverage = new byte[Width * Height];
+        for (var i = 0; i < coverage.Length; i++)
+        {
+            var (x, y) = (i % Width, i / Width);
+            if (Math.Min(Math.Min(x, y), Math.Min(Width - 1 - x, Height - 1 - y)) < Border)
+                coverage[i] = 255;
+        }
+        var field = DistanceField.Create(coverage, Width, Height, 2, GlyphPage.Spread, out var width, out var height);
+        var (page, uv) = GlyphPage.Add(field, width, height);
+        const float Margin = GlyphPage.Spread / 48f;
+        return new Glyph(page, uv, new Rect(0.06f - Margin, -Margin, width / 48f, height / 48f), 0.62f);
+    }
+}

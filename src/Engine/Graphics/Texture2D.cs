@@ -1,0 +1,124 @@
+using Raylib_cs;
+
+namespace Engine.Graphics;
+
+/// <summary>A texture made from pixels or from an encoded image.</summary>
+public sealed class Texture2D : Texture
+{
+    private readonly bool _hasMipmaps;
+    private Color32[]? _pixels;
+
+    /// <param name="width">Pixels in a row.</param>
+    /// <param name="height">Number of rows.</param>
+    /// <param name="pixels">Bottom row first, colours not multiplied by their opacity.</param>
+    /// <param name="hasMipmaps">Keep smaller copies, so that it stays clean when it is drawn small.</param>
+    public Texture2D(int width, int height, ReadOnlySpan<Color32> pixels, bool hasMipmaps = true)
+        : base(width, height)
+    {
+        _hasMipmaps = hasMipmaps;
+        _pixels = new Color32[width * height];
+        SetPixels(pixels);
+    }
+
+    internal Texture2D(int width, int height, uint handle)
+        : base(width, height) => Attach(handle);
+
+    /// <summary>One white pixel: what is drawn with it shows the vertex colours alone.</summary>
+    public static Texture2D White { get; } = new(1, 1, [Color32.White], hasMipmaps: false) { Name = "White" };
+
+    /// <summary>The loud checker pattern that stands for a picture that couldn't be had.</summary>
+    public static Texture2D Missing { get; } = CreateMissing();
+
+    private protected override bool HasMipmaps => _hasMipmaps;
+
+    private protected override bool IsUploadPending => _pixels is not null;
+
+    /// <summary>Reads a PNG, JPEG or another common image; a broken or missing one gives <see cref="Missing"/> and a log line.</summary>
+    public static Texture2D Load(string path)
+    {
+        byte[] encoded;
+        try
+        {
+            encoded = File.ReadAllBytes(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            GraphicsLog.ErrorOnce($"Texture {path} can't be read: {e.Message}");
+            return Missing;
+        }
+        return Decode(encoded, Path.GetFileNameWithoutExtension(path));
+    }
+
+    /// <inheritdoc cref="Load"/>
+    public static unsafe Texture2D Decode(ReadOnlySpan<byte> encoded, string name)
+    {
+        var image = default(Image);
+        fixed (byte* data = encoded)
+        fixed (byte* type = ImageType(encoded))
+        {
+            if (!encoded.IsEmpty)
+                image = Raylib.LoadImageFromMemory((sbyte*)type, data, encoded.Length);
+        }
+        if (image.Data is null)
+        {
+            GraphicsLog.ErrorOnce($"Texture {name} isn't an image that can be read.");
+            return Missing;
+        }
+
+        try
+        {
+            Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
+            Raylib.ImageFlipVertical(ref image);
+            var pixels = new ReadOnlySpan<Color32>(image.Data, image.Width * image.Height);
+            return new Texture2D(image.Width, image.Height, pixels) { Name = name };
+        }
+        finally
+        {
+            Raylib.UnloadImage(image);
+        }
+    }
+
+    /// <summary>Bottom row first, colours not multiplied by their opacity.</summary>
+    public void SetPixels(ReadOnlySpan<Color32> pixels)
+    {
+        if (pixels.Length != Width * Height)
+            throw new ArgumentException($"{pixels.Length} pixels don't fill {Width} x {Height}.", nameof(pixels));
+        _pixels ??= new Color32[pixels.Length];
+        for (var i = 0; i < pixels.Length; i++)
+        {
+            var a = pixels[i].A;
+            _pixels[i] = a == 255 ? pixels[i] : pixels[i] * new Color32(a, a, a);
+        }
+    }
+
+    public override Color32[] ReadPixels() => _pixels is not null ? (Color32[])_pixels.Clone() : base.ReadPixels();
+
+    private protected override unsafe void Upload(bool isNew)
+    {
+        Gl.PixelStorei(Gl.UnpackAlignment, 4);
+        fixed (Color32* data = _pixels)
+            Gl.TexImage2D(Gl.Texture2D, 0, Gl.Rgba8, Width, Height, 0, Gl.Rgba, Gl.UnsignedByte, data);
+        if (_hasMipmaps)
+            Gl.GenerateMipmap(Gl.Texture2D);
+        _pixels = null;
+    }
+
+    private static ReadOnlySpan<byte> ImageType(ReadOnlySpan<byte> encoded) => encoded switch
+    {
+        [0x89, (byte)'P', ..] => ".png\0"u8,
+        [0xFF, 0xD8, ..] => ".jpg\0"u8,
+        [(byte)'B', (byte)'M', ..] => ".bmp\0"u8,
+        [(byte)'G', (byte)'I', (byte)'F', ..] => ".gif\0"u8,
+        [(byte)'q', (byte)'o', (byte)'i', (byte)'f', ..] => ".qoi\0"u8,
+        _ => ".png\0"u8,
+    };
+
+    private static Texture2D CreateMissing()
+    {
+        const int Size = 16;
+        var pixels = new Color32[Size * Size];
+        for (var i = 0; i < pixels.Length; i++)
+            pixels[i] = (i % Size / 4 + i / Size / 4) % 2 == 0 ? new Color32(255, 0, 255) : new Color32(32, 0, 32);
+        return new Texture2D(Size, Size, pixels, hasMipmaps: false) { Name = "Missing", FilterMode = TextureFilterMode.Point };
+    }
+}
