@@ -1,0 +1,18 @@
+using static Game.Common.Protocol.PlayerMessage;
+
+namespace Game.Common.Helpers;
+
+public static class UserProfileName
+{
+    public const int NameMinimumLength = 4;
+    public const int NameMaximumLength = 12;
+
+    /// <summary>Trims a name and checks its length; whether it is still free only the game server knows.</summary>
+    public static bool TryFixAndValidate(string? name, out string? nameFixed, out ChangeNameStatus status)
+    {
+        nameFixed = name?.Trim();
+        var isValid = nameFixed is { Length: >= NameMinimumLength and <= NameMaximumLength };
+        status = isValid ? ChangeNameStatus.Success : ChangeNameStatus.InvalidLength;
+        return isValid;
+    }
+}
