@@ -21,8 +21,9 @@ public sealed class Rule<TEntity, TValue>(string name, Func<TEntity, TValue> get
         {
             return getter(entity);
         }
-        catch (NullReferenceException)
+        catch (Exception exception) when (exception is NullReferenceException or ArgumentNullException)
         {
+            // The second comes from sequences: an entity that is being destroyed has lost its collections already.
             return default!;
         }
     }

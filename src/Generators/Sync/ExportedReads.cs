@@ -12,6 +12,12 @@ internal sealed class ExportedReads
     /// <summary>Stands among the reads of a member that calls a delegate.</summary>
     public const string Opaque = "?";
 
+    /// <summary>
+    /// Stands before the implementation of a virtual member. A rule follows all of them, but only the one that its getter names
+    /// is looked at here: the others may belong to classes that it never meets.
+    /// </summary>
+    public const string Implemented = ">";
+
     private static readonly ConditionalWeakTable<Compilation, ExportedReads> Cache = new();
 
     private readonly ILookup<string, string> _reads;
@@ -22,7 +28,9 @@ internal sealed class ExportedReads
          where attribute.AttributeClass?.Name == "MemberReadsAttribute"
          from line in ((string)attribute.ConstructorArguments[0].Value!).Split('\n')
          let colon = line.IndexOf(':')
-         from read in line.Substring(colon + 1).Split([' '], StringSplitOptions.RemoveEmptyEntries)
+         let reads = line.Substring(colon + 1).Split([' '], StringSplitOptions.RemoveEmptyEntries)
+         where reads[0] != Implemented
+         from read in reads
          select (Member: line.Substring(0, colon), Read: read)).ToLookup(static pair => pair.Member, static pair => pair.Read);
 
     public static ExportedReads Of(Compilation compilation) => Cache.GetValue(compilation, static compilation => new ExportedReads(compilation));

@@ -75,7 +75,7 @@ internal sealed class MemberReadsGenerator : IIncrementalGenerator
         if (type.DeclaringSyntaxReferences[0].GetSyntax(cancellation) == syntax)
         {
             foreach (var (declared, implementation) in Implementations(type))
-                Add(ReadAnalysis.NameOf(declared), [ReadAnalysis.NameOf(implementation)]);
+                Add(ReadAnalysis.NameOf(declared), [ExportedReads.Implemented, ReadAnalysis.NameOf(implementation)]);
         }
         return lines.ToEquatableArray();
 

@@ -1,4 +1,5 @@
 using Game.Common.Entities;
+using Game.Common.Entities.Collections;
 using Sample;
 
 namespace Entities.Tests.Rules;
@@ -20,6 +21,13 @@ public partial class PlayerView : Entity, IListener
 
 /// <summary>First met after the rules of its base are in use.</summary>
 public class LatePlayer : Player;
+
+public partial class Squad : Entity
+{
+    [Sync] public partial MList<Player> Members { get; set; }
+
+    public int Strength => Members.Where(member => !member.IsDead).Sum(member => member.Health);
+}
 
 public partial class Probe<T> : Entity, IListener
 {
@@ -106,6 +114,30 @@ public class ReachTests
         low.Leader = high;
         heard.Clear();
         low.Health = 5;
+        Assert.Empty(heard);
+    }
+
+    [Fact]
+    public void RuleFollowsTheItemsOfACollectionAndWhatTheyHold()
+    {
+        var squad = _core.Container.Create<Squad>();
+        var heard = new List<int>();
+        _core.Container.Activate(new Listener((_, context) => context.For<Squad>().On(squad => squad.Strength).RunNewValue(heard.Add)));
+        var (one, two) = (Player(_core), Player(_core));
+
+        squad.Members.Add(one);
+        squad.Members.Add(two);
+        one.Health = 4;
+        two.IsDead = true;
+        squad.Members.Remove(two);
+        two.IsDead = false;
+        one.DestroySelf();
+        Assert.Equal([10, 20, 14, 4, 0], heard);
+
+        squad.Members.Add(two);
+        squad.DestroySelf();
+        heard.Clear();
+        two.Health = 1;
         Assert.Empty(heard);
     }
 

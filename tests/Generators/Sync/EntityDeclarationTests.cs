@@ -46,7 +46,8 @@ public class EntityDeclarationTests
     [InlineData("ENT012: A rule reads 'Shown._hidden'", "a.ThroughField")]
     [InlineData("ENT012: A rule reads 'Shown.Own'", "a.Own")]
     [InlineData("ENT013: 'Shown.Called' calls", "a.Called + a.Visible")]
-    [InlineData("ENT012: A rule reads 'Shown.Own'", "((IShown)a).Size")]
+    [InlineData(null, "((IShown)a).Size")]
+    [InlineData("ENT012: A rule reads 'Shown.Own'", "a.Size")]
     public void MistakesOfOtherProjectsAreFoundWhereARuleMeetsThem(string? problem, string getter)
     {
         var project = Run("""
