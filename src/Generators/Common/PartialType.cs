@@ -14,44 +14,26 @@ internal sealed record PartialType(string Namespace, EquatableArray<string> Head
         return new PartialType(space, headers.ToEquatableArray(), SymbolNames.FullName(type).Replace('`', '_').Replace('+', '.'));
     }
 
-    /// <summary>Writes the declarations around what the action writes.</summary>
-    public void Write(SourceWriter writer, Action<SourceWriter> members, string attributes = "")
+    /// <summary>Writes the declarations around what the action writes; attributes and interfaces are given to the type itself.</summary>
+    public void Write(SourceWriter writer, Action<SourceWriter> members, string attributes = "", string interfaces = "")
     {
         if (Namespace.Length > 0)
             writer.Line($"namespace {Namespace};").Line();
-        Write(writer, 0, members, attributes);
+        Write(writer, 0, members, attributes, interfaces);
     }
 
-    /// <summary>Writes the declarations around the type; the action writes its own, with the interfaces it adds.</summary>
-    public void WriteAround(SourceWriter writer, Action<SourceWriter> type)
-    {
-        if (Namespace.Length > 0)
-            writer.Line($"namespace {Namespace};").Line();
-        WriteAround(writer, 0, type);
-    }
-
-    private void WriteAround(SourceWriter writer, int level, Action<SourceWriter> type)
-    {
-        if (level == Headers.Count - 1)
-        {
-            type(writer);
-            return;
-        }
-        using (writer.Open(Headers[level]))
-            WriteAround(writer, level + 1, type);
-    }
-
-    private void Write(SourceWriter writer, int level, Action<SourceWriter> members, string attributes)
+    private void Write(SourceWriter writer, int level, Action<SourceWriter> members, string attributes, string interfaces)
     {
         if (level == Headers.Count)
         {
             members(writer);
             return;
         }
-        if (attributes.Length > 0 && level == Headers.Count - 1)
+        var isType = level == Headers.Count - 1;
+        if (attributes.Length > 0 && isType)
             writer.Line(attributes);
-        using (writer.Open(Headers[level]))
-            Write(writer, level + 1, members, attributes);
+        using (writer.Open(interfaces.Length > 0 && isType ? $"{Headers[level]} : {interfaces}" : Headers[level]))
+            Write(writer, level + 1, members, attributes, interfaces);
     }
 
     private static string Keyword(INamedTypeSymbol type) => type switch

@@ -1,102 +1,95 @@
+using System.Collections.Immutable;
 using Generators.Common;
 using Microsoft.CodeAnalysis;
 
 namespace Generators.Wire;
 
 /// <summary>
-/// Writes reader, writer and size check of wire records, and registers the members of families. For
-/// <code>[ProtoRecord] public partial class ProfileChampEntry { public short League; public List&lt;int&gt;? Places; }</code>
-/// the class implements <c>IProtoRecord</c>: an array of two items, each by the codec of its type.
+/// Gives every marked class and struct its reader and writer:
+/// <code>
+/// [ProtoRecord]
+/// public partial class Progress { public int Level; public List&lt;int&gt;? Rewards; }
+///
+/// Progress.WriteProto(writer, progress);
+/// var progress = Progress.ReadProto(reader);
+/// </code>
 /// </summary>
 [Generator]
 internal sealed class WireGenerator : IIncrementalGenerator
 {
-    private const string Proto = "global::" + CodecNames.Space;
-
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
-        var plain = Find(context, CodecNames.Record);
-        var subtypes = Find(context, CodecNames.Subtype);
-        context.RegisterSourceOutput(plain, WriteRecord);
-        context.RegisterSourceOutput(subtypes, WriteRecord);
-        context.RegisterSourceOutput(subtypes.Collect(), static (output, all) => WriteRegistration(output, all));
-        context.RegisterSourceOutput(
-            context.SyntaxProvider.ForAttributeWithMetadataName(CodecNames.Family, static (_, _) => true, static (found, _) => FamilyModel.Read(found))
-                .Where(static family => family is not null),
-            static (output, family) => output.AddSource($"{family!.Type.FileName}.Family.g.cs", family.Write()));
-    }
-
-    private static IncrementalValuesProvider<RecordModel> Find(IncrementalGeneratorInitializationContext context, string attribute) =>
-        context.SyntaxProvider
-            .ForAttributeWithMetadataName(attribute, static (_, _) => true, static (found, _) => RecordModel.Read(found))
-            .Where(static record => record is not null)!;
-
-    private static void WriteRecord(SourceProductionContext output, RecordModel record)
-    {
-        foreach (var diagnostic in record.Diagnostics)
-            diagnostic.Report(output);
-        var writer = new SourceWriter();
-        record.Type.WriteAround(writer, record.Write);
-        output.AddSource($"{record.Type.FileName}.Wire.g.cs", writer.ToString());
-    }
-
-    private static void WriteRegistration(SourceProductionContext output, IReadOnlyList<RecordModel> records)
-    {
-        var writer = new SourceWriter();
-        var taken = new Dictionary<(string Family, string Code), string>();
-        using (writer.Open("file static class WireSubtypes"))
+        var subtypes = Find(context, WireNames.Subtype, RecordDeclaration.Read);
+        var records = Find(context, WireNames.Record, RecordDeclaration.Read).Combine(subtypes)
+            .SelectMany(static (found, _) => found.Left.AddRange(found.Right));
+        context.RegisterSourceOutput(records, static (context, record) =>
         {
-            writer.Line("[global::System.Runtime.CompilerServices.ModuleInitializer]");
-            using (writer.Open("internal static void Register()"))
-            {
-                foreach (var record in records)
-                {
-                    if (record.Subtype is not { } subtype)
-                        continue;
-                    if (taken.TryGetValue((subtype.Family, subtype.Code), out var other))
-                    {
-                        output.ReportDiagnostic(Diagnostic.Create(WireDiagnostics.DuplicateCode, Location.None, record.Name, subtype.Code, other));
-                        continue;
-                    }
+            foreach (var diagnostic in record.Diagnostics)
+                diagnostic.Report(context);
+            context.AddSource($"{record.Type.FileName}.Wire.g.cs", RecordSource.Write(record));
+        });
 
-                    taken.Add((subtype.Family, subtype.Code), record.Name);
-                    writer.Line($"{Proto}.ProtoFamily<{subtype.Family}>.Register<{record.Name}>({subtype.Code});");
-                }
+        var collections = records
+            .SelectMany(static (record, _) => record.Collections)
+            .Collect()
+            .Select(static (found, _) => found.GroupBy(static type => type.Name).Select(static same => same.First()).ToEquatableArray());
+        context.RegisterSourceOutput(collections, static (context, collections) =>
+        {
+            if (collections.Count > 0)
+                context.AddSource("ProtoCollections.g.cs", CollectionSource.Write(collections));
+        });
+
+        context.RegisterSourceOutput(Find(context, WireNames.Family, ReadFamily).SelectMany(static (found, _) => found), static (context, family) =>
+        {
+            family.Problem?.Report(context);
+            context.AddSource($"{family.Type.FileName}.Family.g.cs", FamilySource.Write(family));
+        });
+
+        var members = subtypes.Select(static (found, _) => found.Where(static record => record.Subtype is not null).ToEquatableArray());
+        var referenced = context.CompilationProvider.Select(static (compilation, _) => MembersOfReferences(compilation).ToEquatableArray());
+        context.RegisterSourceOutput(members.Combine(referenced), static (context, found) => WriteMembers(context, found.Left, found.Right));
+    }
+
+    private static void WriteMembers(SourceProductionContext context, EquatableArray<RecordModel> members, EquatableArray<string> referenced)
+    {
+        foreach (var same in members.GroupBy(static record => (record.Subtype!.Family, record.Subtype.Code)))
+        {
+            foreach (var second in same.Skip(1))
+            {
+                var arguments = new[] { second.Entity, same.First().Entity, same.Key.Code }.ToEquatableArray();
+                (second.Subtype!.SameCode with { Arguments = arguments }).Report(context);
             }
         }
-
-        if (taken.Count > 0)
-            output.AddSource("WireSubtypes.g.cs", writer.ToString());
+        if (members.Count + referenced.Count > 0)
+            context.AddSource("ProtoFamilyMembers.g.cs", FamilySource.WriteMembers(members, referenced));
     }
 
-    private sealed record FamilyModel(PartialType Type, string Name, string Code, string CodeType, string CodeCodec)
+    private static IncrementalValueProvider<ImmutableArray<T>> Find<T>(
+        IncrementalGeneratorInitializationContext context, string attribute, Func<GeneratorAttributeSyntaxContext, CancellationToken, T?> read)
+        where T : class => context.SyntaxProvider
+            .ForAttributeWithMetadataName(attribute, static (_, _) => true, read)
+            .Where(static found => found is not null)
+            .Collect()!;
+
+    private static FamilyModel? ReadFamily(GeneratorAttributeSyntaxContext context, CancellationToken cancellation)
     {
-        public static FamilyModel? Read(GeneratorAttributeSyntaxContext context)
-        {
-            var type = (INamedTypeSymbol)context.TargetSymbol;
-            var arguments = context.Attributes[0].ConstructorArguments;
-            if (arguments.Length != 2 || arguments[1].Value is not INamedTypeSymbol { EnumUnderlyingType: { } underlying } codeType)
-                return null;
-            return new FamilyModel(
-                PartialType.Of(type), CodecNames.TypeName(type), arguments[0].Value!.ToString(), CodecNames.TypeName(codeType),
-                CodecNames.Of(underlying)!);
-        }
-
-        public string Write()
-        {
-            var writer = new SourceWriter();
-            Type.WriteAround(writer, _ =>
-            {
-                var interfaces = $"{Proto}.IProtoFamily<{Name}>, {Proto}.IProtoPolyMessage<{CodeType}>";
-                using (writer.Open($"{Type.Headers[Type.Headers.Count - 1]} : {interfaces}"))
-                {
-                    writer.Line($"static byte {Proto}.IProtoFamily<{Name}>.FamilyCode => {Code};");
-                    writer.Line($"static int {Proto}.IProtoFamily<{Name}>.ReadSubtypeCode({Proto}.PlayerProto.Reader reader) => {CodeCodec}.Read(reader);");
-                    writer.Line($"public abstract {CodeType} ClassType {{ get; }}");
-                    writer.Line($"public abstract void WriteInner({Proto}.PlayerProto.Writer writer);");
-                }
-            });
-            return writer.ToString();
-        }
+        var type = (INamedTypeSymbol)context.TargetSymbol;
+        var arguments = context.Attributes[0].ConstructorArguments;
+        if (arguments[1].Value is not INamedTypeSymbol codeType)
+            return null;
+        return new FamilyModel(
+            PartialType.Of(type),
+            type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat),
+            WireTypes.EntityName(type),
+            arguments[0].Value!.ToString(),
+            codeType.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat),
+            codeType.EnumUnderlyingType?.SpecialType is SpecialType.System_Byte or SpecialType.System_Int32
+                ? null
+                : DiagnosticInfo.At(type.Locations[0], WireDiagnostics.CodeWidth, type.Name));
     }
+
+    private static IEnumerable<string> MembersOfReferences(Compilation compilation) => compilation.SourceModule.ReferencedAssemblySymbols
+        .Select(static assembly => assembly.FindAttribute(WireNames.Members)?.ConstructorArguments[0].Value)
+        .OfType<INamedTypeSymbol>()
+        .Select(static type => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat));
 }

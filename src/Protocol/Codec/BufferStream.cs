@@ -1,23 +1,22 @@
 namespace Game.Common.Protocol;
 
 /// <summary>
-/// The bytes under a reader or writer. Its array can be swapped at any time, so that a reader looks at each received payload
-/// where it lies, and keeps its size between messages.
+/// A growing stream of bytes in memory whose array can be exchanged, so that a pooled reader works on each received payload
+/// where it lies. Bytes past the length have no meaning and are cleared before they come to count.
 /// </summary>
 public sealed class BufferStream : Stream
 {
-    private const int MaxLength = 0x7FFFFFC7;
     private const int MinCapacity = 256;
 
     private byte[] _buffer = [];
     private int _position;
     private int _length;
 
-    /// <summary>The new stream has the given length, not 0: truncate it before writing.</summary>
+    /// <summary>The new stream is as long as its capacity; truncate it before writing a message.</summary>
     public BufferStream(int capacity)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(capacity);
-        SetBuffer(new byte[capacity]);
+        SetBuffer(capacity == 0 ? null : new byte[capacity]);
     }
 
     public BufferStream(byte[]? buffer) => SetBuffer(buffer);
@@ -30,30 +29,28 @@ public sealed class BufferStream : Stream
 
     public override long Length => _length;
 
+    /// <summary>May lie past the end.</summary>
     public override long Position
     {
         get => _position;
         set
         {
-            ArgumentOutOfRangeException.ThrowIfNegative(value);
-            ArgumentOutOfRangeException.ThrowIfGreaterThan(value, MaxLength);
+            CheckSize(value);
             _position = (int)value;
         }
     }
 
-    internal int At => _position;
+    internal int Remaining => _length - _position;
 
-    internal int Left => _length - _position;
-
-    /// <summary>Uses the array itself, from its start.</summary>
+    /// <summary>Works on the array itself, from its start to its end, until more is written than it holds.</summary>
     public void SetBuffer(byte[]? buffer)
     {
         _buffer = buffer ?? [];
-        _position = 0;
         _length = _buffer.Length;
+        _position = 0;
     }
 
-    /// <summary>The current array, which may be longer than the stream.</summary>
+    /// <summary>The array under the stream, which may be longer than the stream.</summary>
     public byte[] GetBuffer() => _buffer;
 
     public byte[] ToArray() => _buffer.AsSpan(0, _length).ToArray();
@@ -72,50 +69,44 @@ public sealed class BufferStream : Stream
 
     public override int Read(Span<byte> buffer)
     {
-        var count = Math.Min(buffer.Length, Left);
-        if (count <= 0)
-            return 0;
-        _buffer.AsSpan(_position, count).CopyTo(buffer);
-        _position += count;
-        return count;
+        var bytes = Take(buffer.Length);
+        bytes.CopyTo(buffer);
+        return bytes.Length;
     }
 
     public override int ReadByte() => _position < _length ? _buffer[_position++] : -1;
 
-    public override long Seek(long offset, SeekOrigin origin)
+    public override long Seek(long offset, SeekOrigin loc)
     {
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(offset, MaxLength);
-        var position = origin switch
+        var target = loc switch
         {
             SeekOrigin.Begin => offset,
             SeekOrigin.Current => _position + offset,
             SeekOrigin.End => _length + offset,
-            _ => throw new ArgumentOutOfRangeException("loc"),
+            _ => throw new ArgumentOutOfRangeException(nameof(loc)),
         };
-        if (position is < 0 or > MaxLength)
+        if (offset > Array.MaxLength || target < 0 || target > Array.MaxLength)
             throw new ArgumentOutOfRangeException(nameof(offset));
-        _position = (int)position;
-        return position;
+        _position = (int)target;
+        return target;
     }
 
     public override void SetLength(long value)
     {
-        ArgumentOutOfRangeException.ThrowIfNegative(value);
-        ArgumentOutOfRangeException.ThrowIfGreaterThan(value, MaxLength);
-        Grow((int)value);
-        _length = (int)value;
+        CheckSize(value);
+        SetLength((int)value, (int)value);
         _position = Math.Min(_position, _length);
     }
 
-    /// <summary>Whether the array had to be replaced by a larger one.</summary>
+    /// <summary>Whether the array was replaced by a larger one.</summary>
     public bool EnsureCapacity(int value)
     {
         if (value < 0)
-            throw new ArgumentException(null, nameof(value));
+            throw new ArgumentException("A capacity cannot be negative.", nameof(value));
         if (value <= _buffer.Length)
             return false;
-        var capacity = (int)Math.Min(Math.Max(Math.Max(value, MinCapacity), 2L * _buffer.Length), MaxLength);
-        var buffer = new byte[capacity];
+        var capacity = Math.Min(Math.Max(Math.Max(value, MinCapacity), _buffer.Length * 2L), Array.MaxLength);
+        var buffer = new byte[Math.Max(capacity, value)];
         _buffer.AsSpan(0, _length).CopyTo(buffer);
         _buffer = buffer;
         return true;
@@ -127,43 +118,71 @@ public sealed class BufferStream : Stream
         Write(buffer.AsSpan(offset, count));
     }
 
-    public override void Write(ReadOnlySpan<byte> buffer) => buffer.CopyTo(Take(buffer.Length));
+    public override void Write(ReadOnlySpan<byte> buffer) => buffer.CopyTo(Reserve(buffer.Length));
 
-    public override void WriteByte(byte value) => Take(1)[0] = value;
+    public override void WriteByte(byte value) => Reserve(1)[0] = value;
 
     public override void Flush()
     {
     }
 
-    /// <summary>The next bytes to write; the stream goes on after them.</summary>
-    internal Span<byte> Take(int count)
-    {
-        var end = _position + count;
-        if (end < 0)
-            throw new IOException("Stream was too long.");
-        if (end > _length)
-        {
-            Grow(end);
-            _length = end;
-        }
+    public override Task FlushAsync(CancellationToken cancellationToken) => throw new NotSupportedException();
 
-        var taken = _buffer.AsSpan(_position, count);
-        _position = end;
-        return taken;
-    }
+    public override Task<int> ReadAsync(byte[] buffer, int offset, int count, CancellationToken cancellationToken) =>
+        throw new NotSupportedException();
 
-    /// <summary>The next bytes to read, which must be there.</summary>
-    internal ReadOnlySpan<byte> Next(int count)
+    public override ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken cancellationToken = default) =>
+        throw new NotSupportedException();
+
+    public override Task WriteAsync(byte[] buffer, int offset, int count, CancellationToken cancellationToken) =>
+        throw new NotSupportedException();
+
+    public override ValueTask WriteAsync(ReadOnlyMemory<byte> buffer, CancellationToken cancellationToken = default) =>
+        throw new NotSupportedException();
+
+    public override Task CopyToAsync(Stream destination, int bufferSize, CancellationToken cancellationToken) =>
+        throw new NotSupportedException();
+
+    /// <summary>The next bytes to read, which count as read; fewer than asked for at the end.</summary>
+    internal ReadOnlySpan<byte> Take(int count)
     {
-        var next = new ReadOnlySpan<byte>(_buffer, _position, count);
+        count = Math.Min(count, Remaining);
+        if (count <= 0)
+            return default;
+        var bytes = _buffer.AsSpan(_position, count);
         _position += count;
-        return next;
+        return bytes;
     }
 
-    // Bytes behind the end may be those of an older message.
-    private void Grow(int length)
+    /// <summary>Room for the next bytes to write, which count as written.</summary>
+    internal Span<byte> Reserve(int count)
     {
-        if (!EnsureCapacity(length) && length > _length)
-            Array.Clear(_buffer, _length, length - _length);
+        var start = _position;
+        var end = start + count;
+        if ((uint)end > (uint)_length)
+            Extend(start, end);
+        _position = end;
+        return _buffer.AsSpan(start, count);
+    }
+
+    private static void CheckSize(long value)
+    {
+        if (value < 0 || value > Array.MaxLength)
+            throw new ArgumentOutOfRangeException(nameof(value));
+    }
+
+    private void Extend(int start, int end)
+    {
+        if (end < 0 || end > Array.MaxLength)
+            throw new IOException("The stream would become too long.");
+        SetLength(end, start);
+    }
+
+    /// <summary>Bytes from <paramref name="written"/> on are about to be overwritten and need no clearing.</summary>
+    private void SetLength(int length, int written)
+    {
+        if (!EnsureCapacity(length) && written > _length)
+            Array.Clear(_buffer, _length, written - _length);
+        _length = length;
     }
 }

@@ -7,313 +7,356 @@ namespace Game.Common.Protocol;
 
 public static partial class PlayerProto
 {
-    /// <summary>Reads values one after another. Whatever is wrong ends in an exception at the first bad byte.</summary>
-    public sealed class Reader(BufferStream stream) : IProtoReader
+    /// <summary>
+    /// Reads what <see cref="Writer"/> writes. A number may come in any form that its type can hold, signed ones also in the
+    /// unsigned forms. Whatever does not fit fails at the first wrong byte. One reader serves one thread at a time.
+    /// </summary>
+    public sealed partial class Reader : IProtoReader
     {
-        // Definitions nest less than ten records; what goes deeper only wants the stack to overflow.
+        /// <summary>Sound messages nest a few levels deep; a hostile one must not use up the stack.</summary>
         private const int MaxDepth = 64;
 
+        private readonly BufferStream _stream;
         private int _depth;
 
-        public BufferStream Stream { get; } = stream;
-
-        /// <summary>Starts with another payload.</summary>
-        public void SetBuffer(byte[]? payload)
+        public Reader(BufferStream stream)
         {
-            Stream.SetBuffer(payload);
-            _depth = 0;
+            if (!stream.CanRead)
+                throw new InvalidOperationException("Stream is not readable");
+            _stream = stream;
         }
 
-        public Code ReadCode(out int value)
-        {
-            var first = Stream.ReadByte();
-            value = 0;
-            switch (first)
-            {
-                case < 0:
-                    return Code.Eof;
-                case < 0x80:
-                    value = first;
-                    return Code.FixPositive;
-                case < 0x90:
-                    value = first & 0x0F;
-                    return Code.FixMap;
-                case < 0xA0:
-                    value = first & 0x0F;
-                    return Code.FixArray;
-                case < 0xC0:
-                    value = first & 0x1F;
-                    return Code.FixStr;
-                case 0xC1:
-                    return Code.Unknown;
-                case >= 0xE0:
-                    value = first;
-                    return Code.FixNegative;
-                default:
-                    value = first;
-                    return (Code)first;
-            }
-        }
+        public BufferStream Stream => _stream;
 
-        /// <summary>Whether the next value is nil; if so, it is read.</summary>
+        /// <summary>Whether the next value is nil, which then counts as read.</summary>
         public bool TestIsNull()
         {
-            if (Stream.Left > 0)
-            {
-                var next = Stream.GetBuffer()[Stream.At];
-                if (next is not (0xC0 or 0xC1))
-                    return false;
-            }
-
-            var code = ReadCode(out _);
-            return code == Code.NilValue || ThrowUnexpected<bool>(code);
+            var code = ReadCode();
+            if (code == Nil)
+                return true;
+            if (code == Unused)
+                throw UnexpectedCode(code);
+            _stream.Position--;
+            return false;
         }
 
-        public sbyte Read1ByteSignedInteger() => (sbyte)ReadSigned(1);
+        public bool ReadBoolean() => ReadCode() switch
+        {
+            True => true,
+            False => false,
+            var code => throw UnexpectedCode(code),
+        };
 
-        public byte Read1ByteUnsignedInteger() => (byte)ReadUnsigned(1);
+        public sbyte Read1ByteSignedInteger()
+        {
+            var code = ReadCode();
+            return code switch
+            {
+                <= MaxFixPositive or >= FixNegative => (sbyte)code,
+                UInt8 or Int8 => (sbyte)ReadUInt8(),
+                _ => throw UnexpectedCode(code),
+            };
+        }
 
-        public short Read2ByteSignedInteger() => (short)ReadSigned(2);
+        public byte Read1ByteUnsignedInteger()
+        {
+            var code = ReadCode();
+            return code switch
+            {
+                <= MaxFixPositive => code,
+                UInt8 => ReadUInt8(),
+                _ => throw UnexpectedCode(code),
+            };
+        }
 
-        public int Read4ByteSignedInteger() => (int)ReadSigned(4);
+        public short Read2ByteSignedInteger()
+        {
+            var code = ReadCode();
+            return code switch
+            {
+                <= MaxFixPositive or >= FixNegative => (sbyte)code,
+                UInt8 => ReadUInt8(),
+                Int8 => (sbyte)ReadUInt8(),
+                UInt16 or Int16 => BinaryPrimitives.ReadInt16BigEndian(Take(2)),
+                _ => throw UnexpectedCode(code),
+            };
+        }
 
-        public uint Read4ByteUnsignedInteger() => (uint)ReadUnsigned(4);
+        public int Read4ByteSignedInteger()
+        {
+            var code = ReadCode();
+            return code switch
+            {
+                <= MaxFixPositive or >= FixNegative => (sbyte)code,
+                UInt8 => ReadUInt8(),
+                Int8 => (sbyte)ReadUInt8(),
+                UInt16 => BinaryPrimitives.ReadUInt16BigEndian(Take(2)),
+                Int16 => BinaryPrimitives.ReadInt16BigEndian(Take(2)),
+                UInt32 or Int32 => BinaryPrimitives.ReadInt32BigEndian(Take(4)),
+                _ => throw UnexpectedCode(code),
+            };
+        }
 
-        public long Read8ByteSignedInteger() => ReadSigned(8);
+        public uint Read4ByteUnsignedInteger()
+        {
+            var code = ReadCode();
+            return code switch
+            {
+                <= MaxFixPositive => code,
+                UInt8 => ReadUInt8(),
+                UInt16 => BinaryPrimitives.ReadUInt16BigEndian(Take(2)),
+                UInt32 => BinaryPrimitives.ReadUInt32BigEndian(Take(4)),
+                _ => throw UnexpectedCode(code),
+            };
+        }
 
-        public ulong Read8ByteUnsignedInteger() => ReadUnsigned(8);
+        public long Read8ByteSignedInteger()
+        {
+            var code = ReadCode();
+            return code switch
+            {
+                <= MaxFixPositive or >= FixNegative => (sbyte)code,
+                UInt8 => ReadUInt8(),
+                Int8 => (sbyte)ReadUInt8(),
+                UInt16 => BinaryPrimitives.ReadUInt16BigEndian(Take(2)),
+                Int16 => BinaryPrimitives.ReadInt16BigEndian(Take(2)),
+                UInt32 => BinaryPrimitives.ReadUInt32BigEndian(Take(4)),
+                Int32 => BinaryPrimitives.ReadInt32BigEndian(Take(4)),
+                UInt64 or Int64 => BinaryPrimitives.ReadInt64BigEndian(Take(8)),
+                _ => throw UnexpectedCode(code),
+            };
+        }
+
+        public ulong Read8ByteUnsignedInteger()
+        {
+            var code = ReadCode();
+            return code switch
+            {
+                <= MaxFixPositive => code,
+                UInt8 => ReadUInt8(),
+                UInt16 => BinaryPrimitives.ReadUInt16BigEndian(Take(2)),
+                UInt32 => BinaryPrimitives.ReadUInt32BigEndian(Take(4)),
+                UInt64 => BinaryPrimitives.ReadUInt64BigEndian(Take(8)),
+                _ => throw UnexpectedCode(code),
+            };
+        }
 
         public float ReadFloat32()
         {
-            var code = ReadCode(out _);
-            return code == Code.Float32 ? BinaryPrimitives.ReadSingleBigEndian(Next(4)) : ThrowUnexpected<float>(code);
+            Expect(Float32);
+            return BinaryPrimitives.ReadSingleBigEndian(Take(4));
         }
 
         public double ReadFloat64()
         {
-            var code = ReadCode(out _);
-            return code == Code.Float64 ? BinaryPrimitives.ReadDoubleBigEndian(Next(8)) : ThrowUnexpected<double>(code);
-        }
-
-        public bool ReadBoolean()
-        {
-            var code = ReadCode(out _);
-            return code == Code.TrueValue || (code != Code.FalseValue && ThrowUnexpected<bool>(code));
+            Expect(Float64);
+            return BinaryPrimitives.ReadDoubleBigEndian(Take(8));
         }
 
         public string? ReadString() => ReadString(Encoding.UTF8);
 
         public string? ReadString(Encoding encoding)
         {
-            var code = ReadCode(out var value);
+            var code = ReadCode();
+            if (code == Nil)
+                return null;
             var length = code switch
             {
-                Code.NilValue => -1,
-                Code.FixStr => value,
-                Code.Str8 => ReadSize(1),
-                Code.Str16 => ReadSize(2),
-                Code.Str32 => ReadSize(4),
-                _ => ThrowUnexpected<int>(code),
+                >= FixStr and <= 0xBF => code - FixStr,
+                Str8 => ReadUInt8(),
+                Str16 => BinaryPrimitives.ReadUInt16BigEndian(Take(2)),
+                Str32 => BinaryPrimitives.ReadInt32BigEndian(Take(4)),
+                _ => throw UnexpectedCode(code),
             };
-            return length < 0 ? null : encoding.GetString(Next(length));
+            return encoding.GetString(Take(length));
         }
 
+        /// <summary>The bytes may also come under the header of a long text.</summary>
         public byte[]? ReadBin()
         {
-            var code = ReadCode(out _);
+            var code = ReadCode();
+            if (code == Nil)
+                return null;
             var length = code switch
             {
-                Code.NilValue => -1,
-                Code.Bin8 => ReadSize(1),
-                Code.Bin16 => ReadSize(2),
-                Code.Bin32 or Code.Str32 => ReadSize(4),
-                _ => ThrowUnexpected<int>(code),
+                Bin8 => ReadUInt8(),
+                Bin16 => BinaryPrimitives.ReadUInt16BigEndian(Take(2)),
+                Bin32 or Str32 => BinaryPrimitives.ReadInt32BigEndian(Take(4)),
+                _ => throw UnexpectedCode(code),
             };
-            return length < 0 ? null : Next(length).ToArray();
+            return Take(length).ToArray();
         }
 
-        /// <summary>The number of items of an array, or of entries of a map.</summary>
+        public DateTime ReadDateTime() => new(ReadTicks(DateTimeType, nameof(DateTime)));
+
+        public TimeSpan ReadTimeSpan() => new(ReadTicks(TimeSpanType, nameof(TimeSpan)));
+
+        /// <summary>The count of an array's elements or of a map's pairs.</summary>
         public int ReadCollectionHeader(out bool isArray, out bool isMap)
         {
-            var code = ReadCode(out var value);
-            isArray = code is Code.FixArray or Code.Array16 or Code.Array32;
-            isMap = code is Code.FixMap or Code.Map16 or Code.Map32;
-            return code switch
+            var code = ReadCode();
+            isMap = code is (>= FixMap and < FixArray) or Map16 or Map32;
+            isArray = !isMap;
+            var count = code switch
             {
-                Code.FixArray or Code.FixMap => value,
-                Code.Array16 or Code.Map16 => ReadSize(2),
-                Code.Array32 or Code.Map32 => ReadSize(4),
-                _ => ThrowUnexpected<int>(code),
+                >= FixMap and < FixStr => code & 0x0F,
+                Array16 or Map16 => BinaryPrimitives.ReadUInt16BigEndian(Take(2)),
+                Array32 or Map32 => BinaryPrimitives.ReadInt32BigEndian(Take(4)),
+                _ => throw UnexpectedCode(code),
             };
+            return count >= 0 ? count : throw EndOfStream();
         }
 
-        /// <summary>The type of an extension block and the length of its body, which is not read.</summary>
+        /// <summary>The type of an extension block and the length of its body, which follows.</summary>
         public byte ReadExtendedTypeCode(out int length)
         {
-            var code = ReadCode(out _);
+            var code = ReadCode();
             length = code switch
             {
-                Code.Ext8 => ReadSize(1),
-                Code.Ext16 => ReadSize(2),
-                Code.Ext32 => ReadSize(4),
-                Code.FixExt1 => 1,
-                Code.FixExt2 => 2,
-                Code.FixExt4 => 4,
-                Code.FixExt8 => 8,
-                Code.FixExt16 => 16,
-                _ => ThrowUnexpected<int>(code),
+                FixExt1 => 1,
+                FixExt2 => 2,
+                FixExt4 => 4,
+                FixExt8 => 8,
+                FixExt16 => 16,
+                Ext8 => ReadUInt8(),
+                Ext16 => BinaryPrimitives.ReadUInt16BigEndian(Take(2)),
+                Ext32 => BinaryPrimitives.ReadInt32BigEndian(Take(4)),
+                _ => throw UnexpectedCode(code),
             };
-            return Next(1)[0];
+            return ReadUInt8();
         }
 
-        public DateTime ReadDateTime() => new(ReadTicks(1, nameof(DateTime)));
-
-        public TimeSpan ReadTimeSpan() => new(ReadTicks(2, nameof(TimeSpan)));
-
-        /// <summary>Opens a record that may be absent; false when it is.</summary>
-        public bool BeginRecord<T>(int memberCount)
+        /// <summary>Begins a record that may be absent; false when it is.</summary>
+        public bool ReadRecordHeader(int count, string entity)
         {
             if (TestIsNull())
                 return false;
-            BeginValue<T>(memberCount);
+            ReadValueHeader(count, entity);
             return true;
         }
 
-        /// <summary>Opens a record that is always there.</summary>
-        public void BeginValue<T>(int memberCount)
+        /// <summary>Begins a record that is always there.</summary>
+        public void ReadValueHeader(int count, string entity)
         {
-            var count = ReadCollectionHeader(out _, out var isMap);
-            if (count != memberCount)
-            {
-                throw new InvalidDataException(
-                    $"Expected {memberCount} items, got {count} while reading entity '{ProtoNames.Of(typeof(T))}'");
-            }
-
+            var found = ReadCollectionHeader(out _, out var isMap);
+            if (found != count)
+                throw new InvalidDataException($"Expected {count} items, got {found} while reading entity '{entity}'");
             if (isMap)
                 throw new InvalidOperationException("Map serialization type is not supported");
-            Enter();
         }
 
-        public void EndRecord() => _depth--;
-
-        /// <summary>The count of a collection that follows.</summary>
-        public int ReadArrayHeader<T>()
+        /// <summary>
+        /// Begins a collection: the count of its elements, or -1 when it is absent. No more elements are announced than the
+        /// bytes left can hold, so the caller may make room for them.
+        /// </summary>
+        public int ReadArrayHeader(int elementSize, string entity)
         {
+            if (TestIsNull())
+                return -1;
             var count = ReadCollectionHeader(out var isArray, out _);
             if (!isArray)
-                throw new InvalidDataException($"Expected Array collection while reading entity '{ProtoNames.Of(typeof(T))}'");
-            return Checked(count);
+                throw new InvalidDataException($"Expected Array collection while reading entity '{entity}'");
+            return CheckCount(count, elementSize);
         }
 
-        /// <summary>The count of a dictionary that follows.</summary>
-        public int ReadMapHeader<T>()
+        /// <summary>As <see cref="ReadArrayHeader"/>, for the pairs of a map.</summary>
+        public int ReadMapHeader(int pairSize, string entity)
         {
+            if (TestIsNull())
+                return -1;
             var count = ReadCollectionHeader(out _, out var isMap);
             if (!isMap)
-                throw new InvalidDataException($"Expected Map collection while reading entity '{ProtoNames.Of(typeof(T))}'");
-            return Checked(count);
+                throw new InvalidDataException($"Expected Map collection while reading entity '{entity}'");
+            return CheckCount(count, pairSize);
         }
 
-        internal void Enter()
+        /// <summary>Surrounds the reading of a record that can contain itself.</summary>
+        public Nesting Nest()
         {
-            if (++_depth > MaxDepth)
-                throw new InvalidDataException($"Records nest too deep at {Stream.At}");
+            if (_depth == MaxDepth)
+                throw new InvalidDataException($"More than {MaxDepth} nested records at {_stream.Position}");
+            _depth++;
+            return new Nesting(this);
         }
 
-        internal void Skip(int end)
+        /// <summary>Moves past the rest of a block that this program does not know.</summary>
+        internal void SkipTo(long end)
         {
-            if (end > Stream.Length)
-                ThrowEnd();
-            Stream.Position = end;
+            if (end < _stream.Position || end > _stream.Length)
+                throw EndOfStream();
+            _stream.Position = end;
         }
 
-        // Every item takes a byte at least, so a larger count would only allocate memory before the read fails.
-        private int Checked(int count) => count <= Stream.Left ? count : ThrowEnd<int>();
-
-        private long ReadTicks(byte type, string name)
+        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        private byte ReadCode()
         {
-            var actual = ReadExtendedTypeCode(out var length);
-            if (actual != type)
-                throw new InvalidDataException($"Got unexpected extended type code {actual} for '{name}'");
+            var code = _stream.ReadByte();
+            if (code < 0)
+                ThrowNoCode();
+            return (byte)code;
+        }
+
+        private byte ReadUInt8() => Take(1)[0];
+
+        private void Expect(byte expected)
+        {
+            var code = ReadCode();
+            if (code != expected)
+                throw UnexpectedCode(code);
+        }
+
+        private ReadOnlySpan<byte> Take(int count)
+        {
+            // Lengths of four bytes can come out negative.
+            if ((uint)count > (uint)Math.Max(0, _stream.Remaining))
+                throw EndOfStream();
+            return _stream.Take(count);
+        }
+
+        private int CheckCount(int count, int size) =>
+            (long)count * size <= _stream.Remaining ? count : throw EndOfStream();
+
+        private long ReadTicks(byte expected, string name)
+        {
+            var type = ReadExtendedTypeCode(out var length);
+            if (type != expected)
+                throw UnexpectedExtendedType(type, name);
             if (length != sizeof(long))
                 throw new InvalidDataException($"Got unexpected extended type length {length} for '{name}'");
-            return BinaryPrimitives.ReadInt64BigEndian(Next(sizeof(long)));
+            return BinaryPrimitives.ReadInt64BigEndian(Take(sizeof(long)));
         }
 
-        [MethodImpl(MethodImplOptions.AggressiveInlining)]
-        private long ReadSigned(int width)
-        {
-            var first = Stream.ReadByte();
-            return first switch
-            {
-                >= 0 and < 0x80 => first,
-                >= 0xE0 => (sbyte)first,
-                _ => ReadWide(first, width, true),
-            };
-        }
-
-        [MethodImpl(MethodImplOptions.AggressiveInlining)]
-        private ulong ReadUnsigned(int width)
-        {
-            var first = Stream.ReadByte();
-            return first is >= 0 and < 0x80 ? (ulong)first : (ulong)ReadWide(first, width, false);
-        }
-
-        private long ReadWide(int first, int width, bool isSigned)
-        {
-            var size = first switch
-            {
-                >= (int)Code.UnsignedInt8 and <= (int)Code.UnsignedInt64 => 1 << (first - (int)Code.UnsignedInt8),
-                >= (int)Code.SignedInt8 and <= (int)Code.SignedInt64 when isSigned => 1 << (first - (int)Code.SignedInt8),
-                _ => int.MaxValue,
-            };
-            if (size > width)
-            {
-                if (first >= 0)
-                    Stream.Position--;
-                return ThrowUnexpected<long>(ReadCode(out _));
-            }
-
-            var bytes = Next(size);
-            return (Code)first switch
-            {
-                Code.UnsignedInt8 => bytes[0],
-                Code.UnsignedInt16 => BinaryPrimitives.ReadUInt16BigEndian(bytes),
-                Code.UnsignedInt32 => BinaryPrimitives.ReadUInt32BigEndian(bytes),
-                Code.SignedInt8 => (sbyte)bytes[0],
-                Code.SignedInt16 => BinaryPrimitives.ReadInt16BigEndian(bytes),
-                Code.SignedInt32 => BinaryPrimitives.ReadInt32BigEndian(bytes),
-                _ => BinaryPrimitives.ReadInt64BigEndian(bytes),
-            };
-        }
-
-        private int ReadSize(int width)
-        {
-            var bytes = Next(width);
-            var size = width switch
-            {
-                1 => bytes[0],
-                2 => BinaryPrimitives.ReadUInt16BigEndian(bytes),
-                _ => BinaryPrimitives.ReadInt32BigEndian(bytes),
-            };
-            return size >= 0 ? size : ThrowEnd<int>();
-        }
-
-        private ReadOnlySpan<byte> Next(int count)
-        {
-            if (count > Stream.Left)
-                ThrowEnd();
-            return Stream.Next(count);
-        }
+        internal static InvalidDataException UnexpectedExtendedType(byte type, string entity) =>
+            new($"Got unexpected extended type code {type} for '{entity}'");
 
         [DoesNotReturn]
-        private T ThrowUnexpected<T>(Code code) =>
-            throw new InvalidDataException($"Unexpected code 0x{(int)code:x} at {Stream.At}");
+        private void ThrowNoCode() => throw new InvalidDataException($"Unexpected code 0xff at {_stream.Position}");
 
-        [DoesNotReturn]
-        private T ThrowEnd<T>() => throw new InvalidDataException($"Unexpected end of stream at position {Stream.At}");
+        /// <summary>The text names the kind of the code, which for the short forms is not the byte itself.</summary>
+        private InvalidDataException UnexpectedCode(byte code)
+        {
+            var kind = code switch
+            {
+                <= MaxFixPositive => 1,
+                < FixArray => FixMap,
+                < FixStr => FixArray,
+                < Nil => FixStr,
+                Unused => 0,
+                >= FixNegative => 2,
+                _ => code,
+            };
+            return new InvalidDataException($"Unexpected code 0x{kind:x} at {_stream.Position}");
+        }
 
-        [DoesNotReturn]
-        private void ThrowEnd() => ThrowEnd<int>();
+        private InvalidDataException EndOfStream()
+        {
+            _stream.Position = Math.Max(_stream.Position, _stream.Length);
+            return new InvalidDataException($"Unexpected end of stream at position {_stream.Position}");
+        }
+
+        public readonly struct Nesting(Reader reader) : IDisposable
+        {
+            public void Dispose() => reader._depth--;
+        }
     }
 }

@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Game.Common.Protocol;
@@ -7,72 +6,92 @@ namespace Game.Common.Protocol;
 public static partial class PlayerProto
 {
     /// <summary>
-    /// Writes values one after another, each in the smallest form of its kind: signed integers never take an unsigned form.
+    /// Writes MessagePack values, each in the shortest form of its type: signed numbers never use the unsigned forms.
+    /// One writer serves one thread at a time.
     /// </summary>
-    public sealed class Writer(BufferStream stream) : IProtoWriter
+    public sealed partial class Writer : IProtoWriter
     {
-        private const int ReservedHeaderSize = 4;
+        /// <summary>Fits the headers of blocks from 256 to 65,535 bytes, whose bodies then need not move.</summary>
+        private const int ReservedHeader = 4;
 
-        private readonly Stack<int> _blocks = new();
+        private readonly BufferStream _stream;
+        private readonly Stack<int> _openBlocks = new();
 
-        public BufferStream Stream { get; } = stream;
-
-        /// <summary>Starts a new message after the given room.</summary>
-        public void Reset(int reserved = 0)
+        public Writer(BufferStream stream)
         {
-            Stream.SetLength(reserved);
-            Stream.Position = reserved;
-            _blocks.Clear();
+            if (!stream.CanWrite)
+                throw new InvalidOperationException("Stream is not writable");
+            _stream = stream;
         }
 
-        public void WriteNull() => Stream.WriteByte((byte)Code.NilValue);
+        public BufferStream Stream => _stream;
 
-        public void Write(bool value) => Stream.WriteByte((byte)(value ? Code.TrueValue : Code.FalseValue));
+        /// <summary>Begins a new message, with room before it.</summary>
+        public void Reset(int reserved = 0)
+        {
+            _stream.SetLength(reserved);
+            _stream.Position = reserved;
+            _openBlocks.Clear();
+        }
 
-        [MethodImpl(MethodImplOptions.AggressiveInlining)]
+        public void WriteNull() => _stream.WriteByte(Nil);
+
+        public void Write(bool value) => _stream.WriteByte(value ? True : False);
+
+        public void Write(sbyte value) => Write((int)value);
+
+        public void Write(short value) => Write((int)value);
+
+        public void Write(int value)
+        {
+            if (value is >= -32 and <= 127)
+                _stream.WriteByte((byte)value);
+            else if (value is >= sbyte.MinValue and <= sbyte.MaxValue)
+                WriteByte(Int8, (byte)value);
+            else if (value is >= short.MinValue and <= short.MaxValue)
+                WriteUInt16(Int16, (ushort)value);
+            else
+                WriteUInt32(Int32, (uint)value);
+        }
+
         public void Write(long value)
         {
-            if (value is >= -32 and < 128)
-                Stream.WriteByte((byte)value);
+            if (value is >= int.MinValue and <= int.MaxValue)
+                Write((int)value);
             else
-                WriteWide(value);
+                WriteUInt64(Int64, (ulong)value);
+        }
+
+        public void Write(byte value) => Write((uint)value);
+
+        public void Write(uint value)
+        {
+            if (value <= 127)
+                _stream.WriteByte((byte)value);
+            else if (value <= byte.MaxValue)
+                WriteByte(UInt8, (byte)value);
+            else if (value <= ushort.MaxValue)
+                WriteUInt16(UInt16, (ushort)value);
+            else
+                WriteUInt32(UInt32, value);
         }
 
         public void Write(ulong value)
         {
-            switch (value)
-            {
-                case < 0x80:
-                    Stream.WriteByte((byte)value);
-                    break;
-                case <= byte.MaxValue:
-                    Form(Code.UnsignedInt8, 1)[0] = (byte)value;
-                    break;
-                case <= ushort.MaxValue:
-                    BinaryPrimitives.WriteUInt16BigEndian(Form(Code.UnsignedInt16, 2), (ushort)value);
-                    break;
-                case <= uint.MaxValue:
-                    BinaryPrimitives.WriteUInt32BigEndian(Form(Code.UnsignedInt32, 4), (uint)value);
-                    break;
-                default:
-                    BinaryPrimitives.WriteUInt64BigEndian(Form(Code.UnsignedInt64, 8), value);
-                    break;
-            }
+            if (value <= uint.MaxValue)
+                Write((uint)value);
+            else
+                WriteUInt64(UInt64, value);
         }
 
-        public void Write(sbyte value) => Write((long)value);
+        public void Write(float value) => WriteUInt32(Float32, BitConverter.SingleToUInt32Bits(value));
 
-        public void Write(short value) => Write((long)value);
+        public void Write(double value) => WriteUInt64(Float64, BitConverter.DoubleToUInt64Bits(value));
 
-        public void Write(int value) => Write((long)value);
+        /// <summary>The ticks alone travel, not the kind.</summary>
+        public void Write(DateTime value) => WriteTicks(DateTimeType, value.Ticks);
 
-        public void Write(byte value) => Write((ulong)value);
-
-        public void Write(uint value) => Write((ulong)value);
-
-        public void Write(float value) => BinaryPrimitives.WriteSingleBigEndian(Form(Code.Float32, 4), value);
-
-        public void Write(double value) => BinaryPrimitives.WriteDoubleBigEndian(Form(Code.Float64, 8), value);
+        public void Write(TimeSpan value) => WriteTicks(TimeSpanType, value.Ticks);
 
         public void Write(string? value) => Write(value, Encoding.UTF8);
 
@@ -83,10 +102,9 @@ public static partial class PlayerProto
                 WriteNull();
                 return;
             }
-
             var length = encoding.GetByteCount(value);
             WriteStrHeader(length);
-            encoding.GetBytes(value, Stream.Take(length));
+            encoding.GetBytes(value, _stream.Reserve(length));
         }
 
         public void Write(byte[]? value)
@@ -96,28 +114,83 @@ public static partial class PlayerProto
                 WriteNull();
                 return;
             }
-
             WriteBinHeader(value.Length);
-            Stream.Write(value);
+            _stream.Write(value);
         }
 
-        /// <summary>The kind of the time, local or universal, is not written.</summary>
-        public void Write(DateTime value) => WriteTicks(1, value.Ticks);
+        public void WriteStrHeader(int length)
+        {
+            if (length <= 31)
+                _stream.WriteByte((byte)(FixStr + length));
+            else
+                WriteLength(Str8, length);
+        }
 
-        public void Write(TimeSpan value) => WriteTicks(2, value.Ticks);
+        public void WriteBinHeader(int length) => WriteLength(Bin8, length);
 
-        public void WriteStrHeader(int length) => WriteHeader(length, 31, Code.FixStr, Code.Str8, Code.Str16, Code.Str32);
+        public void WriteArrayHeader(int count) => WriteCount(FixArray, Array16, count);
 
-        public void WriteBinHeader(int length) => WriteHeader(length, -1, default, Code.Bin8, Code.Bin16, Code.Bin32);
+        public void WriteMapHeader(int count) => WriteCount(FixMap, Map16, count);
 
-        public void WriteArrayHeader(int count) => WriteHeader(count, 15, Code.FixArray, default, Code.Array16, Code.Array32);
+        public void WriteExtendedTypeHeader(byte typeCode, int length)
+        {
+            switch (length)
+            {
+                case 1:
+                    _stream.WriteByte(FixExt1);
+                    break;
+                case 2:
+                    _stream.WriteByte(FixExt2);
+                    break;
+                case 4:
+                    _stream.WriteByte(FixExt4);
+                    break;
+                case 8:
+                    _stream.WriteByte(FixExt8);
+                    break;
+                case 16:
+                    _stream.WriteByte(FixExt16);
+                    break;
+                default:
+                    WriteLength(Ext8, length);
+                    break;
+            }
+            _stream.WriteByte(typeCode);
+        }
 
-        public void WriteMapHeader(int count) => WriteHeader(count, 15, Code.FixMap, default, Code.Map16, Code.Map32);
+        /// <summary>Opens an extension block whose length is known only once its body is written. Blocks nest.</summary>
+        public void BeginExtendedType()
+        {
+            _openBlocks.Push((int)_stream.Position);
+            _stream.Reserve(ReservedHeader);
+        }
 
-        public void WriteExtendedTypeHeader(byte typeCode, int length) =>
-            FillExtendedTypeHeader(Stream.Take(GetExtendedTypeHeaderSize(length)), typeCode, length);
+        /// <summary>Closes the last opened block: its header takes the shortest form and the body moves up to it.</summary>
+        public void EndExtendedType(byte typeCode)
+        {
+            if (!_openBlocks.TryPop(out var start))
+                throw new InvalidOperationException("Unknown extended type block");
+            var body = start + ReservedHeader;
+            var size = (int)_stream.Position - body;
+            if (size <= 0)
+                throw new InvalidOperationException("Empty extended type block or broken write sequence");
 
-        public static int GetExtendedTypeHeaderSize(int length) => length switch
+            var header = GetExtendedTypeHeaderSize(size);
+            var end = start + header + size;
+            if (header != ReservedHeader)
+            {
+                if (header > ReservedHeader)
+                    _stream.SetLength(end);
+                var buffer = _stream.GetBuffer();
+                buffer.AsSpan(body, size).CopyTo(buffer.AsSpan(start + header));
+                _stream.SetLength(end);
+            }
+            _stream.Position = start;
+            WriteExtendedTypeHeader(typeCode, size);
+            _stream.Position = end;
+        }
+
+        private static int GetExtendedTypeHeaderSize(int length) => length switch
         {
             1 or 2 or 4 or 8 or 16 => 2,
             <= byte.MaxValue => 3,
@@ -125,104 +198,59 @@ public static partial class PlayerProto
             _ => 6,
         };
 
-        /// <summary>Opens an extension block whose size is known only once it is written. Blocks nest.</summary>
-        public void BeginExtendedType()
-        {
-            _blocks.Push(Stream.At);
-            Stream.Position += ReservedHeaderSize;
-        }
-
-        /// <summary>Closes the block: its header takes the smallest form, and the body moves up to it.</summary>
-        public void EndExtendedType(byte typeCode)
-        {
-            if (!_blocks.TryPop(out var start))
-                throw new InvalidOperationException("Unknown extended type block");
-            var body = start + ReservedHeaderSize;
-            var size = Stream.At - body;
-            if (size <= 0)
-                throw new InvalidOperationException("Empty extended type block or broken write sequence");
-
-            var headerSize = GetExtendedTypeHeaderSize(size);
-            var end = start + headerSize + size;
-            if (headerSize != ReservedHeaderSize)
-            {
-                if (end > Stream.Length)
-                    Stream.SetLength(end);
-                var buffer = Stream.GetBuffer();
-                Buffer.BlockCopy(buffer, body, buffer, start + headerSize, size);
-                Stream.SetLength(end);
-            }
-
-            FillExtendedTypeHeader(Stream.GetBuffer().AsSpan(start, headerSize), typeCode, size);
-            Stream.Position = end;
-        }
-
-        private static void FillExtendedTypeHeader(Span<byte> header, byte typeCode, int length)
-        {
-            header[^1] = typeCode;
-            switch (header.Length)
-            {
-                case 2:
-                    header[0] = (byte)((int)Code.FixExt1 + int.TrailingZeroCount(length));
-                    break;
-                case 3:
-                    header[0] = (byte)Code.Ext8;
-                    header[1] = (byte)length;
-                    break;
-                case 4:
-                    header[0] = (byte)Code.Ext16;
-                    BinaryPrimitives.WriteUInt16BigEndian(header[1..], (ushort)length);
-                    break;
-                default:
-                    header[0] = (byte)Code.Ext32;
-                    BinaryPrimitives.WriteInt32BigEndian(header[1..], length);
-                    break;
-            }
-        }
-
-        private void WriteWide(long value)
-        {
-            switch (value)
-            {
-                case >= sbyte.MinValue and <= sbyte.MaxValue:
-                    Form(Code.SignedInt8, 1)[0] = (byte)value;
-                    break;
-                case >= short.MinValue and <= short.MaxValue:
-                    BinaryPrimitives.WriteInt16BigEndian(Form(Code.SignedInt16, 2), (short)value);
-                    break;
-                case >= int.MinValue and <= int.MaxValue:
-                    BinaryPrimitives.WriteInt32BigEndian(Form(Code.SignedInt32, 4), (int)value);
-                    break;
-                default:
-                    BinaryPrimitives.WriteInt64BigEndian(Form(Code.SignedInt64, 8), value);
-                    break;
-            }
-        }
-
         private void WriteTicks(byte typeCode, long ticks)
         {
             WriteExtendedTypeHeader(typeCode, sizeof(long));
-            BinaryPrimitives.WriteInt64BigEndian(Stream.Take(sizeof(long)), ticks);
+            BinaryPrimitives.WriteInt64BigEndian(_stream.Reserve(sizeof(long)), ticks);
         }
 
-        // Arrays and maps have no form with one byte of length, binary data none with the length in the code.
-        private void WriteHeader(int length, int fixLimit, Code fix, Code one, Code two, Code four)
+        /// <summary>The codes of the three widths of a length follow each other.</summary>
+        private void WriteLength(byte code8, int length)
         {
-            if (length <= fixLimit)
-                Stream.WriteByte((byte)((int)fix + length));
-            else if (length <= byte.MaxValue && one != default)
-                Form(one, 1)[0] = (byte)length;
+            if (length <= byte.MaxValue)
+                WriteByte(code8, (byte)length);
             else if (length <= ushort.MaxValue)
-                BinaryPrimitives.WriteUInt16BigEndian(Form(two, 2), (ushort)length);
+                WriteUInt16((byte)(code8 + 1), (ushort)length);
             else
-                BinaryPrimitives.WriteInt32BigEndian(Form(four, 4), length);
+                WriteUInt32((byte)(code8 + 2), (uint)length);
         }
 
-        private Span<byte> Form(Code code, int size)
+        private void WriteCount(byte fix, byte code16, int count)
         {
-            var form = Stream.Take(size + 1);
-            form[0] = (byte)code;
-            return form[1..];
+            if (count <= 15)
+                _stream.WriteByte((byte)(fix + count));
+            else if (count <= ushort.MaxValue)
+                WriteUInt16(code16, (ushort)count);
+            else
+                WriteUInt32((byte)(code16 + 1), (uint)count);
+        }
+
+        private void WriteByte(byte code, byte value)
+        {
+            var bytes = _stream.Reserve(1 + sizeof(byte));
+            bytes[0] = code;
+            bytes[1] = value;
+        }
+
+        private void WriteUInt16(byte code, ushort value)
+        {
+            var bytes = _stream.Reserve(1 + sizeof(ushort));
+            bytes[0] = code;
+            BinaryPrimitives.WriteUInt16BigEndian(bytes[1..], value);
+        }
+
+        private void WriteUInt32(byte code, uint value)
+        {
+            var bytes = _stream.Reserve(1 + sizeof(uint));
+            bytes[0] = code;
+            BinaryPrimitives.WriteUInt32BigEndian(bytes[1..], value);
+        }
+
+        private void WriteUInt64(byte code, ulong value)
+        {
+            var bytes = _stream.Reserve(1 + sizeof(ulong));
+            bytes[0] = code;
+            BinaryPrimitives.WriteUInt64BigEndian(bytes[1..], value);
         }
     }
 }

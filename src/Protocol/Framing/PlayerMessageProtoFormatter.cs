@@ -33,7 +33,7 @@ public sealed class PlayerMessageProtoFormatter : IPlayerMessageProtoFormatter
     {
         var writer = _writer ??= new PlayerProto.Writer(new BufferStream(InitialBufferSize));
         writer.Reset(PrefixedProtocol.PrefixLength);
-        ProtoFamily<PlayerMessage>.Write(writer, message);
+        PlayerMessage.WriteProto(writer, message);
         var packet = writer.Stream.ToArray();
         PrefixedProtocol.Write(packet);
         return packet;
@@ -47,13 +47,12 @@ public sealed class PlayerMessageProtoFormatter : IPlayerMessageProtoFormatter
         {
             while (_protocol.TryRead(ref chunk, out var payload))
             {
-                reader.SetBuffer(payload);
-                var message = ProtoFamily<PlayerMessage>.Read(reader, out var code);
-                messages.Add(((PlayerMessage.Type)code, message));
+                reader.Stream.SetBuffer(payload);
+                var message = PlayerMessage.ReadProto(reader, out var code);
+                messages.Add((code, message));
             }
         }
-
-        reader.SetBuffer(null);
+        reader.Stream.SetBuffer(null);
         return messages;
     }
 

@@ -46,7 +46,7 @@ public sealed class PrefixedProtocol
                 return false;
             if (_prefix[0] != 'Q' || _prefix[1] != 'Z')
                 throw new InvalidDataException("Wrong packet magic");
-            _payload = new byte[Math.Min(PayloadLength, FirstAllocation)];
+            _payload = new byte[Math.Min(PayloadLength, Math.Max(FirstAllocation, chunk.Length))];
             _read = 0;
         }
 

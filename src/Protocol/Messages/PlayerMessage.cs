@@ -10,10 +10,6 @@ public abstract partial class PlayerMessage
     /// <summary>The sender's running number; the link sets it.</summary>
     public int PacketId;
 
-    /// <summary>The class of each message.</summary>
-    public static IReadOnlyCollection<System.Type> Children { get; } =
-        [.. ProtoFamily<PlayerMessage>.Registered.Select(static message => message.Type)];
-
     public enum Type : byte
     {
         Undefined = 0,

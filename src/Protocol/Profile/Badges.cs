@@ -1,3 +1,4 @@
+using Core.Collections;
 using Game.Common.Protocol;
 
 namespace Game.Common.Entities.Badges;
@@ -13,7 +14,7 @@ public enum UserBadgesFlags
 }
 
 [ProtoRecord]
-public sealed partial class UserBadgesEntry : IEquatable<UserBadgesEntry>
+public sealed partial class UserBadgesEntry : IDeepCloneable<UserBadgesEntry>, IEquatable<UserBadgesEntry>
 {
     public UserBadgesFlags Flags;
     public int TopLeagueCount;

@@ -1,10 +1,11 @@
+using Core.Collections;
 using Game.Common.Protocol;
 
 namespace Game.Common.Entities.Inventory;
 
 /// <summary>The selected character.</summary>
 [ProtoRecord]
-public sealed partial class InventorySlotEntry
+public sealed partial class InventorySlotEntry : IDeepCloneable<InventorySlotEntry>
 {
     public int Character;
 
@@ -13,7 +14,7 @@ public sealed partial class InventorySlotEntry
 
 /// <summary>An owned character and what it carries.</summary>
 [ProtoRecord]
-public sealed partial class UserCharacterDto
+public sealed partial class UserCharacterDto : IDeepCloneable<UserCharacterDto>
 {
     public int Cards;
 
@@ -32,7 +33,7 @@ public sealed partial class UserCharacterDto
 }
 
 [ProtoRecord]
-public sealed partial class CustomizationItemEntry
+public sealed partial class CustomizationItemEntry : IDeepCloneable<CustomizationItemEntry>
 {
     public int Cards;
     public byte Level;

@@ -1,3 +1,4 @@
+using Core.Collections;
 using Game.Common.Protocol;
 
 namespace Game.Common.Entities.SpecialOffer
@@ -11,7 +12,7 @@ namespace Game.Common.Entities.SpecialOffer
     }
 
     [ProtoRecord]
-    public sealed partial class UserSpecialOfferSlotEntry
+    public sealed partial class UserSpecialOfferSlotEntry : IDeepCloneable<UserSpecialOfferSlotEntry>
     {
         public int GroupId;
         public int GoodId;
@@ -22,7 +23,7 @@ namespace Game.Common.Entities.SpecialOffer
     }
 
     [ProtoRecord]
-    public sealed partial class UserSpecialOfferEntry
+    public sealed partial class UserSpecialOfferEntry : IDeepCloneable<UserSpecialOfferEntry>
     {
         public int CurrentMainGroup;
         public List<UserSpecialOfferSlotEntry>? Slots;
@@ -41,7 +42,7 @@ namespace Game.Common.Entities.DynamicShop
 {
     /// <summary>The goods that change with time.</summary>
     [ProtoRecord]
-    public sealed partial class DynamicShopEntry
+    public sealed partial class DynamicShopEntry : IDeepCloneable<DynamicShopEntry>
     {
         public DateTime ExpireTime;
         public List<int> GoodIds = [];
@@ -52,7 +53,7 @@ namespace Game.Common.Entities.DynamicShop
 namespace Game.Common.Entities.BattlePass
 {
     [ProtoRecord]
-    public sealed partial class BattlePassTierEntry
+    public sealed partial class BattlePassTierEntry : IDeepCloneable<BattlePassTierEntry>
     {
         public bool IsFreeRewardReceived;
         public bool IsPaidRewardReceived;
@@ -62,7 +63,7 @@ namespace Game.Common.Entities.BattlePass
 namespace Game.Common.Entities.Modes
 {
     [ProtoRecord]
-    public sealed partial class UserGameModeSlotEntry
+    public sealed partial class UserGameModeSlotEntry : IDeepCloneable<UserGameModeSlotEntry>
     {
         public DateTime ExpireTime;
     }

@@ -1,3 +1,4 @@
+using Core.Collections;
 using Game.Common.Definitions.Enums;
 using Game.Common.Protocol;
 
@@ -37,7 +38,7 @@ namespace Game.Common.Entities.Profile
 
     /// <summary>What holds for the player now and is kept nowhere.</summary>
     [ProtoRecord]
-    public sealed partial class RuntimeUserProfile
+    public sealed partial class RuntimeUserProfile : IDeepCloneable<RuntimeUserProfile>
     {
         public SortedSet<int>? ActiveSubscriptionGoodIds;
 

@@ -1,10 +1,11 @@
+using Core.Collections;
 using Game.Common.Definitions.Enums;
 using Game.Common.Protocol;
 
 namespace Game.Common.Entities.DailyReward
 {
     [ProtoRecord]
-    public sealed partial class DailyRewardEntry
+    public sealed partial class DailyRewardEntry : IDeepCloneable<DailyRewardEntry>
     {
         public int GoodId;
         public bool IsAvailable;
@@ -16,14 +17,14 @@ namespace Game.Common.Entities.DailyReward
 namespace Game.Common.Entities.Ads
 {
     [ProtoRecord]
-    public sealed partial class AdRewardPointEntry
+    public sealed partial class AdRewardPointEntry : IDeepCloneable<AdRewardPointEntry>
     {
         /// <summary>Videos watched since the last renewal.</summary>
         public int UsedCount;
     }
 
     [ProtoRecord]
-    public sealed partial class AdRewardsEntry
+    public sealed partial class AdRewardsEntry : IDeepCloneable<AdRewardsEntry>
     {
         public SortedDictionary<AdRewardPointCode, AdRewardPointEntry> Points = [];
 
@@ -38,7 +39,7 @@ namespace Game.Common.Entities.Ads
 namespace Game.Common.Entities.Champ
 {
     [ProtoRecord]
-    public sealed partial class ProfileChampEntry
+    public sealed partial class ProfileChampEntry : IDeepCloneable<ProfileChampEntry>
     {
         public short LeagueCur;
         public short LeagueMax;
@@ -50,7 +51,7 @@ namespace Game.Common.Entities.Champ
 namespace Game.Common.Entities.ComebackReward
 {
     [ProtoRecord]
-    public sealed partial class ComebackRewardEntry
+    public sealed partial class ComebackRewardEntry : IDeepCloneable<ComebackRewardEntry>
     {
         public DateTime LastLogin;
         public bool IsAvailable;
@@ -61,14 +62,14 @@ namespace Game.Common.Entities.ComebackReward
 namespace Game.Common.Entities.ReferralBonuses
 {
     [ProtoRecord]
-    public sealed partial class ReferralBonusActivationEntry
+    public sealed partial class ReferralBonusActivationEntry : IDeepCloneable<ReferralBonusActivationEntry>
     {
         public DateTime CreatedAt;
         public bool IsReceived;
     }
 
     [ProtoRecord]
-    public sealed partial class ReferralBonusEntry
+    public sealed partial class ReferralBonusEntry : IDeepCloneable<ReferralBonusEntry>
     {
         public bool IsOtherCodeActivated;
         public SortedDictionary<long, ReferralBonusActivationEntry> OwnCodeActivations = [];
@@ -79,7 +80,7 @@ namespace Game.Common.Entities.LoginReward
 {
     /// <summary>A reward waits while the last one claimed is behind the days logged in.</summary>
     [ProtoRecord]
-    public sealed partial class DailyLoginRewardEntry
+    public sealed partial class DailyLoginRewardEntry : IDeepCloneable<DailyLoginRewardEntry>
     {
         public int TotalLoginDays;
         public int ConsecutiveLoginDays;

@@ -1,3 +1,4 @@
+using Core.Collections;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Protocol;
@@ -6,7 +7,7 @@ namespace Game.Common.Entities.Treasury;
 
 /// <summary>A bank that fills with time and pays for what matches give.</summary>
 [ProtoRecord]
-public sealed partial class TreasuryEntry
+public sealed partial class TreasuryEntry : IDeepCloneable<TreasuryEntry>
 {
     public int Level;
     public int Krobles;

@@ -1,3 +1,4 @@
+using Core.Collections;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Ads;
@@ -19,7 +20,7 @@ namespace Game.Common.Entities.Profile;
 
 /// <summary>A player's whole profile, as the game server keeps it. Times are the server's.</summary>
 [ProtoRecord]
-public sealed partial class UserProfileEntry
+public sealed partial class UserProfileEntry : IDeepCloneable<UserProfileEntry>
 {
     public long Id;
     public int Level;
@@ -106,7 +107,7 @@ public sealed partial class UserProfileEntry
             Level = Level,
             Name = Name,
             GameMode = CurrentGameMode,
-            InventorySlot = Proto.Copy(InventorySlot),
-            Character = Proto.Copy(Characters[InventorySlot.Character]),
+            InventorySlot = InventorySlot.DeepClone(),
+            Character = Characters[InventorySlot.Character].DeepClone(),
         };
 }

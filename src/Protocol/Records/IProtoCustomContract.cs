@@ -1,10 +1,7 @@
 namespace Game.Common.Protocol;
 
-/// <summary>A value that travels as one value of another type.</summary>
-public interface IProtoCustomContract<TSelf, TValue>
-    where TSelf : IProtoCustomContract<TSelf, TValue>
+/// <summary>A value that travels as one value of another type and is made from it by its constructor.</summary>
+public interface IProtoCustomContract<out T>
 {
-    static abstract TSelf Deserialize(TValue value);
-
-    TValue Serialize();
+    T Serialize();
 }

@@ -1,29 +1,22 @@
 namespace Game.Common.Protocol;
 
-/// <summary>Implemented by the build for each type marked with <see cref="ProtoRecordAttribute"/>.</summary>
+/// <summary>
+/// Implemented by the build for each marked type. Both operations are called on the type that the value is declared as: the base
+/// of a family writes an extension block, a class of the family its bare record.
+/// </summary>
 public interface IProtoRecord<TSelf>
-    where TSelf : IProtoRecord<TSelf>
 {
-    static abstract TSelf? ReadProto(PlayerProto.Reader reader);
-
     static abstract void WriteProto(PlayerProto.Writer writer, TSelf? value);
+
+    static abstract TSelf? ReadProto(PlayerProto.Reader reader);
 }
 
-/// <summary>A value of a family, which knows its own subtype code.</summary>
+/// <summary>A value of a family, which knows its own subtype code. Implemented by the build.</summary>
 public interface IProtoPolyMessage<out TCode>
     where TCode : struct, Enum
 {
     TCode ClassType { get; }
-}
 
-/// <summary>Implemented by the build for each type marked with <see cref="ProtoFamilyAttribute"/>.</summary>
-public interface IProtoFamily<TSelf>
-    where TSelf : class, IProtoFamily<TSelf>
-{
-    static abstract byte FamilyCode { get; }
-
-    static abstract int ReadSubtypeCode(PlayerProto.Reader reader);
-
-    /// <summary>The subtype code and the record, without the block around them.</summary>
+    /// <summary>Writes the subtype code and the record without a block around them.</summary>
     void WriteInner(PlayerProto.Writer writer);
 }

@@ -13,8 +13,4 @@ public static class Proto
 
     public static T? FromBytes<T>(byte[] bytes)
         where T : IProtoRecord<T> => T.ReadProto(new PlayerProto.Reader(new BufferStream(bytes)));
-
-    /// <summary>A copy that shares nothing with the original but what does not travel.</summary>
-    public static T? Copy<T>(T? value)
-        where T : IProtoRecord<T> => FromBytes<T>(ToBytes(value));
 }

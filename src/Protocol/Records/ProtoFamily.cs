@@ -1,71 +1,97 @@
-using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 
 namespace Game.Common.Protocol;
 
 /// <summary>
-/// The subtypes of a polymorphic family. Each project registers its own when it is loaded, so a family can have members above the
-/// project of its base; call <see cref="ProtoFamilies.Load"/> where they may arrive before anything else of that project is used.
+/// The classes of a polymorphic family by subtype code. Each project adds its own when it is loaded and loads those it refers to,
+/// so a program knows all of them from its start. A test that reads before it has touched the project of the classes calls
+/// <see cref="RuntimeHelpers.RunModuleConstructor"/> with its module.
 /// </summary>
-public static class ProtoFamily<TBase>
-    where TBase : class, IProtoFamily<TBase>
+public sealed class ProtoFamily<TBase, TCode>(byte code, string name)
+    where TBase : class, IProtoPolyMessage<TCode>
+    where TCode : struct, Enum
 {
-    private static readonly ConcurrentDictionary<int, (Type Type, Func<PlayerProto.Reader, TBase?> Read)> Subtypes = new();
+    private readonly Lock _adding = new();
 
-    public static IEnumerable<(int Code, Type Type)> Registered => Subtypes.Select(static entry => (entry.Key, entry.Value.Type));
+    // By code; replaced as a whole when it must grow.
+    private Member?[] _members = [];
 
-    public static Type? TypeOf(int subtypeCode) => Subtypes.TryGetValue(subtypeCode, out var subtype) ? subtype.Type : null;
+    /// <summary>The type of the family's extension blocks.</summary>
+    public byte Code => code;
 
-    public static void Register<T>(int subtypeCode)
-        where T : TBase, IProtoRecord<T>
+    /// <summary>The known classes in the order of their codes.</summary>
+    public IReadOnlyList<Type> Children => [.. _members.OfType<Member>().Select(static member => member.Class)];
+
+    public void Add(TCode subtype, Type type, Func<PlayerProto.Reader, TBase?> read)
     {
-        if (!Subtypes.TryAdd(subtypeCode, (typeof(T), static reader => T.ReadProto(reader))) && TypeOf(subtypeCode) != typeof(T))
-            throw new InvalidOperationException($"{typeof(T)} and {TypeOf(subtypeCode)} have the same code {subtypeCode}.");
+        var index = ToInt(subtype);
+        lock (_adding)
+        {
+            if (Find(index) is { } other)
+                throw new InvalidOperationException($"{type} and {other.Class} have the same code {subtype} in the family of {name}");
+            var members = _members;
+            if (index >= members.Length)
+                Array.Resize(ref members, index + 1);
+            members[index] = new Member(type, read);
+            Volatile.Write(ref _members, members);
+        }
     }
 
-    public static void Write(PlayerProto.Writer writer, TBase? value)
+    /// <summary>Writes an extension block, or nil.</summary>
+    public void Write(PlayerProto.Writer writer, TBase? value)
     {
         if (value is null)
         {
             writer.WriteNull();
             return;
         }
-
         writer.BeginExtendedType();
         value.WriteInner(writer);
-        writer.EndExtendedType(TBase.FamilyCode);
+        writer.EndExtendedType(code);
     }
 
-    public static TBase? Read(PlayerProto.Reader reader) => Read(reader, out _);
-
-    /// <summary>Gives the subtype code also when nothing is registered for it; the value is then absent and its bytes are skipped.</summary>
-    public static TBase? Read(PlayerProto.Reader reader, out int subtypeCode)
+    /// <summary>Reads an extension block or nil. A subtype that this program does not know is skipped and gives nothing.</summary>
+    public TBase? Read(PlayerProto.Reader reader, out TCode subtype)
     {
-        subtypeCode = 0;
+        subtype = default;
         if (reader.TestIsNull())
             return null;
-        var familyCode = reader.ReadExtendedTypeCode(out var length);
-        if (familyCode != TBase.FamilyCode)
-            throw new InvalidDataException($"Got unexpected extended type code {familyCode} for '{ProtoNames.Of(typeof(TBase))}'");
-        var end = reader.Stream.At + length;
-        if (TryReadInner(reader, out subtypeCode, out var value))
-            return value;
-        reader.Skip(end);
+        var type = reader.ReadExtendedTypeCode(out var length);
+        if (type != code)
+            throw PlayerProto.Reader.UnexpectedExtendedType(type, name);
+        var end = reader.Stream.Position + length;
+        subtype = ReadCode(reader);
+        if (Find(ToInt(subtype)) is { } member)
+        {
+            using (reader.Nest())
+                return member.Read(reader);
+        }
+        reader.SkipTo(end);
         return null;
     }
 
-    /// <summary>Reads a value that stands without a block around it. A code that nothing is registered for leaves its record unread.</summary>
-    public static bool TryReadInner(PlayerProto.Reader reader, out int subtypeCode, out TBase? value)
+    /// <summary>
+    /// Reads what <see cref="IProtoPolyMessage{TCode}.WriteInner"/> wrote. Nothing tells where an unknown subtype would end, so it fails.
+    /// </summary>
+    public TBase? ReadInner(PlayerProto.Reader reader, out TCode subtype)
     {
-        subtypeCode = TBase.ReadSubtypeCode(reader);
-        var isKnown = Subtypes.TryGetValue(subtypeCode, out var subtype);
-        value = isKnown ? subtype.Read(reader) : null;
-        return isKnown;
+        subtype = ReadCode(reader);
+        var member = Find(ToInt(subtype)) ?? throw new InvalidDataException($"Unknown ClassType ({subtype}) for {name}");
+        return member.Read(reader);
     }
-}
 
-public static class ProtoFamilies
-{
-    /// <summary>Makes sure that the subtypes of a project are registered.</summary>
-    public static void Load(Type anyTypeOfTheProject) =>
-        System.Runtime.CompilerServices.RuntimeHelpers.RunModuleConstructor(anyTypeOfTheProject.Module.ModuleHandle);
+    private static int ToInt(TCode value) =>
+        Unsafe.SizeOf<TCode>() == sizeof(byte) ? Unsafe.BitCast<TCode, byte>(value) : Unsafe.BitCast<TCode, int>(value);
+
+    private static TCode ReadCode(PlayerProto.Reader reader) => Unsafe.SizeOf<TCode>() == sizeof(byte)
+        ? Unsafe.BitCast<byte, TCode>(reader.Read1ByteUnsignedInteger())
+        : Unsafe.BitCast<int, TCode>(reader.Read4ByteSignedInteger());
+
+    private Member? Find(int index)
+    {
+        var members = _members;
+        return (uint)index < (uint)members.Length ? members[index] : null;
+    }
+
+    private sealed record Member(Type Class, Func<PlayerProto.Reader, TBase?> Read);
 }

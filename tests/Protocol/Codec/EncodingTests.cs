@@ -1,5 +1,4 @@
 using Game.Common.Base;
-using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Badges;
 using Game.Common.Protocol;
 using Writer = Game.Common.Protocol.PlayerProto.Writer;
@@ -30,10 +29,10 @@ public class EncodingTests
         { "C4 03 01 03 06", static writer => writer.Write(new byte[] { 1, 3, 6 }) },
         { "D7 02 00 00 00 00 00 98 96 80", static writer => writer.Write(TimeSpan.FromSeconds(1)) },
         { "D7 01 00 00 00 00 00 00 00 01", static writer => writer.Write(new DateTime(1)) },
-        { "92 CA 3F 80 00 00 CA 40 00 00 00", static writer => Vector2Codec.Write(writer, new Vector2(1f, 2f)) },
+        { "92 CA 3F 80 00 00 CA 40 00 00 00", static writer => writer.Write(new Vector2(1f, 2f)) },
         { "C0", static writer => UserBadgesEntry.WriteProto(writer, null) },
-        { "93 01 FF D1 01 2C", static writer => ListCodec<int, Int32Codec>.Write(writer, [1, -1, 300]) },
-        { "90", static writer => ListCodec<int, Int32Codec>.Write(writer, []) },
+        { "91 92 92 CA 00 00 00 00 CA 00 00 00 00 92 CA 3F 80 00 00 CA 00 00 00 00", static writer => writer.Write(new Polygon([default, new Vector2(1f, 0f)])) },
+        { "92 01 D1 00 C8", static writer => writer.Write(new IntegerInterval { Min = 1, Max = 200 }) },
         { "D4 09 05", static writer => Block(writer, 1) },
         { "C7 03 09 05 05 05", static writer => Block(writer, 3) },
     };
@@ -107,19 +106,16 @@ public class EncodingTests
         { "", static reader => reader.ReadString(), "Unexpected code 0xff at 0" },
         { "", static reader => reader.TestIsNull(), "Unexpected code 0xff at 0" },
         { "C1", static reader => reader.TestIsNull(), "Unexpected code 0x0 at 1" },
-        { "DA 00", static reader => reader.ReadString(), "Unexpected end of stream at position 1" },
-        { "A5 41", static reader => reader.ReadString(), "Unexpected end of stream at position 1" },
+        { "DA 00", static reader => reader.ReadString(), "Unexpected end of stream at position 2" },
+        { "A5 41", static reader => reader.ReadString(), "Unexpected end of stream at position 2" },
         { "D9 01 41", static reader => reader.ReadBin(), "Unexpected code 0xd9 at 1" },
         { "CB", static reader => reader.ReadFloat32(), "Unexpected code 0xcb at 1" },
         { "D7 02", static reader => reader.ReadDateTime(), "Got unexpected extended type code 2 for 'DateTime'" },
         { "D6 01 00 00 00 00", static reader => reader.ReadDateTime(), "Got unexpected extended type length 4 for 'DateTime'" },
         { "95 01 01 01 01 01", static reader => UserBadgesEntry.ReadProto(reader), "Expected 6 items, got 5 while reading entity 'Game.Common.Entities.Badges.UserBadgesEntry'" },
         { "86", static reader => UserBadgesEntry.ReadProto(reader), "Map serialization type is not supported" },
-        { "C0", static reader => RectCodec.Read(reader), "Unexpected code 0xc0 at 1" },
-        { "81 01 02", static reader => ListCodec<int, Int32Codec>.Read(reader), "Expected Array collection while reading entity 'System.Collections.Generic.List<System.Int32>'" },
-        { "80", static reader => ArrayCodec<StuffRewardDescription?, RecordCodec<StuffRewardDescription>>.Read(reader), "Expected Array collection while reading entity 'Game.Common.Definitions.Models.Stuff.StuffRewardDescription[]'" },
-        { "DD 7F FF FF FF", static reader => ListCodec<int, Int32Codec>.Read(reader), "Unexpected end of stream at position 5" },
-        { "D4 28 00", static reader => ProtoFamily<PlayerMessage>.Read(reader), "Got unexpected extended type code 40 for 'Game.Common.Protocol.PlayerMessage'" },
+        { "C0", static reader => reader.ReadRect(), "Unexpected code 0xc0 at 1" },
+        { "D4 28 00", static reader => PlayerMessage.ReadProto(reader), "Got unexpected extended type code 40 for 'Game.Common.Protocol.PlayerMessage'" },
     };
 
     [Theory]

@@ -55,7 +55,9 @@ public class PeerTests
         writer.Flush();
 
         var reader = new PlayerProto.Reader(new BufferStream(buffer.WrittenSpan.ToArray()));
-        Assert.Equal(integers, ArrayCodec<int, Int32Codec>.Read(reader));
+        Assert.Equal(integers.Length, reader.ReadCollectionHeader(out _, out _));
+        foreach (var value in integers)
+            Assert.Equal(value, reader.Read4ByteSignedInteger());
         Assert.Equal("Привет", reader.ReadString());
         Assert.Equal(1.5f, reader.ReadFloat32());
         Assert.True(reader.TestIsNull());

@@ -38,7 +38,7 @@ public class CatalogueTests
     {
         Assert.Equal(
             Enum.GetValues<PlayerMessage.Type>().Except([PlayerMessage.Type.Undefined]),
-            ProtoFamily<PlayerMessage>.Registered.Select(static message => (PlayerMessage.Type)message.Code).Order());
+            PlayerMessage.Children.Select(static message => ((PlayerMessage)Activator.CreateInstance(message)!).ClassType));
         var replies = PlayerMessage.Children.Select(static message => Reply(message)).OfType<Type>().ToArray();
         Assert.Equal(46, replies.Distinct().Count());
         Assert.Equal(46, replies.Length);
@@ -69,16 +69,6 @@ public class CatalogueTests
         Assert.Equal(bytes.Replace(" ", ""), Convert.ToHexString(_formatter.Format(message)[PrefixedProtocol.PrefixLength..]));
 
     [Fact]
-    public void AnUnknownSubtypeIsPassedOverAndWhatFollowsIsRead()
-    {
-        // A list of two conditions whose first has a code that nobody knows.
-        var reader = new PlayerProto.Reader(new BufferStream(Convert.FromHexString("C705280E93010203D7020000000000000001")));
-        Assert.Null(ProtoFamily<RoomExtendDescriptor>.Read(reader, out var code));
-        Assert.Equal(14, code);
-        Assert.Equal(TimeSpan.FromTicks(1), reader.ReadTimeSpan());
-    }
-
-    [Fact]
     public void BrokenMessagesEndInTheDocumentedErrors()
     {
         var random = new Random(1);
@@ -99,10 +89,10 @@ public class CatalogueTests
 
         void Read(byte[] payload)
         {
-            reader.SetBuffer(payload);
+            reader.Stream.SetBuffer(payload);
             try
             {
-                ProtoFamily<PlayerMessage>.Read(reader);
+                PlayerMessage.ReadProto(reader);
             }
             catch (Exception exception) when (exception is InvalidDataException or InvalidOperationException or ArgumentException)
             {
@@ -129,7 +119,7 @@ public class CatalogueTests
     public void ACopyOfAProfileSharesNothing()
     {
         var profile = new UserProfileEntry { Characters = { [7] = new() { Level = 3 } }, InventorySlot = new() { Character = 7 } };
-        var copy = Proto.Copy(profile)!;
+        var copy = profile.DeepClone();
         copy.Characters[7].Level = 9;
         Assert.Equal(3, profile.Characters[7].Level);
         var seen = profile.ToProtect<UserProfileBattleEntry>();

@@ -30,8 +30,8 @@ internal static class Filler
             return new TimeSpan(random.NextInt64());
         if (type.IsPrimitive)
             return Convert.ChangeType(type == typeof(sbyte) || type == typeof(byte) ? random.Next(128) : random.Next(short.MaxValue), type);
-        if (type.GetInterfaces().FirstOrDefault(static i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(IProtoCustomContract<,>)) is { } contract)
-            return type.GetMethod("Deserialize")!.Invoke(null, [Fill(contract.GetGenericArguments()[1], content, random)]);
+        if (type.GetInterfaces().FirstOrDefault(static i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(IProtoCustomContract<>)) is { } contract)
+            return Activator.CreateInstance(type, Fill(contract.GetGenericArguments()[0], content, random));
         if (type == typeof(Vector2))
             return new Vector2(random.NextSingle(), random.NextSingle());
         if (type == typeof(Rect))

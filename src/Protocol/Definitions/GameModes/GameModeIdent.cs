@@ -3,7 +3,7 @@ using Game.Common.Protocol;
 namespace Game.Common.Definitions.Models.GameModes;
 
 /// <summary>A game mode in one of its configurations, as the one number by which it travels.</summary>
-public readonly struct GameModeIdent(int encoded) : IEquatable<GameModeIdent>, IProtoCustomContract<GameModeIdent, int>
+public readonly struct GameModeIdent(int encoded) : IEquatable<GameModeIdent>, IProtoCustomContract<int>
 {
     public GameModeIdent(GameModeCode mode, GameModeConfigSlot slot)
         : this((ushort)mode | ((int)slot << 16))
@@ -21,8 +21,6 @@ public readonly struct GameModeIdent(int encoded) : IEquatable<GameModeIdent>, I
     public static bool operator !=(GameModeIdent left, GameModeIdent right) => left.Encoded != right.Encoded;
 
     public static GameModeIdent DefaultFor(GameModeCode mode) => new(mode, GameModeConfigSlot.Default);
-
-    public static GameModeIdent Deserialize(int value) => new(value);
 
     public void Deconstruct(out GameModeCode mode, out GameModeConfigSlot slot) => (mode, slot) = (Mode, Slot);
 

@@ -1,0 +1,137 @@
+using Generators.Common;
+using Microsoft.CodeAnalysis;
+
+namespace Generators.Wire;
+
+/// <summary>
+/// How values of one type are written, read and copied, as code in which "$" stands for the value. <paramref name="Size"/> is the
+/// least count of bytes that a value takes.
+/// </summary>
+internal sealed record Codec(string Write, string Read, int Size, string? Copy = "$")
+{
+    public string WriteOf(string value) => Write.Replace("$", value);
+
+    public string? CopyOf(string value) => Copy?.Replace("$", value);
+}
+
+internal enum CollectionKind
+{
+    List,
+    Array,
+    HashSet,
+    SortedSet,
+    Dictionary,
+    SortedDictionary,
+}
+
+/// <summary>A collection type that some record holds. Maps have a key and an item, the others an item.</summary>
+internal sealed record CollectionModel(CollectionKind Kind, string Type, string Name, string Entity, string ItemType, Codec? Key, Codec Item);
+
+/// <summary>Finds the codecs of the types that one record uses and notes the collections among them.</summary>
+internal sealed class Codecs
+{
+    private readonly Dictionary<string, CollectionModel> _collections = [];
+
+    public IEnumerable<CollectionModel> Collections => _collections.Values;
+
+    /// <summary>Nothing for a type that has no form on the wire.</summary>
+    public Codec? Of(ITypeSymbol type)
+    {
+        if (type.TypeKind == TypeKind.Enum && Number(((INamedTypeSymbol)type).EnumUnderlyingType!) is { } number)
+        {
+            var underlying = ((INamedTypeSymbol)type).EnumUnderlyingType!.ToDisplayString();
+            return new Codec($"writer.Write(({underlying})$)", $"({Name(type)}){number.Read}", number.Size);
+        }
+        return Number(type) ?? Known(type) ?? Collection(type) ?? Contract(type) ?? Record(type);
+    }
+
+    private static string Name(ITypeSymbol type) => type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat);
+
+    private static Codec? Number(ITypeSymbol type) => type.SpecialType switch
+    {
+        SpecialType.System_SByte => Primitive("Read1ByteSignedInteger"),
+        SpecialType.System_Byte => Primitive("Read1ByteUnsignedInteger"),
+        SpecialType.System_Int16 => Primitive("Read2ByteSignedInteger"),
+        SpecialType.System_Int32 => Primitive("Read4ByteSignedInteger"),
+        SpecialType.System_UInt32 => Primitive("Read4ByteUnsignedInteger"),
+        SpecialType.System_Int64 => Primitive("Read8ByteSignedInteger"),
+        SpecialType.System_UInt64 => Primitive("Read8ByteUnsignedInteger"),
+        _ => null,
+    };
+
+    private static Codec? Known(ITypeSymbol type) => type.SpecialType switch
+    {
+        SpecialType.System_Boolean => Primitive("ReadBoolean"),
+        SpecialType.System_Single => Primitive("ReadFloat32", 5),
+        SpecialType.System_Double => Primitive("ReadFloat64", 9),
+        SpecialType.System_String => Primitive("ReadString"),
+        SpecialType.System_DateTime => Primitive("ReadDateTime", 10),
+        _ => type.ToDisplayString() switch
+        {
+            "System.TimeSpan" => Primitive("ReadTimeSpan", 10),
+            "Game.Common.Base.Vector2" => Primitive("ReadVector2", 11),
+            "Game.Common.Base.Rect" => Primitive("ReadRect", 21),
+            "Game.Common.Base.Polygon" or "Game.Common.Base.Polygon?" => Primitive("ReadPolygon") with { Copy = null },
+            "Game.Common.Base.IntegerInterval" or "Game.Common.Base.IntegerInterval?" => Primitive("ReadIntegerInterval") with { Copy = null },
+            "byte[]" or "byte[]?" => Primitive("ReadBin") with { Copy = "(byte[])$.Clone()" },
+            _ => null,
+        },
+    };
+
+    private static Codec Primitive(string read, int size = 1) => new("writer.Write($)", $"reader.{read}()", size);
+
+    private static Codec? Record(ITypeSymbol type)
+    {
+        if (!type.IsFamily() && (!type.IsRecord() || type.IsAbstract))
+            return null;
+        var size = type.IsValueType ? 1 + type.DataMembers().Count(WireTypes.IsSent) : 1;
+        var copy = type.IsUnmanagedType ? "$" : type.AllInterfaces.Any(contract => contract.IsCloneableTo(type)) ? "$.DeepClone()" : null;
+        return new Codec($"{Name(type)}.WriteProto(writer, $)", $"{Name(type)}.ReadProto(reader)", size, copy);
+    }
+
+    private Codec? Contract(ITypeSymbol type)
+    {
+        var contract = type.AllInterfaces.FirstOrDefault(static contract => SymbolNames.FullName(contract) == WireNames.CustomContract);
+        return contract is not null && Of(contract.TypeArguments[0]) is { } value
+            ? value with { Write = value.WriteOf("$.Serialize()"), Read = $"new {Name(type)}({value.Read})", Copy = type.IsUnmanagedType ? "$" : null }
+            : null;
+    }
+
+    private Codec? Collection(ITypeSymbol type)
+    {
+        if (Shape(type) is not var (kind, arguments))
+            return null;
+        var codecs = arguments.Select(Of).ToArray();
+        if (codecs.Contains(null))
+            return null;
+
+        var item = codecs[codecs.Length - 1]!;
+        var name = $"{kind}Of{string.Join("And", arguments.Select(Mangle))}";
+        if (!_collections.ContainsKey(name))
+        {
+            var key = codecs.Length == 2 ? codecs[0] : null;
+            _collections.Add(name, new CollectionModel(kind, Name(type), name, WireTypes.EntityName(type), Name(arguments.Last()), key, item));
+        }
+        return new Codec($"{WireNames.Collections}.Write(writer, $)", $"{WireNames.Collections}.Read{name}(reader)", 1, Copy(kind, type, item));
+    }
+
+    private static string? Copy(CollectionKind kind, ITypeSymbol type, Codec item) => item.Copy switch
+    {
+        null => null,
+        "$" => kind == CollectionKind.Array ? $"({Name(type)})$.Clone()" : $"new {Name(type)}($)",
+        _ => kind is CollectionKind.HashSet or CollectionKind.SortedSet ? null : $"{WireNames.Copy}.Of($, static item => {item.CopyOf("item")})",
+    };
+
+    private static (CollectionKind, IReadOnlyList<ITypeSymbol>)? Shape(ITypeSymbol type) => type switch
+    {
+        IArrayTypeSymbol { Rank: 1 } array => (CollectionKind.Array, [array.ElementType]),
+        INamedTypeSymbol { IsGenericType: true } generic
+            when generic.ContainingNamespace.ToDisplayString() == "System.Collections.Generic"
+            && Enum.TryParse<CollectionKind>(generic.Name, out var kind) => (kind, generic.TypeArguments),
+        _ => null,
+    };
+
+    private static string Mangle(ITypeSymbol type) => Shape(type) is var (kind, arguments)
+        ? $"{kind}Of{string.Join("And", arguments.Select(Mangle))}"
+        : WireTypes.EntityName(type).Replace(".", "");
+}

@@ -1,0 +1,122 @@
+using Generators.Common;
+using Microsoft.CodeAnalysis;
+
+namespace Generators.Wire;
+
+/// <summary>Reads the declaration of one record into a model of its codecs.</summary>
+internal sealed class RecordDeclaration
+{
+    private readonly INamedTypeSymbol _type;
+    private readonly Codecs _codecs = new();
+    private readonly List<DiagnosticInfo> _diagnostics = [];
+
+    private RecordDeclaration(INamedTypeSymbol type) => _type = type;
+
+    /// <summary>Nothing for an abstract class, which only gives its members to others.</summary>
+    public static RecordModel? Read(GeneratorAttributeSyntaxContext context, CancellationToken cancellation) =>
+        context.TargetSymbol is INamedTypeSymbol { IsAbstract: false } type ? new RecordDeclaration(type).Read() : null;
+
+    private RecordModel Read() => new(
+        PartialType.Of(_type),
+        _type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat),
+        WireTypes.EntityName(_type),
+        _type.IsValueType,
+        Holds(_type, _type, new HashSet<ITypeSymbol>(SymbolEqualityComparer.Default)),
+        Members().ToEquatableArray(),
+        Subtype(),
+        Copies().ToEquatableArray(),
+        _codecs.Collections.ToEquatableArray(),
+        _diagnostics.ToEquatableArray());
+
+    private IEnumerable<MemberModel> Members()
+    {
+        var files = new Dictionary<ISymbol, string?>(SymbolEqualityComparer.Default);
+        foreach (var member in _type.DataMembers().Where(WireTypes.IsSent))
+        {
+            var file = member.Locations[0].SourceTree?.FilePath;
+            if (!files.TryGetValue(member.ContainingType, out var first))
+                files.Add(member.ContainingType, first = file);
+
+            if (file != first)
+                Report(member, WireDiagnostics.SeveralFiles, member.ContainingType.Name, member.Name);
+            else if (!member.CanBeSetIn(_type))
+                Report(member, WireDiagnostics.ReadOnly, NameOf(member));
+            else if (_codecs.Of(member.DataType()) is not { } codec)
+                Report(member, WireDiagnostics.NoCodec, NameOf(member), member.DataType().ToDisplayString());
+            else
+                yield return new MemberModel($"{codec.WriteOf($"value.{member.Name}")};", ReadOf(member, codec));
+        }
+    }
+
+    /// <summary>A member that is not sent, is named "…TypeCode" and has the family's code type keeps the code that was read.</summary>
+    private string ReadOf(ISymbol member, Codec codec)
+    {
+        var code = member.DataType().FindAttribute(WireNames.Family)?.ConstructorArguments[1].Value as ITypeSymbol;
+        var companion = code is null ? null : _type.DataMembers().FirstOrDefault(other => !other.IsSent()
+            && other.Name.EndsWith("TypeCode", StringComparison.Ordinal)
+            && SymbolEqualityComparer.Default.Equals(other.DataType(), code));
+        return companion is null
+            ? $"value.{member.Name} = {codec.Read};"
+            : $"value.{member.Name} = {codec.Read.Replace("(reader)", "(reader, out var typeCode)")}; value.{companion.Name} = typeCode;";
+    }
+
+    private SubtypeModel? Subtype()
+    {
+        if (_type.FindAttribute(WireNames.Subtype)?.ConstructorArguments[0] is not { Type: INamedTypeSymbol codeType, Value: { } code })
+            return null;
+        var family = _type.BaseType;
+        while (family is not null && !family.IsFamily())
+            family = family.BaseType;
+        if (!SymbolEqualityComparer.Default.Equals(codeType, family?.FindAttribute(WireNames.Family)!.ConstructorArguments[1].Value as ITypeSymbol))
+        {
+            Report(_type, WireDiagnostics.NoFamily, _type.Name, codeType.ToDisplayString());
+            return null;
+        }
+        return new SubtypeModel(
+            family!.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat),
+            codeType.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat),
+            codeType.EnumUnderlyingType!.ToDisplayString(),
+            code.ToString(),
+            IsPublic(_type),
+            DiagnosticInfo.At(_type.Locations[0], WireDiagnostics.SameCode));
+    }
+
+    /// <summary>The members of a deep copy, when the type asks for one by its interface and does not write it itself.</summary>
+    private IEnumerable<string> Copies()
+    {
+        if (!_type.Interfaces.Any(contract => contract.IsCloneableTo(_type)) || !_type.GetMembers("DeepClone").IsEmpty)
+            yield break;
+        foreach (var member in _type.DataMembers().Where(member => member.CanBeSetIn(_type)))
+        {
+            var type = member.DataType();
+            if (_codecs.Of(type)?.CopyOf(member.Name) is not { } copy)
+                Report(member, WireDiagnostics.NoCopy, NameOf(member), type.ToDisplayString());
+            else if (copy != member.Name && type.NullableAnnotation == NullableAnnotation.Annotated)
+                yield return $"{member.Name} = {member.Name} is null ? null : {copy}";
+            else
+                yield return $"{member.Name} = {copy}";
+        }
+    }
+
+    /// <summary>Members of other projects have no place in this one's text.</summary>
+    private void Report(ISymbol symbol, DiagnosticDescriptor descriptor, params string[] arguments) =>
+        _diagnostics.Add(DiagnosticInfo.At((symbol.Locations[0].IsInSource ? symbol : _type).Locations[0], descriptor, arguments));
+
+    private static string NameOf(ISymbol member) => $"{member.ContainingType.Name}.{member.Name}";
+
+    private static bool IsPublic(INamedTypeSymbol type) =>
+        type.DeclaredAccessibility == Accessibility.Public && (type.ContainingType is null || IsPublic(type.ContainingType));
+
+    /// <summary>Whether a record can hold itself. A family in between limits the depth by itself.</summary>
+    private static bool Holds(ITypeSymbol type, ITypeSymbol wanted, HashSet<ITypeSymbol> seen)
+    {
+        return type switch
+        {
+            IArrayTypeSymbol array => Reaches(array.ElementType),
+            INamedTypeSymbol { IsGenericType: true } generic => generic.TypeArguments.Any(Reaches),
+            _ => type.IsRecord() && seen.Add(type) && type.DataMembers().Where(WireTypes.IsSent).Any(member => Reaches(member.DataType())),
+        };
+
+        bool Reaches(ITypeSymbol held) => SymbolEqualityComparer.Default.Equals(held, wanted) || Holds(held, wanted, seen);
+    }
+}

@@ -1,0 +1,53 @@
+using Generators.Common;
+
+namespace Generators.Wire;
+
+/// <summary>Writes the codecs of one record: nil or an array of exactly its members.</summary>
+internal static class RecordSource
+{
+    public static string Write(RecordModel record)
+    {
+        var writer = new SourceWriter();
+        record.Type.Write(writer, body => Body(body, record), interfaces: $"global::{WireNames.Space}.IProtoRecord<{record.Name}>");
+        return writer.ToString();
+    }
+
+    private static void Body(SourceWriter writer, RecordModel record)
+    {
+        var absent = record.IsStruct ? "" : "?";
+        using (writer.Open($"public static new void WriteProto({WireNames.Writer} writer, {record.Name}{absent} value)"))
+        {
+            if (!record.IsStruct)
+            {
+                using (writer.Open("if (value is null)"))
+                    writer.Line("writer.WriteNull();").Line("return;");
+            }
+            writer.Line($"writer.WriteArrayHeader({record.Members.Count});");
+            foreach (var member in record.Members)
+                writer.Line(member.Write);
+        }
+        writer.Line();
+        using (writer.Open($"public static new {record.Name}{absent} ReadProto({WireNames.Reader} reader)"))
+        {
+            if (record.IsStruct)
+                writer.Line($"reader.ReadValueHeader({record.Members.Count}, \"{record.Entity}\");");
+            else
+                writer.Line($"if (!reader.ReadRecordHeader({record.Members.Count}, \"{record.Entity}\"))").Line("    return null;");
+            if (record.IsRecursive)
+                writer.Line("using var nesting = reader.Nest();");
+            writer.Line($"var value = new {record.Name}();");
+            foreach (var member in record.Members)
+                writer.Line(member.Read);
+            writer.Line("return value;");
+        }
+
+        if (record.Subtype is { } subtype)
+        {
+            writer.Line().Line($"public override {subtype.CodeType} ClassType => ({subtype.CodeType})({subtype.Code});").Line();
+            using (writer.Open($"public override void WriteInner({WireNames.Writer} writer)"))
+                writer.Line($"writer.Write(({subtype.CodeNumber})({subtype.Code}));").Line("WriteProto(writer, this);");
+        }
+        if (record.Copies.Count > 0)
+            writer.Line().Line($"public {record.Name} DeepClone() => new() {{ {string.Join(", ", record.Copies)} }};");
+    }
+}

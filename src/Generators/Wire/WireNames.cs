@@ -1,0 +1,21 @@
+namespace Generators.Wire;
+
+/// <summary>The types that generated codecs are declared with and made of.</summary>
+internal static class WireNames
+{
+    public const string Space = "Game.Common.Protocol";
+    public const string Record = Space + ".ProtoRecordAttribute";
+    public const string Family = Space + ".ProtoFamilyAttribute";
+    public const string Subtype = Space + ".ProtoSubtypeAttribute";
+    public const string NotSent = Space + ".NotSentAttribute";
+    public const string Members = Space + ".ProtoFamilyMembersAttribute";
+    public const string CustomContract = Space + ".IProtoCustomContract`1";
+    public const string Cloneable = "Core.Collections.IDeepCloneable`1";
+
+    public const string Reader = "global::" + Space + ".PlayerProto.Reader";
+    public const string Writer = "global::" + Space + ".PlayerProto.Writer";
+    public const string Copy = "global::" + Space + ".DeepCopy";
+
+    /// <summary>Holds the codecs of all collections in a project's records.</summary>
+    public const string Collections = "global::" + Space + ".Generated.ProtoCollections";
+}

@@ -1,0 +1,57 @@
+using Generators.Common;
+using Microsoft.CodeAnalysis;
+
+namespace Generators.Wire;
+
+/// <summary>What the declarations say about a type.</summary>
+internal static class WireTypes
+{
+    public static bool IsRecord(this ITypeSymbol type) => type.HasAttribute(WireNames.Record) || type.HasAttribute(WireNames.Subtype);
+
+    public static bool IsFamily(this ITypeSymbol type) => type.HasAttribute(WireNames.Family);
+
+    /// <summary>Whether the interface is the one of deep copies of the type.</summary>
+    public static bool IsCloneableTo(this INamedTypeSymbol contract, ITypeSymbol type) =>
+        SymbolNames.FullName(contract) == WireNames.Cloneable && SymbolEqualityComparer.Default.Equals(contract.TypeArguments[0], type);
+
+    /// <summary>The stored public members of a type, those of base classes first.</summary>
+    public static IEnumerable<ISymbol> DataMembers(this ITypeSymbol type) => type is { SpecialType: SpecialType.None }
+        ? (type.BaseType?.DataMembers() ?? []).Concat(type.GetMembers().Where(IsData))
+        : [];
+
+    public static bool IsSent(this ISymbol member) => !member.HasAttribute(WireNames.NotSent);
+
+    public static ITypeSymbol DataType(this ISymbol member) => member is IFieldSymbol field ? field.Type : ((IPropertySymbol)member).Type;
+
+    /// <summary>Whether code inside the type can set the member.</summary>
+    public static bool CanBeSetIn(this ISymbol member, ITypeSymbol type) => member switch
+    {
+        IFieldSymbol field => !field.IsReadOnly,
+        IPropertySymbol { SetMethod: { IsInitOnly: false } setter } =>
+            setter.DeclaredAccessibility == Accessibility.Public || SymbolEqualityComparer.Default.Equals(member.ContainingType, type),
+        _ => false,
+    };
+
+    /// <summary>The name in error texts: outer types and type joined by dots, elements of collections in angle brackets.</summary>
+    public static string EntityName(ITypeSymbol type) => type switch
+    {
+        IArrayTypeSymbol array => $"{EntityName(array.ElementType)}[]",
+        INamedTypeSymbol { IsGenericType: true } generic =>
+            $"{SymbolNames.FullName(generic).Split('`')[0]}<{string.Join(", ", generic.TypeArguments.Select(EntityName))}>",
+        INamedTypeSymbol named => SymbolNames.FullName(named).Replace('+', '.'),
+        _ => type.Name,
+    };
+
+    private static bool IsData(ISymbol member) => member is { IsStatic: false, DeclaredAccessibility: Accessibility.Public } && member switch
+    {
+        IFieldSymbol => true,
+        IPropertySymbol { IsIndexer: false, IsOverride: false } property => IsStored(property),
+        _ => false,
+    };
+
+    // The backing fields of other assemblies cannot be seen.
+    private static bool IsStored(IPropertySymbol property) => property.DeclaringSyntaxReferences.IsEmpty
+        ? property.SetMethod is not null
+        : property.ContainingType.GetMembers().OfType<IFieldSymbol>()
+            .Any(field => SymbolEqualityComparer.Default.Equals(field.AssociatedSymbol, property));
+}

@@ -1,0 +1,81 @@
+using Game.Common.Base;
+
+namespace Game.Common.Protocol;
+
+// The shared math lies below the protocol and cannot carry its markers.
+public static partial class PlayerProto
+{
+    public sealed partial class Reader
+    {
+        public Vector2 ReadVector2()
+        {
+            ReadValueHeader(2, "Game.Common.Base.Vector2");
+            return new Vector2(ReadFloat32(), ReadFloat32());
+        }
+
+        public Rect ReadRect()
+        {
+            ReadValueHeader(4, "Game.Common.Base.Rect");
+            return new Rect(ReadFloat32(), ReadFloat32(), ReadFloat32(), ReadFloat32());
+        }
+
+        public Polygon? ReadPolygon()
+        {
+            if (!ReadRecordHeader(1, "Game.Common.Base.Polygon"))
+                return null;
+            var count = ReadArrayHeader(11, "Game.Common.Base.Vector2[]");
+            var points = new Vector2[Math.Max(0, count)];
+            for (var i = 0; i < points.Length; i++)
+                points[i] = ReadVector2();
+            return new Polygon(points);
+        }
+
+        public IntegerInterval? ReadIntegerInterval() => ReadRecordHeader(2, "Game.Common.Base.IntegerInterval")
+            ? new IntegerInterval { Min = Read4ByteSignedInteger(), Max = Read4ByteSignedInteger() }
+            : null;
+    }
+
+    public sealed partial class Writer
+    {
+        public void Write(Vector2 value)
+        {
+            WriteArrayHeader(2);
+            Write(value.x);
+            Write(value.y);
+        }
+
+        public void Write(Rect value)
+        {
+            WriteArrayHeader(4);
+            Write(value.x);
+            Write(value.y);
+            Write(value.width);
+            Write(value.height);
+        }
+
+        public void Write(Polygon? value)
+        {
+            if (value is null)
+            {
+                WriteNull();
+                return;
+            }
+            WriteArrayHeader(1);
+            WriteArrayHeader(value.Points.Length);
+            foreach (var point in value.Points)
+                Write(point);
+        }
+
+        public void Write(IntegerInterval? value)
+        {
+            if (value is null)
+            {
+                WriteNull();
+                return;
+            }
+            WriteArrayHeader(2);
+            Write(value.Min);
+            Write(value.Max);
+        }
+    }
+}
