@@ -62,7 +62,8 @@ public sealed partial class Node
         var all = new OrderedDictionary<ValueContainer, bool>();
         foreach (var (joint, holder) in _compounds)
         {
-            foreach (var container in holder.FindReached(joint))
+            var reached = joint is PropertyJointInfo { Slot: >= 0 and var slot } ? holder.ReachedFrom(slot) : holder.FindReached(joint);
+            foreach (var container in reached)
                 all.TryAdd(container, true);
         }
         return all.Keys;
@@ -96,7 +97,15 @@ public sealed partial class Node
         return _reached[slot] ??= FindReached(joint);
     }
 
-    internal ValueContainer? FindContainer(string ruleName) => _containers?.Find(container => container.Rule.Name == ruleName);
+    internal ValueContainer? FindContainer(string ruleName)
+    {
+        foreach (var container in _containers ?? [])
+        {
+            if (container.Rule.Name == ruleName)
+                return container;
+        }
+        return null;
+    }
 
     private int SlotOf(string propertyName) =>
         GetJoint(propertyName) is { Slot: >= 0 and var slot }

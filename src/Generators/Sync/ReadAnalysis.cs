@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Generators.Common;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp.Syntax;
@@ -11,6 +12,9 @@ namespace Generators.Sync;
 /// </summary>
 internal static class ReadAnalysis
 {
+    // Asked for every member that a body names.
+    private static readonly ConditionalWeakTable<IAssemblySymbol, StrongBox<bool>> Weaved = new();
+
     public static IEnumerable<string> ReadsOf(IOperation? body, IAssemblySymbol assembly) =>
         MembersIn(body)
             .Where(member => IsOurs(member.ContainingAssembly, assembly))
@@ -66,10 +70,11 @@ internal static class ReadAnalysis
     /// <summary>Members that take part: those of this project and of others that export what they read.</summary>
     public static bool IsOurs(IAssemblySymbol? member, IAssemblySymbol assembly) =>
         member is not null
-        && !IsFramework(member)
-        && (SymbolEqualityComparer.Default.Equals(member, assembly) || EntityNames.IsWeaved(member));
+        && (SymbolEqualityComparer.Default.Equals(member, assembly) ? !IsFramework(member) : Weaved.GetValue(member, IsWeaved).Value);
 
     public static bool IsFramework(IAssemblySymbol assembly) => assembly.GetTypeByMetadataName(EntityNames.Entity) is not null;
+
+    private static StrongBox<bool> IsWeaved(IAssemblySymbol assembly) => new(EntityNames.IsWeaved(assembly) && !IsFramework(assembly));
 
     private static bool IsAuto(IPropertySymbol property) =>
         property.DeclaringSyntaxReferences.FirstOrDefault()?.GetSyntax() is PropertyDeclarationSyntax { ExpressionBody: null } syntax
