@@ -15,7 +15,7 @@ public sealed class ShopSharedModel
     private readonly Dictionary<int, SpecialOfferEntry[]> _groupSpecialOffers;
 
     // What a good of this stuff gives in the end: the things in a set, not the set.
-    private readonly Dictionary<int, HashSet<int>> _contents;
+    private readonly Dictionary<int, int[]> _contents;
     private readonly ILookup<int, int> _goodsByContent;
 
     public ShopSharedModel(DefinitionsDto dto, IReadOnlyDictionary<int, StuffDef> stuffDefs)
@@ -37,8 +37,8 @@ public sealed class ShopSharedModel
 
         var contents = new StuffContents(dto.StuffSetDefs, stuffDefs);
         _contents = _goods.Select(good => good.StuffId).Distinct().ToDictionary(stuffId => stuffId, contents.Of);
-        _goodsByContent = _goods.SelectMany(good => _contents[good.StuffId], (good, stuffId) => (good, stuffId))
-            .ToLookup(pair => pair.stuffId, pair => pair.good.Id);
+        _goodsByContent = _goods.SelectMany(good => _contents[good.StuffId], (good, stuffId) => (stuffId, good.Id))
+            .ToLookup(pair => pair.stuffId, pair => pair.Id);
 
         StoreGroupDefs = dto.StoreGroupDefs;
         if (Array.Find(StoreGroupDefs, group => group.GroupType == StoreGroupType.Offers) is { } offers)
@@ -88,7 +88,7 @@ public sealed class ShopSharedModel
     public IEnumerable<int> GetCompatibleGoods(int goodId)
     {
         var content = _contents[Goods[goodId].StuffId];
-        return _goods.Where(good => _contents[good.StuffId].Overlaps(content)).Select(good => good.Id);
+        return _goods.Where(good => _contents[good.StuffId].Any(content.Contains)).Select(good => good.Id);
     }
 
     /// <summary>For each thing in turn the goods that give it.</summary>

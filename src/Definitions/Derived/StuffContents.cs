@@ -7,31 +7,30 @@ internal sealed class StuffContents(StuffSetDef[] stuffSets, IReadOnlyDictionary
 {
     private readonly Dictionary<int, StuffSetDef> _stuffSets = stuffSets.ToDictionary(set => set.Id);
 
-    public HashSet<int> Of(int stuffId)
+    public int[] Of(int stuffId)
     {
-        var content = new HashSet<int>();
+        var stuff = stuffDefs[stuffId];
+        if (stuff.TypeId != StuffTypeCode.StuffSet)
+            return IsLasting(stuff) ? [stuffId] : [];
 
         // Sets may hold sets, even, in a broken file, themselves.
         var seen = new HashSet<int> { stuffId };
-        var open = new Stack<int>(seen);
-        while (open.TryPop(out var id))
+        var open = new Stack<StuffDef>([stuff]);
+        while (open.TryPop(out var set))
         {
-            var stuff = stuffDefs[id];
-            switch (stuff.TypeId)
+            foreach (var part in _stuffSets[set.EntityId].Stuffs)
             {
-                case StuffTypeCode.Inventory or StuffTypeCode.Character when stuff.SlotId == SlotCode.InventorySelf:
-                case StuffTypeCode.GameMode or StuffTypeCode.BattlePassPremium:
-                    content.Add(id);
-                    break;
-                case StuffTypeCode.StuffSet:
-                    foreach (var part in _stuffSets[stuff.EntityId].Stuffs)
-                    {
-                        if (seen.Add(part.StuffId))
-                            open.Push(part.StuffId);
-                    }
-                    break;
+                if (seen.Add(part.StuffId) && stuffDefs[part.StuffId] is { TypeId: StuffTypeCode.StuffSet } inner)
+                    open.Push(inner);
             }
         }
-        return content;
+        return [.. seen.Where(id => IsLasting(stuffDefs[id]))];
     }
+
+    private static bool IsLasting(StuffDef stuff) => stuff.TypeId switch
+    {
+        StuffTypeCode.Inventory or StuffTypeCode.Character => stuff.SlotId == SlotCode.InventorySelf,
+        StuffTypeCode.GameMode or StuffTypeCode.BattlePassPremium => true,
+        _ => false,
+    };
 }

@@ -16,13 +16,12 @@ public sealed class TreasuryModel
         _boostersSorted = [.. boosters.OrderBy(booster => booster.Level)];
         _boostersByLevels = boosters.ToDictionary(booster => booster.Level);
 
-        var goods = dto.GoodDefs.ToLookup(good => good.StuffId);
-        _boosterGoodsByLevels = _boostersSorted.ToDictionary(booster => booster.Level, booster =>
-        {
-            var stuff = stuffModel.GetStuffDef(StuffTypeCode.TreasuryBooster, SlotCode.Any, booster.Level);
-            return goods[stuff.Id].FirstOrDefault()?.Id
-                ?? throw new InvalidOperationException($"No good for treasury booster #{booster.Level}");
-        });
+        var stuffs = boosters.ToDictionary(
+            booster => stuffModel.GetStuffDef(StuffTypeCode.TreasuryBooster, SlotCode.Any, booster.Level).Id, booster => booster.Level);
+        _boosterGoodsByLevels = dto.GoodDefs.Where(good => stuffs.ContainsKey(good.StuffId)).DistinctBy(good => good.StuffId)
+            .ToDictionary(good => stuffs[good.StuffId], good => good.Id);
+        if (_boostersSorted.FirstOrDefault(booster => !_boosterGoodsByLevels.ContainsKey(booster.Level)) is { } unsold)
+            throw new InvalidOperationException($"No good for treasury booster #{unsold.Level}");
     }
 
     public TreasuryBoosterLevel GetBoosterByLevel(int level) =>
