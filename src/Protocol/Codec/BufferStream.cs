@@ -11,6 +11,7 @@ public sealed class BufferStream : Stream
     private byte[] _buffer = [];
     private int _position;
     private int _length;
+    private long _promised;
 
     /// <summary>The new stream is as long as its capacity; truncate it before writing a message.</summary>
     public BufferStream(int capacity)
@@ -37,6 +38,8 @@ public sealed class BufferStream : Stream
         {
             CheckSize(value);
             _position = (int)value;
+            if (_position == 0)
+                _promised = 0;
         }
     }
 
@@ -48,6 +51,17 @@ public sealed class BufferStream : Stream
         _buffer = buffer ?? [];
         _length = _buffer.Length;
         _position = 0;
+        _promised = 0;
+    }
+
+    /// <summary>
+    /// Whether a collection of this size can follow. All collections of a message together fit into it, so that one promise
+    /// within another cannot make the reader allocate the whole size again and again.
+    /// </summary>
+    internal bool CanPromise(long size)
+    {
+        _promised += size;
+        return size <= Remaining && _promised <= _length;
     }
 
     /// <summary>The array under the stream, which may be longer than the stream.</summary>

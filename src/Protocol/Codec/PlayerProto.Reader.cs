@@ -314,7 +314,7 @@ public static partial class PlayerProto
         }
 
         private int CheckCount(int count, int size) =>
-            (long)count * size <= _stream.Remaining ? count : throw EndOfStream();
+            _stream.CanPromise((long)count * size) ? count : throw EndOfStream();
 
         private long ReadTicks(byte expected, string name)
         {

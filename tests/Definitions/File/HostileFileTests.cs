@@ -50,4 +50,22 @@ public class HostileFileTests
 
         Assert.True(errors > 10000);
     }
+
+    [Fact]
+    public void ListsWithinListsCannotPromiseMoreThanTheFileHolds()
+    {
+        const int Size = 1 << 20;
+        var compound = "C9 00100000 34 04 92 C0".Replace(" ", "");
+        var list = "DD000FF000";
+        var head = "DC0037" + string.Concat(Enumerable.Repeat("C0", 38)) + list + "9E" + "00" + string.Concat(Enumerable.Repeat("C0", 6))
+            + list + "96" + "00" + list + "92" + string.Concat(Enumerable.Repeat(compound + list, 50));
+        var file = new byte[Size];
+        Array.Fill(file, (byte)0xC0);
+        Convert.FromHexString(head).CopyTo(file, 0);
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Assert.Throws<InvalidDataException>(() => Formatter.ReadDefinitions(file));
+
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 20 * Size);
+    }
 }
