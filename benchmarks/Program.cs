@@ -1,4 +1,15 @@
+using System.Diagnostics;
 using BenchmarkDotNet.Running;
+using Protocol.Tests.Messages;
 
 // dotnet run -c Release --project benchmarks -- --filter '*PropertyChange*'
+// dotnet run -c Release --project benchmarks -- fuzz 1000000: reads so many damaged messages; another seed may follow.
+if (args is ["fuzz", var count, .. var seed])
+{
+    var start = Stopwatch.GetTimestamp();
+    var read = new HostileInput(seed.Length > 0 ? int.Parse(seed[0]) : Environment.TickCount).Damage(int.Parse(count));
+    Console.WriteLine($"{read} of {count} damaged messages could be read, the others ended in documented errors ({Stopwatch.GetElapsedTime(start):g})");
+    return;
+}
+
 BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);

@@ -53,7 +53,9 @@ internal static class CollectionSource
                 writer.Line(collection switch
                 {
                     { Kind: CollectionKind.Array } => $"items[i] = {collection.Item.Read};",
-                    { Key: { } mapKey } => $"items.Add({mapKey.Read}, {collection.Item.Read});",
+                    { Kind: CollectionKind.SortedDictionary } => $"items.Add({collection.Key!.Read}, {collection.Item.Read});",
+                    { Kind: CollectionKind.Dictionary } =>
+                        $"if (!items.TryAdd({collection.Key!.Read}, {collection.Item.Read})) throw {WireNames.Reader}.RepeatedKey(\"{collection.Entity}\");",
                     _ => $"items.Add({collection.Item.Read});",
                 });
             }

@@ -119,8 +119,7 @@ public sealed class BufferStream : Stream
             throw new ArgumentException("A capacity cannot be negative.", nameof(value));
         if (value <= _buffer.Length)
             return false;
-        var capacity = Math.Min(Math.Max(Math.Max(value, MinCapacity), _buffer.Length * 2L), Array.MaxLength);
-        var buffer = new byte[Math.Max(capacity, value)];
+        var buffer = new byte[Math.Min(Math.Max(Math.Max(value, MinCapacity), _buffer.Length * 2L), Array.MaxLength)];
         _buffer.AsSpan(0, _length).CopyTo(buffer);
         _buffer = buffer;
         return true;
@@ -156,6 +155,9 @@ public sealed class BufferStream : Stream
 
     public override Task CopyToAsync(Stream destination, int bufferSize, CancellationToken cancellationToken) =>
         throw new NotSupportedException();
+
+    /// <summary>Makes the last byte read the next one again.</summary>
+    internal void StepBack() => _position--;
 
     /// <summary>The next bytes to read, which count as read; fewer than asked for at the end.</summary>
     internal ReadOnlySpan<byte> Take(int count)

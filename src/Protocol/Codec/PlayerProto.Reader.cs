@@ -36,7 +36,7 @@ public static partial class PlayerProto
                 return true;
             if (code == Unused)
                 throw UnexpectedCode(code);
-            _stream.Position--;
+            _stream.StepBack();
             return false;
         }
 
@@ -325,6 +325,9 @@ public static partial class PlayerProto
                 throw new InvalidDataException($"Got unexpected extended type length {length} for '{name}'");
             return BinaryPrimitives.ReadInt64BigEndian(Take(sizeof(long)));
         }
+
+        /// <summary>The text leaves out the key, which may be a player's.</summary>
+        public static ArgumentException RepeatedKey(string entity) => new($"A key comes twice while reading entity '{entity}'");
 
         internal static InvalidDataException UnexpectedExtendedType(byte type, string entity) =>
             new($"Got unexpected extended type code {type} for '{entity}'");

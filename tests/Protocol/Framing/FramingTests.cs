@@ -68,5 +68,15 @@ public class FramingTests
         Assert.Equal("value", Assert.Throws<ArgumentOutOfRangeException>(() => PrefixedProtocol.Write(new byte[packet.Length + 1])).ParamName);
     }
 
+    [Fact]
+    public void AnAnnouncedLengthTakesNoMemoryBeforeItsBytesCome()
+    {
+        var protocol = new PrefixedProtocol();
+        ReadOnlySpan<byte> chunk = [(byte)'Q', (byte)'Z', 0xFF, 0xFF, 0xFF, 0, 0, 0, 0, 1, 2, 3];
+        var allocated = GC.GetAllocatedBytesForCurrentThread();
+        Assert.False(protocol.TryRead(ref chunk, out _));
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - allocated, 0, 100_000);
+    }
+
     private byte[] Packet(int latency) => _formatter.Format(new PlayerMessage.PingDtoA2A { Latency = latency });
 }

@@ -71,34 +71,9 @@ public class CatalogueTests
     [Fact]
     public void BrokenMessagesEndInTheDocumentedErrors()
     {
-        var random = new Random(1);
-        var reader = new PlayerProto.Reader(new BufferStream(0));
-        foreach (var type in PlayerMessage.Children)
-        {
-            var payload = _formatter.Format((PlayerMessage)Filler.Fill(type, Filler.Content.Full, random)!)[PrefixedProtocol.PrefixLength..];
-            var step = Math.Max(1, payload.Length / 200);
-            for (var length = 0; length < payload.Length; length += step)
-                Read(payload[..length]);
-            for (var i = 0; i < 200; i++)
-            {
-                var flipped = (byte[])payload.Clone();
-                flipped[random.Next(flipped.Length)] ^= (byte)(1 << random.Next(8));
-                Read(flipped);
-            }
-        }
-
-        void Read(byte[] payload)
-        {
-            reader.Stream.SetBuffer(payload);
-            try
-            {
-                PlayerMessage.ReadProto(reader);
-            }
-            catch (Exception exception) when (exception is InvalidDataException or InvalidOperationException or ArgumentException)
-            {
-                // Wrong data, a map for a record, and a key that comes twice or a time beyond the calendar.
-            }
-        }
+        var input = new HostileInput(1);
+        input.CutEverywhere();
+        Assert.InRange(input.Damage(20_000), 1, 19_999);
     }
 
     [Fact]

@@ -45,9 +45,12 @@ internal static class Filler
         if (typeof(IEnumerable).IsAssignableFrom(type))
             return FillCollection(type, content == Content.Empty ? 0 : 3, content, random, depth);
         if (type.IsAbstract)
-            type = Subtypes(type).FirstOrDefault()!;
-        if (type is null)
-            return null;
+        {
+            var classes = (IReadOnlyList<Type>)type.GetProperty("Children")!.GetValue(null)!;
+            if (classes.Count == 0)
+                return null;
+            type = classes[random.Next(classes.Count)];
+        }
         var record = Activator.CreateInstance(type)!;
         foreach (var member in Members(type))
         {
@@ -77,9 +80,6 @@ internal static class Filler
         .GetMembers(BindingFlags.Public | BindingFlags.Instance)
         .Where(static member => !member.IsDefined(typeof(NotSentAttribute))
             && member is FieldInfo { IsInitOnly: false } or PropertyInfo { SetMethod.IsPublic: true } && !member.IsDefined(typeof(NotSentAttribute)));
-
-    private static IEnumerable<Type> Subtypes(Type family) =>
-        family.Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsSubclassOf(family) && type.IsDefined(typeof(ProtoSubtypeAttribute)));
 
     private static object FillCollection(Type type, int count, Content content, Random random, int depth)
     {

@@ -1,0 +1,57 @@
+using Generators.Wire;
+
+namespace Generators.Tests.Wire;
+
+public class WireRecordTests
+{
+    private const string Usings = "using System; using System.Collections.Generic; using Core.Collections; using Game.Common.Protocol;\n";
+    private const string Things =
+        "enum Code { A = 1, B = 2 } enum Other { A = 1 } [ProtoFamily(9, typeof(Code))] abstract partial class Thing { public int Id; }\n";
+
+    [Theory]
+    [InlineData("[ProtoRecord] partial class R { public decimal Price; }", "WIR001: 'R.Price' is of type 'decimal', which has no form on the wire")]
+    [InlineData("[ProtoRecord] partial class R { public List<Dictionary<int, object>> Items; }", "WIR001: 'R.Items' is of type")]
+    [InlineData("[ProtoRecord] partial class R { public int? Count; }", "WIR001: 'R.Count' is of type 'int?'")]
+    [InlineData("class Plain; [ProtoRecord] partial class R { public Plain Held; }", "WIR001: 'R.Held' is of type 'Plain'")]
+    [InlineData("abstract class Base { public ushort Port; } [ProtoRecord] partial class R : Base;", "WIR001: 'Base.Port' is of type 'ushort'")]
+    [InlineData("[ProtoRecord] partial class R { public int Id { get; } }", "WIR002: 'R.Id' cannot be set by the record's reader")]
+    [InlineData("[ProtoRecord] partial class R { public readonly int Id; }", "WIR002: 'R.Id' cannot be set by the record's reader")]
+    [InlineData("[ProtoSubtype(Other.A)] partial class R : Thing;", "WIR004: 'R' has a subtype code of Other")]
+    [InlineData("[ProtoSubtype(Code.A)] partial class R;", "WIR004: 'R' has a subtype code of Code")]
+    [InlineData("[ProtoSubtype(Code.B)] partial class R : Thing; [ProtoSubtype(Code.B)] partial class S : Thing;", "WIR005: 'S' and 'R' have the same subtype code 2")]
+    [InlineData("enum Wide : long; [ProtoFamily(8, typeof(Wide))] abstract partial class F;", "WIR006: The subtype codes of 'F' must be an enumeration over byte or int")]
+    [InlineData("[ProtoRecord] partial class S; [ProtoRecord] partial class R : IDeepCloneable<R> { public S Held; }", "WIR007: 'R.Held' is of type 'S', which cannot be copied")]
+    [InlineData("partial class R : Thing;", "CS0534: 'R' does not implement inherited abstract member 'Thing.ClassType.get'")]
+    public void AWrongDeclarationFailsTheBuild(string declaration, string problem) =>
+        Assert.Contains(Run(Things + declaration).Problems, found => found.StartsWith(problem, StringComparison.Ordinal));
+
+    [Fact]
+    public void MembersInSeveralFilesHaveNoOrder() => Assert.Contains(
+        "WIR003: The members of 'R' stand in several files, so their order on the wire is undefined: move 'B'",
+        Run("[ProtoRecord] partial class R { public int A; }", "partial class R { public int B; }").Problems);
+
+    [Fact]
+    public void ASoundDeclarationNeedsNothingElse() => Assert.Empty(Run(Things + """
+        namespace Game.Sample
+        {
+            partial class Outer
+            {
+                [ProtoRecord]
+                internal partial struct Size { public byte Width, Height; public readonly int Area => Width * Height; }
+
+                [ProtoSubtype(Code.A)]
+                internal sealed partial class Crate : Thing, IDeepCloneable<Crate>
+                {
+                    public Code Kind;
+                    public Size[][]? Sizes;
+                    public SortedDictionary<Code, List<string?>>? Labels;
+                    public Thing? Inner;
+                    [NotSent] public Code InnerTypeCode;
+                    public Crate DeepClone() => this;
+                }
+            }
+        }
+        """).Problems);
+
+    private static GeneratorRun Run(params IEnumerable<string> files) => new([new WireGenerator()], files.Select(static file => Usings + file));
+}
