@@ -10,8 +10,8 @@ namespace Benchmarks.Definitions;
 /// with the size and no faster.
 /// </summary>
 // One load after the other with a clean heap between them, as the program loads once: in a closed loop most of the time
-// would go into collecting what the loads before have left.
-[SimpleJob(RunStrategy.Monitoring, warmupCount: 100, iterationCount: 50)]
+// would go into collecting what the loads before have left. The warm-up is as long as the compiler takes to optimize.
+[SimpleJob(RunStrategy.Monitoring, warmupCount: 400, iterationCount: 100)]
 [MemoryDiagnoser]
 public class LoadDefinitions
 {
