@@ -9,7 +9,7 @@ public enum Ink : byte
     /// <summary>The texture holds distances to an outline.</summary>
     Text = 1 << 4,
 
-    /// <summary>A line or shape whose v runs from -1 to 1 between its soft edges.</summary>
+    /// <summary>A line with soft edges: u is half its width, v how far a point lies left of its middle. There is no texture.</summary>
     Stroke = 2 << 4,
 
     /// <summary>Adds light instead of covering; goes with any other ink.</summary>
