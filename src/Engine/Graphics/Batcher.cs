@@ -18,6 +18,9 @@ public sealed unsafe class Batcher : IDisposable
     private const int MaxVertices = ushort.MaxValue + 1;
     private const int MaxIndices = MaxVertices * 3;
 
+    // Shaders of their own read where in a quad they are.
+    private static readonly Vector4[] QuadExtras = [new(0, 0, 0, 0), new(0, 1, 0, 0), new(1, 1, 0, 0), new(1, 0, 0, 0)];
+
     private readonly Vertex* _vertices = (Vertex*)NativeMemory.Alloc(MaxVertices, (nuint)sizeof(Vertex));
     private readonly ushort* _indices = (ushort*)NativeMemory.Alloc(MaxIndices, sizeof(ushort));
     private readonly List<Texture> _textures = [];
@@ -30,7 +33,10 @@ public sealed unsafe class Batcher : IDisposable
     private bool _hasExtras;
     private bool _isDrawing;
 
-    // The draw that is being filled.
+    private static int _lastDrawNumber;
+
+    // The draw that is being filled. Its number is its own among all batchers.
+    private int _drawNumber;
     private State _state;
     private int _firstIndex;
     private int _firstTexture;
@@ -86,6 +92,7 @@ public sealed unsafe class Batcher : IDisposable
         _lastMaterial = null;
         _lastBlock = null;
         _materialInk = Ink.Picture;
+        _drawNumber = ++_lastDrawNumber;
         _state = new State { Blend = BlendMode.Alpha, Stencil = StencilState.Off };
         DrawCount = 0;
     }
@@ -111,7 +118,10 @@ public sealed unsafe class Batcher : IDisposable
             SetState(_state with { Material = material, Block = block, Blend = blend, Stencil = stencil });
     }
 
-    /// <summary>Draws a part of a texture into a rectangle that is then transformed.</summary>
+    /// <summary>
+    /// Draws a part of a texture into a rectangle that is then transformed. Shaders of their own find the place in it, from 0 to 1,
+    /// in "extra".
+    /// </summary>
     /// <param name="texture">Where the colours come from.</param>
     /// <param name="area">Before the transformation.</param>
     /// <param name="transform">To the units of the batch.</param>
@@ -162,6 +172,8 @@ public sealed unsafe class Batcher : IDisposable
         index[0] = first | first + 1 << 16;
         index[1] = first + 2 | first + 2 << 16;
         index[2] = first + 3 | first << 16;
+        if (_state.Material is not null)
+            WriteExtras(_vertexCount, QuadExtras);
         _vertexCount += 4;
         _indexCount += 6;
 
@@ -218,13 +230,20 @@ public sealed unsafe class Batcher : IDisposable
     {
         if (!_isDrawing)
             throw new InvalidOperationException("The batch has not begun.");
-        Flush();
-        _isDrawing = false;
-        // Don't keep what was drawn alive.
-        _state = default;
-        _lastMaterial = null;
-        _lastBlock = null;
-        Array.Clear(_draws);
+        try
+        {
+            Flush();
+        }
+        finally
+        {
+            _isDrawing = false;
+            Forget();
+            // Don't keep what was drawn alive.
+            _state = default;
+            _lastMaterial = null;
+            _lastBlock = null;
+            Array.Clear(_draws);
+        }
     }
 
     public void Dispose()
@@ -257,20 +276,17 @@ public sealed unsafe class Batcher : IDisposable
     {
         if (!_isDrawing)
             throw new InvalidOperationException("The batch has not begun.");
-        var count = _textures.Count - _firstTexture;
-        var slot = _textures.IndexOf(texture, _firstTexture, count) - _firstTexture;
-        if (slot < 0)
+        var (draw, slot) = texture.BatchSlot;
+        if (draw != _drawNumber)
         {
-            if (count == TextureLimit)
-            {
+            if (_textures.Count - _firstTexture == TextureLimit)
                 CloseDraw();
-                count = 0;
-            }
+            slot = (byte)(_textures.Count - _firstTexture);
             _textures.Add(texture);
-            slot = count;
+            texture.BatchSlot = (_drawNumber, slot);
         }
         _lastTexture = texture;
-        return _lastSlot = (byte)slot;
+        return _lastSlot = slot;
     }
 
     private void SetState(in State state)
@@ -290,6 +306,7 @@ public sealed unsafe class Batcher : IDisposable
         _firstIndex = _indexCount;
         _firstTexture = _textures.Count;
         _lastTexture = null;
+        _drawNumber = ++_lastDrawNumber;
     }
 
     private void Flush()
@@ -303,6 +320,11 @@ public sealed unsafe class Batcher : IDisposable
             Gl.BindVertexArray(0);
         }
         DrawCount += _drawCount;
+        Forget();
+    }
+
+    private void Forget()
+    {
         _vertexCount = _indexCount = _drawCount = _firstIndex = _firstTexture = 0;
         _textures.Clear();
         _hasExtras = false;

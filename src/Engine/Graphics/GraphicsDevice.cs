@@ -29,9 +29,15 @@ public static unsafe class GraphicsDevice
     /// <summary>The processor draws, as on machines without a graphics card: pixels cost more than draws.</summary>
     internal static bool IsSoftware => _isSoftware ??= DetectSoftware();
 
-    public static int TargetWidth => Target?.Width ?? Raylib.GetRenderWidth();
+    /// <summary>In pixels; without a window, of one that might be.</summary>
+    public static int WindowWidth => IsOpen ? Raylib.GetRenderWidth() : 1280;
 
-    public static int TargetHeight => Target?.Height ?? Raylib.GetRenderHeight();
+    /// <inheritdoc cref="WindowWidth"/>
+    public static int WindowHeight => IsOpen ? Raylib.GetRenderHeight() : 720;
+
+    public static int TargetWidth => Target?.Width ?? WindowWidth;
+
+    public static int TargetHeight => Target?.Height ?? WindowHeight;
 
     public static void SetTarget(RenderTexture? target)
     {
@@ -111,6 +117,11 @@ public static unsafe class GraphicsDevice
 
     internal static void BindTexture(int unit, Texture texture)
     {
+        if (texture.IsDisposed)
+        {
+            GraphicsLog.ErrorOnce($"Texture {texture.Name} is drawn after it was disposed.");
+            texture = Texture2D.Missing;
+        }
         if (Bound[unit] == texture && texture.IsCurrent)
             return;
         if (_activeUnit != unit)

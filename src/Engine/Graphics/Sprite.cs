@@ -31,6 +31,9 @@ public sealed class Sprite
     {
     }
 
+    /// <summary>Stands for a sprite that couldn't be had.</summary>
+    public static Sprite Missing { get; } = new(Texture2D.Missing, 16f);
+
     public string Name { get; }
 
     public Texture Texture { get; }
