@@ -44,20 +44,8 @@ internal sealed class RecordDeclaration
             else if (_codecs.Of(member.DataType()) is not { } codec)
                 Report(member, WireDiagnostics.NoCodec, NameOf(member), member.DataType().ToDisplayString());
             else
-                yield return new MemberModel($"{codec.WriteOf($"value.{member.Name}")};", ReadOf(member, codec));
+                yield return new MemberModel($"{codec.WriteOf($"value.{member.Name}")};", $"value.{member.Name} = {codec.Read};");
         }
-    }
-
-    /// <summary>A member that is not sent, is named "…TypeCode" and has the family's code type keeps the code that was read.</summary>
-    private string ReadOf(ISymbol member, Codec codec)
-    {
-        var code = member.DataType().FindAttribute(WireNames.Family)?.ConstructorArguments[1].Value as ITypeSymbol;
-        var companion = code is null ? null : _type.DataMembers().FirstOrDefault(other => !other.IsSent()
-            && other.Name.EndsWith("TypeCode", StringComparison.Ordinal)
-            && SymbolEqualityComparer.Default.Equals(other.DataType(), code));
-        return companion is null
-            ? $"value.{member.Name} = {codec.Read};"
-            : $"value.{member.Name} = {codec.Read.Replace("(reader)", "(reader, out var typeCode)")}; value.{companion.Name} = typeCode;";
     }
 
     private SubtypeModel? Subtype()

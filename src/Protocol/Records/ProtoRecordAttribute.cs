@@ -2,7 +2,9 @@ namespace Game.Common.Protocol;
 
 /// <summary>
 /// Marks a partial class or struct that travels as a wire record. Its public fields and auto-properties are the record's
-/// members in declaration order, those of base classes first; reader, writer and size check are generated.
+/// members in declaration order, those of base classes first; reader, writer and size check are generated, and a deep copy
+/// where the class names <c>IDeepCloneable</c> of itself and does not write <c>DeepClone</c>. Members that may be absent are nullable;
+/// a copy fails where another one is absent.
 /// </summary>
 /// <example><code>
 /// [ProtoRecord]

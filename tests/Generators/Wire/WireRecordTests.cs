@@ -46,12 +46,28 @@ public class WireRecordTests
                     public Size[][]? Sizes;
                     public SortedDictionary<Code, List<string?>>? Labels;
                     public Thing? Inner;
-                    [NotSent] public Code InnerTypeCode;
+                    [NotSent] public object? Note = "";
                     public Crate DeepClone() => this;
                 }
             }
         }
         """).Problems);
 
-    private static GeneratorRun Run(params IEnumerable<string> files) => new([new WireGenerator()], files.Select(static file => Usings + file));
+    [Fact]
+    public void AProjectLoadsTheFamiliesOfThoseItRefersTo()
+    {
+        var lower = Run(Things.Replace("abstract", "public abstract").Replace("enum Code", "public enum Code")
+            + "[ProtoSubtype(Code.A)] public partial class Crate : Thing;");
+        var upper = Run(["[ProtoSubtype(Code.B)] partial class Barrel : Thing { public int Size; }"], lower);
+
+        Assert.Empty(lower.Problems.Concat(upper.Problems));
+        var generated = string.Join("\n", upper.Compilation.SyntaxTrees);
+        Assert.Contains("RunModuleConstructor(typeof(global::Crate).Module", generated, StringComparison.Ordinal);
+        Assert.Contains("writer.Write(value.Id);\n        writer.Write(value.Size);", generated, StringComparison.Ordinal);
+    }
+
+    private static GeneratorRun Run(params IEnumerable<string> files) => Run(files, null);
+
+    private static GeneratorRun Run(IEnumerable<string> files, GeneratorRun? project) =>
+        new([new WireGenerator()], files.Select(static file => Usings + file), project);
 }

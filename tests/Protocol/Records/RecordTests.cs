@@ -77,13 +77,13 @@ public class RecordTests
     }
 
     [Theory]
-    [InlineData("92 C7 03 28 04 91 C0 07", RoomExtendDescriptor.Type.Meta, true)]
-    [InlineData("92 C0 07", RoomExtendDescriptor.Type.Null, false)]
-    [InlineData("92 C7 05 28 0E 93 01 02 03 07", (RoomExtendDescriptor.Type)14, false)]
-    public void AFamilyMemberOfUnknownClassIsPassedOver(string bytes, RoomExtendDescriptor.Type code, bool isKnown)
+    [InlineData("92 C7 03 28 04 91 C0 07", RoomExtendDescriptor.Type.Meta)]
+    [InlineData("92 C0 07", null)]
+    [InlineData("92 C7 05 28 0E 93 01 02 03 07", null)]
+    public void AMemberOfUnknownClassIsPassedOver(string bytes, RoomExtendDescriptor.Type? code)
     {
         var room = Read<Room>(bytes)!;
-        Assert.Equal((code, isKnown, 7), (room.DescriptorTypeCode, room.Descriptor is not null, room.After));
+        Assert.Equal((code, 7), (room.Descriptor?.ClassType, room.After));
     }
 
     [Fact]

@@ -49,15 +49,10 @@ public partial struct Pair
     public long Right;
 }
 
-/// <summary>Keeps the code of what it holds, known or not.</summary>
 [ProtoRecord]
 public sealed partial class Room
 {
     public RoomExtendDescriptor? Descriptor;
-
-    [NotSent]
-    public RoomExtendDescriptor.Type DescriptorTypeCode;
-
     public int After;
 }
 
