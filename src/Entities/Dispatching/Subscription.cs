@@ -9,11 +9,12 @@ public sealed class Subscription(
     Action<Event> callback,
     IEntity? targetEntity)
 {
-    // The lists of a target hold several kinds of events; all others are sorted by kind.
-    private readonly bool _isMixed = targetEntity is not null && eventType != typeof(ValueChangedEvent);
-
     private readonly Node? _listenerNode = listenerContext.Listener?.Node;
     private readonly Predicate<Event>[]? _filters;
+    private readonly IEntity? _callbackOwner;
+
+    // Most take every event of their list. The lists of a target hold several kinds of events, except those for values.
+    private bool _isChoosy = targetEntity is not null && eventType != typeof(ValueChangedEvent);
 
     public ListenerContext ListenerContext { get; } = listenerContext;
 
@@ -34,11 +35,23 @@ public sealed class Subscription(
     public IReadOnlyList<Predicate<Event>> Filters
     {
         get => _filters ?? [];
-        init => _filters = value.Count > 0 ? [.. value] : null;
+        init
+        {
+            _filters = value.Count > 0 ? [.. value] : null;
+            _isChoosy |= _filters is not null;
+        }
     }
 
     /// <summary>The entity that the listener's callback belongs to, when that is not the listener itself.</summary>
-    public IEntity? CallbackOwner { get; init; }
+    public IEntity? CallbackOwner
+    {
+        get => _callbackOwner;
+        init
+        {
+            _callbackOwner = value;
+            _isChoosy |= value is not null;
+        }
+    }
 
     public bool Removed { get; private set; }
 
@@ -64,14 +77,16 @@ public sealed class Subscription(
         ListenerContext.Dispatcher.PurgeLater(this);
     }
 
-    internal bool Accepts(Event raised)
+    internal bool Accepts(Event raised) =>
+        !Removed && (!_isChoosy || IsMeant(raised)) && _listenerNode is not { IsLifetimeEnabled: false };
+
+    private bool IsMeant(Event raised)
     {
         if (CallbackOwner is { Node.State: NodeState.Destroyed })
             Remove();
         return !Removed
-            && (!_isMixed || EventType.IsInstanceOfType(raised))
-            && (_filters is null || FiltersCheck(raised))
-            && (IsPersonal || TargetEntity is null || TargetEntity == raised.Sender)
-            && _listenerNode is not { IsLifetimeEnabled: false };
+            && (!IsPersonal || EventType.IsInstanceOfType(raised))
+            && FiltersCheck(raised)
+            && (IsPersonal || TargetEntity is null || TargetEntity == raised.Sender);
     }
 }

@@ -6,6 +6,8 @@ namespace Game.Common.Entities;
 /// </summary>
 public sealed partial class Node
 {
+    private readonly NetPlayerManager _netPlayers;
+
     public Node(IEntity entity, Domain domain, NetPlayer netPlayer, int id, Container container, Dispatcher dispatcher)
     {
         if (entity.Node is not null)
@@ -13,6 +15,7 @@ public sealed partial class Node
         Entity = entity;
         Metatype = Metatype.Of(entity);
         Domain = domain;
+        _netPlayers = domain.NetPlayerManager;
         Container = container;
         Dispatcher = dispatcher;
         NetPlayer = netPlayer;
@@ -52,10 +55,10 @@ public sealed partial class Node
     public bool IsValid => State != NodeState.Destroyed;
 
     /// <summary>Whether this process runs the authoritative side.</summary>
-    public bool IsServer => Domain.NetPlayerManager.CurrentNetPlayer is { NetPlayerId: NetPlayerManager.ServerNetPlayerId };
+    public bool IsServer => _netPlayers.CurrentNetPlayer is { NetPlayerId: NetPlayerManager.ServerNetPlayerId };
 
     /// <summary>Whether it belongs to another participant than the one this core runs for.</summary>
-    public bool IsNetEntity => NetPlayer != Domain.NetPlayerManager.CurrentNetPlayer;
+    public bool IsNetEntity => NetPlayer != _netPlayers.CurrentNetPlayer;
 
     /// <summary>Whether its entity reacts to events here. Replicas do not, unless their class exists on the client only.</summary>
     public bool IsLifetimeEnabled => !IsNetEntity || Metatype.IsClientSplitEntity;
@@ -67,7 +70,7 @@ public sealed partial class Node
         IsValid
         && !Dispatcher.SilentMode
         && (IsServer
-            || (Entity is INetController controller && controller.OwnerId == Domain.NetPlayerManager.CurrentNetPlayer?.NetPlayerId))
+            || (Entity is INetController controller && controller.OwnerId == _netPlayers.CurrentNetPlayer?.NetPlayerId))
         && (Entity is not ISubEntity || IsSubEntityInsideSyncedProp);
 
     public bool IsSubEntityInsideSyncedProp
