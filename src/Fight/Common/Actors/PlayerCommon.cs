@@ -129,7 +129,7 @@ public abstract partial class PlayerCommon
 
     IBattleProfile? IPlayer.Profile => ProfileCommon as IBattleProfile;
 
-    public IPlayerPerkEntity? this[int index] => ProfileCommon?.Perks[index];
+    public IPlayerPerkEntity? this[int index] => ProfileCommon?.Perks is { } perks && index < perks.Count ? perks[index] : null;
 
     public abstract IRageModel? GetRageModel();
 

@@ -85,3 +85,10 @@ public enum PlayerGameState
     WaitingForSpawn = 0,
     Normal = 1,
 }
+
+public enum MatchState
+{
+    Waiting = 0,
+    InProgress = 1,
+    Finishing = 2,
+}

@@ -1,3 +1,4 @@
+using Game.Common.Fight.Helpers;
 using Game.Common.Fight.StatsTracker;
 
 namespace Game.Common.Fight.PvpCore;
@@ -10,10 +11,7 @@ public abstract class ServerGameSessionBase : GameSessionBase
     private readonly IGameEntityStatsTracker _statsTracker;
     private readonly ClientEventGuard _guard = new();
     private readonly StepAllowance _allowance = new();
-    private readonly LivingPass<IPredictionDependent> _predicted;
-    private readonly LivingPass<ISharedPhysicSteppable> _physics;
-    private readonly LivingPass<ISteppable> _steps;
-    private readonly LivingPass<IScattered> _scattered;
+    private readonly StepGuard _steps = new();
 
     // Every client hears the same events: each is converted once per tick.
     private readonly Dictionary<int, NetEventDtoBase?> _converted = [];
@@ -25,10 +23,6 @@ public abstract class ServerGameSessionBase : GameSessionBase
         _netEventDtoConverter = netEventDtoConverter;
         _entityDtoConverter = entityDtoConverter;
         _statsTracker = core.Container.GetSingleton<IGameEntityStatsTracker>();
-        _predicted = new LivingPass<IPredictionDependent>(core.Domain);
-        _physics = new LivingPass<ISharedPhysicSteppable>(core.Domain);
-        _steps = new LivingPass<ISteppable>(core.Domain);
-        _scattered = new LivingPass<IScattered>(core.Domain);
     }
 
     /// <summary>
@@ -51,13 +45,16 @@ public abstract class ServerGameSessionBase : GameSessionBase
             UpdatePredictionDependent(netPlayer.NetPlayerId);
     }
 
-    public void UpdatePredictionDependent(byte playerId) => _predicted.Run(playerId, static (entity, playerId) =>
+    public void UpdatePredictionDependent(byte playerId)
     {
-        if (entity.NetPlayerOwnerNetId != playerId)
-            return;
-        entity.SharedUpdate(false);
-        entity.PhysicPredictionUpdate(false);
-    });
+        foreach (var entity in Core.Domain.Living<IPredictionDependent>())
+        {
+            if (entity.NetPlayerOwnerNetId != playerId)
+                continue;
+            entity.SharedUpdate(false);
+            entity.PhysicPredictionUpdate(false);
+        }
+    }
 
     /// <summary>The authoritative tick.</summary>
     public void ProcessCoreLogic()
@@ -79,7 +76,7 @@ public abstract class ServerGameSessionBase : GameSessionBase
         Core.Dispatcher.CleanSubscriptions();
     }
 
-    public void UpdatePhysicSteppable() => _physics.Run(static entity => entity.SharedPhysicStep());
+    public void UpdatePhysicSteppable() => ForEach<ISharedPhysicSteppable>(static entity => entity.SharedPhysicStep());
 
     public void UpdateWeaponTickable() => Core.Domain.Get<IWeaponTickProvider>()?.PerformTick();
 
@@ -87,9 +84,9 @@ public abstract class ServerGameSessionBase : GameSessionBase
 
     public void UpdateBoostSystemTickable() => Core.Domain.Get<IBoostSystemTickProvider>()?.PerformTick();
 
-    public void UpdateSteppable() => _steps.Run(static entity => entity.Step());
+    public void UpdateSteppable() => ForEach<ISteppable>(static entity => entity.Step());
 
-    public void UpdateScattered() => _scattered.Run(static entity => entity.ScatteredUpdate());
+    public void UpdateScattered() => ForEach<IScattered>(static entity => entity.ScatteredUpdate());
 
     /// <summary>Everything that a client needs to join; from here on it gets events.</summary>
     public PlayerMessage.StateMsg PrepareStateForNetPlayer(NetPlayer netPlayer)
@@ -113,6 +110,13 @@ public abstract class ServerGameSessionBase : GameSessionBase
                 batch.Add(eventDto);
         }
         return [.. batch];
+    }
+
+    private void ForEach<T>(Action<T> step)
+        where T : class, IEntity
+    {
+        foreach (var entity in Core.Domain.Living<T>())
+            _steps.Run(entity, step);
     }
 
     private NetEventDtoBase? Convert(NetEvent netEvent)

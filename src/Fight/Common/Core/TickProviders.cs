@@ -18,13 +18,14 @@ public interface IBoostSystemTickProvider : ITickProvider;
 public abstract class ServerAndClientTickProvider : Entity, ITickProvider
 {
     private readonly List<ITickable> _tickables = [];
+    private readonly StepGuard _steps = new();
 
     public void Init(params ITickable[] tickables) => _tickables.AddRange(tickables);
 
     public void PerformTick()
     {
         foreach (var tickable in _tickables)
-            tickable.Tick();
+            _steps.Run(tickable, static tickable => tickable.Tick());
     }
 
     public void OnStart()

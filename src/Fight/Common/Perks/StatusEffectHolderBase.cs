@@ -27,3 +27,11 @@ public abstract partial class StatusEffectHolderBase : Entity
     {
     }
 }
+
+/// <summary>How a burning actor looks.</summary>
+public enum BurningStatusEffectViewType : byte
+{
+    None = 0,
+    Invisible = 1,
+    Bubble = 2,
+}

@@ -1,0 +1,26 @@
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Fight.Actors;
+
+namespace Game.Server.Fight.Actors;
+
+/// <summary>What the objects of a match often ask about each other.</summary>
+public static class MatchQueries
+{
+    /// <summary>The participant with the id, if it plays.</summary>
+    public static Player? FindPlayer(this IEntity entity, byte netId)
+    {
+        foreach (var player in entity.GetAll<Player>())
+        {
+            if (player.PlayerNetId == netId)
+                return player;
+        }
+        return null;
+    }
+
+    /// <summary>From the point to the player's body.</summary>
+    public static float DistanceToBody(this Player player, Vector2 position) =>
+        Math.Max(0f, Vector2.Distance(player.ServerPosition, position) - PlayerCommon.Radius);
+
+    /// <summary>Players are hurt by enemies and traps, never by the weapons of others.</summary>
+    public static bool IsTargetOfPlayers(this IUniversalImpactApi target) => target.CanReceiveDamage && target.ActorType != ActorType.Player;
+}

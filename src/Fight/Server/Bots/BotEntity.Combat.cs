@@ -1,0 +1,142 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Input;
+using Game.Common.Fight.PerkSystem;
+using Game.Common.Fight.WeaponSystem;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Activatables;
+using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.Actors.InteractiveObjects;
+using Game.Server.Fight.GameModes;
+using Game.Server.Fight.PerkSystem.Perks;
+using static Game.Common.Definitions.Models.Inventory.WeaponDef;
+
+namespace Game.Server.Fight.Bot;
+
+// How a bot fights.
+public sealed partial class BotEntity
+{
+    private const string ChangeShootTargetTimer = "CHANGE SHOOT TARGET";
+    private const string PerkTimer = "PERK";
+    private const string ChaserPerkTimer = "CHASER_PERK";
+
+    private float _timeSinceLastShot;
+    private float _shootingTime;
+    private int _lastHitTarget;
+
+    public void Shoot()
+    {
+        var tickMs = GlobalConfiguration.Shared.TickDurationMs;
+        if (Parameters.WeaponShotFrequency <= _timeSinceLastShot)
+        {
+            var weapon = Player.Profile!.RageModel!.MainWeapon!;
+            if (FindShootingTarget(weapon) is { } target)
+            {
+                ShootAt(target, weapon);
+                _shootingTime += tickMs;
+            }
+            else
+            {
+                _shootingTime = 0f;
+                BotInputController.SetMainWeaponAxisState(InputAxisState.None);
+            }
+        }
+        if (_shootingTime > Parameters.ShootingTimeMax)
+            _timeSinceLastShot = _shootingTime = 0f;
+        _timeSinceLastShot += tickMs;
+    }
+
+    public void UseRageWeapon()
+    {
+        var rageModel = Player.Profile!.RageModel!;
+        if (rageModel.IsRageWeaponBlocked || rageModel.RageWeapon is not { } weapon)
+            return;
+        var isDangerous = Parameters.ShootSkillsWithRage && GetClosest<Enemy>() is BlackEnemy or FatEnemy or BrannikZombie;
+        if (!isDangerous && MoveStrategy.GetEnemiesCountInRange(Parameters.EnemiesRangeToUseRage) < Parameters.EnemiesCountToUseRage)
+            return;
+        if (FindNearest(weapon, weapon.RangeOfAction, [.. this.GetAll<Enemy>().Where(MoveStrategy.IsLive)]) is not { } target)
+            return;
+        BotInputController.SetMainWeaponAxisState(InputAxisState.None);
+        BotInputController.SetRageWeaponRawAxis(GetInputVectorFromAimingPoint(target.Position, weapon.AimingType, weapon.RangeOfAction));
+        BotInputController.SetRageWeaponAxisState(InputAxisState.ManualShoot);
+    }
+
+    public void PerkUseGeneral()
+    {
+        if (!NamedTimers.Cooldown(PerkTimer, Parameters.PerkCooldown * 1000) || !IsProbable(Parameters.PerkProbability) || Player[0] is not { } perk)
+            return;
+        var target = perk is MagnetPerk
+            ? GetFarthestInRange<Grave>(Parameters.PerkUseRange)?.Position ?? GetFarthestInRange<Pickup>(Parameters.PerkUseRange)?.Position
+            : GetClosest<Player>(player => !FightMatrix.IsTeammates(player.PlayerNetId, Player.PlayerNetId))?.ServerPosition;
+        if (target is { } point)
+            PerkUse(point, perk);
+    }
+
+    public void PerkUseAgainstLeader()
+    {
+        if (GameModeLogic is not IGameModeLogicWithLeader { Leader: { } leader }
+            || !NamedTimers.Cooldown(ChaserPerkTimer, Parameters.BattleForKroblesChaserPerkCooldown * 1000)
+            || !IsProbable(Parameters.BattleForKroblesChaserPerkProbability)
+            || Player[0] is not { } perk)
+        {
+            return;
+        }
+        var target = perk is MagnetPerk ? GetFarthestInRange<Grave>(Parameters.PerkUseRange)?.Position : leader.ServerPosition;
+        if (target is { } point)
+            PerkUse(point, perk);
+    }
+
+    private static bool FliesOverObstacles(BaseServerWeapon weapon) =>
+        weapon.ProjectileType is ProjectileType.BallisticProjectile or ProjectileType.DelayedEffect;
+
+    private bool IsProbable(float probability) => Rnd.Value < probability;
+
+    private void PerkUse(Vector2 point, IPlayerPerkEntity perk)
+    {
+        if (MoveStrategy.GetSqrDistance(point) > Parameters.PerkUsageSqrRange)
+            return;
+        BotInputController.SetPerkRawAxis(GetInputVectorFromAimingPoint(point, perk.AimingType, perk.Distance));
+        BotInputController.SetPerkAxisState(IsProbable(Parameters.PerkProbability) ? InputAxisState.ManualShoot : InputAxisState.GoodAiming);
+    }
+
+    /// <summary>It keeps to a target for a while; then the nearest that it can hit is next.</summary>
+    private IActor? FindShootingTarget(BaseServerWeapon weapon)
+    {
+        List<IActor> candidates =
+        [
+            .. this.GetAll<Enemy>().Where(MoveStrategy.IsLive),
+            .. this.GetAll<ActivatableObject>()
+                .Where(static activatable => MoveStrategy.IsLive(activatable) && activatable.ContainsTag(IdentityTag.TargetForBotShooting)),
+        ];
+        var range = weapon.ShootDistance;
+        return candidates.Find(candidate => candidate.Node.Id == _lastHitTarget) is { } last
+            && SqrDistanceTo(last) <= range * range
+            && !NamedTimers.IsFinished(ChangeShootTargetTimer, Parameters.ChangeShootTargetDelay)
+                ? last
+                : FindNearest(weapon, range, candidates);
+    }
+
+    private IActor? FindNearest(BaseServerWeapon weapon, float range, List<IActor> candidates) => candidates
+        .Where(candidate => SqrDistanceTo(candidate) < range * range)
+        .OrderBy(SqrDistanceTo)
+        .FirstOrDefault(candidate => FliesOverObstacles(weapon) || HasNoObstaclesOnPathToActor(candidate));
+
+    private void ShootAt(IActor target, BaseServerWeapon weapon)
+    {
+        var way = target.Position - Player.PositionToBot;
+        var aim = weapon.AimingType == AimingType.InPointRelease ? way / weapon.ShootDistance : way.normalized;
+        if (Parameters.WeaponScatterChance >= Rnd.Value)
+        {
+            var draw = Rnd.Value;
+            var angle = Parameters.WeaponShotScatterMin + (Parameters.WeaponShotScatterMax - Parameters.WeaponShotScatterMin) * draw;
+            aim = aim.Rotate(draw > 0.5f ? angle : -angle);
+        }
+        BotInputController.SetMainWeaponRawAxis(aim);
+        BotInputController.SetMainWeaponAxisState(
+            weapon.AimingType == AimingType.InSectorHold ? InputAxisState.ManualShootHold : InputAxisState.ManualShoot);
+        NamedTimers.Start(ChangeShootTargetTimer);
+        _lastHitTarget = target.Node.Id;
+    }
+}

@@ -1,0 +1,142 @@
+using Game.Common.Definitions.Models.InteractiveObjects;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Definitions.Models.Level;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Helpers;
+using Game.Common.Fight.Input;
+using Game.Common.Fight.PhysicSystem;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.GameModes;
+using Game.Server.Fight.PathFinding;
+using Game.Server.Fight.Providers;
+
+namespace Game.Server.Fight.Bot;
+
+/// <summary>Plays one player by moving its sticks, as a user would.</summary>
+public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IBotContext, ILegacyBotSequenceOperations
+{
+    private const float BaseMagnitude = 1.5f;
+    private const float SqrNavigationStep = 0.0625f;
+
+    private BehaviourSequence _behaviourSequence = null!;
+    private Vector2 _nextNavigationPoint;
+    private Vector2 _lastNavigationPoint;
+
+    public IFightMatrix FightMatrix { get; set; } = null!;
+
+    public IBehaviourSequenceFactory SequenceFactory { get; set; } = null!;
+
+    public IPhysicWorldAdapter PhysicWorldAdapter { get; set; } = null!;
+
+    public IProviderContainerEntity ProviderContainerEntity { get; set; } = null!;
+
+    public IGameModeLogic? GameModeLogic { get; set; }
+
+    public Rnd Rnd { get; set; } = null!;
+
+    [Tracked] public partial MatchStaticParameters MatchStaticParameters { get; set; }
+
+    [Tracked] public partial NamedTimers NamedTimers { get; set; }
+
+    public Player Player { get; private set; } = null!;
+
+    public IUserInputController BotInputController { get; private set; } = null!;
+
+    public BotParameters Parameters { get; private set; } = null!;
+
+    public PathAgent? PathAgent { get; private set; }
+
+    public MoveStrategy MoveStrategy { get; private set; } = null!;
+
+    public InteractiveObjectSettings InteractiveObjectSettings => MatchStaticParameters.GetInteractiveObjectSettings();
+
+    public LevelDef LevelDef => MatchStaticParameters.GetLevelDef();
+
+    /// <summary>Before the bot starts.</summary>
+    public void Initialize(Player player, IUserInputController botInputController, BotParameters parameters)
+    {
+        ArgumentNullException.ThrowIfNull(player);
+        Player = player;
+        BotInputController = botInputController;
+        Parameters = parameters;
+        PathAgent = ProviderContainerEntity.PathAgentProvider.GetPathAgent(player.ServerPosition);
+    }
+
+    public void OnStart()
+    {
+        MoveStrategy = new MoveStrategy(Player, BaseMagnitude, Parameters);
+        _behaviourSequence = SequenceFactory.CreateSequence(this, this);
+        _nextNavigationPoint = GetClosestEnemyPosition();
+        NamedTimers.Start("change_pos");
+        NamedTimers.Start(PerkTimer);
+        NamedTimers.Start(ChaserPerkTimer);
+    }
+
+    public void OnFinish()
+    {
+        BotInputController.DestroySelf();
+        if (PathAgent is { } pathAgent)
+            ProviderContainerEntity.PathAgentProvider.ReturnPathAgent(pathAgent);
+        PathAgent = null;
+    }
+
+    public void Step()
+    {
+        BotInputController.ResetInputForBot();
+        if (Player.IsEnabled)
+            _behaviourSequence.Apply();
+    }
+
+    public void SetNavigationPoint(Vector2 point) => _nextNavigationPoint = point;
+
+    public void MoveToNextNavPoint()
+    {
+        if (PathAgent is not { } pathAgent)
+            return;
+        if ((_nextNavigationPoint - _lastNavigationPoint).SqrMagnitude() > SqrNavigationStep)
+        {
+            pathAgent.SetDestination(_nextNavigationPoint);
+            _lastNavigationPoint = _nextNavigationPoint;
+        }
+        pathAgent.Update(Player.PositionToBot, out var velocity);
+        BotInputController.SetWalkRawAxis(velocity);
+    }
+
+    private float SqrDistanceTo(IActor actor) => MoveStrategy.GetSqrDistance(actor.Position);
+
+    private T? GetClosest<T>(Predicate<T>? predicate = null)
+        where T : class, IActor =>
+        this.GetAll<T>().WithMin(actor => SqrDistanceTo(actor), actor => MoveStrategy.IsLive(actor) && predicate?.Invoke(actor) != false);
+
+    private T? GetInRange<T>(float range, Predicate<T>? predicate = null)
+        where T : class, IActor => GetClosest(predicate) is { } actor && SqrDistanceTo(actor) <= range * range ? actor : null;
+
+    private T? GetFarthestInRange<T>(float range)
+        where T : class, IActor =>
+        this.GetAll<T>().WithMaxFiltered(sqrDistance => sqrDistance <= range * range, actor => MoveStrategy.IsLive(actor) ? SqrDistanceTo(actor) : float.MaxValue);
+
+    private Vector2 GetClosestEnemyPosition() => GetClosest<Actors.Enemies.Enemy>()?.Position ?? Vector2.zero;
+
+    /// <summary>The stick that aims a weapon or a perk at a point.</summary>
+    private Vector2 GetInputVectorFromAimingPoint(Vector2 point, AimingType aimingType, float maxAimingDistance)
+    {
+        var way = point - Player.Position;
+        return aimingType switch
+        {
+            AimingType.InPointRelease when Mathf.Approximately(maxAimingDistance, 0f) => Vector2.right.Rotate(360f * Rnd.Value),
+            AimingType.InPointRelease => way / maxAimingDistance,
+            AimingType.InSectorRelease or AimingType.InSectorHold => way.normalized,
+            _ => Vector2.right,
+        };
+    }
+
+    private bool HasNoObstaclesOnPathToActor(IActor actor)
+    {
+        foreach (var met in PhysicWorldAdapter.Raycast(Player.PositionToBot, actor.Position))
+        {
+            if (met is Obstacle)
+                return false;
+        }
+        return true;
+    }
+}

@@ -1,0 +1,68 @@
+using Game.Common.Fight.Actors;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.Actors.InteractiveObjects;
+
+namespace Game.Server.Fight.Bot;
+
+/// <summary>Weighs what is around a bot: it keeps a certain distance to everything.</summary>
+public sealed class MoveStrategy(Player player, float magnitude, BotParameters parameters)
+{
+    private const float SqrAttraction = 12.25f;
+    private const float SqrStrongRepulsion = 6.25f;
+    private const float StrongRepulsion = 1.5f;
+    private const float ObstaclesRange = 2.5f;
+    private const float TrapsRange = 4f;
+
+    /// <summary>Where the surroundings push the bot, from where it is.</summary>
+    public Vector2 MoveVector { get; private set; }
+
+    /// <summary>Enemies and traps near it.</summary>
+    public int EnemiesSurround { get; private set; }
+
+    /// <summary>Never decides anything itself.</summary>
+    public bool Update()
+    {
+        var range = parameters.EnemyRunRange;
+        var crowd = Math.Max(GetEnemiesCountInRange(range + 2f) / 5f, 3f);
+        var (fromEnemies, enemies) = GetWeightVectorForActors<Enemy>(range, crowd);
+        var (fromObstacles, _) = GetWeightVectorForActors<Obstacle>(ObstaclesRange, 0f);
+        var (fromTraps, traps) = GetWeightVectorForActors<Trap>(TrapsRange, 0f);
+        MoveVector = fromEnemies + fromObstacles + fromTraps;
+        EnemiesSurround = enemies + traps;
+        return false;
+    }
+
+    public int GetEnemiesCountInRange(float range)
+    {
+        var count = 0;
+        foreach (var enemy in player.GetAll<Enemy>())
+            count += IsLive(enemy) && GetSqrDistance(enemy.Position) < range * range ? 1 : 0;
+        return count;
+    }
+
+    public float GetSqrDistance(Vector2 position) => (position - player.PositionToBot).SqrMagnitude();
+
+    public static bool IsLive(IActor actor) => actor is { Enabled: true, IsDead: false };
+
+    private (Vector2 Direction, int Count) GetWeightVectorForActors<T>(float range, float rangeAdditional)
+        where T : class, IActor
+    {
+        var (sum, count) = (Vector2.zero, 0);
+        foreach (var actor in player.GetAll<T>())
+        {
+            var way = actor.Position - player.PositionToBot;
+            var sqrDistance = way.SqrMagnitude();
+            // Right on top of it there is no way to go.
+            if (!IsLive(actor) || sqrDistance > range * range || Mathf.Approximately(sqrDistance, 0f))
+                continue;
+            var weight = way / sqrDistance;
+            if (sqrDistance > SqrAttraction)
+                sum += weight;
+            else
+                sum -= sqrDistance < SqrStrongRepulsion ? weight * StrongRepulsion : weight;
+            count++;
+        }
+        return (sum.normalized * (magnitude + rangeAdditional), count);
+    }
+}

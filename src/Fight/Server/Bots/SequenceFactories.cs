@@ -1,0 +1,97 @@
+using Game.Server.Fight.GameModes.BattleForKrobles;
+using Game.Server.Fight.GameModes.FlagCapture;
+using Game.Server.Fight.GameModes.Lama;
+using Game.Server.Fight.Providers;
+
+namespace Game.Server.Fight.Bot.SequenceFactories;
+
+/// <summary>Gives the bots of each mode a mind of their own.</summary>
+public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFactory
+{
+    public BehaviourSequence CreateSequence(IBotContext context, ILegacyBotSequenceOperations operations)
+    {
+        ArgumentNullException.ThrowIfNull(context);
+        ArgumentNullException.ThrowIfNull(operations);
+        return context.GameModeLogic switch
+        {
+            BattleForKroblesGameModeLogic battle => CreateBattleForKrobles(context, operations, battle),
+            FlagCaptureGameModeLogic flagCapture => CreateFlagCapture(context, operations, flagCapture),
+            CoopLamaGameModeLogic => Standard(Decide(context), operations).AddConditional(
+                new GoToPulledCollectorNode(
+                    context, this.GetSingleton<IProviderContainerEntity>().PathAgentProvider.GetPathAgent(Vector2.zero)!).Tick,
+                operations.ChangePosition,
+                operations.MoveToHeal,
+                operations.MoveToGrave,
+                operations.MoveToKroble,
+                operations.GoToPriorityEnemy,
+                operations.MoveToRageEnergy,
+                operations.MoveForEnemies),
+            _ => CreateDefault(context, operations),
+        };
+    }
+
+    /// <summary>Decides only now and then, and not right after it has freed itself.</summary>
+    private static BehaviourSequence Decide(IBotContext context, Func<bool>? precondition = null) =>
+        new BehaviourSequence(precondition).AddConditional(
+            () => !context.NamedTimers.Delay("decision_delay", context.Parameters.DecisionDelay),
+            () => !context.NamedTimers.IsFinished("change_pos", context.Parameters.ChangingPosDelay),
+            context.MoveStrategy.Update);
+
+    private static BehaviourSequence Standard(BehaviourSequence sequence, ILegacyBotSequenceOperations operations) =>
+        sequence.AddAlways(operations.MoveToNextNavPoint, operations.UseRageWeapon, operations.PerkUseGeneral, operations.Shoot);
+
+    private static BehaviourSequence Chaser(BehaviourSequence sequence, ILegacyBotSequenceOperations operations) =>
+        sequence.AddAlways(operations.MoveToNextNavPoint, operations.PerkUseAgainstLeader, operations.Shoot);
+
+    private static BehaviourSequence CreateDefault(IBotContext context, ILegacyBotSequenceOperations operations) =>
+        Standard(Decide(context), operations).AddConditional(
+            operations.GoToCollector,
+            operations.ChangePosition,
+            operations.MoveToHeal,
+            operations.MoveToGrave,
+            operations.MoveToKroble,
+            operations.GoToPriorityEnemy,
+            operations.MoveToRageEnergy,
+            operations.MoveForEnemies);
+
+    /// <summary>In the countdown those behind hunt the leader.</summary>
+    private static BehaviourSequence CreateBattleForKrobles(
+        IBotContext context, ILegacyBotSequenceOperations operations, BattleForKroblesGameModeLogic logic)
+    {
+        var chaser = Chaser(Decide(context, IsChasing), operations).AddConditional(
+            operations.ChangePosition,
+            operations.MoveToHeal,
+            operations.MoveToLeader,
+            operations.MoveToGrave,
+            operations.MoveToKroble,
+            operations.GoToPriorityEnemy,
+            operations.MoveForEnemies);
+        return new BehaviourSequence().AddConditional(chaser.Apply, CreateDefault(context, operations).Apply);
+
+        bool IsChasing() =>
+            logic is { IsFinalTimerStarted: true, Leader: { } leader }
+            && context.Parameters.BattleForKroblesDiffToChase * leader.Krobles > context.Player.Krobles;
+    }
+
+    /// <summary>The owner of the flag runs away, the others run after it.</summary>
+    private static BehaviourSequence CreateFlagCapture(
+        IBotContext context, ILegacyBotSequenceOperations operations, FlagCaptureGameModeLogic logic)
+    {
+        var chaser = Chaser(Decide(context, () => logic.FlagOwner is { } owner && owner != context.Player), operations).AddConditional(
+            operations.ChangePosition, operations.MoveToHeal, operations.MoveToLeader, operations.MoveToGrave);
+        var leader = Standard(Decide(context, () => logic.Leader == context.Player), operations).AddConditional(
+            operations.ChangePosition,
+            operations.MoveToHeal,
+            new AvoidOtherPlayersNode(context, new Rnd(context.Player.EntityId)).Tick);
+        var seeker = Standard(Decide(context), operations).AddConditional(
+            operations.MoveToFlagBox,
+            operations.MoveToFlag,
+            operations.ChangePosition,
+            operations.MoveToHeal,
+            operations.MoveToGrave,
+            operations.MoveToKroble,
+            operations.MoveToRageEnergy,
+            operations.MoveForEnemies);
+        return new BehaviourSequence().AddConditional(chaser.Apply, leader.Apply, seeker.Apply);
+    }
+}

@@ -1,0 +1,157 @@
+using Game.Common.Definitions.Models;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Helpers;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
+
+namespace Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
+
+/// <summary>
+/// Knows which enemies are after which player. Some only follow whom they see, some hunt; a player has a limited number of either.
+/// </summary>
+public sealed class EnemyAggressionController(Domain domain)
+{
+    private readonly Dictionary<IAggrTarget, List<Enemy>> _aggressive = [];
+    private readonly Dictionary<IAggrTarget, List<Enemy>> _passive = [];
+    private List<BattleProfile>? _allProfiles;
+
+    private static CommonSettings Settings => BaseDataFacade.Instance.CommonSettings;
+
+    private List<BattleProfile> AllProfiles => _allProfiles ??= domain.ByInterface<BattleProfile>();
+
+    public List<Enemy> GetAggressiveEnemiesForTarget(IAggrTarget target) => GetEnemies(_aggressive, target);
+
+    public List<Enemy> GetPassiveEnemiesForTarget(IAggrTarget target) => GetEnemies(_passive, target);
+
+    public static int GetMaxAggressiveEnemiesForPlayer(Player player) =>
+        Settings.Aggr.MaxAggressiveEnemies + player.ExtraMaxAggressiveEnemies;
+
+    /// <summary>A player who has delivered more than the others is followed by more.</summary>
+    public int GetMaxPassiveEnemiesForPlayer(Player player)
+    {
+        var aggr = Settings.Aggr;
+        var bonus = 0;
+        if (AllProfiles.Count > 1)
+        {
+            var others = 0;
+            foreach (var profile in AllProfiles)
+            {
+                if (profile != player.Profile)
+                    others += GetAggressionForProfile(profile);
+            }
+            if (others >= 1)
+                bonus = (int)MathF.Floor(aggr.MaxPassiveEnemiesModifier * (GetAggressionForProfile(player.Profile!) / (float)others));
+        }
+        return bonus + aggr.MaxPassiveEnemies + player.ExtraMaxPassiveEnemies;
+    }
+
+    /// <summary>The participant's share of everything delivered, in percent.</summary>
+    public int GetAggressionForProfile(BattleProfile profile)
+    {
+        var total = 0;
+        foreach (var other in AllProfiles)
+            total += other.Results!.TransferredKrobles;
+        return total == 0 ? 0 : Mathf.RoundToInt(profile.Results!.TransferredKrobles / (float)total * 100f);
+    }
+
+    /// <summary>An enemy without a target turns to whoever has hit it.</summary>
+    public void SetNewTarget(Enemy enemy, Player? player)
+    {
+        if (player is null
+            || enemy is not { AggrTarget: null, State: not EnemyState.Dying, IsDead: false, IsPassive: false, IsEnableChangeTarget: true })
+        {
+            return;
+        }
+        var enemies = GetAggressiveEnemiesForTarget(player);
+        if (enemies.Count >= GetMaxAggressiveEnemiesForPlayer(player))
+            return;
+        enemies.Add(enemy);
+        enemy.AggrTarget = player;
+    }
+
+    public void EnemyLoseTarget(Enemy enemy)
+    {
+        if (enemy.AggrTarget is not { } target)
+            return;
+        GetPassiveEnemiesForTarget(target).Remove(enemy);
+        GetAggressiveEnemiesForTarget(target).Remove(enemy);
+        if (enemy.IsEnableChangeTarget)
+            enemy.AggrTarget = null;
+        enemy.WanderingCircle = new Circle(enemy.Position, Settings.EnemyBehaviour.RadiusNearSpawn);
+    }
+
+    /// <summary>Turns the enemies around the players to them, the nearest pairs first, up to the cap of each player.</summary>
+    public void ReaggrToPlayers(IReadOnlyList<Player> players, float circleRadius)
+    {
+        var pairs = new List<(Enemy Enemy, Player Player, float SqrDistance)>();
+        foreach (var player in players)
+        {
+            foreach (var enemy in domain.All<Enemy>())
+            {
+                var distance = (enemy.Position - player.ServerPosition).SqrMagnitude();
+                if (enemy is { IsEnabled: true, IsAllowReagr: true } && distance < circleRadius * circleRadius)
+                    pairs.Add((enemy, player, distance));
+            }
+        }
+
+        var turned = new HashSet<Enemy>();
+        foreach (var (enemy, player, _) in pairs.OrderBy(static pair => pair.SqrDistance))
+        {
+            if (GetAggressiveEnemiesForTarget(player).Count < GetMaxAggressiveEnemiesForPlayer(player) && turned.Add(enemy))
+                enemy.SetAggressiveTarget(player);
+        }
+    }
+
+    /// <summary>Turns the enemies in a circle to the nearest of the players, those nearest its centre first.</summary>
+    public void ReaggrToPlayersInCircle(IEnumerable<Player> players, Vector2 circleCenter, float circleRadius)
+    {
+        var free = players.Where(HasRoom).ToList();
+        if (free.Count == 0)
+            return;
+        var sqrRadius = circleRadius * circleRadius;
+        var enemies = domain.All<Enemy>()
+            .FindAll(enemy => enemy is { IsEnabled: true, IsAllowReagr: true } && (enemy.Position - circleCenter).SqrMagnitude() < sqrRadius);
+        foreach (var enemy in enemies.OrderBy(enemy => (enemy.Position - circleCenter).SqrMagnitude()))
+        {
+            var nearest = free.WithMin(
+                player => (enemy.Position - player.ServerPosition).SqrMagnitude(),
+                player => (enemy.Position - player.ServerPosition).SqrMagnitude() < sqrRadius);
+            if (nearest is null)
+                continue;
+            enemy.SetAggressiveTarget(nearest);
+            if (!HasRoom(nearest))
+                free.Remove(nearest);
+        }
+    }
+
+    private static List<Enemy> GetEnemies(Dictionary<IAggrTarget, List<Enemy>> book, IAggrTarget target)
+    {
+        if (!book.TryGetValue(target, out var enemies))
+            book.Add(target, enemies = []);
+        return enemies;
+    }
+
+    private bool HasRoom(Player player) => GetAggressiveEnemiesForTarget(player).Count < GetMaxAggressiveEnemiesForPlayer(player);
+}
+
+/// <summary>The controllers that all enemies of a match share.</summary>
+public sealed partial class ZaridoroEntityControllersHolder : Entity, ISingleton, IManagedLifetime
+{
+    public Common.Fight.StatsTracker.IGameEntityStatsTracker GameEntityStatsTracker { get; set; } = null!;
+
+    public Counters.IGameActivityCounter GameActivityCounter { get; set; } = null!;
+
+    public EnemyAggressionController AggressionController { get; private set; } = null!;
+
+    public EnemyFightController FightController { get; private set; } = null!;
+
+    public void OnStart()
+    {
+        AggressionController = new EnemyAggressionController(Node.Domain);
+        FightController = new EnemyFightController(AggressionController, GameEntityStatsTracker, GameActivityCounter);
+    }
+
+    public void OnFinish()
+    {
+    }
+}

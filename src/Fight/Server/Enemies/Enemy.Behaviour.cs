@@ -1,0 +1,241 @@
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.StatusEffectsSystem;
+using Game.Server.Fight.Actors.InteractiveObjects;
+using Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
+
+namespace Game.Server.Fight.Actors.Enemies;
+
+// What an enemy wants, and what it makes of hits.
+public partial class Enemy
+{
+    private const string LoseTargetTimerName = "LoseTargetTimer";
+    private const string ReagrTimer = "ReagrTimer";
+    private const string NextPointTimerName = "nextPoint";
+    private const int NextPointMs = 3000;
+    private const float LeastTurningWay = 0.001f;
+    private const float StrollingSpeed = 0.5f;
+
+    private Vector2 _lastPosition;
+
+    /// <summary>It has not been turned to somebody else lately.</summary>
+    public bool IsAllowReagr => !NamedTimers.IsInProgress(ReagrTimer) || NamedTimers.IsFinished(ReagrTimer, CommonSettings.Aggr.EnemyReaggrDelayMs);
+
+    protected EnemyAggressionController AggressionController => EntityControllersHolder.AggressionController;
+
+    public virtual void ScatteredUpdate()
+    {
+        if (IsDead || State is EnemyState.Dying or EnemyState.Appearing)
+            return;
+        UpdateActivity();
+        if (CannotAct)
+            return;
+        if (this.IsEnabled(Capabilities.Rotation))
+        {
+            TurnWhereItWalks();
+            if (AggrTarget is not { IsDead: false })
+                AggrTarget = PickTarget();
+            if (AggrTarget is null)
+                DirectToRandomPoint();
+        }
+
+        var pathAgent = PathAgent!;
+        pathAgent.Speed = CalculateCurrentSpeed();
+        pathAgent.Update(Position, out _walkVelocity);
+        HandleLoseTarget();
+        if (AggrTarget is not { } target)
+            return;
+        pathAgent.SetDestination(target.Position);
+        if (DistanceToPlayer(target.Position) < SettingsData.GetRange() && CanAttack() && IsInSight(target.Position))
+            PerformAttack();
+    }
+
+    /// <summary>Turns to this player, whatever it did; the caller sees to the cap of the player.</summary>
+    public virtual void SetAggressiveTarget(Player target) => ChaseAggressively(target);
+
+    public virtual void LoseTarget() => AggressionController.EnemyLoseTarget(this);
+
+    public virtual byte GetKillAssistNetId(byte victimNetId) => BoosterOtherThan(victimNetId);
+
+    public void Impact(IImpactData data)
+    {
+        switch (data)
+        {
+            case DamageImpactData damage:
+                OnAttackReceived(damage.SourceNetId, damage.Damage, damage.LifeSteal, true);
+                break;
+            case PushAndDamageImpactData push when CanBeHit:
+                EntityControllersHolder.FightController.Push(
+                    EnemyStateController, push.ThrowsDirection, push.ThrowPower, push.ThrowOffDecelerationVelocity);
+                RegisterAttack(push.SourceNetId, push.Damage, true, push.LifeSteal);
+                break;
+            case PushAndDamageImpactData:
+                break;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(data), data?.Type, nameof(data.Type));
+        }
+    }
+
+    public void OnAttackReceived(byte ownerId, int damage, float lifeSteal, bool visualize)
+    {
+        if (CanBeHit)
+            RegisterAttack(ownerId, damage, visualize, lifeSteal);
+    }
+
+    protected virtual Player? PickTarget()
+    {
+        LoseTarget();
+        return IsPassive ? null : PickPassiveTarget() ?? PickAggressiveTarget();
+    }
+
+    protected virtual void RegisterAttack(byte ownerId, int damage, bool visualize, float lifeSteal)
+    {
+        var reduced = (int)MathF.Floor(damage / AttributeSet.GetCurrentValue(AttributeType.EnemyArmor));
+        if (visualize)
+            DamageReceived.Call();
+        EntityControllersHolder.FightController.Hit(EnemyStateController, ownerId, reduced, lifeSteal);
+    }
+
+    protected virtual bool CanAttack() => !Weapon!.IsCooldownInProgress && this.IsEnabled(Capabilities.UseMainWeapon);
+
+    protected virtual void PerformAttack()
+    {
+        if (AggrTarget is { } target)
+            Attack((target.Position - Position).normalized);
+    }
+
+    protected virtual float CalculateCurrentSpeed()
+    {
+        if (Weapon!.IsAttackInProgress || this.IsBlocked(Capabilities.Movement))
+            return 0f;
+        var speed = AttributeSet.GetCurrentValue(AttributeType.EnemySpeed);
+        return AggrTarget is null ? speed * StrollingSpeed : speed;
+    }
+
+    protected virtual void DirectToRandomPoint()
+    {
+        if (!NamedTimers.Cooldown(NextPointTimerName, NextPointMs))
+            return;
+        if (!CommonSettings.EnemyBehaviour.IsMigrationEnabled)
+            WanderingCircle = new Circle(Position, CommonSettings.EnemyBehaviour.RadiusNearSpawn);
+        PathAgent!.SetDestination(WanderingCircle.GetRndPointInside(Rnd));
+    }
+
+    protected void Attack(Vector2 direction)
+    {
+        Direction = direction;
+        if (Weapon!.TryStartAttack())
+            AttackPerformed.Call();
+    }
+
+    protected float DistanceToPlayer(Vector2 position) => Math.Max(Vector2.Distance(Position, position) - PlayerCommon.Radius, 0f);
+
+    protected void ChaseAggressively(Player target)
+    {
+        NamedTimers.Start(ReagrTimer);
+        LoseTarget();
+        if (IsPassive)
+            return;
+        AggressionController.GetAggressiveEnemiesForTarget(target).Add(this);
+        AggrTarget = target;
+    }
+
+    /// <summary>The killer, unless it is nobody or the victim itself; then whoever has boosted the enemy.</summary>
+    protected byte KillerOrBooster(byte victimNetId) =>
+        KilledByNetId != NetPlayerManager.UndefinedNetPlayerId && KilledByNetId != victimNetId ? KilledByNetId : BoosterOtherThan(victimNetId);
+
+    protected (ActorType Type, byte Id) GetActualTypeAndId() =>
+        OwnerType == ActorType.None ? (ActorType.Enemy, NetPlayerManager.UndefinedNetPlayerId) : (OwnerType, OwnerId);
+
+    private bool CanBeHit => IsEnabled && this.IsEnabled(Capabilities.ReceiveDamage);
+
+    private byte BoosterOtherThan(byte victimNetId)
+    {
+        if (StatusEffectHolderBase is null || !StatusEffectHolder.TryGetStatusEffect(StatusEffectType.Boost, out var boost))
+            return NetPlayerManager.UndefinedNetPlayerId;
+        var booster = boost.GetKillAssistNetId(victimNetId);
+        return booster == victimNetId ? NetPlayerManager.UndefinedNetPlayerId : booster;
+    }
+
+    private void UpdateActivity()
+    {
+        if (DefaultEnabled || this.GetAll<Player>().Exists(player => !player.IsDead && player.ActiveBorder.Contains(Position)))
+        {
+            Enabled = true;
+            NamedTimers.Reset(DisableTimerName);
+        }
+        else if (!NamedTimers.IsInProgress(DisableTimerName))
+        {
+            NamedTimers.Start(DisableTimerName);
+        }
+    }
+
+    private void TurnWhereItWalks()
+    {
+        var way = Position - _lastPosition;
+        if (Weapon!.IsAttackInProgress || way.magnitude <= LeastTurningWay || State == EnemyState.Throwing)
+            return;
+        Direction = way.normalized;
+        _lastPosition = Position;
+    }
+
+    private void HandleLoseTarget()
+    {
+        if (AggrTarget is not { } target || target.AggrBorder.Contains(Position))
+        {
+            NamedTimers.Reset(LoseTargetTimerName);
+            return;
+        }
+        var aggr = CommonSettings.Aggr;
+        var seconds = AggressionController.GetPassiveEnemiesForTarget(target).Contains(this)
+            ? aggr.LosePassiveTargetSeconds
+            : aggr.LoseAggressiveTargetSeconds;
+        if (!NamedTimers.Delay(LoseTargetTimerName, seconds * 1000))
+            return;
+        LoseTarget();
+        NamedTimers.Reset(LoseTargetTimerName);
+    }
+
+    private bool IsInSight(Vector2 position)
+    {
+        foreach (var met in PhysicWorldAdapter.Raycast(Position, position))
+        {
+            if (met is Obstacle or Wall)
+                return false;
+        }
+        return true;
+    }
+
+    private Player? PickPassiveTarget()
+    {
+        var player = PickTargetByAggression(player =>
+            player.AggrBorder.Contains(Position)
+            && AggressionController.GetPassiveEnemiesForTarget(player).Count < AggressionController.GetMaxPassiveEnemiesForPlayer(player));
+        if (player is not null)
+            AggressionController.GetPassiveEnemiesForTarget(player).Add(this);
+        return player;
+    }
+
+    private Player? PickAggressiveTarget()
+    {
+        var player = PickTargetByAggression(player =>
+            Vector2.Distance(player.ServerPosition, Position) < CommonSettings.Aggr.PlayerAggressionRadius
+            && AggressionController.GetAggressiveEnemiesForTarget(player).Count < EnemyAggressionController.GetMaxAggressiveEnemiesForPlayer(player));
+        if (player is not null)
+            AggressionController.GetAggressiveEnemiesForTarget(player).Add(this);
+        return player;
+    }
+
+    /// <summary>Whoever has delivered most draws most.</summary>
+    private Player? PickTargetByAggression(Predicate<Player> isInReach)
+    {
+        var friendId = BoosterOtherThan(NetPlayerManager.ServerNetPlayerId);
+        var players = this.GetAll<Player>()
+            .FindAll(player => !player.IsDead && !FightMatrix.IsTeammates(friendId, player.PlayerNetId) && isInReach(player));
+        return players.Count < 2
+            ? players.FirstOrDefault()
+            : players[Rnd.GetWeighted([.. players.Select(player => AggressionController.GetAggressionForProfile(player.Profile!))])];
+    }
+}

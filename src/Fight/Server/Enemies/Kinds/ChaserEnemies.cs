@@ -1,0 +1,151 @@
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Helpers;
+using Game.Server.Fight.InteractiveObjects;
+
+namespace Game.Server.Fight.Actors.Enemies;
+
+/// <summary>A player's perk sends it off, to another player or to a point. There it blows up.</summary>
+public abstract partial class ChaserEnemyBase : Enemy
+{
+    private const float MinDistanceSqr = 0.09f;
+
+    // A fast one may be nearest to its goal a little too early, and would stand there for ever.
+    private const int PatienceTicks = 5;
+
+    private bool _isLaunched;
+    private bool _isMovementStarted;
+    private int _standingTicks;
+    private Vector2 _targetPosition;
+
+    [Tracked] public partial Player? Target { get; set; }
+
+    public override bool DefaultEnabled => true;
+
+    public override bool IsEnableChangeTarget => false;
+
+    public void RunForTarget(byte ownerNetId, ActorType ownerType, Player? targetPlayer, Vector2 targetPosition)
+    {
+        OwnerType = ownerType;
+        OwnerId = ownerNetId;
+        if (targetPlayer is { IsDead: true })
+        {
+            Die();
+            return;
+        }
+        Target = targetPlayer;
+        if (targetPlayer is not null)
+            ChaseAggressively(targetPlayer);
+        _targetPosition = targetPlayer?.ServerPosition ?? targetPosition;
+        _isLaunched = true;
+    }
+
+    public override byte GetKillAssistNetId(byte victimNetId)
+    {
+        var netId = KillerOrBooster(victimNetId);
+        return netId == NetPlayerManager.UndefinedNetPlayerId ? OwnerId : netId;
+    }
+
+    public override void SetAggressiveTarget(Player target)
+    {
+    }
+
+    public override void LoseTarget()
+    {
+    }
+
+    public override void ScatteredUpdate()
+    {
+        if (_isLaunched && AggrTarget is null && PathAgent!.IsNoNavPath && !IsAtTarget)
+            PathAgent.SetDestination(_targetPosition);
+        base.ScatteredUpdate();
+        if (!_isLaunched)
+            return;
+        if (Target is { } target)
+            _targetPosition = target.ServerPosition;
+        _isMovementStarted |= !CannotAct;
+    }
+
+    public override void Step()
+    {
+        base.Step();
+        if (State != EnemyState.Walk || IsDead)
+            return;
+        if (Target is { IsDead: true })
+        {
+            StartDieEnemy();
+            return;
+        }
+        if (Target is { } target && AggrTarget != target)
+            ChaseAggressively(target);
+        if (!_isMovementStarted || !PathAgent!.IsNoNavPath)
+            _standingTicks = 0;
+        else if (IsAtTarget || (this.IsEnabled(Capabilities.Movement) && ++_standingTicks > PatienceTicks))
+            StartDieEnemy();
+    }
+
+    public override void OnReturningToPool()
+    {
+        AggressionController.EnemyLoseTarget(this);
+        base.OnReturningToPool();
+        Target = null;
+        _isLaunched = _isMovementStarted = false;
+        _standingTicks = 0;
+    }
+
+    protected override Player? PickTarget() => Target;
+
+    protected override void PerformAttack()
+    {
+    }
+
+    protected override void DirectToRandomPoint()
+    {
+    }
+
+    protected override float CalculateCurrentSpeed() =>
+        this.IsBlocked(Capabilities.Movement) ? 0f : AttributeSet.GetCurrentValue(AttributeType.EnemySpeed);
+
+    protected override void OnDie()
+    {
+        if (_isLaunched)
+            OnDieEffect();
+        base.OnDie();
+    }
+
+    /// <summary>The blast spares those whom the owner has killed already.</summary>
+    protected virtual void OnDieEffect()
+    {
+        var range = SettingsData.GetRange();
+        IImpactData impact = new DamageImpactData(
+            GetActualTypeAndId().Type, AttributeSet.GetCurrentIntValue(AttributeType.EnemyDamage), this, GetKillAssistNetId(0), 0f);
+        foreach (var target in this.Living<IUniversalImpactApi>())
+        {
+            if (target.CanReceiveDamage
+                && !(target is Enemy enemy && enemy.KilledByNetId == OwnerId)
+                && range > Vector2.Distance(Position, target.Position) - target.Radius)
+            {
+                target.Impact(impact);
+            }
+        }
+    }
+
+    private bool IsAtTarget => (Position - _targetPosition).SqrMagnitude() <= MinDistanceSqr;
+}
+
+[ServerSyncedEntity(EntityTypeCode.BeetleEnemy)]
+public sealed partial class BeetleEnemy : ChaserEnemyBase;
+
+/// <summary>Leaves a puddle where it blew up.</summary>
+[ServerSyncedEntity(EntityTypeCode.CreeperEnemy)]
+public sealed partial class CreeperEnemy : ChaserEnemyBase
+{
+    public IInteractiveObjectFacade InteractiveObjectFacade { get; set; } = null!;
+
+    protected override void OnDieEffect()
+    {
+        base.OnDieEffect();
+        InteractiveObjectFacade.LeaveTrap("CreeperExplosionPuddle", Position, KilledByNetId);
+    }
+}

@@ -1,0 +1,83 @@
+using Game.Common.Definitions.Models.Attributes;
+using Game.Server.Fight.SpawnSystem;
+using Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
+
+namespace Game.Server.Fight.Actors.Enemies;
+
+/// <summary>Strikes back at once when it is hit, with a second weapon.</summary>
+[ServerSyncedEntity(EntityTypeCode.FatEnemy)]
+public partial class FatEnemy : Enemy
+{
+    private const float CounterAttackSectorAngle = 60f;
+
+    private byte _attackTriggeredById = NetPlayerManager.UndefinedNetPlayerId;
+
+    public EnemyWeapon? CounterAttackWeapon { get; set; }
+
+    /// <summary>Whoever made it strike is credited with what it strikes.</summary>
+    public override byte GetKillAssistNetId(byte victimNetId) =>
+        _attackTriggeredById != NetPlayerManager.UndefinedNetPlayerId && _attackTriggeredById != victimNetId
+            ? _attackTriggeredById
+            : base.GetKillAssistNetId(victimNetId);
+
+    public override void Initialize(IGameNodeDescriptor? descriptor)
+    {
+        if (descriptor is ServerEnemyDescriptor { EnemyCounterAttackWeapon: { } weapon })
+        {
+            CounterAttackWeapon = weapon;
+            weapon.AttackEnded += ForgetTrigger;
+        }
+        base.Initialize(descriptor);
+        if (CounterAttackWeapon is not { } counterAttackWeapon)
+            return;
+        var animationMs = SettingsData.GetEnemyViewDef().DamageAnimationDurationMs;
+        counterAttackWeapon.SetParameters(
+            this,
+            this,
+            SettingsData.GetAttackType(),
+            SettingsData.GetRange(),
+            CounterAttackSectorAngle,
+            0,
+            animationMs,
+            SettingsData.SecondaryAttackAnimationDuration() * Common.Definitions.Models.GlobalConfiguration.Shared.TickDurationMs);
+        counterAttackWeapon.AttackCooldownMs = animationMs;
+    }
+
+    public override void UpdateWeaponParameters()
+    {
+        base.UpdateWeaponParameters();
+        if (CounterAttackWeapon is { } weapon)
+            weapon.Damage = AttributeSet.GetCurrentIntValue(AttributeType.EnemyDamage);
+    }
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        EnemyStateController.OnHit += OnHit;
+    }
+
+    protected override bool CanAttack() => base.CanAttack() && CounterAttackWeapon?.IsAttackInProgress != true;
+
+    protected override void OnDie()
+    {
+        base.OnDie();
+        ForgetTrigger();
+        CounterAttackWeapon?.ResetTimers();
+    }
+
+    private void OnHit()
+    {
+        if (CounterAttackWeapon is not { IsCooldownInProgress: false } weapon
+            || Weapon!.IsAttackInProgress
+            || this.IsBlocked(Capabilities.UseMainWeapon))
+        {
+            return;
+        }
+        // The hit of this moment is credited only after it: this is the one before.
+        _attackTriggeredById = HitByNetId;
+        if (weapon.TryStartAttack())
+            CounterAttackPerformed.Call();
+    }
+
+    private void ForgetTrigger() => _attackTriggeredById = NetPlayerManager.UndefinedNetPlayerId;
+}

@@ -1,0 +1,90 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Helpers;
+using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
+using Game.Server.Fight.InteractiveObjects;
+
+namespace Game.Server.Fight.Actors.Enemies;
+
+/// <summary>Stands where it is and strikes whoever comes near.</summary>
+[ServerSyncedEntity(EntityTypeCode.BrannikZombie)]
+public sealed partial class BrannikZombie : Enemy
+{
+    private const string AggroCooldownTimerName = "AggroCooldownTimerName";
+    private const int AggroCooldownMs = 5000;
+    private const float ThreatRange = 1.5f;
+
+    public override bool IsEnableChangeTarget => false;
+
+    public override void SetAggressiveTarget(Player target)
+    {
+    }
+
+    public override void LoseTarget()
+    {
+    }
+
+    public override void ScatteredUpdate()
+    {
+        if (IsDead || State is EnemyState.Dying or EnemyState.Appearing)
+            return;
+        if (this.GetAll<Player>().WithMin(player => (player.ServerPosition - Position).SqrMagnitude()) is not { } player)
+            return;
+        var distance = DistanceToPlayer(player.ServerPosition);
+        if (distance < SettingsData.GetRange() && CanAttack())
+            Attack((player.ServerPosition - Position).normalized);
+        else
+            AggrTarget = distance < SettingsData.GetRange() * ThreatRange && NamedTimers.Cooldown(AggroCooldownTimerName, AggroCooldownMs) ? player : null;
+    }
+
+    protected override float CalculateCurrentSpeed() => 0f;
+}
+
+/// <summary>Takes aim and strikes everyone in front of it.</summary>
+[ServerSyncedEntity(EntityTypeCode.MalvorEnemy)]
+public sealed partial class MalvorEnemy : Enemy, IEnemyWithAim
+{
+    private const float SectorAngle = 45f;
+
+    [Sync] public partial Vector2 Aim { get; set; }
+
+    public override void Initialize(IGameNodeDescriptor? descriptor)
+    {
+        base.Initialize(descriptor);
+        Weapon!.SectorAngle = SectorAngle;
+        Weapon.AttackType = EnemyAttackType.SectorAoE;
+    }
+
+    protected override void PerformAttack()
+    {
+        if (AggrTarget is { } target)
+            Aim = (target.Position - Position).normalized;
+        base.PerformAttack();
+    }
+}
+
+/// <summary>Falls out of the sky onto a puddle, and cannot be hurt before it is there.</summary>
+[ServerSyncedEntity(EntityTypeCode.DeliveryZombieEnemy)]
+public sealed partial class DeliveryZombieEnemy : Enemy
+{
+    private const string TrapName = "DeliveryZombieSpawnPuddle";
+    private const int TrapDuration = 300;
+    private const int AppearingAnimationPartWithVisual = 1466;
+
+    public IInteractiveObjectFacade InteractiveObjectFacade { get; set; } = null!;
+
+    public override void OnReturningToGame()
+    {
+        base.OnReturningToGame();
+        InteractiveObjectFacade.LeaveTrap(TrapName, Position, KilledByNetId, TrapDuration);
+    }
+
+    protected override void RegisterAttack(byte ownerId, int damage, bool visualize, float lifeSteal)
+    {
+        var isInAir = State == EnemyState.Appearing
+            && NamedTimers.IsInProgress(AppearTimerName)
+            && !NamedTimers.IsFinished(AppearTimerName, SettingsData.GetEnemyViewDef().AppearAnimationDurationMs - AppearingAnimationPartWithVisual);
+        if (!isInAir)
+            base.RegisterAttack(ownerId, damage, visualize, lifeSteal);
+    }
+}

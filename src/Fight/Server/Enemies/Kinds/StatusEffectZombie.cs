@@ -1,0 +1,83 @@
+using Game.Common.Definitions.Models;
+using Game.Common.Fight.Helpers;
+using Game.Server.Fight.InteractiveObjects;
+using Game.Server.Fight.StatusEffectsSystem;
+
+namespace Game.Server.Fight.Actors.Enemies;
+
+/// <summary>Puts an effect on everyone near when it dies, and sends the other enemies after them.</summary>
+public abstract partial class StatusEffectZombie : Enemy
+{
+    public IInteractiveObjectFacade InteractiveObjectFacade { get; set; } = null!;
+
+    public IStatusEffectSettings StatusEffectSettings { get; set; } = null!;
+
+    /// <summary>What it leaves behind, if anything.</summary>
+    protected virtual string? TrapName => null;
+
+    protected abstract StatusEffectType StatusEffectType { get; }
+
+    protected virtual bool ApplyOnEnemy => false;
+
+    public override byte GetKillAssistNetId(byte victimNetId) => KillerOrBooster(victimNetId);
+
+    protected void ApplyStatus(int duration, float radius, float reaggrRadius)
+    {
+        var affectedPlayers = new List<Player>();
+        foreach (var player in this.Living<Player>())
+        {
+            if (player.IsDisabled
+                || player.StatusEffectHolder.IsActiveOneOf(StatusEffectSettings.ShieldFromAllNegativeEffects)
+                || (player.ServerPosition - Position).SqrMagnitude() >= radius * radius)
+            {
+                continue;
+            }
+            player.StatusEffectHolder.ApplyStatusEffect(KilledByNetId, StatusEffectType, duration);
+            affectedPlayers.Add(player);
+        }
+        if (ApplyOnEnemy)
+        {
+            foreach (var enemy in this.Living<Enemy>())
+            {
+                if (!enemy.CannotAct && (enemy.Position - Position).SqrMagnitude() < radius * radius)
+                    enemy.StatusEffectHolder.ApplyStatusEffect(KilledByNetId, StatusEffectType, duration);
+            }
+        }
+        AggressionController.ReaggrToPlayers(affectedPlayers, reaggrRadius);
+        if (TrapName is { } trapName)
+            InteractiveObjectFacade.LeaveTrap(trapName, Position, KilledByNetId, duration);
+    }
+}
+
+/// <summary>Makes bait of the players around it.</summary>
+[ServerSyncedEntity(EntityTypeCode.CopEnemy)]
+public sealed partial class CopEnemy : StatusEffectZombie
+{
+    private const float ReaggrRadius = 12f;
+
+    protected override StatusEffectType StatusEffectType => StatusEffectType.Bait;
+
+    protected override void OnDie()
+    {
+        ApplyStatus(CommonSettings.EnemyEffect.BaitDuration, CommonSettings.EnemyEffect.BaitRadius, ReaggrRadius);
+        base.OnDie();
+    }
+}
+
+/// <summary>Freezes everyone around it, enemies too.</summary>
+[ServerSyncedEntity(EntityTypeCode.IcecreamEnemy)]
+public sealed partial class IcecreamEnemy : StatusEffectZombie
+{
+    protected override string TrapName => "FrostPuddle";
+
+    protected override StatusEffectType StatusEffectType => StatusEffectType.Freeze;
+
+    protected override bool ApplyOnEnemy => true;
+
+    protected override void OnDie()
+    {
+        var radius = CommonSettings.EnemyEffect.FreezeRadius;
+        ApplyStatus(CommonSettings.EnemyEffect.FreezeDuration, radius, radius + radius);
+        base.OnDie();
+    }
+}

@@ -1,0 +1,97 @@
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.SignalParameters;
+using Game.Server.Fight.Actors;
+
+namespace Game.Server.Fight.GameModes;
+
+public abstract partial class BaseGameModeLogic<TPlaceCalculator> : Entity, IGameModeLogic, ISingleton
+    where TPlaceCalculator : class, IPlaceCalculator
+{
+    protected static readonly RewardDescription NoReward = new(RewardType.Krobles, 0);
+
+    [Tracked] public partial GameModeBase? GameMode { get; set; }
+
+    [Tracked] public partial MatchStaticParameters MatchStaticParameters { get; set; }
+
+    public TPlaceCalculator PlaceCalculator { get; private set; } = null!;
+
+    public void Initialize(GameModeBase scenario, TPlaceCalculator placeCalculator)
+    {
+        PlaceCalculator = placeCalculator;
+        GameMode = scenario;
+    }
+
+    public abstract RewardDescription GetRewardForKillAssist(BattleProfile killer, BattleProfile killed);
+
+    public abstract int GetDroppedKroblesOnDeath(Player deadPlayer);
+
+    public abstract int GetLootTableIdOnPlayerDeath(Player deadPlayer);
+
+    public abstract void UpdateScore(PlayerTeam playerTeam);
+
+    public virtual void CalculateFinalResults()
+    {
+    }
+
+    /// <summary>Delivered krobles count always, carried ones while their player lives.</summary>
+    protected static int CountKrobles(PlayerTeam playerTeam) =>
+        playerTeam.Players.Sum(static player => (player.IsDead ? 0 : player.Krobles) + player.Profile!.Results!.TransferredKrobles);
+
+    protected static void RaiseMaxKrobles(BattleProfile profile, int krobles)
+    {
+        if (profile.Results is { } results)
+            results.MaxKrobles = Math.Max(results.MaxKrobles, krobles);
+    }
+
+    /// <summary>Every player keeps what it carries, and its team's score becomes its own.</summary>
+    protected void TakeKroblesHome()
+    {
+        foreach (var player in this.GetAll<Player>())
+        {
+            var profile = player.Profile!;
+            var results = profile.Results!;
+            if (!player.IsDead)
+                results.TransferredKrobles += player.Krobles;
+            profile.Team!.Score = results.TransferredKrobles;
+            RaiseMaxKrobles(profile, results.TransferredKrobles);
+        }
+    }
+
+    /// <summary>Every member reports the score of its team.</summary>
+    protected void ShareTeamScores()
+    {
+        foreach (var profile in this.GetAll<BattleProfile>())
+            profile.Results!.TransferredKrobles = profile.Team!.Score;
+    }
+}
+
+/// <summary>Pays and takes by the place of the one who dies, as the tables of the mode say.</summary>
+public abstract class TableGameModeLogic<TPlaceCalculator> : BaseGameModeLogic<TPlaceCalculator>
+    where TPlaceCalculator : class, IPlaceCalculator
+{
+    private GameModeConfigBase? Config => MatchStaticParameters.Config;
+
+    public override RewardDescription GetRewardForKillAssist(BattleProfile killer, BattleProfile killed) =>
+        new(RewardType.Krobles, ByPlace(Config?.KillAssistKrobleRewards, killed, 0));
+
+    public override int GetDroppedKroblesOnDeath(Player deadPlayer)
+    {
+        ArgumentNullException.ThrowIfNull(deadPlayer);
+        return (int)(ByPlace(Config?.DropKroblesOnDeath, deadPlayer.Profile!, 1f) * deadPlayer.Krobles);
+    }
+
+    public override int GetLootTableIdOnPlayerDeath(Player deadPlayer)
+    {
+        ArgumentNullException.ThrowIfNull(deadPlayer);
+        return ByPlace(Config?.PlayerDeathLootTableIds, deadPlayer.Profile!, -1);
+    }
+
+    protected T ByPlace<T>(T[]? table, BattleProfile profile, T otherwise)
+    {
+        if (table is null or { Length: 0 })
+            return otherwise;
+        var place = PlaceCalculator.CalculatePlace(profile);
+        return place >= 0 && place < table.Length ? table[place] : otherwise;
+    }
+}

@@ -1,0 +1,21 @@
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Fight.Actors;
+using Game.Server.Fight.GameModes.PlaceCalculator;
+
+namespace Game.Server.Fight.GameModes;
+
+/// <summary>A match without an end, for trying things out: its console obeys commands.</summary>
+[GameMode(GameModeCode.DevMode)]
+[ServerSyncedEntity(EntityTypeCode.DevModeGameMode)]
+public sealed partial class DevModeGameMode : GameModeBase<DefaultGameModeLogic, TotalKroblesPlaceCalculator>
+{
+    /// <summary>Whom the console has chosen.</summary>
+    [Sync] public partial IPlayer? Leader { get; set; }
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        var console = this.Create<DevModeGameToolConsole>(console => console.DevMode = this);
+        Node.Container.AddResolver<IDevModeGameToolConsole>(_ => console);
+    }
+}

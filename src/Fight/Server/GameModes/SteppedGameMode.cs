@@ -1,0 +1,42 @@
+namespace Game.Server.Fight.GameModes;
+
+/// <summary>
+/// A mode that ends in the tick after its goal is reached or its time is up, when everything else has taken note of it.
+/// </summary>
+public abstract class SteppedGameMode<TGameModeLogic, TPlaceCalculator> : GameModeBase<TGameModeLogic, TPlaceCalculator>, ISteppable
+    where TGameModeLogic : BaseGameModeLogic<TPlaceCalculator>
+    where TPlaceCalculator : class, IPlaceCalculator
+{
+    private bool _shouldFinish;
+
+    public void Step()
+    {
+        if (_shouldFinish)
+            End();
+        else
+            UpdateMatch();
+    }
+
+    protected override void OnBegin() => StartMatchTimer(Config.DurationInSeconds);
+
+    protected abstract void UpdateMatch();
+
+    protected void Finish() => _shouldFinish = true;
+
+    protected void FinishWhenTimeIsUp(bool isTimeUp)
+    {
+        if (isTimeUp && IsActive)
+            Finish();
+    }
+
+    /// <summary>Counts the scores; the team that reaches the goal ends the match.</summary>
+    protected void UpdateResults(int goal)
+    {
+        foreach (var team in this.GetAll<PlayerTeam>())
+        {
+            GameModeLogic.UpdateScore(team);
+            if (team.Score >= goal)
+                Finish();
+        }
+    }
+}

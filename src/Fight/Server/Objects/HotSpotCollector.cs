@@ -1,0 +1,86 @@
+using Game.Common.Definitions.Models.Level;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Actors.InteractiveObjects;
+using Game.Server.Fight.Pipes;
+
+namespace Game.Server.Fight.Actors.InteractiveObjects;
+
+/// <summary>Stays for the whole match and counts for each team how much it has brought.</summary>
+[ServerSyncedEntity(EntityTypeCode.HotSpotCollector)]
+public sealed partial class HotSpotCollector : Actor, ICollector, IManagedLifetime, ISteppable
+{
+    private readonly Dictionary<int, HotSpotCollectorTeamScore> _scores = [];
+    private readonly PipeSet<Player, PlayerCollectorPipe> _pipes;
+    private HotSpotCollectorInfo? _collectorInfo;
+
+    public HotSpotCollector() =>
+        _pipes = new PipeSet<Player, PlayerCollectorPipe>(this, player => this.Load(player, CollectorInfo.TransferPackLoadTimeMs), pipe => pipe.Player);
+
+    [Sync] public partial int CollectorInfoId { get; set; }
+
+    [Sync] public partial bool IsCollecting { get; set; }
+
+    /// <summary>How much each team can bring.</summary>
+    [Sync] public partial int Capacity { get; set; }
+
+    [Tracked] public partial MatchStaticParameters MatchStaticParameters { get; set; }
+
+    [Tracked] public partial NamedTickTimers NamedTickTimers { get; set; }
+
+    public HotSpotCollectorInfo CollectorInfo =>
+        _collectorInfo ??= MatchStaticParameters.GetInteractiveObjectSettings().HotSpotCollectors.Require(CollectorInfoId, info => info.Id);
+
+    public int TransferPackSize => CollectorInfo.TransferPackSize;
+
+    public void OnStart()
+    {
+        foreach (var team in this.GetAll<PlayerTeam>())
+        {
+            _scores.Add(team.Id, this.Create<HotSpotCollectorTeamScore>(score =>
+            {
+                score.TeamId = team.Id;
+                score.CollectorId = Node.Id;
+                score.MaxScore = Capacity;
+            }));
+        }
+    }
+
+    public void OnFinish()
+    {
+        foreach (var score in _scores.Values)
+            score.DestroySelf();
+        _scores.Clear();
+    }
+
+    public bool CanCollectForTeam(int teamId) => _scores.TryGetValue(teamId, out var score) && !score.IsDone;
+
+    /// <summary>The player gives the whole pack, also what is more than the team still can bring.</summary>
+    public bool LoadKrobles(Player player, int amount)
+    {
+        ArgumentNullException.ThrowIfNull(player);
+        if (!CanCollectFrom(player))
+        {
+            _pipes.Close(player);
+            UpdateStatus();
+            return false;
+        }
+        var score = _scores[player.Profile!.Team!.Id];
+        score.CurrentScore = Math.Min(score.CurrentScore + amount, Capacity);
+        return true;
+    }
+
+    public void Step()
+    {
+        if (NamedTickTimers.Cooldown("checkPlayers", Collector.CheckPlayersInsideZoneTickInterval))
+        {
+            // Whoever is here when the team is done stays until the next pack is refused.
+            _pipes.Update(player => player.DistanceToBody(Position) < Collector.MaxTransferDist
+                && (_pipes.Find(player) is not null || CanCollectFrom(player)));
+        }
+        UpdateStatus();
+    }
+
+    private bool CanCollectFrom(Player player) => player.Profile?.Team is { } team && CanCollectForTeam(team.Id);
+
+    private void UpdateStatus() => IsCollecting = _pipes.Exists(static pipe => pipe.IsLoading);
+}

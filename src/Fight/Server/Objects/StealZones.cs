@@ -1,0 +1,171 @@
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Fight.Actors;
+using Game.Server.Fight.Counters;
+using Game.Server.Fight.InteractiveObjects;
+using Game.Server.Fight.MatchLogic.Pickups;
+using Game.Server.Fight.Pipes;
+
+namespace Game.Server.Fight.Actors.InteractiveObjects;
+
+/// <summary>Takes krobles from the opponents in its reach, for its owner.</summary>
+public abstract partial class StealZoneBase : Actor, ISteppable, IManagedLifetime, IInteractiveObject, IKroblesReceiver
+{
+    protected const int StealingCycleTicks = 4;
+
+    private static readonly StatusEffectType[] Protections =
+        [StatusEffectType.Shield, StatusEffectType.ShieldAfterTeleport, StatusEffectType.Vigour];
+
+    private readonly PipeSet<Player, SenderToReceiverKroblePipe> _pipes;
+    private PerkDef? _perkDef;
+
+    protected StealZoneBase() =>
+        _pipes = new PipeSet<Player, SenderToReceiverKroblePipe>(this, Steal, static pipe => (Player?)pipe.Sender);
+
+    [Sync] public partial bool IsStealing { get; set; }
+
+    [Sync] public partial Player? OwnerPlayer { get; set; }
+
+    /// <summary>The perk that made it.</summary>
+    [Sync] public partial int PerkDefId { get; set; }
+
+    [Tracked] public partial NamedTickTimers NamedTickTimers { get; set; }
+
+    public IFightMatrix FightMatrix { get; set; } = null!;
+
+    public IGameActivityCounter GameActivityCounter { get; set; } = null!;
+
+    /// <summary>Ticks.</summary>
+    public int Lifetime { get; set; }
+
+    public abstract bool CanReceiveKrobles { get; }
+
+    public abstract bool CanReceiveFromActiveSenders { get; }
+
+    public abstract Vector2 ReceiverPosition { get; }
+
+    public float KrobleReceivingSpeed => OwnerPlayer!.KrobleReceivingSpeed;
+
+    public float SqrRadiusForActiveSenders => 0f;
+
+    public int CapacityLeft => OwnerPlayer!.CapacityLeft;
+
+    public byte OwnerNetId => OwnerPlayer!.PlayerNetId;
+
+    Vector2 IKroblesReceiver.Position => ReceiverPosition;
+
+    protected PerkDef PerkDef => _perkDef ??= BaseDataFacade.Instance.PerkDefs[PerkDefId];
+
+    protected float SqrRadius => PerkDef.AttributeBaseValues[AttributeType.PerkRadius] * PerkDef.AttributeBaseValues[AttributeType.PerkRadius];
+
+    protected abstract int StealingCycleIterationDuration { get; }
+
+    protected virtual bool IsWorkBlocked => false;
+
+    public void TransferKrobles(int amount)
+    {
+        OwnerPlayer!.TransferKrobles(amount);
+        GameActivityCounter.CountKroblesByPerk(OwnerNetId, amount);
+    }
+
+    public void OnStart()
+    {
+    }
+
+    public virtual void OnFinish() => _pipes.CloseAll();
+
+    public virtual void Step()
+    {
+        if (NamedTickTimers.Delay("death", Lifetime))
+        {
+            this.DestroySelf();
+            return;
+        }
+        _pipes.Update(IsVictim);
+        IsStealing = _pipes.Count > 0;
+        StepLogic();
+    }
+
+    protected virtual void StepLogic()
+    {
+    }
+
+    private bool IsVictim(Player player) =>
+        !IsWorkBlocked
+        && player.CanSendKrobles
+        && player != OwnerPlayer
+        && !player.StatusEffectHolder.IsActiveOneOf(Protections)
+        && !FightMatrix.IsTeammates(player.PlayerNetId, OwnerNetId)
+        && (player.ServerPosition - ReceiverPosition).SqrMagnitude() < SqrRadius;
+
+    private SenderToReceiverKroblePipe Steal(Player player) => this.Create<SenderToReceiverKroblePipe>(pipe =>
+    {
+        pipe.Sender = player;
+        pipe.Receiver = this;
+        pipe.StealIterationTime = StealingCycleIterationDuration;
+    });
+}
+
+/// <summary>Goes with its owner and ends with it.</summary>
+[ServerSyncedEntity(EntityTypeCode.StealZone)]
+public sealed partial class StealZone : StealZoneBase
+{
+    public override bool CanReceiveKrobles => OwnerPlayer!.CanReceiveKrobles;
+
+    public override bool CanReceiveFromActiveSenders => false;
+
+    public override Vector2 ReceiverPosition => OwnerPlayer!.ServerPosition;
+
+    protected override int StealingCycleIterationDuration => StealingCycleTicks;
+
+    protected override bool IsWorkBlocked => OwnerPlayer!.StatusEffectHolder.IsActive(StatusEffectType.Freeze);
+
+    public override void Step()
+    {
+        if (OwnerPlayer!.IsDead)
+            this.DestroySelf();
+        else
+            base.Step();
+    }
+}
+
+/// <summary>Stays where it was put. The greedy kind draws pickups as well, and steals more slowly.</summary>
+[ServerSyncedEntity(EntityTypeCode.StealCloud)]
+public sealed partial class StealCloud : StealZoneBase, IPickupPuller
+{
+    private const int GreedyStealingCycleTicks = 6;
+
+    private readonly PickupPulling _pulling;
+
+    public StealCloud() => _pulling = new PickupPulling(this, () => InteractiveObjectFacade, () => PickupManager);
+
+    public IInteractiveObjectFacade InteractiveObjectFacade { get; set; } = null!;
+
+    public IPickupManager PickupManager { get; set; } = null!;
+
+    public override bool CanReceiveKrobles => !IsDead && Enabled;
+
+    public override bool CanReceiveFromActiveSenders => IsGreedy;
+
+    public override Vector2 ReceiverPosition => Position;
+
+    protected override int StealingCycleIterationDuration => IsGreedy ? GreedyStealingCycleTicks : StealingCycleTicks;
+
+    private bool IsGreedy => PerkDef.AbilityLogic == AbilityLogic.StealCloudAll;
+
+    public override void OnFinish()
+    {
+        base.OnFinish();
+        _pulling.Release();
+    }
+
+    protected override void StepLogic()
+    {
+        if (!IsGreedy)
+            return;
+        if (NamedTickTimers.Cooldown("pull_in_check", PickupPulling.FindPickupsToPullInTickInterval))
+            _pulling.Catch(SqrRadius);
+        _pulling.Collect();
+    }
+}

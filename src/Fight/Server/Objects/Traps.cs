@@ -1,0 +1,124 @@
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Definitions.Models.Level;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Helpers;
+using Game.Common.Fight.InteractiveObjects.Descriptors;
+using Game.Server.Fight.PhysicSystem;
+
+namespace Game.Server.Fight.Actors.InteractiveObjects;
+
+/// <summary>Hurts players who stand in it, one at a time.</summary>
+[ServerSyncedEntity(EntityTypeCode.Trap)]
+public sealed partial class Trap : Actor, IManagedLifetime, IListener, IKillAssistance<Trap>, ITrap, IInteractiveObject
+{
+    private IPhysicTrigger<Player>? _playerTrigger;
+
+    [Sync] public partial int TrapDefId { get; set; }
+
+    /// <summary>Credited with its kills.</summary>
+    [Sync] public partial byte TriggeredByNetId { get; set; }
+
+    /// <summary>Stretches the shape of the definition to its size.</summary>
+    [Sync] public partial Vector2 Scale { get; set; }
+
+    [Tracked] public partial FightTickTimer TickTimer { get; set; }
+
+    [Tracked] public partial NamedTimers NamedTimers { get; set; }
+
+    public IPhysicTriggersFactory PhysicTriggersFactory { get; set; } = null!;
+
+    /// <summary>Ticks; without any it stays.</summary>
+    public int Lifetime { get; set; }
+
+    public TrapDef TrapDef => BaseDataFacade.Instance.TrapDefs[TrapDefId];
+
+    public Trap KillAssistReason => this;
+
+    public byte GetKillAssistNetId(byte victimNetId) => TriggeredByNetId;
+
+    public void OnStart()
+    {
+        var trapDef = TrapDef;
+        Scale = trapDef.Size / trapDef.Polygon.GetBoundingBox().size;
+        _playerTrigger = PhysicTriggersFactory.GetInPolygonTrigger<Player>(
+            Position, new Polygon(Array.ConvertAll(trapDef.Polygon.Points, point => point * Scale)));
+        _playerTrigger.OnTriggered += Hurt;
+        _playerTrigger.Start();
+        if (Lifetime > 0)
+            TickTimer.Start(Lifetime);
+    }
+
+    public void OnFinish()
+    {
+        _playerTrigger?.Dispose();
+        _playerTrigger = null;
+    }
+
+    public void Rules(ListenerContext context)
+    {
+        ArgumentNullException.ThrowIfNull(context);
+        context.For(this).On(trap => trap.TickTimer.IsFinished).BindToValue(isFinished =>
+        {
+            if (isFinished)
+                this.DestroySelf();
+        });
+    }
+
+    // The first touch only starts the clock: one can run across a fresh trap.
+    private void Hurt(Player player)
+    {
+        if (TrapDef.DamagePerRound >= 1 && NamedTimers.Delay("TrapDelay", TrapDef.UseDelayMs))
+            player.ImpactHealth(-TrapDef.DamagePerRound, this);
+    }
+}
+
+/// <summary>Hurts everything in its circle but players.</summary>
+[ServerSyncedEntity(EntityTypeCode.EnemyTrap)]
+public sealed partial class EnemyTrap : Actor, ISteppable, IInteractiveObject, IPoolable<EnemyTrap>
+{
+    private const string DeathTimerName = "Death";
+    private const string HurtTimerName = "Hurt";
+
+    [Sync] public partial EnemyTrapDescriptor? Descriptor { get; set; }
+
+    /// <summary>The diameter.</summary>
+    [Sync] public partial float AoeSize { get; set; }
+
+    [Tracked] public partial NamedTickTimers NamedTickTimers { get; set; }
+
+    public ModelPool<EnemyTrap>? Pool { get; set; }
+
+    public void OnReturningToGame()
+    {
+        AoeSize = Descriptor!.AoeSize;
+        Position = Descriptor.Position;
+        IsDead = false;
+    }
+
+    public void OnReturningToPool()
+    {
+        IsDead = true;
+        NamedTickTimers.Reset(DeathTimerName);
+        NamedTickTimers.Reset(HurtTimerName);
+    }
+
+    public void Step()
+    {
+        if (IsDead)
+            return;
+        if (NamedTickTimers.Delay(DeathTimerName, Descriptor!.Lifetime))
+            this.ReturnToPoolOrDestroy();
+        else if (NamedTickTimers.Cooldown(HurtTimerName, Descriptor.HitDelay))
+            Hurt(Descriptor);
+    }
+
+    private void Hurt(EnemyTrapDescriptor descriptor)
+    {
+        IImpactData impact = new DamageImpactData(descriptor.OwnerType, descriptor.DamagePerHit, null, descriptor.OwnerId, 0f);
+        foreach (var target in this.Living<IUniversalImpactApi>())
+        {
+            if (target.IsTargetOfPlayers() && Vector2.Distance(target.Position, descriptor.Position) - target.Radius < descriptor.AoeRadius)
+                target.Impact(impact);
+        }
+    }
+}

@@ -1,0 +1,87 @@
+namespace Game.Server.Fight.PathFinding;
+
+/// <summary>Leads one mover along its way.</summary>
+public sealed class PathAgent(PathWorld world, Vector2 position)
+{
+    public const float DefaultSpeed = 3.5f;
+
+    private const int Smoothing = 2;
+
+    // Goal first.
+    private readonly List<Vector2> _activePath = [];
+    private readonly List<Tile> _rawPath = [];
+    private Vector2 _position = position;
+    private (Vector2Int From, Vector2Int To, int Revision)? _planned;
+
+    public float Speed { get; set; } = DefaultSpeed;
+
+    /// <summary>There was no point to steer to in the last update.</summary>
+    public bool IsNoNavPath { get; private set; }
+
+    /// <summary>Plans from where the mover was last.</summary>
+    public void SetDestination(Vector2 goal)
+    {
+        // Chasers plan in every tick, and most ticks change nothing.
+        var plan = (world.WorldToGridNotBlocked(_position), world.WorldToGridNotBlocked(goal), world.GridController.Revision);
+        if (_planned == plan)
+            return;
+        _planned = plan;
+        world.UpdatePath(_position, goal, _rawPath);
+        _activePath.Clear();
+        for (var i = 0; i < _rawPath.Count - 1; i++)
+            _activePath.Add(world.GridToWorld(new Vector2Int(_rawPath[i].PositionX, _rawPath[i].PositionY)));
+        NoiseReduction(_activePath, Smoothing);
+    }
+
+    /// <summary>Gives the velocity towards the next point of the way; nearest to the goal it stops.</summary>
+    public void Update(Vector2 currentPosition, out Vector2 velocity)
+    {
+        var nearest = FindNearestIdxInPath(currentPosition);
+        _position = currentPosition;
+        IsNoNavPath = nearest < 1;
+        velocity = IsNoNavPath ? Vector2.zero : (_activePath[nearest - 1] - currentPosition).normalized * Speed;
+    }
+
+    public Vector2 GetNearestNotBlocked(Vector2 target) => world.GetNotBlockedPoint(target);
+
+    /// <summary>Begins anew, for another mover.</summary>
+    public void Reset(Vector2 position)
+    {
+        IsNoNavPath = false;
+        _position = position;
+        Speed = DefaultSpeed;
+        _planned = null;
+        _activePath.Clear();
+        _rawPath.Clear();
+    }
+
+    public int FindNearestIdxInPath(Vector2 target)
+    {
+        var (nearest, least) = (0, float.MaxValue);
+        for (var i = 0; i < _activePath.Count; i++)
+        {
+            var distance = (_activePath[i] - target).SqrMagnitude();
+            if (distance < least)
+                (nearest, least) = (i, distance);
+        }
+        return nearest;
+    }
+
+    /// <summary>Rounds the corners off; both ends stay.</summary>
+    internal static void NoiseReduction(List<Vector2> points, int severity)
+    {
+        if (points.Count < 3)
+            return;
+        var last = points[^1];
+        for (var i = 1; i < points.Count; i++)
+        {
+            var from = Math.Max(0, i - severity);
+            var to = Math.Min(i + severity, points.Count) - 1;
+            var sum = Vector2.zero;
+            for (var j = from; j <= to; j++)
+                sum += points[j];
+            points[i] = sum / (to - from + 1);
+        }
+        points[^1] = last;
+    }
+}

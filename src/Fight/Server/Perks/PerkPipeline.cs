@@ -1,0 +1,122 @@
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.PerkSystem;
+using Game.Server.Fight.Counters;
+using Game.Server.Fight.PerkSystem.PerksGameNodes;
+
+namespace Game.Server.Fight.PerkSystem;
+
+/// <summary>Starts perks. Their cooldown begins here, and they take effect when the animation is over.</summary>
+public interface IPerksLaunchSystem
+{
+    /// <param name="perkOwner">Whose first perk is launched.</param>
+    /// <param name="ownerCapabilities">What the owner can do now.</param>
+    /// <param name="launchTarget">A point, or a direction for perks that are aimed by sector.</param>
+    void LaunchPerk(IPerkOwner perkOwner, ICapabilitiesHolder ownerCapabilities, Vector2 launchTarget);
+}
+
+public interface IPerksApplySystem
+{
+    void ApplyPerk(IPerkOwner owner, IPlayerPerkEntity perk, Vector2 launchTarget);
+}
+
+public interface IPerksAutoAimResolveSystem
+{
+    /// <summary>Launches the player's perk in the next tick, where it does most.</summary>
+    void RegisterPlayer(IPlayer player);
+}
+
+public interface IPerkTimeProvider
+{
+    int GameTickNow { get; }
+
+    TimeSpan GameTimeNow { get; }
+}
+
+public sealed class PerkTimeProvider(LoopProvider loopProvider) : IPerkTimeProvider
+{
+    public int GameTickNow => loopProvider.FrameNumber;
+
+    public TimeSpan GameTimeNow => loopProvider.GameNow;
+}
+
+public sealed class ServerPerksLaunchSystem(
+    IGameNodeFactory gameNodeFactory, IPerkTimeProvider timeProvider, IPerksApplySystem applySystem) : IPerksLaunchSystem, ITickable
+{
+    private readonly PerkLaunchServerDescriptor _descriptor = new();
+    private readonly List<PerkLaunchServerDTO> _active = [];
+
+    public void LaunchPerk(IPerkOwner perkOwner, ICapabilitiesHolder ownerCapabilities, Vector2 launchTarget)
+    {
+        ArgumentNullException.ThrowIfNull(perkOwner);
+        if (perkOwner.InLaunching
+            || perkOwner is IActor { IsDead: true }
+            || ownerCapabilities.IsBlocked(Capabilities.UsePerk)
+            || perkOwner[0] is not { } perk
+            || perk.IsReloading())
+        {
+            return;
+        }
+        perkOwner.InLaunching = true;
+        perk.Reload();
+        _descriptor.Owner = perkOwner;
+        _descriptor.PerkEntity = perk;
+        _descriptor.PerkApplyingTarget = launchTarget;
+        _descriptor.PerkLaunchFinishedFrame = timeProvider.GameTickNow + perk.AnimationTicks;
+        _active.Add(gameNodeFactory.Create<PerkLaunchServerDTO>(_descriptor)!);
+        _descriptor.Owner = null;
+        _descriptor.PerkEntity = null;
+    }
+
+    public void Tick()
+    {
+        for (var i = _active.Count - 1; i >= 0; i--)
+        {
+            var launch = _active[i];
+            var (owner, perk) = (launch.Owner!, launch.Perk!);
+            // What comes out of its owner goes with it; what was thrown arrives.
+            var isCancelled = perk.AimingType == AimingType.InOwnerActor && owner is IActor and not { IsDead: false, Enabled: true };
+            if (!isCancelled && timeProvider.GameTickNow < launch.PerkLaunchFinishedFrame)
+                continue;
+            _active.RemoveAt(i);
+            launch.InLaunching = false;
+            owner.InLaunching = false;
+            if (!isCancelled)
+                applySystem.ApplyPerk(owner, perk, launch.Target);
+            gameNodeFactory.Release(launch);
+        }
+    }
+}
+
+/// <summary>Lets perks take effect: finds their targets once and then runs their components.</summary>
+public sealed class ServerPerksApplySystem(
+    PerkTargets targets, PerkApplyProcessorFacade processors, IGameActivityCounter gameActivityCounter) : IPerksApplySystem, ITickable
+{
+    private readonly List<(IPerkOwner Owner, IPlayerPerkEntity Perk, Vector2 Target)> _pending = [];
+
+    public void ApplyPerk(IPerkOwner owner, IPlayerPerkEntity perk, Vector2 launchTarget)
+    {
+        _pending.Add((owner, perk, launchTarget));
+        gameActivityCounter.CountPerkUsed(owner);
+    }
+
+    public void Tick()
+    {
+        // The launches of one tick come in backwards.
+        while (_pending.Count > 0)
+        {
+            var (owner, perk, target) = _pending[^1];
+            _pending.RemoveAt(_pending.Count - 1);
+            try
+            {
+                targets.Find(owner, perk, target);
+                foreach (var component in processors.GetComponentsInExecutionOrder(perk.PerkComponents))
+                    processors.TryProcessPerk(owner, perk, component, target, targets[component.TargetType]);
+            }
+            finally
+            {
+                targets.Clear();
+            }
+        }
+    }
+}

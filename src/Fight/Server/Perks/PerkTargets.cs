@@ -1,0 +1,90 @@
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Helpers;
+using Game.Common.Fight.PerkSystem;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.StatusEffectsSystem;
+using static Game.Common.Fight.PerkSystem.PerkComponentTargetType;
+
+namespace Game.Server.Fight.PerkSystem;
+
+/// <summary>Whom one application of a perk concerns, by the kinds that its components ask for.</summary>
+public sealed class PerkTargets(
+    ITargetQueryResolver resolver, IFightMatrix fightMatrix, Domain domain, IStatusEffectSettings statusEffectSettings)
+{
+    private readonly Dictionary<PerkComponentTargetType, List<ITargetableEntity>> _found =
+        Enum.GetValues<PerkComponentTargetType>().ToDictionary(static type => type, static _ => new List<ITargetableEntity>());
+
+    public IReadOnlyList<ITargetableEntity> this[PerkComponentTargetType type] => _found[type];
+
+    public void Find(IPerkOwner owner, IPlayerPerkEntity perk, Vector2 target)
+    {
+        foreach (var type in perk.PerkComponents.Select(static component => component.TargetType).Distinct())
+            Find(type, owner, perk, target);
+    }
+
+    public void Clear()
+    {
+        foreach (var found in _found.Values)
+            found.Clear();
+    }
+
+    private void Find(PerkComponentTargetType type, IPerkOwner owner, IPlayerPerkEntity perk, Vector2 target)
+    {
+        var found = _found[type];
+        if (found.Count > 0)
+            return;
+        switch (type)
+        {
+            case NoTarget or CustomTargetSearch:
+                break;
+            case Self:
+                found.AddRange(domain.All<Player>().Where(player => player.EntityId == owner.EntityId));
+                break;
+            case Enemies:
+                found.AddRange(InArea<Enemy>(owner, perk, target));
+                break;
+            case Players:
+                found.AddRange(InArea<Player>(owner, perk, target, ignored: Protected(player => IsOwnTeam(owner, player))));
+                break;
+            case EnemiesAndPlayers:
+                Find(Players, owner, perk, target);
+                Find(Enemies, owner, perk, target);
+                found.AddRange([.. _found[Players], .. _found[Enemies]]);
+                break;
+            case OneEnemy:
+                found.AddRange(InArea<Enemy>(owner, perk, target, 1));
+                break;
+            case OnePlayer:
+                found.AddRange(InArea<Player>(owner, perk, target, 1, Protected(player => IsOwnTeam(owner, player))));
+                break;
+            case OnePlayerIncludeTeamMates:
+                found.AddRange(InArea<Player>(owner, perk, target, 1, Protected(player => player.EntityId == owner.EntityId)));
+                break;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(IPerkComponent.TargetType), type, "Unknown target type");
+        }
+    }
+
+    private bool IsOwnTeam(IPerkOwner owner, Player player) => fightMatrix.IsTeammates(owner.PlayerNetId, player.PlayerNetId);
+
+    private HashSet<int> Protected(Predicate<Player> isIgnored) =>
+    [
+        .. domain.All<Player>()
+            .Where(player => isIgnored(player) || player.StatusEffectHolder.IsActiveOneOf(statusEffectSettings.ShieldFromAllNegativeEffects))
+            .Select(static player => player.EntityId),
+    ];
+
+    private IEnumerable<T> InArea<T>(
+        IPerkOwner owner, IPlayerPerkEntity perk, Vector2 target, int? maxCount = null, HashSet<int>? ignored = null)
+        where T : TargetableActor => perk.AimingType switch
+    {
+        AimingType.None => [],
+        AimingType.InPointRelease => resolver.QueryAvailableTargetsInCircle<T>(target, perk.Radius, maxCount, ignored),
+        AimingType.InSectorRelease =>
+            resolver.QueryAvailableTargetsInSector<T>(owner.Position, target, perk.Radius, perk.AimingAngle, maxCount, ignored),
+        AimingType.InOwnerActor => resolver.QueryAvailableTargetsInCircle<T>(owner.Position, perk.Radius, maxCount, ignored),
+        _ => throw new ArgumentOutOfRangeException(nameof(perk), perk.AimingType, "Unknown perk aiming type"),
+    };
+}

@@ -1,0 +1,95 @@
+using Game.Common.Definitions.Enums;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.InteractiveObjects;
+using Game.Server.Fight.Counters;
+using Game.Server.Fight.Pipes;
+
+namespace Game.Server.Fight.MatchLogic.Pickups;
+
+/// <param name="player">Who gets it.</param>
+/// <param name="receiver">Through whom.</param>
+/// <param name="amount">As the pickup has it.</param>
+public delegate void HandlerOfTransferResourceToPlayer(Player player, IKroblesReceiver receiver, float amount);
+
+/// <summary>Decides who may take a pickup, and gives what is in it.</summary>
+public interface IPickupManager
+{
+    /// <summary>The player could take it now.</summary>
+    bool CanInteract(Player player, Pickup pickup);
+
+    void RegisterTransferHandler(ArenaResourceType resourceType, HandlerOfTransferResourceToPlayer handler);
+
+    void HandleInteraction(Player player, Pickup pickup);
+
+    /// <summary>For what pulls pickups in on behalf of its owner.</summary>
+    void HandleInteraction(IPickupPuller puller, Pickup pickup);
+}
+
+public sealed class PickupManager(IGameActivityCounter gameActivityCounter) : IPickupManager
+{
+    private readonly Dictionary<ArenaResourceType, List<HandlerOfTransferResourceToPlayer>> _transferHandlers = [];
+
+    public bool CanInteract(Player player, Pickup pickup) => CanReceiveResource(player, player, pickup.ResourceType);
+
+    public void RegisterTransferHandler(ArenaResourceType resourceType, HandlerOfTransferResourceToPlayer handler)
+    {
+        if (!_transferHandlers.TryGetValue(resourceType, out var handlers))
+            _transferHandlers.Add(resourceType, handlers = new List<HandlerOfTransferResourceToPlayer>(1));
+        handlers.Add(handler);
+    }
+
+    public void HandleInteraction(Player player, Pickup pickup)
+    {
+        if (pickup.IsPulledByMagnet || !TryTransfer(player, player, pickup))
+            return;
+        pickup.PickedBy = player;
+    }
+
+    public void HandleInteraction(IPickupPuller puller, Pickup pickup)
+    {
+        if (puller.OwnerPlayer is { } owner)
+            TryTransfer(owner, puller, pickup);
+    }
+
+    // Whoever carries more than fits takes none, also through something that stands in for it.
+    private static bool CanReceiveResource(Player player, IKroblesReceiver receiver, ArenaResourceType resourceType) => resourceType switch
+    {
+        ArenaResourceType.Krobles => receiver is { CanReceiveKrobles: true, CapacityLeft: > 0 },
+        ArenaResourceType.Health => player.Health < player.MaxHealth,
+        ArenaResourceType.RageEnergy => player.Profile!.RageModel is { IsRageWeaponBlocked: true },
+        ArenaResourceType.Flag => true,
+        _ => false,
+    };
+
+    private bool TryTransfer(Player player, IKroblesReceiver receiver, Pickup pickup)
+    {
+        if (player.IsDead || pickup.IsDead || !CanReceiveResource(player, receiver, pickup.ResourceType))
+            return false;
+        TransferResourceToPlayer(player, receiver, pickup.ResourceType, pickup.ResourceAmount);
+        pickup.Die();
+        return true;
+    }
+
+    private void TransferResourceToPlayer(Player player, IKroblesReceiver receiver, ArenaResourceType resourceType, float amount)
+    {
+        switch (resourceType)
+        {
+            case ArenaResourceType.RageEnergy:
+                var rageModel = player.Profile!.RageModel!;
+                rageModel.CurrentEnergyCount = (int)Math.Min(rageModel.CurrentEnergyCount + amount, rageModel.MaxEnergyCount);
+                break;
+            case ArenaResourceType.Health:
+                player.ImpactHealth((int)MathF.Ceiling(amount * 0.01f * player.MaxHealth), null);
+                break;
+            case ArenaResourceType.Krobles:
+                receiver.TransferKrobles(Math.Clamp((int)amount, 0, receiver.CapacityLeft));
+                break;
+        }
+        if (_transferHandlers.TryGetValue(resourceType, out var handlers))
+        {
+            foreach (var handler in handlers)
+                handler(player, receiver, amount);
+        }
+        gameActivityCounter.CountResourceCollected(player, resourceType);
+    }
+}

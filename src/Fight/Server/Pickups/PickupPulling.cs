@@ -1,0 +1,67 @@
+using Game.Server.Fight.InteractiveObjects;
+using Game.Server.Fight.MatchLogic.Pickups;
+using Game.Server.Fight.Pipes;
+
+namespace Game.Server.Fight.Actors.InteractiveObjects;
+
+/// <summary>Draws pickups to itself and gives them to its owner.</summary>
+public interface IPickupPuller : IKroblesReceiver
+{
+    Player? OwnerPlayer { get; }
+}
+
+/// <summary>The pickups on their way to one puller.</summary>
+internal sealed class PickupPulling(IPickupPuller puller, Func<IInteractiveObjectFacade> facade, Func<IPickupManager> manager)
+{
+    public const int FindPickupsToPullInTickInterval = 2;
+
+    private const float PickUpDistance = 1f;
+    private const float PullInSpeed = 4f;
+
+    // In the order in which they were caught.
+    private readonly List<Pickup> _pickups = [];
+
+    public void Catch(float sqrRadius)
+    {
+        foreach (var pickup in facade().GetAll<Pickup>())
+        {
+            var way = puller.Position - pickup.Position;
+            if (pickup.IsDead || pickup.PickedBy is not null || pickup.IsPulledByMagnet || way.SqrMagnitude() >= sqrRadius)
+                continue;
+            var canTake = puller.OwnerPlayer is { } owner && manager().CanInteract(owner, pickup);
+            pickup.Velocity = canTake ? way.normalized * PullInSpeed : Vector2.zero;
+            if (!canTake)
+                continue;
+            pickup.IsPulledByMagnet = true;
+            _pickups.Add(pickup);
+        }
+    }
+
+    /// <summary>Hands over what has arrived; what the owner cannot take now waits.</summary>
+    public void Collect()
+    {
+        for (var i = 0; i < _pickups.Count; i++)
+        {
+            var pickup = _pickups[i];
+            if (Vector2.Distance(pickup.Position, puller.Position) > PickUpDistance)
+                continue;
+            manager().HandleInteraction(puller, pickup);
+            if (pickup.IsDead)
+                _pickups.RemoveAt(i--);
+            else
+                pickup.Velocity = Vector2.zero;
+        }
+    }
+
+    public void Release()
+    {
+        foreach (var pickup in _pickups)
+        {
+            if (pickup.Node.State == NodeState.Destroyed)
+                continue;
+            pickup.Velocity = Vector2.zero;
+            pickup.IsPulledByMagnet = false;
+        }
+        _pickups.Clear();
+    }
+}

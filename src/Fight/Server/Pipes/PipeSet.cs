@@ -1,0 +1,62 @@
+namespace Game.Server.Fight.Pipes;
+
+/// <summary>The open pipes of one object: one to each partner within its reach.</summary>
+/// <param name="owner">The object.</param>
+/// <param name="open">Makes the pipe to a partner.</param>
+/// <param name="partnerOf">The partner of a pipe; nothing once it has left the match.</param>
+public sealed class PipeSet<TPartner, TPipe>(IEntity owner, Func<TPartner, TPipe> open, Func<TPipe, TPartner?> partnerOf)
+    where TPartner : class, IEntity
+    where TPipe : Entity
+{
+    private readonly List<TPipe> _pipes = [];
+
+    public int Count => _pipes.Count;
+
+    public List<TPipe>.Enumerator GetEnumerator() => _pipes.GetEnumerator();
+
+    public bool Exists(Predicate<TPipe> condition) => _pipes.Exists(condition);
+
+    public TPipe? Find(TPartner partner) => _pipes.Find(pipe => partnerOf(pipe) == partner);
+
+    /// <summary>Opens pipes to those who have come and closes those of others.</summary>
+    public void Update(Func<TPartner, bool> isInside, Action<TPartner>? onLeft = null)
+    {
+        for (var i = 0; i < _pipes.Count;)
+        {
+            var partner = partnerOf(_pipes[i]);
+            if (partner is not null && isInside(partner))
+            {
+                i++;
+                continue;
+            }
+            CloseAt(i);
+            if (partner is not null)
+                onLeft?.Invoke(partner);
+        }
+        foreach (var partner in owner.GetAll<TPartner>())
+        {
+            if (isInside(partner) && Find(partner) is null)
+                _pipes.Add(open(partner));
+        }
+    }
+
+    public void Close(TPartner partner)
+    {
+        if (Find(partner) is { } pipe)
+            CloseAt(_pipes.IndexOf(pipe));
+    }
+
+    public void CloseAll()
+    {
+        foreach (var pipe in _pipes)
+            pipe.DestroySelf();
+        _pipes.Clear();
+    }
+
+    private void CloseAt(int index)
+    {
+        _pipes[index].DestroySelf();
+        _pipes[index] = _pipes[^1];
+        _pipes.RemoveAt(_pipes.Count - 1);
+    }
+}

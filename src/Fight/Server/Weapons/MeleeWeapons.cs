@@ -1,0 +1,88 @@
+using Game.Common.Definitions.Models;
+using Game.Common.Fight.Helpers;
+using Game.Common.Fight.StatusEffectsSystem;
+using Game.Common.Fight.WeaponSystem;
+using Game.Server.Fight.Actors;
+
+namespace Game.Server.Fight.WeaponSystem.Weapons;
+
+/// <summary>Hits everything in a sector before the player at once.</summary>
+[ServerSyncedEntity(EntityTypeCode.SectorDamageZaridoroWeapon)]
+public partial class SectorDamageWeapon : BaseServerWeapon
+{
+    [Sync] public partial Signal MeleeShotHit { get; private set; }
+
+    public override float Range => SectorDamageRadius;
+
+    protected virtual BurningStatusEffectViewType BurningType => BurningStatusEffectViewType.Invisible;
+
+    public override void PerformShoot()
+    {
+        if (WeaponSkinDef.Bullet?.DeathAnimation is not null)
+            MeleeShotHit.Call();
+        var position = Player!.ServerPosition;
+        var sector = new Circle(position, SectorDamageRadius);
+        foreach (var target in this.Living<IUniversalImpactApi>())
+        {
+            if (!target.IsTargetOfPlayers()
+                || !new Circle(target.Position, target.Radius).IntersectsSector(sector, AttackVector, SectorDamageAngle))
+            {
+                continue;
+            }
+            IImpactData impact = ThrowOffVelocity > 0f
+                ? new PushAndDamageImpactData(
+                    Player.ActorType,
+                    Damage,
+                    null,
+                    Profile!.NetId,
+                    LifeSteal,
+                    (target.Position - position).normalized,
+                    ThrowOffVelocity,
+                    ThrowOffDecelerationVelocity)
+                : new DamageImpactData(Player.ActorType, Damage, null, Profile!.NetId, LifeSteal);
+            target.Impact(impact);
+            target.Burn(Player.PlayerNetId, DotDamage, DotDelay, DotDuration, BurningType);
+        }
+    }
+}
+
+[ServerSyncedEntity(EntityTypeCode.FlameThrowerZaridoroWeapon)]
+public sealed partial class FlameThrowerWeapon : SectorDamageWeapon;
+
+/// <summary>Stuns everything around a point before the player.</summary>
+[ServerSyncedEntity(EntityTypeCode.HammerZaridoroWeapon)]
+public sealed partial class HammerWeapon : BaseServerWeapon
+{
+    public override float Range => CommonSettings.HammerWeapon.Radius;
+
+    public override void PerformShoot()
+    {
+        var hammer = CommonSettings.HammerWeapon;
+        var state = Player!.ServerState!;
+        var center = state.Position + state.Direction * hammer.DistanceToCenter;
+        IImpactData impact = new DamageImpactData(Player.ActorType, Damage, null, Profile!.NetId, LifeSteal);
+        foreach (var target in this.Living<IUniversalImpactApi>())
+        {
+            if (!target.IsTargetOfPlayers() || Vector2.Distance(target.Position, center) >= hammer.Radius)
+                continue;
+            target.Impact(impact);
+            if (target is Actors.Enemies.Enemy enemy)
+                enemy.StatusEffectHolder.ApplyStatusEffect(Player.PlayerNetId, StatusEffectType.Stun, hammer.StunDuration);
+            target.Burn(Player.PlayerNetId, DotDamage, DotDelay, DotDuration);
+        }
+    }
+}
+
+/// <summary>Heals its owner.</summary>
+[ServerSyncedEntity(EntityTypeCode.SelfHealWeapon)]
+public sealed partial class SelfHealWeapon : BaseServerWeapon
+{
+    public override float Range => ShootDistance;
+
+    public override void PerformShoot()
+    {
+        var player = (Player)Player!;
+        if (player.IsEnabled && player.Health < player.MaxHealth)
+            player.ImpactHealth(Damage, null);
+    }
+}
