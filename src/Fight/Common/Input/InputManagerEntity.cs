@@ -112,7 +112,7 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
         input.PerkAxisState = PerkAxisState;
         CalculateAttack(player, input);
 
-        var walk = RedirectAlongObstacle(WalkAxis, player.GetMovementController(true));
+        var walk = RedirectAlongObstacle(WalkAxis, player.GetMovementController(true) ?? player.GetMovementController(false));
         if (player.StatusEffectHolderBase?.StatusEffects.ContainsKey(StatusEffectType.Ink) == true)
             walk = -walk;
         input.WalkAxis = walk.SqrMagnitude() > WalkAxisInputSqrGate ? walk.normalized : Vector2.zero;

@@ -1,0 +1,152 @@
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.MatchResult;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Helpers;
+using Game.Common.Fight.Input;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Bot;
+using Game.Server.Fight.GameModes;
+using Game.Server.Fight.PathFinding;
+
+namespace Game.Server.Fight;
+
+/// <summary>One match with all its participants. Whoever owns it lets it tick, and decides how fast.</summary>
+public sealed class ServerMatch : IDisposable
+{
+    private readonly MatchSetup _setup;
+    private readonly Dictionary<byte, BotInputController> _bots = [];
+    private readonly GameModeBase _mode;
+
+    /// <param name="setup">What is played.</param>
+    /// <param name="participants">They get the net ids 1, 2 and so on.</param>
+    /// <param name="syncedTypes">What clients follow.</param>
+    /// <param name="createSession">Makes the session that clients talk to.</param>
+    public ServerMatch(
+        MatchSetup setup,
+        IReadOnlyList<MatchParticipant> participants,
+        IEnumerable<Type> syncedTypes,
+        Func<ZariDoro, ServerGameSessionBase> createSession)
+    {
+        ArgumentNullException.ThrowIfNull(setup);
+        ArgumentNullException.ThrowIfNull(participants);
+        ArgumentNullException.ThrowIfNull(createSession);
+        _setup = setup;
+        var netPlayers = new NetPlayerManager();
+        netPlayers.CreateNetPlayer(NetPlayerManager.ServerNetPlayerId, 0, true);
+        for (var i = 0; i < participants.Count; i++)
+            netPlayers.CreateNetPlayer((byte)(i + 1), participants[i].PlayerId, false);
+
+        Core = new ZariDoro(netPlayers, syncedTypes, setup.Seed);
+        Core.LoopProvider.Init(TimeSpan.FromMilliseconds(GlobalConfiguration.Shared.TickDurationMs));
+        var container = Core.Container;
+        if (setup.PathWorldPool is { } pathWorldPool)
+            container.AddResolver(_ => pathWorldPool);
+        container.Create<TimersService>();
+        container.Create<MatchStaticParameters>(parameters =>
+        {
+            parameters.RoomType = setup.RoomType;
+            parameters.GameMode = setup.GameMode;
+            parameters.LocationId = setup.LocationId;
+            parameters.Config = setup.Config;
+        });
+        var modeType = GameModeAttribute.FindGameMode(setup.GameMode)
+            ?? throw new ArgumentException($"There is no game mode {setup.GameMode}", nameof(setup));
+        _mode = (GameModeBase)container.Create(modeType);
+        _mode.OnFinished += rows => Results = rows;
+        var teams = participants.Select(static participant => participant.TeamId).Distinct().Order()
+            .ToDictionary(static id => id, id => container.Create<PlayerTeam>(team => team.Id = id));
+        for (var i = 0; i < participants.Count; i++)
+            AddParticipant((byte)(i + 1), participants[i], teams[participants[i].TeamId]);
+        Session = createSession(Core);
+    }
+
+    public ZariDoro Core { get; }
+
+    public ServerGameSessionBase Session { get; }
+
+    /// <summary>There from the end of the match on.</summary>
+    public IReadOnlyList<PlayerBattleRawStatsDto>? Results { get; private set; }
+
+    public GameModeBase Mode => _mode;
+
+    public void Start() => _mode.Start(new GameModeEntry(_setup.GameMode, _setup.DurationInSeconds), _setup.EnemyTags);
+
+    /// <summary>Call before the input of users is applied: it belongs to the frame that comes.</summary>
+    public void BeginTick() => Core.Container.CurrentFrameId = Core.LoopProvider.FrameNumber + 1;
+
+    public void Tick()
+    {
+        foreach (var (netId, bot) in _bots)
+        {
+            bot.CalculateInputDTO();
+            Session.UpdatePredictionDependent(netId);
+        }
+        Core.LoopProvider.Update();
+    }
+
+    /// <summary>A user has come, or come back.</summary>
+    public void Connect(byte netId) => FindProfile(netId).State = ProfileState.Connected;
+
+    /// <summary>Somebody has to play on when a user leaves.</summary>
+    public void ReplaceByBot(byte netId, BotParameters parameters)
+    {
+        if (_bots.ContainsKey(netId))
+            return;
+        _mode.UserReplacedByBot(netId);
+        AddBot(_mode.FindPlayer(netId)!, parameters);
+    }
+
+    public void Dispose()
+    {
+        foreach (var bot in Core.Domain.Living<BotEntity>())
+            bot.DestroySelf();
+        Session.Dispose();
+        _mode.Dispose();
+    }
+
+    private BattleProfile FindProfile(byte netId) => Core.Domain.All<BattleProfile>().Find(profile => profile.NetId == netId)!;
+
+    private void AddParticipant(byte netId, MatchParticipant participant, PlayerTeam team)
+    {
+        var container = Core.Container;
+        var info = container.Create<ProfileData>(info =>
+        {
+            info.Id = participant.PlayerId;
+            info.Name = participant.Name;
+            info.Pedestal = participant.Pedestal;
+            info.Grave = participant.Grave;
+            info.SkinId = participant.SkinId;
+            info.MainWeaponDefId = participant.MainWeaponDefId;
+            info.RageWeaponDefId = participant.RageWeaponDefId;
+            info.PerkDefId = participant.PerkDefId;
+            info.Level = participant.Level;
+            info.HasInsurance = participant.HasInsurance;
+        });
+        var input = container.Create<InputDTO>(input => input.OwnerId = netId);
+        var profile = container.Create<BattleProfile>(profile =>
+        {
+            profile.Info = info;
+            profile.NetId = netId;
+            profile.Input = input;
+            profile.State = participant.Bot is null ? ProfileState.NotInGame : ProfileState.Connected;
+        });
+        profile.Results = container.Create<PlayerScores>(scores => scores.Profile = profile);
+        var player = container.Create<Player>(player =>
+        {
+            player.Profile = profile;
+            player.GameState = PlayerGameState.WaitingForSpawn;
+            player.IsDead = true;
+            team.AddPlayer(player);
+        });
+        if (participant.Bot is { } parameters)
+            AddBot(player, parameters);
+    }
+
+    private void AddBot(Player player, BotParameters parameters)
+    {
+        var controller = Core.Container.Create<BotInputController>(controller => controller.Player = player);
+        _bots.Add(player.PlayerNetId, controller);
+        Core.Container.Create<BotEntity>(bot => bot.Initialize(player, controller, parameters));
+    }
+}
