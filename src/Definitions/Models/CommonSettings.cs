@@ -53,6 +53,8 @@ public partial class CommonSettings
     {
         public float DistanceToCenter;
         public float Radius;
+
+        /// <summary>Ticks.</summary>
         public int StunDuration;
     }
 
@@ -60,8 +62,13 @@ public partial class CommonSettings
     public partial class EnemyEffectSettings
     {
         public float FreezeRadius;
+
+        /// <summary>Ticks.</summary>
         public int FreezeDuration;
+
         public float BaitRadius;
+
+        /// <summary>Ticks.</summary>
         public int BaitDuration;
     }
 

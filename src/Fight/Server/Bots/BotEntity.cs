@@ -93,13 +93,16 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
     {
         if (PathAgent is not { } pathAgent)
             return;
-        if ((_nextNavigationPoint - _lastNavigationPoint).SqrMagnitude() > SqrNavigationStep)
+        var rest = _nextNavigationPoint - Player.PositionToBot;
+        var isAway = rest.SqrMagnitude() > SqrNavigationStep;
+        // A used up way may end before the point, and a respawn takes the bot off it.
+        if ((_nextNavigationPoint - _lastNavigationPoint).SqrMagnitude() > SqrNavigationStep || (isAway && pathAgent.IsNoNavPath))
         {
             pathAgent.SetDestination(_nextNavigationPoint);
             _lastNavigationPoint = _nextNavigationPoint;
         }
         pathAgent.Update(Player.PositionToBot, out var velocity);
-        BotInputController.SetWalkRawAxis(velocity);
+        BotInputController.SetWalkRawAxis(isAway && pathAgent.IsNoNavPath ? rest.normalized : velocity);
     }
 
     private float SqrDistanceTo(IActor actor) => MoveStrategy.GetSqrDistance(actor.Position);

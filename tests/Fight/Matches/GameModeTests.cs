@@ -1,0 +1,69 @@
+using Game.Common.Definitions.Models.GameModes;
+
+namespace Fight.Tests.Matches;
+
+public class GameModeTests
+{
+    public static TheoryData<GameModeCode, GameModeConfigBase> Modes => new()
+    {
+        { GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 60, FinalTimers = [20, 10] } },
+        { GameModeCode.BattleForKroblesHardcore, new BattleForKrobleConfig { KroblesToCollect = 60, FinalTimers = [20, 10] } },
+        { GameModeCode.FlagCapture, new FlagCaptureConfig { KroblesToCollect = 30, FinalTimers = [20], TicksForOneKroble = [10], FlagOwnerBuffs = [1], BuffsLevelTickTiming = [50] } },
+        { GameModeCode.CoopHotSpot, new CoopHotSpotConfig { TargetScore = 50 } },
+        { GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 2 } },
+        { GameModeCode.CoopTrain, new CoopTrainConfig() },
+        { GameModeCode.BattleNewbieLocation0, new NewbieKillZombiesConfig { ZombiesToKill = 20 } },
+        { GameModeCode.BattleNewbieLocation1, new NewbiePickupKroblesConfig { KroblesToPickup = 30 } },
+    };
+
+    [Theory]
+    [MemberData(nameof(Modes))]
+    public void Bots_play_every_mode_to_its_end(GameModeCode mode, GameModeConfigBase config)
+    {
+        var errors = TestLogging.CollectErrors();
+        using var match = new TestMatch(mode, bots: 8, config: config, location: TestGame.Location);
+        match.Run(3000);
+        Assert.True(errors.IsEmpty, string.Join('\n', errors.Take(3)));
+        Assert.NotNull(match.Match.Results);
+        Assert.Equal(8, match.Match.Results.Count);
+    }
+
+    public static TheoryData<long> Seeds => [.. Enumerable.Range(1, 20).Select(static seed => (long)seed)];
+
+    [Theory]
+    [MemberData(nameof(Seeds))]
+    public void No_living_bot_stands_still_for_ten_seconds(long seed)
+    {
+        using var match = new TestMatch(
+            GameModeCode.BattleForKrobles, bots: 8, config: new BattleForKrobleConfig { KroblesToCollect = 10000, FinalTimers = [] },
+            location: TestGame.Location, seed: seed);
+        var places = match.Players.ToDictionary(static player => player, static player => (player.Position, Since: 0));
+        for (var tick = 0; tick < 600; tick++)
+        {
+            match.Run(1);
+            foreach (var player in match.Players)
+            {
+                var (position, since) = places[player];
+                if (player.IsDead || (player.Position - position).sqrMagnitude > 0.25f)
+                    places[player] = (player.Position, tick);
+                else
+                    Assert.True(tick - since < 100, $"player {player.PlayerNetId} has stayed at {player.Position} since tick {since}");
+            }
+        }
+    }
+
+    [Fact]
+    public void The_same_seed_gives_the_same_match()
+    {
+        static string Play()
+        {
+            using var match = new TestMatch(
+                GameModeCode.BattleForKrobles, bots: 8, config: new BattleForKrobleConfig { KroblesToCollect = 60, FinalTimers = [20] },
+                location: TestGame.Location, seed: 42);
+            match.Run(400);
+            return string.Join(' ', match.Players.Select(static player => $"{player.Position} {player.Health}"));
+        }
+
+        Assert.Equal(Play(), Play());
+    }
+}

@@ -1,0 +1,75 @@
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Fight.Protocol.Attributes;
+using Game.Common.Fight;
+using Game.Common.Fight.PvpCore;
+using Game.Server.Fight;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Bot;
+
+namespace Fight.Tests.Matches;
+
+/// <summary>A whole match without a client.</summary>
+internal sealed class TestMatch : IDisposable
+{
+    private static readonly Type[] SyncedTypes =
+        [.. typeof(ServerMatch).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(ServerSyncedEntityAttribute), false))];
+
+    public TestMatch(
+        GameModeCode mode,
+        int players = 0,
+        int bots = 0,
+        GameModeConfigBase? config = null,
+        int location = TestGame.Empty,
+        int seconds = 180,
+        long seed = 1,
+        Func<int, int>? character = null)
+    {
+        TestGame.Load();
+        character ??= static i => i % TestGame.CharacterCount + 1;
+        var participants = Enumerable.Range(0, players + bots).Select(i =>
+        {
+            var id = character(i);
+            return new MatchParticipant
+            {
+                PlayerId = i < players ? i + 1 : -i - 1,
+                TeamId = (byte)(mode is GameModeCode.CoopLama or GameModeCode.CoopHotSpot ? i % 2 + 1 : mode == GameModeCode.CoopTrain ? 1 : i + 1),
+                Name = $"player{i + 1}",
+                SkinId = TestGame.Skin(id),
+                MainWeaponDefId = TestGame.MainWeapon(id),
+                RageWeaponDefId = TestGame.RageWeapon(id),
+                PerkDefId = TestGame.Perk(id),
+                Grave = 5001,
+                Level = 1,
+                Bot = i < players ? null : new BotParameters(),
+            };
+        });
+        Match = new ServerMatch(
+            new MatchSetup { GameMode = mode, LocationId = location, Config = config, DurationInSeconds = seconds, Seed = seed },
+            [.. participants],
+            SyncedTypes,
+            static core => new Session(core));
+        for (var i = 0; i < players; i++)
+            Match.Connect((byte)(i + 1));
+        Match.Start();
+    }
+
+    public ServerMatch Match { get; }
+
+    public IReadOnlyList<Player> Players => field ??= [.. Match.Core.Domain.All<Player>().OrderBy(static player => player.PlayerNetId)];
+
+    public void Run(int ticks)
+    {
+        for (var i = 0; i < ticks && Match.Results is null; i++)
+        {
+            Match.BeginTick();
+            Match.Tick();
+        }
+    }
+
+    public void Dispose() => Match.Dispose();
+
+    private sealed class Session(ZariDoro core) : ServerGameSessionBase(core, null!, null!)
+    {
+        public override void OnUpdate(int frameId) => ProcessCoreLogic();
+    }
+}
