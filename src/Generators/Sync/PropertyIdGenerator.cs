@@ -39,31 +39,29 @@ internal sealed class PropertyIdGenerator : IIncrementalGenerator
         if ((server ?? client) is not { } marker || marker.ApplicationSyntaxReference?.GetSyntax(cancellation).Parent?.Parent != syntax)
             return null;
 
-        var members = new List<string>();
-        var names = new HashSet<string>();
-        var scattered = new List<DiagnosticInfo>();
-        for (var current = type; current is not null; current = current.BaseType)
-        {
-            var synced = new List<IPropertySymbol>();
-            foreach (var property in current.GetMembers().OfType<IPropertySymbol>())
-            {
-                // An override without the marker takes the member out of the class.
-                if (names.Add(property.Name) && property.HasAttribute(EntityNames.Sync))
-                    synced.Add(property);
-            }
-            if (synced.Select(static property => property.Locations[0].SourceTree?.FilePath).Distinct().Count() > 1)
-                scattered.Add(DiagnosticInfo.At(syntax.Identifier.GetLocation(), SyncDiagnostics.SeveralFiles, current.Name));
-            members.AddRange(synced.Select(static property => property.Name));
-        }
+        var synced = type.SyncedMembers().ToList();
+        var scattered = synced
+            .GroupBy(static property => property.ContainingType, SymbolEqualityComparer.Default)
+            .Where(static members => members.Select(static property => property.Locations[0].SourceTree?.FilePath).Distinct().Count() > 1)
+            .Select(members => DiagnosticInfo.At(syntax.Identifier.GetLocation(), SyncDiagnostics.SeveralFiles, members.Key!.Name));
         var code = marker.ConstructorArguments.FirstOrDefault();
         return new ClassModel(
             PartialType.Of(type),
             server is not null,
             code.IsNull ? "" : code.ToCSharpString(),
-            members.ToEquatableArray(),
-            names.ToEquatableArray(),
+            synced.Select(static property => property.Name).ToEquatableArray(),
+            NamesIn(type).ToEquatableArray(),
             DiagnosticInfo.At(syntax.Identifier.GetLocation(), SyncDiagnostics.MissingMember, type.Name, ""),
             scattered.ToEquatableArray());
+    }
+
+    private static IEnumerable<string> NamesIn(INamedTypeSymbol type)
+    {
+        for (var current = type; current is not null; current = current.BaseType)
+        {
+            foreach (var property in current.GetMembers().OfType<IPropertySymbol>())
+                yield return property.Name;
+        }
     }
 
     private static void Write(SourceProductionContext context, ClassModel found, ClassModel numbered)

@@ -1,19 +1,14 @@
 using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Fight.Protocol.Attributes;
-using Game.Common.Fight;
-using Game.Common.Fight.PvpCore;
 using Game.Server.Fight;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Bot;
+using GameServer.Matches;
 
 namespace Fight.Tests.Matches;
 
 /// <summary>A whole match without a client.</summary>
 internal sealed class TestMatch : IDisposable
 {
-    private static readonly Type[] SyncedTypes =
-        [.. typeof(ServerMatch).Assembly.GetTypes().Where(static type => type.IsDefined(typeof(ServerSyncedEntityAttribute), false))];
-
     public TestMatch(
         GameModeCode mode,
         int players = 0,
@@ -43,33 +38,25 @@ internal sealed class TestMatch : IDisposable
                 Bot = i < players ? null : new BotParameters(),
             };
         });
-        Match = new ServerMatch(
+        Host = new MatchHost(
             new MatchSetup { GameMode = mode, LocationId = location, Config = config, DurationInSeconds = seconds, Seed = seed },
-            [.. participants],
-            SyncedTypes,
-            static core => new Session(core));
+            [.. participants]);
         for (var i = 0; i < players; i++)
             Match.Connect((byte)(i + 1));
         Match.Start();
     }
 
-    public ServerMatch Match { get; }
+    public MatchHost Host { get; }
+
+    public ServerMatch Match => Host.Match;
 
     public IReadOnlyList<Player> Players => field ??= [.. Match.Core.Domain.All<Player>().OrderBy(static player => player.PlayerNetId)];
 
     public void Run(int ticks)
     {
         for (var i = 0; i < ticks && Match.Results is null; i++)
-        {
-            Match.BeginTick();
-            Match.Tick();
-        }
+            Host.Tick();
     }
 
-    public void Dispose() => Match.Dispose();
-
-    private sealed class Session(ZariDoro core) : ServerGameSessionBase(core, null!, null!)
-    {
-        public override void OnUpdate(int frameId) => ProcessCoreLogic();
-    }
+    public void Dispose() => Host.Dispose();
 }

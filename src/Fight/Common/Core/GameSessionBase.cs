@@ -137,7 +137,7 @@ public abstract class GameSessionBase : IDisposable
         (entity as IClientManagedLifetime)?.OnStartClient();
     }
 
-    private void Finish(IEntity entity, bool isClient)
+    protected void Finish(IEntity entity, bool isClient)
     {
         if (isClient)
         {

@@ -65,7 +65,6 @@ public sealed partial class StatusEffectHolder : StatusEffectHolderBase
     {
         foreach (var effect in StatusEffects.Values.ToArray())
             Deactivate(effect);
-        StatusEffects.Clear();
         Array.Clear(_influencedCapabilities);
         Target!.CurrentCapabilities |= Capabilities.EnabledActionExists;
     }

@@ -16,7 +16,8 @@ public sealed partial class FlamethrowerBurningStatusEffect : BaseStatusEffect, 
 {
     private int _ticksBeforeDamage;
 
-    [Sync] public partial BurningStatusEffectViewType BurningType { get; set; } = BurningStatusEffectViewType.Invisible;
+    /// <summary>A <see cref="BurningStatusEffectViewType"/>.</summary>
+    [Sync] public partial byte BurningType { get; set; } = (byte)BurningStatusEffectViewType.Invisible;
 
     public int Damage { get; set; }
 

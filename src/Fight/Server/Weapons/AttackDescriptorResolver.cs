@@ -101,7 +101,7 @@ internal static class BurningExtensions
             var burning = (FlamethrowerBurningStatusEffect)effect;
             burning.Damage = dotDamage;
             burning.DamageDelayInTicks = dotDelay;
-            burning.BurningType = burningType;
+            burning.BurningType = (byte)burningType;
         });
     }
 }

@@ -1,0 +1,86 @@
+using Game.Client.Fight.Actors;
+using Game.Client.Fight.Actors.InteractiveObjects;
+
+namespace Game.Client.Fight.GameModes.Logics;
+
+public class BaseGameModeLogic : Entity, ISingleton;
+
+[ClientSyncedEntity(EntityTypeCode.DefaultGameModeLogic)]
+public sealed partial class DefaultGameModeLogic : BaseGameModeLogic;
+
+[ClientSyncedEntity(EntityTypeCode.CoopHotSpotGameModeLogic)]
+public sealed partial class CoopHotSpotGameModeLogic : BaseGameModeLogic;
+
+[ClientSyncedEntity(EntityTypeCode.CoopTrainGameModeLogic)]
+public sealed partial class CoopTrainGameModeLogic : BaseGameModeLogic;
+
+[ClientSyncedEntity(EntityTypeCode.NewbieKillZombiesGameModeLogic)]
+public sealed partial class NewbieKillZombiesGameModeLogic : BaseGameModeLogic;
+
+[ClientSyncedEntity(EntityTypeCode.NewbieTransferKroblesGameModeLogic)]
+public sealed partial class NewbieTransferKroblesGameModeLogic : BaseGameModeLogic;
+
+[ClientSyncedEntity(EntityTypeCode.CoopLamaGameModeLogic)]
+public sealed partial class CoopLamaGameModeLogic : BaseGameModeLogic
+{
+    [Sync] public partial int TimeTillRespawn { get; set; }
+}
+
+/// <summary>A logic that also keeps for the interface where the collectors stand and how high each score has been.</summary>
+public abstract partial class CollectorsGameModeLogic : BaseGameModeLogic, IListener
+{
+    [Tracked] public partial MList<Vector2> CollectorPositions { get; set; }
+
+    public void Rules(ListenerContext context)
+    {
+        ArgumentNullException.ThrowIfNull(context);
+        context.For<Collector>().When(LifetimeEventType.Created).Do(collector => RecalculateCollectorPositions(collector, null));
+        context.For<Collector>().When(LifetimeEventType.OnDestroyed).Do(collector => RecalculateCollectorPositions(null, collector));
+        context.For<BattleProfile>().On(profile => profile.Team!.Score).BindToValueFrom(static (profile, score) =>
+        {
+            if (profile.Results is { } results)
+                results.MaxKrobles = Math.Max(results.MaxKrobles, score);
+        });
+        RecalculateCollectorPositions(null, null);
+    }
+
+    /// <summary>The registry may not know of the first yet, and still of the second.</summary>
+    public void RecalculateCollectorPositions(Collector? created, Collector? destroyed)
+    {
+        var collectors = this.GetAll<Collector>().ToList();
+        if (created is not null && !collectors.Contains(created))
+            collectors.Add(created);
+        CollectorPositions.Clear();
+        foreach (var collector in collectors)
+        {
+            if (collector != destroyed && !collector.IsDead)
+                CollectorPositions.Add(collector.Position);
+        }
+    }
+}
+
+[ClientSyncedEntity(EntityTypeCode.BattleForKroblesGameModeLogic)]
+public sealed partial class BattleForKroblesGameModeLogic : CollectorsGameModeLogic
+{
+    [Sync] public partial Player? Leader { get; set; }
+
+    [Sync] public partial bool IsFinalTimerStarted { get; set; }
+
+    [Sync] public partial bool IsLastFinalTimerStarted { get; set; }
+}
+
+[ClientSyncedEntity(EntityTypeCode.FlagCaptureGameModeLogic)]
+public sealed partial class FlagCaptureGameModeLogic : CollectorsGameModeLogic
+{
+    /// <summary>Whoever holds the flag.</summary>
+    [Tracked] public partial Player? Leader { get; set; }
+
+    /// <summary>Told again each time the flag changes hands, also to the same player.</summary>
+    [Sync(Always = true)] public partial Player? FlagOwner { get; set; }
+
+    [Sync] public partial byte OwnerDebuffLevel { get; set; }
+
+    [Sync] public partial byte FlagSpeedStage { get; set; }
+
+    partial void OnFlagOwnerChanged(Player? value) => Leader = value;
+}

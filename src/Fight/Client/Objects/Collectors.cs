@@ -1,0 +1,144 @@
+using Game.Client.Fight.Actors;
+using Game.Common.Definitions.Models.InteractiveObjects;
+using Game.Common.Definitions.Models.Level;
+using Game.Common.Fight.Actors;
+
+namespace Game.Client.Fight.Actors.InteractiveObjects;
+
+/// <summary>The collector of the team and newcomer modes.</summary>
+[ClientSyncedEntity(EntityTypeCode.Collector)]
+public sealed partial class Collector : Entity
+{
+    [Sync] public partial bool IsDead { get; set; }
+
+    [Sync] public partial bool Enabled { get; set; } = true;
+
+    [Sync] public partial Vector2 Position { get; set; }
+
+    [Sync] public partial int CollectorInfoId { get; set; }
+
+    [Sync] public partial int CollectedCount { get; set; }
+
+    /// <summary>It goes with the match, not because it is full.</summary>
+    [Sync] public partial bool ForceDestroy { get; set; }
+
+    [Sync] public partial bool IsCollecting { get; set; }
+
+    [Tracked] public partial MatchStaticParameters MatchStaticParameters { get; set; }
+
+    public InteractiveObjectSettings InteractiveObjectSettings => MatchStaticParameters.GetInteractiveObjectSettings();
+
+    public CollectorInfo CollectorInfo => InteractiveObjectSettings.Collectors!.First(info => info.Id == CollectorInfoId);
+
+    public int RemainingCapacity => CollectorInfo.Capacity - CollectedCount;
+
+    /// <summary>1 when empty, 0 when full.</summary>
+    public float Progress => (float)RemainingCapacity / CollectorInfo.Capacity;
+}
+
+/// <summary>The teams' progress at it is in entities of its own.</summary>
+[ClientSyncedEntity(EntityTypeCode.HotSpotCollector)]
+public sealed partial class HotSpotCollector : Entity
+{
+    [Sync] public partial bool IsDead { get; set; }
+
+    [Sync] public partial bool Enabled { get; set; } = true;
+
+    [Sync] public partial Vector2 Position { get; set; }
+
+    [Sync] public partial bool IsCollecting { get; set; }
+
+    [Sync] public partial int Capacity { get; set; }
+
+    [Sync] public partial int CollectorInfoId { get; set; }
+}
+
+[ClientSyncedEntity(EntityTypeCode.PulledCollector)]
+public sealed partial class PulledCollector : Actor, IListener
+{
+    public const int NoTeam = -1;
+
+    [Sync] public partial int CollectorInfoId { get; set; }
+
+    [Sync] public partial int CollectedCount { get; set; }
+
+    [Sync] public partial bool ForceDestroy { get; set; }
+
+    [Sync] public partial bool IsCollecting { get; set; }
+
+    /// <summary>Factor on the packs.</summary>
+    [Sync] public partial int KrobleSpeedModifier { get; set; } = 1;
+
+    [Sync] public partial int MovementSpeed { get; set; }
+
+    /// <summary>The team that leads it, or <see cref="NoTeam"/>.</summary>
+    [Tracked] public partial int OwnerTeamId { get; set; }
+
+    [Tracked] public partial MatchStaticParameters MatchStaticParameters { get; set; }
+
+    public PulledCollectorInfo Info =>
+        MatchStaticParameters.GetInteractiveObjectSettings().PulledCollectors!.First(info => info.Id == CollectorInfoId);
+
+    public void Rules(ListenerContext context)
+    {
+        ArgumentNullException.ThrowIfNull(context);
+        context.For<Player>().On(player => player.IsCollectorLead)
+            .BindToValueFrom((player, isLead) => OwnerTeamId = isLead ? player.Profile!.Team!.Id : NoTeam);
+    }
+}
+
+[ClientSyncedEntity(EntityTypeCode.PulledCollectorGoalZone)]
+public sealed partial class PulledCollectorGoalZone : Entity
+{
+    [Tracked] public partial MatchStaticParameters MatchStaticParameters { get; set; }
+
+    [Sync] public partial int ZoneInfoId { get; set; }
+
+    [Tracked] public partial PulledCollectorGoalZoneInfo? Info { get; set; }
+
+    partial void OnZoneInfoIdChanged(int value) =>
+        Info = MatchStaticParameters.GetInteractiveObjectSettings().PulledCollectorGoalZones!.First(info => info.Id == value);
+}
+
+[ClientSyncedEntity(EntityTypeCode.PushedCollector)]
+public sealed partial class PushedCollector : Entity
+{
+    [Sync] public partial bool IsDead { get; set; }
+
+    [Sync] public partial bool Enabled { get; set; } = true;
+
+    [Sync] public partial Vector2 Position { get; set; }
+
+    [Sync] public partial int CollectorInfoId { get; set; }
+
+    /// <summary>Falls when enemies steal from it.</summary>
+    [Sync] public partial int CollectedCount { get; set; }
+
+    [Sync] public partial bool ForceDestroy { get; set; }
+
+    [Sync] public partial bool IsCollecting { get; set; }
+
+    [Tracked] public partial MatchStaticParameters MatchStaticParameters { get; set; }
+
+    public PushedCollectorInfo Info =>
+        MatchStaticParameters.GetInteractiveObjectSettings().PushedCollectors!.First(info => info.Id == CollectorInfoId);
+}
+
+[ClientSyncedEntity(EntityTypeCode.PushedCollectorCheckpoint)]
+public sealed partial class PushedCollectorCheckpoint : Entity
+{
+    [Sync] public partial bool IsDead { get; set; }
+
+    [Sync] public partial bool Enabled { get; set; }
+
+    [Sync] public partial Vector2 Position { get; set; }
+
+    [Tracked] public partial MatchStaticParameters MatchStaticParameters { get; set; }
+
+    [Sync] public partial int InfoId { get; set; }
+
+    public PushedCollectorCheckpointInfo? Info { get; private set; }
+
+    partial void OnInfoIdChanged(int value) =>
+        Info = MatchStaticParameters.GetInteractiveObjectSettings().PushedCollectorCheckpoints!.First(info => info.Id == value);
+}

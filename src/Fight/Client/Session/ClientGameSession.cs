@@ -1,0 +1,104 @@
+namespace Game.Client.Fight;
+
+/// <summary>
+/// The client's side of a match on a server. Messages wait in a buffer that evens out how they arrive; in each step as many are
+/// applied as bring the buffer down to its upper bound.
+/// </summary>
+public sealed class ClientGameSession : ClientGameSessionBase
+{
+    private readonly IGameServerApi _gameServerApi;
+    private readonly IListNetEventDtoProtoFormatter _listNetEventDtoProtoFormatter;
+    private readonly Queue<PlayerMessage> _evenlyElapsedBuffer = new();
+    private readonly EvenBufferBoundsBalancer _evenBufferBoundsBalancer = new();
+    private readonly IDisposable _onStateDisposable;
+    private readonly IDisposable _onEventsDisposable;
+    private readonly NetPlayer _netPlayerServer;
+    private readonly NetPlayer _netPlayerCurrent;
+
+    public ClientGameSession(
+        ZariDoro core,
+        IGameServerApi gameServerApi,
+        INetEventDtoConverter netEventDtoConverter,
+        IEntityDtoConverter entityDtoConverter,
+        IListNetEventDtoProtoFormatter listNetEventDtoProtoFormatter)
+        : base(core, netEventDtoConverter, entityDtoConverter)
+    {
+        ArgumentNullException.ThrowIfNull(gameServerApi);
+        (_gameServerApi, _listNetEventDtoProtoFormatter) = (gameServerApi, listNetEventDtoProtoFormatter);
+        _onStateDisposable = gameServerApi.Subscribe<PlayerMessage.StateMsg>(MessageReceived);
+        _onEventsDisposable = gameServerApi.Subscribe<PlayerMessage.EventsMsg>(MessageReceived);
+        _netPlayerServer = core.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(NetPlayerManager.ServerNetPlayerId);
+        _netPlayerCurrent = core.Domain.NetPlayerManager.CurrentNetPlayer!;
+    }
+
+    public event Action? OnStateApplied;
+
+    public override void OnUpdate(int frameId)
+    {
+        if (IsStopped)
+            return;
+        ProcessEvenBuffer(frameId);
+        UpdatePredictionDependent();
+        UpdateWeaponTickable();
+        UpdatePhysicSteppable();
+        SendReady();
+        Core.Dispatcher.ClearOldEvents();
+        Core.Dispatcher.CleanSubscriptions();
+        ClientPostUpdate();
+    }
+
+    /// <summary>Asks for the whole match.</summary>
+    public void SendEmptyReadyMessage() => SendReadyMessage([], true);
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        _onStateDisposable.Dispose();
+        _onEventsDisposable.Dispose();
+    }
+
+    private void MessageReceived(PlayerMessage message) => Core.LoopProvider.Post(() => _evenlyElapsedBuffer.Enqueue(message));
+
+    private void ProcessEvenBuffer(int frameId)
+    {
+        var waiting = _evenlyElapsedBuffer.Count;
+        if (waiting < _evenBufferBoundsBalancer.MinCount)
+            return;
+        for (var i = 0; i < waiting; i++)
+        {
+            ProcessMessage(_evenlyElapsedBuffer.Dequeue());
+            if (_evenlyElapsedBuffer.Count <= _evenBufferBoundsBalancer.MaxCount)
+                break;
+        }
+        _evenBufferBoundsBalancer.Process(_evenlyElapsedBuffer.Count, frameId);
+    }
+
+    private void ProcessMessage(PlayerMessage message)
+    {
+        switch (message)
+        {
+            case PlayerMessage.StateMsg state:
+                ApplyState(state, _netPlayerServer);
+                OnStateApplied?.Invoke();
+                break;
+            case PlayerMessage.EventsMsg events:
+                var records = _listNetEventDtoProtoFormatter.ReadEvents(events.Events, events.EventsCount);
+                _netPlayerCurrent.LastSyncedFrameIdx = events.LastSyncedFrameIdx;
+                ApplyEventsFromServer(records, _netPlayerServer);
+                break;
+            default:
+                Log.Warn($"Bad MessageCode in ProcessMessage: {message.ClassType}");
+                break;
+        }
+    }
+
+    private void SendReady()
+    {
+        var records = GetDtoEvents();
+        if (records.Length > 0)
+            SendReadyMessage(records, false);
+    }
+
+    private void SendReadyMessage(NetEventDtoBase[] events, bool isReadyForState) =>
+        _gameServerApi.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = events, IsReadyForState = isReadyForState });
+}

@@ -1,0 +1,155 @@
+using Game.Client.Fight.Actors.Enemies;
+using Game.Client.Fight.StatusEffectsSystem;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Helpers;
+
+namespace Game.Client.Fight;
+
+/// <summary>The client's side of a match: takes in what the server tells and moves what is predicted.</summary>
+public abstract class ClientGameSessionBase : GameSessionBase
+{
+    private readonly INetEventDtoConverter _netEventDtoConverter;
+    private readonly IEntityDtoConverter _entityDtoConverter;
+    private readonly StepGuard _steps = new();
+    private int _lastSentEventIdx;
+
+    protected ClientGameSessionBase(ZariDoro core, INetEventDtoConverter netEventDtoConverter, IEntityDtoConverter entityDtoConverter)
+        : base(core) =>
+        (_netEventDtoConverter, _entityDtoConverter) = (netEventDtoConverter, entityDtoConverter);
+
+    private NetPlayer CurrentNetPlayer => Core.Domain.NetPlayerManager.CurrentNetPlayer!;
+
+    /// <summary>Only what this client owns changes by itself, and nobody else hears of its entities' lives.</summary>
+    public override bool IsValidNetEvent(NetEvent netEvent) =>
+        base.IsValidNetEvent(netEvent) && netEvent is IFieldChangedNetEvent or ISignalNetEvent;
+
+    /// <summary>Makes this side equal to the server's. What the state does not name is gone.</summary>
+    public void ApplyState(PlayerMessage.StateMsg state, NetPlayer netPlayer)
+    {
+        ArgumentNullException.ThrowIfNull(state);
+        var records = (state.EntityDtos ?? []).OfType<EntityDtoBase>().ToArray();
+        DestroyStale(records, netPlayer);
+
+        var entities = new IEntity?[records.Length];
+        var created = new List<IEntity>();
+        for (var i = 0; i < records.Length; i++)
+        {
+            // One record that cannot be read must not keep the others from the client.
+            var index = i;
+            _steps.Run(records[i], record =>
+            {
+                entities[index] = _entityDtoConverter.FromDto(record, Core, netPlayer, out var isNew);
+                if (isNew)
+                    created.Add(entities[index]!);
+            });
+        }
+        for (var i = 0; i < records.Length; i++)
+        {
+            if (entities[i] is { } entity)
+                _steps.Run(records[i], record => _entityDtoConverter.ResolveReferences(record, entity, Core, netPlayer));
+        }
+        foreach (var entity in created)
+        {
+            if (entity is BaseStatusEffect effect)
+                FileStatusEffect(effect);
+            _steps.Run(entity, created => Start(created, true));
+        }
+    }
+
+    public void ApplyEventsFromServer(IEnumerable<NetEventDtoBase> eventDtos, NetPlayer netPlayer)
+    {
+        ArgumentNullException.ThrowIfNull(eventDtos);
+        foreach (var eventDto in eventDtos)
+        {
+            try
+            {
+                ApplyEvent(eventDto, netPlayer);
+            }
+            catch (Exception exception)
+            {
+                Log.Error($"Error while applying event: \n{eventDto?.ClassType}", exception);
+            }
+        }
+    }
+
+    public void UpdatePredictionDependent()
+    {
+        var own = CurrentNetPlayer.NetPlayerId;
+        foreach (var entity in Core.Domain.Living<IPredictionClientInput>())
+            entity.CalculateInput();
+        foreach (var entity in Core.Domain.Living<IPredictionDependent>())
+        {
+            if (entity.NetPlayerOwnerNetId != own && entity.NetPlayerOwnerNetId != NetPlayerManager.ServerNetPlayerId)
+                continue;
+            entity.SharedUpdate(true);
+            entity.PhysicPredictionUpdate(true);
+        }
+        foreach (var entity in Core.Domain.Living<IClientUpdatable>())
+        {
+            if (entity.NetPlayerOwner == own || entity.NetPlayerOwner == NetPlayerManager.ServerNetPlayerId)
+                entity.ClientUpdate();
+        }
+    }
+
+    public void UpdateWeaponTickable() => Core.Domain.Get<IWeaponTickProvider>()?.PerformTick();
+
+    public void UpdatePhysicSteppable()
+    {
+        foreach (var entity in Core.Domain.Living<ISharedPhysicSteppable>())
+            entity.SharedPhysicStep();
+    }
+
+    public void ClientPostUpdate()
+    {
+        foreach (var entity in Core.Domain.Living<IClientPostUpdatable>())
+            entity.ClientPostUpdate();
+    }
+
+    /// <summary>What this client has changed since the last call.</summary>
+    public NetEventDtoBase[] GetDtoEvents()
+    {
+        var records = new List<NetEventDtoBase>();
+        foreach (var netEvent in GetEventsSinceLastUpdate(_lastSentEventIdx))
+        {
+            records.Add(_netEventDtoConverter.ToDto(netEvent));
+            _lastSentEventIdx = netEvent.Number;
+        }
+        return [.. records];
+    }
+
+    /// <summary>A state names effects and their targets, but not what is in a target's holder.</summary>
+    private static void FileStatusEffect(BaseStatusEffect effect)
+    {
+        var holder = effect.Target switch
+        {
+            TargetableActor actor => actor.StatusEffectHolderBase,
+            Enemy enemy => enemy.StatusEffectHolderBase,
+            _ => null,
+        };
+        if (holder is not null)
+            holder.StatusEffects[effect.StatusEffectType] = effect;
+    }
+
+    private void DestroyStale(EntityDtoBase[] records, NetPlayer netPlayer)
+    {
+        var named = records.Select(static record => record.NodeId).ToHashSet();
+        var stale = Core.Domain.All<IEntity>()
+            .FindAll(entity => Core.Container.NeedsContainerNetEvent(entity) && entity.Node.NetPlayer == netPlayer && !named.Contains(entity.Node.Id));
+        foreach (var entity in stale)
+            Finish(entity, true);
+        foreach (var entity in stale)
+            Core.Dispatcher.Dispatch(new LifetimeEvent(entity) { EventType = LifetimeEventType.OnDestroyed });
+    }
+
+    private void ApplyEvent(NetEventDtoBase eventDto, NetPlayer netPlayer)
+    {
+        var netEvent = _netEventDtoConverter.FromDto(eventDto, Core, netPlayer);
+        IEntity? sender = null;
+        if (netEvent is not ContainerNetEvent && !Core.Domain.TryGetById(netEvent.SenderNodeId, netPlayer, out sender))
+            throw new InvalidOperationException($"Cannot find sender of event: {netEvent}. SenderNodeId = {netEvent.SenderNodeId}");
+        // The server's copy of the own input is older than the input.
+        if (sender is INetController controller && controller.OwnerId == CurrentNetPlayer.NetPlayerId)
+            return;
+        TryApplyEvent(netEvent, sender, netPlayer, true);
+    }
+}

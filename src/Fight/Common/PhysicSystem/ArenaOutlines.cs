@@ -1,0 +1,51 @@
+namespace Game.Common.Fight.PhysicSystem;
+
+/// <summary>The solid things of an arena, built alike on both sides: a player must be stopped where its client expects it.</summary>
+public static class ArenaOutlines
+{
+    private const int WallParts = 10;
+    private const float WallHalfWidth = 0.3f;
+    private const float WallOverlap = 0.15f;
+    private const float RingShare = 1.1f;
+
+    /// <summary>How flat circles on the ground look from the camera's angle.</summary>
+    public const float IsometricCoefficient = 0.6f;
+
+    /// <summary>An obstacle's outline around its position.</summary>
+    public static Polygon Obstacle(int obstacleDefId, Vector2 scale, float rotation)
+    {
+        var points = Array.ConvertAll(
+            BaseDataFacade.Instance.ObstacleDefs[obstacleDefId].Polygon.Points, point => (point * scale).Rotate(rotation));
+        // A mirrored outline would run the other way round.
+        if (scale.x * scale.y < 0f)
+            Array.Reverse(points);
+        return new Polygon(points);
+    }
+
+    /// <summary>The parts of a closed ring.</summary>
+    public static Vector2[][] WallRing(Vector2 center, float radius)
+    {
+        var parts = new Vector2[WallParts][];
+        for (var i = 0; i < WallParts; i++)
+            parts[i] = WallPart(RingPoint(center, radius, i + 1), RingPoint(center, radius, i));
+        return parts;
+    }
+
+    private static Vector2[] WallPart(Vector2 from, Vector2 to)
+    {
+        var forward = (to - from).normalized;
+        var aside = forward.Rotate(90f) * WallHalfWidth;
+        var near = from - forward * WallOverlap;
+        var far = to + forward * WallOverlap;
+        // The parts lie askew by a hair: bodies with edges exactly on each other would hold what runs along them.
+        return [Lift(near - aside, 1), Lift(near + aside, 2), Lift(far + aside, 3), Lift(far - aside, 4)];
+    }
+
+    private static Vector2 Lift(Vector2 corner, int steps) => corner + new Vector2(0f, 0.01f * steps);
+
+    private static Vector2 RingPoint(Vector2 center, float radius, int index)
+    {
+        var angle = index * 2f * MathF.PI / WallParts;
+        return center + new Vector2(MathF.Cos(angle), MathF.Sin(angle) * IsometricCoefficient) * (radius * RingShare);
+    }
+}

@@ -1,0 +1,250 @@
+using Game.Common.Definitions.Models;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.PerkSystem;
+using Game.Common.Fight.SignalParameters;
+using Game.Common.Fight.StatusEffectsSystem;
+
+namespace Game.Common.Fight.Generated;
+
+/// <summary>A record that is made from one kind of event, and makes it again on the other side.</summary>
+public abstract class FightNetEventDto : NetEventDtoBase
+{
+    /// <summary>The exact class of the event, on the sending side.</summary>
+    internal abstract Type SourceEvent { get; }
+
+    /// <summary>An event of the receiving core, which is not dispatched yet.</summary>
+    internal abstract NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer);
+
+    internal FightNetEventDto From(NetEvent netEvent)
+    {
+        var record = (FightNetEventDto)MemberwiseClone();
+        record.SenderNodeId = netEvent.SenderNodeId;
+        record.Fill(netEvent);
+        return record;
+    }
+
+    private protected abstract void Fill(NetEvent netEvent);
+
+    private protected static T? Find<T>(int nodeId, ZariDoro core, NetPlayer netPlayer)
+        where T : class, IEntity => new EntityReferences(core.Domain, netPlayer).Get<T>(nodeId);
+}
+
+/// <summary>A step in the life of an entity.</summary>
+[ProtoSubtype(NetEventTypeCode.ContainerNetEventDto)]
+public sealed partial class ContainerNetEventDto : FightNetEventDto
+{
+    public ContainerEventType EventType;
+    public EntityTypeCode TypeId;
+
+    internal override Type SourceEvent => typeof(ContainerNetEvent);
+
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) =>
+        new ContainerNetEvent(EventType, SenderNodeId, EntityDtoConverter.ClientEntityTypesByCode[TypeId]);
+
+    private protected override void Fill(NetEvent netEvent)
+    {
+        var lifetime = (ContainerNetEvent)netEvent;
+        EventType = lifetime.EventType;
+        TypeId = EntityDtoConverter.GetCodeByType(lifetime.Type);
+    }
+}
+
+/// <summary>Something about one member of an entity, which both sides know by type code and property id.</summary>
+public abstract class MemberNetEventDto : FightNetEventDto
+{
+    public EntityTypeCode PropertyTypeId;
+    public int PropertyId;
+
+    private protected PropertyJointInfo Joint =>
+        MetatypeCache.Get(EntityDtoConverter.ClientEntityTypesByCode[PropertyTypeId]).PropertyJointsIdDict[PropertyId];
+
+    private protected void Fill(PropertyJointInfo joint)
+    {
+        PropertyTypeId = EntityDtoConverter.GetCodeByType(joint.PropertyInfo.ReflectedType!);
+        PropertyId = joint.Id;
+    }
+}
+
+public abstract class FieldChangedNetEventDto<TValue> : MemberNetEventDto
+{
+    public TValue NewValue = default!;
+
+    internal override Type SourceEvent => typeof(FieldChangedNetEvent<TValue>);
+
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) =>
+        new FieldChangedNetEvent<TValue>(SenderNodeId, Joint, NewValue);
+
+    private protected override void Fill(NetEvent netEvent)
+    {
+        var change = (FieldChangedNetEvent<TValue>)netEvent;
+        Fill(change.PropertyJoint);
+        NewValue = change.NewValue;
+    }
+}
+
+/// <summary>Carries the node id of the new value, 0 for none.</summary>
+public abstract class ReferenceChangedNetEventDto<TSent, TReceived> : MemberNetEventDto
+    where TSent : class, IEntity
+    where TReceived : class, IEntity
+{
+    public int NewValue;
+
+    internal override Type SourceEvent => typeof(FieldChangedNetEvent<TSent>);
+
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) =>
+        new FieldChangedNetEvent<TReceived?>(SenderNodeId, Joint, Find<TReceived>(NewValue, core, netPlayer));
+
+    // Also for properties of neighbouring types that have no record of their own.
+    private protected override void Fill(NetEvent netEvent)
+    {
+        var change = (IFieldChangedNetEvent)netEvent;
+        Fill(change.PropertyJoint);
+        NewValue = NodeIds.Of((IEntity?)change.Value);
+    }
+}
+
+[ProtoSubtype(NetEventTypeCode.ParameterlessSignalNetEventDto)]
+public sealed partial class ParameterlessSignalNetEventDto : MemberNetEventDto
+{
+    internal override Type SourceEvent => typeof(SignalNetEvent);
+
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) => new SignalNetEvent(SenderNodeId, Joint);
+
+    private protected override void Fill(NetEvent netEvent) => Fill(((SignalNetEvent)netEvent).JointInfo);
+}
+
+public abstract class SignalNetEventDto<TArguments> : MemberNetEventDto
+{
+    public TArguments Arguments = default!;
+
+    internal override Type SourceEvent => typeof(SignalNetEvent<TArguments>);
+
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) => new SignalNetEvent<TArguments>(SenderNodeId, Joint, Arguments);
+
+    private protected override void Fill(NetEvent netEvent)
+    {
+        var signal = (SignalNetEvent<TArguments>)netEvent;
+        Fill(signal.JointInfo);
+        Arguments = signal.Arguments;
+    }
+}
+
+/// <summary>A signal whose argument holds entities and travels as a record of its own.</summary>
+public abstract class ConvertedSignalNetEventDto<TArguments, TRecord> : MemberNetEventDto
+    where TRecord : class
+{
+    public TRecord? Arguments;
+
+    internal override Type SourceEvent => typeof(SignalNetEvent<TArguments>);
+
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) => new SignalNetEvent<TArguments>(
+        SenderNodeId, Joint, ToArguments(Arguments ?? throw new InvalidDataException($"{ClassType} has no arguments"), core, netPlayer));
+
+    private protected override void Fill(NetEvent netEvent)
+    {
+        var signal = (SignalNetEvent<TArguments>)netEvent;
+        Fill(signal.JointInfo);
+        Arguments = ToRecord(signal.Arguments);
+    }
+
+    private protected abstract TRecord ToRecord(TArguments arguments);
+
+    private protected abstract TArguments ToArguments(TRecord record, ZariDoro core, NetPlayer netPlayer);
+}
+
+[ProtoRecord]
+public sealed partial class KroblesCollectedParametersDto
+{
+    public int PlayerId;
+    public int CollectorId;
+    public int Krobles;
+}
+
+[ProtoSubtype(NetEventTypeCode.SignalKroblesCollectedParametersDto)]
+public sealed partial class SignalKroblesCollectedParametersDto
+    : ConvertedSignalNetEventDto<KroblesCollectedParameters, KroblesCollectedParametersDto>
+{
+    private protected override KroblesCollectedParametersDto ToRecord(KroblesCollectedParameters arguments) =>
+        new() { PlayerId = NodeIds.Of(arguments.Player), CollectorId = arguments.CollectorId, Krobles = arguments.Krobles };
+
+    private protected override KroblesCollectedParameters ToArguments(KroblesCollectedParametersDto record, ZariDoro core, NetPlayer netPlayer) =>
+        new(Find<PlayerCommon>(record.PlayerId, core, netPlayer), record.CollectorId, record.Krobles);
+}
+
+[ProtoRecord]
+public sealed partial class PlayerDeadParametersDto
+{
+    public int VictimId;
+    public int KillerId;
+    public int ReasonId;
+    public RewardType RewardType;
+    public int RewardValue;
+}
+
+[ProtoSubtype(NetEventTypeCode.SignalPlayerDeadParametersDto)]
+public sealed partial class SignalPlayerDeadParametersDto : ConvertedSignalNetEventDto<PlayerDeadParameters, PlayerDeadParametersDto>
+{
+    private protected override PlayerDeadParametersDto ToRecord(PlayerDeadParameters arguments) => new()
+    {
+        VictimId = NodeIds.Of(arguments.Victim),
+        KillerId = NodeIds.Of(arguments.Killer),
+        ReasonId = NodeIds.Of(arguments.Reason),
+        RewardType = arguments.RewardType,
+        RewardValue = arguments.RewardValue,
+    };
+
+    private protected override PlayerDeadParameters ToArguments(PlayerDeadParametersDto record, ZariDoro core, NetPlayer netPlayer) => new()
+    {
+        Victim = Find<IBattleProfile>(record.VictimId, core, netPlayer),
+        Killer = Find<IBattleProfile>(record.KillerId, core, netPlayer),
+        Reason = Find<IEntity>(record.ReasonId, core, netPlayer),
+        RewardType = record.RewardType,
+        RewardValue = record.RewardValue,
+    };
+}
+
+/// <summary>An item came into a replicated collection or left it.</summary>
+public abstract class CollectionItemNetEventDto : FightNetEventDto
+{
+    public ItemEventType EventType;
+    public int Index;
+    public int JointId;
+}
+
+[ProtoSubtype(NetEventTypeCode.CollectionItemStatusEffectTypeIBaseStatusEffectDto)]
+public sealed partial class CollectionItemStatusEffectTypeIBaseStatusEffectDto : CollectionItemNetEventDto
+{
+    public StatusEffectType Key;
+    public int Item;
+
+    internal override Type SourceEvent => typeof(CollectionItemNetEvent<StatusEffectType, IBaseStatusEffect>);
+
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) => new CollectionItemNetEvent<StatusEffectType, IBaseStatusEffect>(
+        SenderNodeId, EventType, Index, JointId, Find<IBaseStatusEffect>(Item, core, netPlayer)!, Key);
+
+    private protected override void Fill(NetEvent netEvent)
+    {
+        var change = (CollectionItemNetEvent<StatusEffectType, IBaseStatusEffect>)netEvent;
+        (EventType, Index, JointId) = (change.EventType, change.Index, change.JointId);
+        (Key, Item) = (change.Key, NodeIds.Of(change.Item));
+    }
+}
+
+[ProtoSubtype(NetEventTypeCode.CollectionItemBasePerkBasePerkDto)]
+public sealed partial class CollectionItemBasePerkBasePerkDto : CollectionItemNetEventDto
+{
+    public int Key;
+    public int Item;
+
+    internal override Type SourceEvent => typeof(CollectionItemNetEvent<BasePerk, BasePerk>);
+
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) => new CollectionItemNetEvent<BasePerk?, BasePerk>(
+        SenderNodeId, EventType, Index, JointId, Find<BasePerk>(Item, core, netPlayer)!, Find<BasePerk>(Key, core, netPlayer));
+
+    private protected override void Fill(NetEvent netEvent)
+    {
+        var change = (CollectionItemNetEvent<BasePerk, BasePerk>)netEvent;
+        (EventType, Index, JointId) = (change.EventType, change.Index, change.JointId);
+        (Key, Item) = (NodeIds.Of(change.Key), NodeIds.Of(change.Item));
+    }
+}

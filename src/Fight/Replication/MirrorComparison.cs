@@ -1,0 +1,61 @@
+namespace Game.Common.Fight;
+
+/// <summary>Finds where a client's copy of a match differs from the match.</summary>
+public static class MirrorComparison
+{
+    /// <summary>Compares every replicated value of every entity; one line for each difference.</summary>
+    public static IEnumerable<string> FindDifferences(ZariDoro server, ZariDoro client)
+    {
+        ArgumentNullException.ThrowIfNull(server);
+        ArgumentNullException.ThrowIfNull(client);
+        var netPlayer = client.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(NetPlayerManager.ServerNetPlayerId);
+        var originals = server.Domain.All<IEntity>().FindAll(server.Container.NeedsContainerNetEvent);
+        foreach (var original in originals)
+        {
+            if (!client.Domain.TryGetById(original.Node.Id, netPlayer, out var copy))
+            {
+                yield return $"{original} is missing";
+                continue;
+            }
+            foreach (var difference in Compare(original, copy))
+                yield return difference;
+        }
+        var known = originals.Select(static entity => entity.Node.Id).ToHashSet();
+        foreach (var copy in client.Domain.All<IEntity>())
+        {
+            if (client.Container.NeedsContainerNetEvent(copy) && copy.Node.NetPlayer == netPlayer && !known.Contains(copy.Node.Id))
+                yield return $"{copy} is left over";
+        }
+    }
+
+    private static IEnumerable<string> Compare(IEntity original, IEntity copy)
+    {
+        var copied = Metatype.Of(copy).PropertyJointsByNames;
+        foreach (var joint in Metatype.Of(original).PropertyJoints)
+        {
+            if (!joint.HasSyncAttr || joint.IsSignal || !copied.TryGetValue(joint.Name, out var counterpart))
+                continue;
+            var (wanted, found) = (joint.GetValue(original), counterpart.GetValue(copy));
+            if (wanted is ISubEntity and not PrimitiveCollection)
+            {
+                foreach (var difference in Compare((IEntity)wanted, (IEntity)found!))
+                    yield return $"{original}.{joint.Name}: {difference}";
+            }
+            else if (!IsSame(wanted, found))
+            {
+                yield return $"{original}.{joint.Name} is {found} and not {wanted}";
+            }
+        }
+    }
+
+    private static bool IsSame(object? wanted, object? found) => (wanted, found) switch
+    {
+        (PrimitiveCollection left, PrimitiveCollection right) => Items(left).Order().SequenceEqual(Items(right).Order()),
+        (IEnumerable<IEntity> left, IEnumerable<IEntity> right) => left.Select(NodeIds.Of).SequenceEqual(right.Select(NodeIds.Of)),
+        (IEntity left, _) => NodeIds.Of(left) == NodeIds.Of(found as IEntity),
+        _ => Equals(wanted, found),
+    };
+
+    private static IEnumerable<int> Items(PrimitiveCollection collection) =>
+        collection.Joints.Select(joint => NodeIds.Of(joint.GetValue(collection) as IEntity));
+}

@@ -1,0 +1,67 @@
+using Game.Client;
+using Game.Common.Protocol;
+
+namespace GameServer.Matches;
+
+/// <summary>Joins a client and a match in one process. What crosses it are bytes, as over a network.</summary>
+public sealed class InMemoryLink : IGameServerApi
+{
+    private readonly PlayerMessageProtoFormatter _clientFormatter = new();
+    private readonly PlayerMessageProtoFormatter _serverFormatter = new();
+    private readonly List<(Type Type, Action<PlayerMessage> Handler)> _handlers = [];
+    private MatchConnection? _connection;
+
+    /// <summary>Sent by the server.</summary>
+    public long BytesToClient { get; private set; }
+
+    /// <summary>The size of the last packet of the server.</summary>
+    public int LastPacketSize { get; private set; }
+
+    public static InMemoryLink Join(MatchHost host, long playerId)
+    {
+        var link = new InMemoryLink();
+        link._connection = host.Join(playerId, link.Deliver);
+        return link;
+    }
+
+    public static InMemoryLink Watch(MatchHost host)
+    {
+        var link = new InMemoryLink();
+        link._connection = host.Watch(link.Deliver);
+        return link;
+    }
+
+    public IDisposable Subscribe<TMessage>(Action<TMessage> handler)
+        where TMessage : PlayerMessage
+    {
+        var entry = (typeof(TMessage), (Action<PlayerMessage>)(message => handler((TMessage)message)));
+        _handlers.Add(entry);
+        return new Subscription(() => _handlers.Remove(entry));
+    }
+
+    public void Send(PlayerMessage message)
+    {
+        foreach (var (_, received) in _serverFormatter.ReadMessages(_clientFormatter.Format(message)))
+            _connection!.Receive(received!);
+    }
+
+    private void Deliver(PlayerMessage message)
+    {
+        var packet = _serverFormatter.Format(message);
+        BytesToClient += packet.Length;
+        LastPacketSize = packet.Length;
+        foreach (var (_, received) in _clientFormatter.ReadMessages(packet))
+        {
+            foreach (var (type, handler) in _handlers.ToArray())
+            {
+                if (type.IsInstanceOfType(received))
+                    handler(received!);
+            }
+        }
+    }
+
+    private sealed class Subscription(Action end) : IDisposable
+    {
+        public void Dispose() => end();
+    }
+}

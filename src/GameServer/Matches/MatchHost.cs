@@ -1,0 +1,148 @@
+using Game.Common.Entities;
+using Game.Common.Entities.MatchResult;
+using Game.Common.Fight;
+using Game.Common.Fight.PvpCore;
+using Game.Common.Protocol;
+using Game.Server.Fight;
+using Game.Server.Fight.Bot;
+
+namespace GameServer.Matches;
+
+/// <summary>
+/// Plays one match with its users and bots. Whoever owns it calls <see cref="Tick"/> ten times a second, or as fast as it can.
+/// </summary>
+public sealed class MatchHost : IDisposable
+{
+    private readonly INetEventDtoConverter _eventConverter = new NetEventDtoConverter();
+    private readonly EntityDtoConverter _entityConverter = new();
+    private readonly ListNetEventDtoProtoFormatter _eventFormatter = new();
+    private readonly List<MatchConnection> _connections = [];
+    private readonly IReadOnlyList<MatchParticipant> _participants;
+
+    public MatchHost(MatchSetup setup, IReadOnlyList<MatchParticipant> participants)
+    {
+        _participants = participants;
+        Match = new ServerMatch(
+            setup, participants, _entityConverter.ServerEntityTypesByCode.Values,
+            core => new Session(core, _eventConverter, _entityConverter));
+        EntityDtoConverter.RegisterEntityFactories(Match.Core.Container);
+    }
+
+    public ServerMatch Match { get; }
+
+    public bool IsOver => Match.Results is not null;
+
+    public void Start() => Match.Start();
+
+    /// <summary>Joins a user to its player, also after it has left and come back.</summary>
+    public MatchConnection Join(long playerId, Action<PlayerMessage> send)
+    {
+        var netPlayer = Match.Core.Domain.NetPlayerManager.GetNetPlayerById(playerId)
+            ?? throw new ArgumentException($"Nobody with the id {playerId} plays in this match", nameof(playerId));
+        _connections.RemoveAll(connection => connection.NetPlayer == netPlayer);
+        return Add(netPlayer, send);
+    }
+
+    /// <summary>Joins somebody who sees everything and plays no part.</summary>
+    public MatchConnection Watch(Action<PlayerMessage> send) => Add(new NetPlayer(0, NetPlayerManager.ObserverNetPlayerId), send);
+
+    /// <summary>A user has gone: a bot plays on.</summary>
+    public void Leave(MatchConnection connection, BotParameters parameters)
+    {
+        ArgumentNullException.ThrowIfNull(connection);
+        if (_connections.Remove(connection) && connection.NetPlayer.IsPlayer)
+            Match.ReplaceByBot(connection.NetPlayer.NetPlayerId, parameters);
+    }
+
+    public void Tick()
+    {
+        Match.BeginTick();
+        foreach (var connection in _connections)
+            TakeInput(connection);
+        Match.Tick();
+        foreach (var connection in _connections)
+            SendNews(connection);
+        if (Match.Results is { } results)
+        {
+            foreach (var connection in _connections)
+                connection.Send(CreateResults(results));
+            _connections.Clear();
+        }
+    }
+
+    public void Dispose() => Match.Dispose();
+
+    private MatchConnection Add(NetPlayer netPlayer, Action<PlayerMessage> send)
+    {
+        netPlayer.HasState = netPlayer.IsReadyForState = false;
+        var connection = new MatchConnection(netPlayer, send);
+        _connections.Add(connection);
+        return connection;
+    }
+
+    private void TakeInput(MatchConnection connection)
+    {
+        while (connection.Received.TryDequeue(out var message))
+        {
+            if (message.IsReadyForState)
+            {
+                connection.NetPlayer.IsReadyForState = true;
+                if (connection.NetPlayer.IsPlayer)
+                    Match.Connect(connection.NetPlayer.NetPlayerId);
+            }
+            if (message.NetControllersEventDtos is { Length: > 0 } events && connection.NetPlayer.IsPlayer)
+                Match.Session.ApplyEventsFromClient(events, connection.NetPlayer);
+        }
+    }
+
+    private void SendNews(MatchConnection connection)
+    {
+        var netPlayer = connection.NetPlayer;
+        if (netPlayer.IsReadyForState)
+        {
+            netPlayer.IsReadyForState = false;
+            connection.Send(Match.Session.PrepareStateForNetPlayer(netPlayer));
+        }
+        else if (netPlayer.HasState)
+        {
+            // Also without events: clients keep time by these messages.
+            var events = Match.Session.GetDtoEventsForPlayer(netPlayer);
+            connection.Send(new PlayerMessage.EventsMsg
+            {
+                EventsCount = events.Length,
+                Events = _eventFormatter.FormatEvents(events),
+                LastSyncedFrameIdx = netPlayer.LastSyncedFrameIdx,
+            });
+        }
+    }
+
+    private PlayerMessage.MatchResultsS2C CreateResults(IReadOnlyList<PlayerBattleRawStatsDto> rows) => new()
+    {
+        Results =
+        [
+            .. rows.Select(row => new PlayerMatchResultDto
+            {
+                ProfileId = row.ProfileId,
+                IsEmbeddedBot = _participants.First(participant => participant.PlayerId == row.ProfileId).Bot is not null,
+                Place = row.Place,
+                Score = row.Score,
+                TransferredKrobles = row.KroblesTakenAway,
+                ZombiesKilled = row.ZombiesKilled,
+                KillAssists = row.KillAssists,
+                MaxKrobles = row.MaxKrobles,
+                Badges = new(),
+            }),
+        ],
+        Reward = new() { DetailedReceived = CreateReward(), DetailedCollected = CreateReward() },
+        UpdatedTreasury = new(),
+        QuestRewards = [],
+    };
+
+    private static PlayerMatchRewardDetailedVariant CreateReward() => new() { Krobles = new(), Bp = new() };
+
+    private sealed class Session(ZariDoro core, INetEventDtoConverter eventConverter, IEntityDtoConverter entityConverter)
+        : ServerGameSessionBase(core, eventConverter, entityConverter)
+    {
+        public override void OnUpdate(int frameId) => ProcessCoreLogic();
+    }
+}

@@ -1,0 +1,13 @@
+using Microsoft.CodeAnalysis;
+
+namespace Generators.Snapshots;
+
+internal static class SnapshotDiagnostics
+{
+    public static readonly DiagnosticDescriptor NoTwin = Error("SNP001", "'{0}' has no class of the other side with the type code {1}");
+
+    public static readonly DiagnosticDescriptor NoCodec = Error("SNP002", "'{0}' is of type '{1}', which has no form on the wire");
+
+    private static DiagnosticDescriptor Error(string id, string message) =>
+        new(id, "Entity state", message, "Snapshots", DiagnosticSeverity.Error, true);
+}

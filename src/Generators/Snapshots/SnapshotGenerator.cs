@@ -1,0 +1,63 @@
+using Generators.Common;
+using Generators.Wire;
+using Microsoft.CodeAnalysis;
+
+namespace Generators.Snapshots;
+
+/// <summary>
+/// Gives each pair of classes with the same type code the record that carries the state from one to the other:
+/// <code>
+/// [ServerSyncedEntity(EntityTypeCode.Grave)] partial class Grave : Entity { [Sync] public partial int ResourceAmount { get; set; } }
+///
+/// var record = GraveDto.From(serverGrave);     // its members, node ids in place of entities, timers within
+/// record.Apply(clientGrave);                   // everything but the references
+/// record.ResolveReferences(clientGrave, domain, netPlayer);
+/// </code>
+/// </summary>
+[Generator]
+internal sealed class SnapshotGenerator : IIncrementalGenerator
+{
+    public void Initialize(IncrementalGeneratorInitializationContext context)
+    {
+        var sources = context.SyntaxProvider
+            .ForAttributeWithMetadataName(EntityDeclaration.ServerMarker, static (_, _) => true, EntityDeclaration.ReadSource)
+            .Where(static source => source is not null)
+            .Collect();
+        var targets = context.SyntaxProvider
+            .ForAttributeWithMetadataName(EntityDeclaration.ClientMarker, static (_, _) => true, EntityDeclaration.ReadTarget)
+            .Where(static target => target is not null)
+            .Collect();
+        var pairs = sources.Combine(targets).Select(static (found, _) =>
+        {
+            var byCode = found.Right.GroupBy(static target => target!.Code).ToDictionary(static group => group.Key, static group => group.First()!);
+            return found.Left
+                .Select(source => new Pair(source!, byCode.TryGetValue(source!.Code, out var target) ? target : null))
+                .OrderBy(static pair => int.Parse(pair.Source.CodeNumber))
+                .ToEquatableArray();
+        });
+        context.RegisterSourceOutput(pairs.SelectMany(static (pairs, _) => pairs), static (context, pair) =>
+        {
+            foreach (var problem in pair.Source.Problems)
+                problem.Report(context);
+            if (pair.Target is not { } target)
+            {
+                pair.Source.MissingTwin.Report(context);
+                return;
+            }
+            context.AddSource($"{pair.Source.Code}Dto.g.cs", SnapshotSource.Write(pair.Source, target));
+            context.AddSource($"{pair.Source.Code}Dto.Wire.g.cs", RecordSource.Write(SnapshotSource.ToRecord(pair.Source)));
+        });
+        context.RegisterSourceOutput(pairs, static (context, pairs) =>
+        {
+            var complete = pairs.Where(static pair => pair.Target is not null).ToList();
+            if (complete.Count == 0)
+                return;
+            context.AddSource("EntityTypes.g.cs", SnapshotSource.WriteTable(complete.Select(static pair => (pair.Source, pair.Target!))));
+            context.AddSource(
+                "EntityFamilyMembers.g.cs",
+                FamilySource.WriteMembers([.. complete.Select(static pair => SnapshotSource.ToRecord(pair.Source))], []));
+        });
+    }
+
+    private sealed record Pair(SourceModel Source, TargetModel? Target);
+}
