@@ -1,1 +1,60 @@
-return 0;
+using System.Globalization;
+using System.Text.Json;
+using ContentBuilder;
+using Core.Logging;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.GameModes;
+using GameServer;
+using GameServer.Matches;
+
+const string Usage = "Usage: kroble-server simulate [--mode N] [--players N] [--seed N]";
+
+LogManager.Initialize(new ConsoleLogging());
+try
+{
+    return args switch
+    {
+        ["simulate", .. var options] => Simulate(options),
+        _ => Fail(Usage),
+    };
+}
+catch (ArgumentException exception)
+{
+    return Fail(exception.Message);
+}
+catch (ContentException exception)
+{
+    Console.Error.WriteLine(exception.Message);
+    return 1;
+}
+
+static int Fail(string message)
+{
+    Console.Error.WriteLine(message);
+    return 2;
+}
+
+static int Simulate(string[] options)
+{
+    var values = new Dictionary<string, long> { ["--mode"] = (long)GameModeCode.BattleForKrobles, ["--players"] = 4, ["--seed"] = 1 };
+    for (var i = 0; i < options.Length; i += 2)
+    {
+        if (!values.ContainsKey(options[i]))
+            throw new ArgumentException($"{options[i]} is no option. {Usage}");
+        if (i + 1 == options.Length || !long.TryParse(options[i + 1], CultureInfo.InvariantCulture, out var value) || value < 0)
+            throw new ArgumentException($"{options[i]} needs a number. {Usage}");
+        values[options[i]] = value;
+    }
+    if (values["--players"] is < 1 or > MatchFactory.MaxPlayers)
+        throw new ArgumentException($"--players must be from 1 to {MatchFactory.MaxPlayers}");
+
+    var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
+    BaseDataFacade.Instance.InitFromDto(content.Definitions);
+    var report = Simulation.Run(
+        new MatchFactory(content.Host),
+        new SimulationOptions((GameModeCode)values["--mode"], (int)values["--players"], values["--seed"]));
+    Console.WriteLine(JsonSerializer.Serialize(report, JsonSerializerOptions.Web));
+    foreach (var difference in report.Differences)
+        Console.Error.WriteLine(difference);
+    return report is { Finished: true, MirrorDifferences: 0 } ? 0 : 1;
+}

@@ -17,11 +17,10 @@ public sealed class MatchHost : IDisposable
     private readonly EntityDtoConverter _entityConverter = new();
     private readonly ListNetEventDtoProtoFormatter _eventFormatter = new();
     private readonly List<MatchConnection> _connections = [];
-    private readonly IReadOnlyList<MatchParticipant> _participants;
 
     public MatchHost(MatchSetup setup, IReadOnlyList<MatchParticipant> participants)
     {
-        _participants = participants;
+        Participants = participants;
         Match = new ServerMatch(
             setup, participants, _entityConverter.ServerEntityTypesByCode.Values,
             core => new Session(core, _eventConverter, _entityConverter));
@@ -29,6 +28,8 @@ public sealed class MatchHost : IDisposable
     }
 
     public ServerMatch Match { get; }
+
+    public IReadOnlyList<MatchParticipant> Participants { get; }
 
     public bool IsOver => Match.Results is not null;
 
@@ -123,7 +124,7 @@ public sealed class MatchHost : IDisposable
             .. rows.Select(row => new PlayerMatchResultDto
             {
                 ProfileId = row.ProfileId,
-                IsEmbeddedBot = _participants.First(participant => participant.PlayerId == row.ProfileId).Bot is not null,
+                IsEmbeddedBot = Participants.First(participant => participant.PlayerId == row.ProfileId).Bot is not null,
                 Place = row.Place,
                 Score = row.Score,
                 TransferredKrobles = row.KroblesTakenAway,

@@ -36,7 +36,7 @@ internal sealed class StaticBodyGrid
     public void Collect(Vector2 min, Vector2 max, List<PelmarPhysicBodyAdapter> found)
     {
         var (from, to) = Cells(min, max);
-        if ((long)(to.X - from.X + 1) * (to.Y - from.Y + 1) > _all.Count)
+        if (((long)to.X - from.X + 1) * ((long)to.Y - from.Y + 1) > _all.Count)
         {
             found.AddRange(_all);
             return;

@@ -30,7 +30,7 @@ public sealed class MatchSetup
 }
 
 /// <summary>Who plays, and with what.</summary>
-public sealed class MatchParticipant
+public sealed record MatchParticipant
 {
     /// <summary>Above 0 for users, below 0 for bots.</summary>
     public required long PlayerId { get; init; }

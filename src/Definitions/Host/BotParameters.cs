@@ -1,7 +1,10 @@
+using Game.Common.Protocol;
+
 namespace Game.Server.Fight.Bot;
 
 /// <summary>How a bot plays. Ranges are in units, delays in milliseconds.</summary>
-public sealed class BotParameters
+[ProtoRecord]
+public sealed partial class BotParameters
 {
     public int Id { get; set; }
 

@@ -1,0 +1,39 @@
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Protocol;
+using Game.Server.Fight.Bot;
+
+namespace Game.Server.Definitions;
+
+/// <summary>What a match host needs beyond the definitions that clients load too.</summary>
+[ProtoRecord]
+public sealed partial class HostTable
+{
+    public List<HostMode> Modes = [];
+
+    /// <summary>The ids by which results name the tags of enemies.</summary>
+    public Dictionary<string, int> EnemyTags = [];
+
+    /// <summary>Kinds of bots, to choose from.</summary>
+    public List<BotParameters> Bots = [];
+}
+
+/// <summary>How one game mode is played.</summary>
+[ProtoRecord]
+public sealed partial class HostMode
+{
+    public GameModeCode Mode;
+    public string Name = "";
+
+    /// <summary>The full id.</summary>
+    public int LocationId;
+
+    public int DurationInSeconds;
+
+    /// <summary>0 when everyone plays alone.</summary>
+    public int TeamCount;
+
+    public GameModeConfigBase? Config;
+
+    /// <summary>The team of the participant at this place, from 1.</summary>
+    public byte GetTeamId(int index) => (byte)((TeamCount == 0 ? index : index % TeamCount) + 1);
+}

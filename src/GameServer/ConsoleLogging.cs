@@ -1,0 +1,24 @@
+using Microsoft.Extensions.Logging;
+using ILoggerProvider = Core.Logging.ILoggerProvider;
+
+namespace GameServer;
+
+/// <summary>Warnings and errors beside the output, which others may read.</summary>
+internal sealed class ConsoleLogging : ILoggerProvider
+{
+    public ILogger GetLogger(Type type) => new Logger(type);
+
+    private sealed class Logger(Type type) : ILogger
+    {
+        public IDisposable? BeginScope<TState>(TState state)
+            where TState : notnull => null;
+
+        public bool IsEnabled(LogLevel logLevel) => logLevel >= LogLevel.Warning;
+
+        public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
+        {
+            if (IsEnabled(logLevel))
+                Console.Error.WriteLine($"{logLevel} {type.Name}: {formatter(state, exception)} {exception}");
+        }
+    }
+}

@@ -1,0 +1,71 @@
+using Game.Common.Base;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Server.Definitions;
+using Game.Server.Fight;
+using Game.Server.Fight.PathFinding;
+
+namespace GameServer.Matches;
+
+/// <summary>Sets matches up by the host's table of modes.</summary>
+public sealed class MatchFactory(HostTable table)
+{
+    public const int MaxPlayers = 16;
+
+    // Shared by all matches: the ground of a location is always the same.
+    private readonly PathWorldPool _pathWorldPool = new();
+
+    public HostMode? FindMode(GameModeCode mode) => table.Modes.Find(candidate => candidate.Mode == mode);
+
+    /// <summary>Users come first; bots fill the match up to the number of players.</summary>
+    public MatchHost Create(HostMode mode, int playerCount, long seed, params IReadOnlyList<MatchParticipant> users)
+    {
+        ArgumentNullException.ThrowIfNull(mode);
+        ArgumentNullException.ThrowIfNull(users);
+        var rnd = new Rnd(unchecked((int)seed));
+        var characters = new Queue<CharacterDef>(Shuffled(rnd));
+        var participants = new List<MatchParticipant>(users);
+        for (var i = users.Count; i < playerCount; i++)
+        {
+            if (characters.Count == 0)
+                characters = new Queue<CharacterDef>(Shuffled(rnd));
+            participants.Add(CreateBot(i, mode.GetTeamId(i), characters.Dequeue(), rnd));
+        }
+        var setup = new MatchSetup
+        {
+            GameMode = mode.Mode,
+            LocationId = mode.LocationId,
+            Config = mode.Config,
+            DurationInSeconds = mode.DurationInSeconds,
+            EnemyTags = table.EnemyTags,
+            Seed = seed,
+            PathWorldPool = _pathWorldPool,
+        };
+        return new MatchHost(setup, participants);
+    }
+
+    /// <summary>A participant with what the character wears by default.</summary>
+    public static MatchParticipant CreateParticipant(long playerId, byte teamId, string name, CharacterDef character)
+    {
+        ArgumentNullException.ThrowIfNull(character);
+        var worn = character.DefaultItems;
+        return new MatchParticipant
+        {
+            PlayerId = playerId,
+            TeamId = teamId,
+            Name = name,
+            SkinId = worn.Skin,
+            MainWeaponDefId = worn.MainWeapon,
+            RageWeaponDefId = worn.RageWeapon,
+            PerkDefId = worn.Perk,
+            Grave = worn.Grave,
+            Pedestal = worn.Pedestal,
+        };
+    }
+
+    private static CharacterDef[] Shuffled(Rnd rnd) => [.. BaseDataFacade.Instance.CharacterDefs.Values.OrderBy(_ => rnd.Value)];
+
+    private MatchParticipant CreateBot(int index, byte teamId, CharacterDef character, Rnd rnd) =>
+        CreateParticipant(-index - 1, teamId, character.Name, character) with { Bot = rnd.GetAny(table.Bots) };
+}

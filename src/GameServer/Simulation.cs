@@ -1,0 +1,97 @@
+using System.Diagnostics;
+using System.Security.Cryptography;
+using Game.Common.Base;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Protocol;
+using GameServer.Matches;
+
+namespace GameServer;
+
+/// <summary>One match of bots, as fast as it goes, with a client's copy that must stay equal to it.</summary>
+public sealed record SimulationOptions(GameModeCode Mode, int Players, long Seed);
+
+/// <summary>What a simulated match has shown. Kills are those of enemies.</summary>
+public sealed record SimulationReport(
+    int Mode,
+    int Location,
+    int Players,
+    long Seed,
+    int Ticks,
+    bool Finished,
+    string? Winner,
+    IReadOnlyList<SimulatedResult> Results,
+    string StateHash,
+    int MirrorDifferences,
+    double TickMicrosecondsMedian,
+    double TickMicrosecondsP99,
+    long AllocatedBytesPerTick,
+    long BytesPerSecondPerPlayer,
+    int FullStateBytes)
+{
+    /// <summary>The first ones, for the log.</summary>
+    internal IReadOnlyList<string> Differences { get; init; } = [];
+}
+
+public sealed record SimulatedResult(string Name, int Place, int Krobles, int Kills);
+
+public static class Simulation
+{
+    // A mode that never ends would keep the caller for ever.
+    private const int MostTicks = 20 * 60 * 10;
+    private const int TicksPerSecond = 10;
+    private const int DifferencesKept = 5;
+
+    public static SimulationReport Run(MatchFactory factory, SimulationOptions options)
+    {
+        ArgumentNullException.ThrowIfNull(factory);
+        ArgumentNullException.ThrowIfNull(options);
+        var mode = factory.FindMode(options.Mode) ?? throw new ArgumentException($"There is no mode {(int)options.Mode}");
+        using var host = factory.Create(mode, options.Players, options.Seed);
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        using var mirror = new MatchMirror(host);
+        mirror.Link.Subscribe<PlayerMessage.EventsMsg>(events => hash.AppendData(events.Events!));
+        host.Start();
+
+        var microseconds = new List<double>();
+        var differences = new List<string>();
+        var (allocated, differenceCount, fullStateBytes) = (0L, 0, 0);
+        while (!host.IsOver && microseconds.Count < MostTicks)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            var started = Stopwatch.GetTimestamp();
+            host.Tick();
+            microseconds.Add(Stopwatch.GetElapsedTime(started).TotalMicroseconds);
+            allocated += GC.GetAllocatedBytesForCurrentThread() - before;
+
+            mirror.Step();
+            fullStateBytes = Math.Max(fullStateBytes, mirror.FullStateBytes);
+            var found = mirror.FindDifferences();
+            differenceCount += found.Count;
+            differences.AddRange(found.Take(DifferencesKept - differences.Count));
+        }
+
+        var ticks = microseconds.Count;
+        microseconds.Sort();
+        var names = host.Participants.ToDictionary(static participant => participant.PlayerId, static participant => participant.Name);
+        var results = host.Match.Results?.Select(row => new SimulatedResult(names[row.ProfileId], row.Place, row.Score, row.ZombiesKilled)).ToArray();
+        return new SimulationReport(
+            (int)options.Mode,
+            mode.LocationId,
+            options.Players,
+            options.Seed,
+            ticks,
+            host.IsOver,
+            results?.FirstOrDefault()?.Name,
+            results ?? [],
+            Convert.ToHexString(hash.GetHashAndReset())[..16],
+            differenceCount,
+            Math.Round(microseconds[ticks / 2], 1),
+            Math.Round(microseconds[ticks * 99 / 100], 1),
+            allocated / ticks,
+            mirror.Link.BytesToClient * TicksPerSecond / ticks,
+            fullStateBytes)
+        {
+            Differences = differences,
+        };
+    }
+}
