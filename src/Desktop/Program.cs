@@ -1,1 +1,53 @@
-return 0;
+using Client.LocalMatch;
+using ContentBuilder;
+using Core.Logging;
+using Desktop;
+using Game.Client.Fight;
+using Game.Common.Definitions;
+using GameServer.Matches;
+
+LogManager.Initialize(new FileLogging());
+try
+{
+    return Play(Options.Parse(args));
+}
+catch (ArgumentException exception)
+{
+    Console.Error.WriteLine($"{exception.Message}\n{Options.Usage}");
+    return 2;
+}
+catch (Exception exception) when (exception is ContentException or InvalidOperationException)
+{
+    Console.Error.WriteLine(exception.Message);
+    return 1;
+}
+
+static int Play(Options options)
+{
+    const long UserId = 1;
+    var content = ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), Path.Combine(AppContext.BaseDirectory, "content"));
+    BaseDataFacade.Instance.InitFromDto(content.Definitions);
+    var factory = new MatchFactory(content.Host);
+    var mode = factory.FindMode(options.Mode) ?? throw new ArgumentException($"There is no mode {(int)options.Mode}");
+    var characters = BaseDataFacade.Instance.CharacterDefs.Values;
+    var character = options.Character is null
+        ? characters.MinBy(static known => known.Id)!
+        : characters.FirstOrDefault(known => known.Name == options.Character)
+            ?? throw new ArgumentException($"There is no character {options.Character}, but {string.Join(", ", characters.Select(static known => known.Name))}");
+
+    using var window = new LocalMatchWindow("Kroble Arena");
+    bool again;
+    do
+    {
+        var user = MatchFactory.CreateParticipant(UserId, mode.GetTeamId(0), "You", character);
+        var host = factory.Create(mode, Math.Clamp(options.Players, 1, MatchFactory.MaxPlayers), Random.Shared.Next(), user);
+        var link = InMemoryLink.Join(host, UserId);
+        host.Start();
+        using var runner = new MatchRunner(host);
+        var setup = new ClientMatchSetup { UserId = UserId, NetPlayerId = 1, LocationId = mode.LocationId, Config = mode.Config };
+        again = window.Play(setup, link, mode.Name, options.EndAfter, options.Picture);
+    }
+    while (again);
+    Console.WriteLine($"{window.FramesPerSecond:0} frames a second");
+    return 0;
+}

@@ -15,14 +15,15 @@ internal sealed class ClientEventGuard
     /// <summary>The event to apply, or nothing.</summary>
     public NetEvent? Check(NetEvent netEvent, IEntity sender, NetPlayer netPlayer)
     {
-        if (netEvent is IFieldChangedNetEvent change
-            && sender is INetController controller
-            && controller.OwnerId == netPlayer.NetPlayerId
-            && change.PropertyJoint.Name != nameof(INetController.OwnerId))
+        if (netEvent is IFieldChangedNetEvent change && sender is INetController controller && controller.OwnerId == netPlayer.NetPlayerId)
         {
-            if (netEvent is not FieldChangedNetEvent<Vector2> { NewValue: var axis } || axis.SqrMagnitude() <= MaxSqrAxis)
+            var isOwner = change.PropertyJoint.Name == nameof(INetController.OwnerId);
+            // A client that has just got its input tells back whose it is.
+            if (isOwner && Equals(change.Value, controller.OwnerId))
+                return null;
+            if (!isOwner && (netEvent is not FieldChangedNetEvent<Vector2> { NewValue: var small } || small.SqrMagnitude() <= MaxSqrAxis))
                 return netEvent;
-            if (float.IsFinite(axis.SqrMagnitude()))
+            if (netEvent is FieldChangedNetEvent<Vector2> { NewValue: var axis } && float.IsFinite(axis.SqrMagnitude()))
                 return new FieldChangedNetEvent<Vector2>(netEvent.SenderNodeId, change.PropertyJoint, axis.normalized);
         }
 

@@ -1,0 +1,295 @@
+using System.Numerics;
+using Engine.Graphics;
+using Game.Client.Fight;
+using Game.Client.Fight.Actors;
+using Game.Client.Fight.Actors.Enemies;
+using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Actors.InteractiveObjects;
+using Game.Common.Fight.Helpers;
+using Game.Common.Fight.PvpCore;
+using Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
+
+namespace Client.LocalMatch;
+
+/// <summary>Draws a match as plain shapes.</summary>
+internal sealed class ArenaPicture(ClientMatch match, Painter painter)
+{
+    private const float SmallText = 0.24f;
+    private const float LineWidth = 0.05f;
+    private const float Border = 1f;
+    private const string Invisible = "_GB";
+
+    private static readonly Color32 Floor = new(38, 46, 54);
+    private static readonly Color32 Tile = new(44, 53, 62);
+    private static readonly Color32 Solid = new(104, 115, 122);
+    private static readonly Color32 OwnColor = new(94, 214, 255);
+    private static readonly Color32 Friend = new(110, 230, 150);
+    private static readonly Color32 Opponent = new(255, 150, 80);
+    private static readonly Color32 Danger = new(235, 75, 75);
+    private static readonly Color32 Kroble = new(255, 214, 64);
+    private static readonly Color32 Health = new(90, 220, 110);
+    private static readonly Color32 Rage = new(200, 110, 255);
+    private static readonly Color32 Shade = new(0, 0, 0, 120);
+
+    private readonly Motion _motion = new();
+    private readonly Dictionary<BaseServerBulletEntity, float> _bulletAges = [];
+    private float _seconds;
+
+    private ZariDoro Core => match.Core;
+
+    /// <summary>Where the own player is drawn.</summary>
+    public Vector2 Own { get; private set; }
+
+    public void Draw(float seconds, Vector2 aim)
+    {
+        _seconds = seconds;
+        var own = match.ControlledPlayer;
+        if (own?.CurrentStateToView is { } state && !own.IsDead)
+            Own = _motion.Follow(own, state.Position, seconds);
+
+        DrawGround();
+        DrawZones();
+        foreach (var pickup in Core.Domain.Living<Pickup>())
+            DrawPickup(pickup);
+        DrawCollectors();
+        if (own is { IsDead: false })
+            DrawAim(own, aim);
+        foreach (var enemy in Core.Domain.Living<Enemy>())
+            DrawEnemy(enemy);
+        foreach (var player in Core.Domain.Living<Player>())
+            DrawPlayer(player, own);
+        DrawBullets();
+    }
+
+    /// <summary>The middle of the view: the own player, but not far past the edge of the arena.</summary>
+    public Vector2 GetCenter(Vector2 view)
+    {
+        if (Core.Domain.Get<MatchStaticParameters>()?.GetLevelDef() is not { } level)
+            return Own;
+        var room = Vector2.Max(Vector2.Zero, At(level.Rect.size) / 2f + new Vector2(Border) - view / 2f);
+        var middle = At(level.Rect.center);
+        return Vector2.Clamp(Own, middle - room, middle + room);
+    }
+
+    private static Vector2 At(Game.Common.Base.Vector2 position) => new(position.x, position.y);
+
+    private void DrawGround()
+    {
+        if (Core.Domain.Get<MatchStaticParameters>()?.GetLevelDef() is not { } level)
+            return;
+        painter.Box(At(level.Rect.min), At(level.Rect.size), Floor);
+        for (var x = MathF.Ceiling(level.Rect.min.x / 2f) * 2f; x < level.Rect.max.x; x += 2f)
+            painter.Line(new Vector2(x, level.Rect.min.y), new Vector2(x, level.Rect.max.y), LineWidth, Tile);
+        for (var y = MathF.Ceiling(level.Rect.min.y / 2f) * 2f; y < level.Rect.max.y; y += 2f)
+            painter.Line(new Vector2(level.Rect.min.x, y), new Vector2(level.Rect.max.x, y), LineWidth, Tile);
+        painter.Outline(
+            new Game.Common.Base.Polygon([level.Rect.min, new(level.Rect.min.x, level.Rect.max.y), level.Rect.max, new(level.Rect.max.x, level.Rect.min.y)]),
+            LineWidth * 3f,
+            Solid);
+        foreach (var obstacle in Core.Domain.Living<Obstacle>())
+        {
+            if (BaseDataFacade.Instance.ObstacleDefs[obstacle.ObstacleDefId].Name.Contains(Invisible, StringComparison.Ordinal))
+                continue;
+            painter.Fill(obstacle.Polygon, obstacle.Position, Solid);
+            painter.Outline(obstacle.Polygon.Transform(obstacle.Position), LineWidth, Solid * new Color32(170, 170, 170));
+        }
+        foreach (var wall in Core.Domain.Living<Wall>())
+        {
+            foreach (var part in wall.Polygons)
+                painter.Fill(new Game.Common.Base.Polygon(part), default, Rage * new Color32(255, 255, 255, 200));
+        }
+    }
+
+    private void DrawZones()
+    {
+        foreach (var zone in Core.Domain.Living<PulledCollectorGoalZone>())
+        {
+            if (zone.Info is { } info)
+                painter.Disc(At(info.Position), info.Radius, TeamColor(info.TeamId) * new Color32(255, 255, 255, 60));
+        }
+        foreach (var checkpoint in Core.Domain.Living<PushedCollectorCheckpoint>())
+        {
+            if (checkpoint is { Info: { } info, IsDead: false })
+                painter.Ring(At(info.Position), info.Radius, LineWidth * 2f, info.IsFinal ? Health : Kroble);
+        }
+        foreach (var trap in Core.Domain.Living<Trap>())
+        {
+            if (!trap.IsDead)
+                painter.Disc(At(trap.Position), Math.Max(0.4f, trap.Scale.x / 2f), Danger * new Color32(255, 255, 255, 70));
+        }
+        foreach (var trap in Core.Domain.Living<EnemyTrap>())
+        {
+            if (!trap.IsDead)
+                painter.Disc(At(trap.Position), trap.AoeSize / 2f, Danger * new Color32(255, 255, 255, 90));
+        }
+        foreach (var magnet in Core.Domain.Living<Magnet>())
+            painter.Ring(At(magnet.Position), magnet.Radius, LineWidth, Kroble);
+        foreach (var zone in Core.Domain.Living<StealZoneBase>())
+            painter.Ring(At(((IKroblesReceiver)zone).Position), zone.Radius, LineWidth, Rage);
+    }
+
+    private void DrawPickup(Pickup pickup)
+    {
+        if (pickup.IsDead || !pickup.Enabled)
+            return;
+        var place = _motion.Follow(pickup, pickup.Position, _seconds);
+        switch (pickup.PickupDef.ResourceType)
+        {
+            case ArenaResourceType.Krobles:
+                painter.Disc(place, 0.11f, Kroble);
+                break;
+            case ArenaResourceType.Health:
+                painter.Box(place - new Vector2(0.2f, 0.07f), new Vector2(0.4f, 0.14f), Health);
+                painter.Box(place - new Vector2(0.07f, 0.2f), new Vector2(0.14f, 0.4f), Health);
+                break;
+            case ArenaResourceType.RageEnergy:
+                painter.Ring(place, 0.16f, LineWidth * 2f, Rage);
+                break;
+            default:
+                DrawFlag(place);
+                break;
+        }
+    }
+
+    private void DrawFlag(Vector2 place)
+    {
+        painter.Line(place, place + new Vector2(0f, 0.9f), LineWidth, Color32.White);
+        painter.Box(place + new Vector2(0f, 0.5f), new Vector2(0.5f, 0.4f), Danger);
+    }
+
+    private void DrawCollectors()
+    {
+        foreach (var grave in Core.Domain.Living<Grave>())
+        {
+            if (grave.ResourceAmount > 0)
+                DrawCollector(grave.Position, grave.Radius, 1f, new Color32(150, 150, 160), $"{grave.ResourceAmount}");
+        }
+        foreach (var collector in Core.Domain.Living<Collector>())
+        {
+            if (!collector.IsDead && collector.Enabled)
+                DrawCollector(collector.Position, 0.8f, 1f - collector.Progress, Kroble, $"{collector.RemainingCapacity}");
+        }
+        foreach (var collector in Core.Domain.Living<HotSpotCollector>())
+        {
+            var scores = Core.Domain.All<HotSpotCollectorTeamScore>().FindAll(score => score.CollectorId == collector.Node.Id);
+            DrawCollector(collector.Position, 0.8f, 1f, Kroble, string.Join(" : ", scores.Select(static score => $"{score.CurrentScore}/{score.MaxScore}")));
+        }
+        foreach (var collector in Core.Domain.Living<PulledCollector>())
+            DrawCollector(collector, collector.Position, collector.MovementSpeed > 0 ? TeamColor(collector.OwnerTeamId) : Color32.White, "llama");
+        foreach (var collector in Core.Domain.Living<PushedCollector>())
+            DrawCollector(collector, collector.Position, Kroble, $"cart {collector.CollectedCount}");
+    }
+
+    private void DrawCollector(IEntity collector, Game.Common.Base.Vector2 position, Color32 color, string text)
+    {
+        var place = _motion.Follow(collector, position, _seconds);
+        painter.Disc(place, 0.55f, color);
+        painter.Text(text, place + new Vector2(0f, 0.65f), SmallText, Color32.White);
+    }
+
+    private void DrawCollector(Game.Common.Base.Vector2 position, float radius, float filled, Color32 color, string text)
+    {
+        painter.Disc(At(position), radius, color * new Color32(255, 255, 255, 60));
+        painter.Ring(At(position), radius, LineWidth * 2f, color, filled);
+        painter.Text(text, At(position) + new Vector2(0f, -SmallText / 2f), SmallText, Color32.White);
+    }
+
+    private void DrawAim(Player own, Vector2 aim)
+    {
+        if (aim == default || own.GetRageModel()?.MainWeapon is not { } weapon)
+            return;
+        var faint = new Color32(255, 255, 255, 70);
+        if (weapon.AimingType == AimingType.InPointRelease)
+            painter.Ring(Own + aim * Math.Min(1f, weapon.Range / aim.Length()), Math.Max(0.3f, weapon.AoeSize / 2f), LineWidth, faint);
+        else
+            painter.Line(Own, Own + Vector2.Normalize(aim) * weapon.Range, LineWidth * 2f, faint);
+    }
+
+    private void DrawEnemy(Enemy enemy)
+    {
+        if (enemy.IsDead || !enemy.Enabled || enemy.SettingsData is not { } settings)
+            return;
+        var place = _motion.Follow(enemy, enemy.Position, _seconds);
+        var radius = settings.GetRadius();
+        var color = enemy.State switch
+        {
+            EnemyState.Appearing => Danger * new Color32(255, 255, 255, 110),
+            EnemyState.Dying => Danger * new Color32(120, 120, 120, 140),
+            _ => enemy.HasTarget ? Danger : new Color32(196, 120, 96),
+        };
+        painter.Disc(place, radius, color);
+        if (enemy.Velocity != default)
+            painter.Line(place, place + Vector2.Normalize(At(enemy.Velocity)) * radius * 1.3f, LineWidth, Color32.White);
+        if (enemy.GetType() != typeof(Enemy))
+            painter.Text(enemy.GetType().Name[..2], place - new Vector2(0f, SmallText / 2f), SmallText, Color32.White);
+        var share = enemy.Health / Math.Max(1f, settings.GetMaxHealth());
+        if (share < 1f)
+            DrawBar(place + new Vector2(0f, radius + 0.15f), 0.6f, share, Danger);
+    }
+
+    private void DrawPlayer(Player player, Player? own)
+    {
+        if (player.IsDead || player.CurrentStateToView is not { } state || player.Profile is not { Info: { } info } profile)
+            return;
+        var place = player == own ? Own : _motion.Follow(player, state.Position, _seconds);
+        var color = player == own ? OwnColor : own?.Profile?.Team is { } team && team == profile.Team ? Friend : Opponent;
+        painter.Disc(place, PlayerCommon.Radius, color);
+        if (state.Direction != default)
+            painter.Line(place, place + Vector2.Normalize(At(state.Direction)) * 0.5f, LineWidth * 2f, color);
+        if (!player.CurrentCapabilities.HasFlag(Game.Common.Fight.Capabilities.Movement))
+            painter.Ring(place, 0.45f, LineWidth * 2f, Rage);
+        else if (!player.CurrentCapabilities.HasFlag(Game.Common.Fight.Capabilities.ReceiveDamage))
+            painter.Ring(place, 0.45f, LineWidth, Color32.White);
+        if (player.StatusEffectHolderBase?.StatusEffects.ContainsKey(Game.Common.Definitions.Models.StatusEffectType.FlagOwner) == true)
+            DrawFlag(place);
+        DrawBar(place + new Vector2(0f, 0.5f), 0.9f, player.Health / Math.Max(1f, player.MaxHealth), color);
+        painter.Text(player.Krobles > 0 ? $"{info.Name}  {player.Krobles}" : info.Name ?? "", place + new Vector2(0f, 0.62f), SmallText, Color32.White);
+    }
+
+    private void DrawBar(Vector2 middle, float width, float share, Color32 color)
+    {
+        var min = middle - new Vector2(width / 2f, 0f);
+        painter.Box(min, new Vector2(width, 0.09f), Shade);
+        painter.Box(min, new Vector2(width * Math.Clamp(share, 0f, 1f), 0.09f), color);
+    }
+
+    private void DrawBullets()
+    {
+        foreach (var bullet in Core.Domain.Living<BaseServerBulletEntity>())
+        {
+            if (!bullet.IsActive)
+            {
+                _bulletAges.Remove(bullet);
+                continue;
+            }
+            var age = _bulletAges[bullet] = _bulletAges.GetValueOrDefault(bullet) + _seconds;
+            switch (bullet)
+            {
+                case ServerStraightforwardBullet straight:
+                    var way = Math.Min(straight.Velocity.magnitude * age, straight.MaxDistance);
+                    if (straight.Velocity == default || way >= straight.MaxDistance)
+                        continue;
+                    var direction = Vector2.Normalize(At(straight.Velocity));
+                    var tip = At(straight.StartPosition) + direction * way;
+                    painter.Line(tip - direction * 0.25f, tip, 0.09f, Color32.White);
+                    break;
+                case ServerBallisticBullet ballistic:
+                    var share = Math.Clamp(age / Math.Max(0.1f, ballistic.FlyDuration), 0f, 1f);
+                    var ground = Vector2.Lerp(At(ballistic.StartPosition), At(ballistic.TargetPosition), share);
+                    painter.Disc(ground + new Vector2(0f, MathF.Sin(share * MathF.PI) * 1.2f), 0.14f, Color32.White);
+                    painter.Ring(At(ballistic.TargetPosition), 0.4f, LineWidth, Danger);
+                    break;
+                case ServerDelayedEffectBullet delayed:
+                    painter.Ring(At(delayed.TargetPosition), 0.8f, LineWidth * 2f, Danger, Math.Clamp(age / Math.Max(0.1f, delayed.Delay), 0f, 1f));
+                    break;
+            }
+        }
+    }
+
+    private Color32 TeamColor(int teamId) => match.ControlledPlayer?.Profile?.Team?.Id == teamId ? Friend : Opponent;
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Game.Client.Fight;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Fight.Input;
+using Game.Common.Fight.WeaponSystem;
+using Raylib_cs;
+
+namespace Client.LocalMatch;
+
+/// <summary>Keys and mouse as the sticks of a match: W, A, S, D walk, the mouse aims and shoots, Space uses the perk, Q switches the weapon.</summary>
+internal sealed class Controls
+{
+    private static readonly (KeyboardKey Key, KeyboardKey Other, Vector2 Way)[] Walks =
+    [
+        (KeyboardKey.W, KeyboardKey.Up, new Vector2(0f, 1f)),
+        (KeyboardKey.S, KeyboardKey.Down, new Vector2(0f, -1f)),
+        (KeyboardKey.A, KeyboardKey.Left, new Vector2(-1f, 0f)),
+        (KeyboardKey.D, KeyboardKey.Right, new Vector2(1f, 0f)),
+    ];
+
+    public bool IsRage { get; private set; }
+
+    /// <param name="match">Whose player is moved.</param>
+    /// <param name="aim">From the player to the mouse.</param>
+    public void Update(ClientMatch match, Vector2 aim)
+    {
+        if (match.Input is not { } input || match.ControlledPlayer?.GetRageModel() is not { } weapons)
+            return;
+        var walk = Vector2.Zero;
+        foreach (var (key, other, way) in Walks)
+            walk += Raylib.IsKeyDown(key) || Raylib.IsKeyDown(other) ? way : Vector2.Zero;
+        input.SetWalkRawAxis(ToMatch(walk));
+
+        if (Raylib.IsKeyPressed(KeyboardKey.Q))
+            IsRage = !IsRage;
+        if ((IsRage ? weapons.RageWeapon : weapons.MainWeapon) is { } weapon)
+            Shoot(input, weapon, aim);
+        UsePerk(match, input, aim);
+    }
+
+    private void Shoot(InputManagerEntity input, ZaridoroWeaponModel weapon, Vector2 aim)
+    {
+        bool isHeld = Raylib.IsMouseButtonDown(MouseButton.Left);
+        bool isReleased = Raylib.IsMouseButtonReleased(MouseButton.Left);
+        var isAimedAtPoint = weapon.AimingType is AimingType.InPointRelease;
+        var axis = isAimedAtPoint ? aim / Math.Max(aim.Length(), weapon.RangeOfAction) : Normalized(aim);
+        var state = (isHeld, isReleased, weapon.AimingType) switch
+        {
+            (true, _, AimingType.InSectorHold) => InputAxisState.ManualShootHold,
+            (true, _, _) => InputAxisState.GoodAiming,
+            (_, true, AimingType.InSectorHold) => InputAxisState.None,
+            (_, true, AimingType.InOwnerActor) => InputAxisState.AutoShoot,
+            (_, true, _) => InputAxisState.ManualShoot,
+            _ => (InputAxisState?)null,
+        };
+        if (state is not { } known)
+        {
+            // A released shot stays until the match has taken it.
+            return;
+        }
+        if (IsRage)
+        {
+            input.SetRageWeaponRawAxis(ToMatch(axis));
+            input.SetRageWeaponAxisState(known);
+        }
+        else
+        {
+            input.SetMainWeaponRawAxis(ToMatch(axis));
+            input.SetMainWeaponAxisState(known);
+        }
+    }
+
+    private static void UsePerk(ClientMatch match, InputManagerEntity input, Vector2 aim)
+    {
+        if (!Raylib.IsKeyReleased(KeyboardKey.Space) || match.ControlledPlayer?[0] is not { } perk)
+            return;
+        input.SetPerkRawAxis(ToMatch(aim / Math.Max(aim.Length(), Math.Max(0.1f, perk.Distance))));
+        input.SetPerkAxisState(InputAxisState.ManualShoot);
+    }
+
+    private static Vector2 Normalized(Vector2 way) => way == default ? default : Vector2.Normalize(way);
+
+    private static Game.Common.Base.Vector2 ToMatch(Vector2 value) => new(value.X, value.Y);
+}

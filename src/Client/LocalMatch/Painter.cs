@@ -1,0 +1,113 @@
+using System.Numerics;
+using Engine.Graphics;
+using Polygon = Game.Common.Base.Polygon;
+
+namespace Client.LocalMatch;
+
+/// <summary>Plain shapes and labels, in world units.</summary>
+internal sealed class Painter : IDisposable
+{
+    private const int CircleCorners = 24;
+    private const int CachedTexts = 256;
+
+    private static readonly Vector2[] Circle =
+    [
+        .. Enumerable.Range(0, CircleCorners).Select(static i => new Vector2(
+            MathF.Sin(i * MathF.Tau / CircleCorners), MathF.Cos(i * MathF.Tau / CircleCorners))),
+    ];
+
+    private static readonly ushort[] Fan = [.. Enumerable.Range(1, 62).SelectMany(static i => new[] { (ushort)0, (ushort)i, (ushort)(i + 1) })];
+
+    private readonly Batcher _batcher = new();
+    private readonly StrokeBuilder _strokes = new();
+    private readonly Dictionary<(string, float, TextAlignment), TextLayout> _texts = [];
+
+    /// <summary>Draws on the window until <see cref="End"/>; the view shows this many units around its centre.</summary>
+    public void Begin(Vector2 center, Vector2 size) =>
+        _batcher.Begin(Matrix3x2.CreateTranslation(-center) * Matrix3x2.CreateScale(2f / size.X, 2f / size.Y));
+
+    public void End() => _batcher.End();
+
+    public void Box(Vector2 min, Vector2 size, Color32 color) => _batcher.Quad(
+        Texture2D.White, min, new Vector2(size.X, 0f), new Vector2(0f, size.Y), new Vector4(0f, 0f, 1f, 1f), color);
+
+    public void Disc(Vector2 center, float radius, Color32 color)
+    {
+        Span<Vector2> points = stackalloc Vector2[CircleCorners];
+        for (var i = 0; i < CircleCorners; i++)
+            points[i] = center + Circle[i] * radius;
+        Fill(points, color);
+    }
+
+    public void Ring(Vector2 center, float radius, float width, Color32 color, float share = 1f)
+    {
+        var count = Math.Clamp((int)(CircleCorners * share) + 1, 2, CircleCorners);
+        Span<Vector2> points = stackalloc Vector2[count];
+        for (var i = 0; i < count; i++)
+            points[i] = center + Circle[i] * radius;
+        Line(points, width, color, share >= 1f);
+    }
+
+    public void Outline(Polygon polygon, float width, Color32 color)
+    {
+        Span<Vector2> points = stackalloc Vector2[polygon.Points.Length];
+        Copy(polygon, default, points);
+        Line(points, width, color, true);
+    }
+
+    /// <summary>For convex outlines.</summary>
+    public void Fill(Polygon polygon, Game.Common.Base.Vector2 position, Color32 color)
+    {
+        Span<Vector2> points = stackalloc Vector2[polygon.Points.Length];
+        Copy(polygon, position, points);
+        Fill(points, color);
+    }
+
+    public void Line(Vector2 from, Vector2 to, float width, Color32 color) => Line([from, to], width, color, false);
+
+    public void Line(ReadOnlySpan<Vector2> points, float width, Color32 color, bool isLoop)
+    {
+        _strokes.Build(points, new Stroke(width, width, color, color, isLoop, CornerVertices: 1), _batcher.PixelSize);
+        _batcher.Triangles(Texture2D.White, _strokes.Vertices, _strokes.Indices, Matrix3x2.Identity, Ink.Stroke);
+    }
+
+    /// <summary>The place is the middle of the text's lower edge, or its left or right end.</summary>
+    public void Text(string text, Vector2 place, float size, Color32 color, TextAlignment alignment = TextAlignment.Center)
+    {
+        var key = (text, size, alignment);
+        if (!_texts.TryGetValue(key, out var layout))
+        {
+            if (_texts.Count >= CachedTexts)
+                _texts.Clear();
+            layout = new TextLayout();
+            layout.Append(text, new TextStyle(Font.Default, size, Color32.White));
+            layout.Finish(alignment);
+            _texts.Add(key, layout);
+        }
+        var shift = alignment switch
+        {
+            TextAlignment.Left => 0f,
+            TextAlignment.Right => layout.Size.X,
+            _ => layout.Size.X / 2f,
+        };
+        _batcher.Text(layout, Matrix3x2.CreateTranslation(place + new Vector2(-shift, layout.Size.Y)), color);
+    }
+
+    public void Dispose() => _batcher.Dispose();
+
+    private static void Copy(Polygon polygon, Game.Common.Base.Vector2 position, Span<Vector2> points)
+    {
+        for (var i = 0; i < points.Length; i++)
+            points[i] = new Vector2(polygon.Points[i].x + position.x, polygon.Points[i].y + position.y);
+    }
+
+    private void Fill(ReadOnlySpan<Vector2> points, Color32 color)
+    {
+        if (points.Length < 3)
+            return;
+        Span<Vertex> vertices = stackalloc Vertex[points.Length];
+        for (var i = 0; i < points.Length; i++)
+            vertices[i] = new Vertex(points[i], new Vector2(0.5f, 0.5f), color);
+        _batcher.Triangles(Texture2D.White, vertices, Fan.AsSpan(0, (points.Length - 2) * 3), Matrix3x2.Identity);
+    }
+}
