@@ -44,19 +44,16 @@ internal sealed class SyncedPropertyGenerator : IIncrementalGenerator
         if (context.SemanticModel.GetDeclaredSymbol(syntax, cancellation) is not { } property || !EntityNames.IsTracked(property))
             return null;
         var type = PartialType.Of(property.ContainingType);
+        var declaration = PartialProperty.Of(property, syntax);
         if (!property.IsPartialDefinition)
         {
             // A signal is set once, by the container.
             return EntityNames.IsSignal(property.Type)
                 ? null
-                : new PropertyModel(type, property.Name, DiagnosticInfo.At(syntax.Identifier.GetLocation(), SyncDiagnostics.NotPartial, property.Name));
+                : new PropertyModel(type, declaration, DiagnosticInfo.At(syntax.Identifier.GetLocation(), SyncDiagnostics.NotPartial, property.Name));
         }
-        return new PropertyModel(type, property.Name, null)
+        return new PropertyModel(type, declaration, null)
         {
-            ValueType = property.Type.ToDisplayString(SymbolNames.Qualified),
-            Modifiers = string.Join(" ", syntax.Modifiers.Select(static modifier => modifier.Text)),
-            GetModifiers = ModifiersOf(syntax, SyntaxKind.GetAccessorDeclaration),
-            SetModifiers = ModifiersOf(syntax, SyntaxKind.SetAccessorDeclaration),
             Declaring = property.ContainingType.ToDisplayString(SymbolNames.Qualified),
             // A derived class may answer with something else than what is stored, and that is what others see.
             IsVirtual = property.IsVirtual || property.IsOverride,
@@ -65,12 +62,6 @@ internal sealed class SyncedPropertyGenerator : IIncrementalGenerator
             IsAlways = property.FindAttribute(EntityNames.Sync) is { } sync
                 && sync.NamedArguments.Any(static argument => argument is { Key: "Always", Value.Value: true }),
         };
-    }
-
-    private static string ModifiersOf(PropertyDeclarationSyntax syntax, SyntaxKind kind)
-    {
-        var accessor = syntax.AccessorList?.Accessors.FirstOrDefault(accessor => accessor.IsKind(kind));
-        return string.Concat(accessor?.Modifiers.Select(static modifier => modifier.Text + " ") ?? []);
     }
 
     private static bool HasEqualityOperator(ITypeSymbol type) =>
@@ -95,16 +86,8 @@ internal sealed class SyncedPropertyGenerator : IIncrementalGenerator
 
     private sealed record TypeModel(PartialType Type, EquatableArray<PropertyModel> Properties);
 
-    private sealed record PropertyModel(PartialType Type, string Name, DiagnosticInfo? Diagnostic)
+    private sealed record PropertyModel(PartialType Type, PartialProperty Declaration, DiagnosticInfo? Diagnostic)
     {
-        public string ValueType { get; init; } = "";
-
-        public string Modifiers { get; init; } = "";
-
-        public string GetModifiers { get; init; } = "";
-
-        public string SetModifiers { get; init; } = "";
-
         public string Declaring { get; init; } = "";
 
         public bool IsVirtual { get; init; }
@@ -115,16 +98,20 @@ internal sealed class SyncedPropertyGenerator : IIncrementalGenerator
 
         public bool IsAlways { get; init; }
 
+        private string Name => Declaration.Name;
+
+        private string ValueType => Declaration.ValueType;
+
         public void Write(SourceWriter writer)
         {
             var current = IsVirtual ? Name : "field";
             writer.Line($"private static readonly int __{Name} = global::{EntityNames.Space}.PropertySlots.Of(typeof({Declaring}), \"{Name}\");");
             writer.Line($"partial void On{Name}Changing(ref {ValueType} value);");
             writer.Line($"partial void On{Name}Changed({ValueType} value);");
-            using (writer.Open($"{Modifiers} {ValueType} {Name}"))
+            using (Declaration.Open(writer))
             {
-                writer.Line($"{GetModifiers}get => field!;");
-                using (writer.Open($"{SetModifiers}set"))
+                writer.Line($"{Declaration.GetModifiers}get => field!;");
+                using (writer.Open($"{Declaration.SetModifiers}set"))
                 {
                     writer.Line($"On{Name}Changing(ref value);");
                     if (!IsAlways)

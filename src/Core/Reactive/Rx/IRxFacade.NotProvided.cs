@@ -1,0 +1,125 @@
+namespace Core.Rx.IoC;
+
+// Nothing calls these yet. An implementation provides one by declaring it.
+public partial interface IRxFacade
+{
+    IObservable<TSource> Amb<TSource>(params IObservable<TSource>[] sources) => throw new NotImplementedException();
+
+    IObservable<TSource> Amb<TSource>(IEnumerable<IObservable<TSource>> sources) => throw new NotImplementedException();
+
+    IObservable<TSource> Catch<TSource>(IObservable<TSource> first, IObservable<TSource> second) => throw new NotImplementedException();
+
+    IObservable<TSource> OnErrorResumeNext<TSource>(IObservable<TSource> first, IObservable<TSource> second)
+        => throw new NotImplementedException();
+
+    IObservable<TSource> OnErrorResumeNext<TSource>(params IObservable<TSource>[] sources) => throw new NotImplementedException();
+
+    IObservable<TSource> OnErrorResumeNext<TSource>(IEnumerable<IObservable<TSource>> sources) => throw new NotImplementedException();
+
+    IObservable<TSource> Append<TSource>(IObservable<TSource> source, TSource value) => throw new NotImplementedException();
+
+    IObservable<TSource> Prepend<TSource>(IObservable<TSource> source, TSource value) => throw new NotImplementedException();
+
+    IObservable<TSource> SkipLast<TSource>(IObservable<TSource> source, int count) => throw new NotImplementedException();
+
+    IObservable<IList<TSource>> TakeLastBuffer<TSource>(IObservable<TSource> source, int count) => throw new NotImplementedException();
+
+    IObservable<TSource> TakeUntil<TSource>(IObservable<TSource> source, Func<TSource, bool> stopPredicate)
+        => throw new NotImplementedException();
+
+    IObservable<TSource> Repeat<TSource>(IObservable<TSource> source, int repeatCount) => throw new NotImplementedException();
+
+    IObservable<TSource> RepeatWhen<TSource, TSignal>(IObservable<TSource> source, Func<IObservable<object>, IObservable<TSignal>> handler)
+        => throw new NotImplementedException();
+
+    IObservable<TSource> RetryWhen<TSource, TSignal>(
+        IObservable<TSource> source, Func<IObservable<Exception>, IObservable<TSignal>> handler) => throw new NotImplementedException();
+
+    IObservable<IList<TSource>> Buffer<TSource, TBufferClosing>(
+        IObservable<TSource> source, Func<IObservable<TBufferClosing>> bufferClosingSelector) => throw new NotImplementedException();
+
+    IObservable<IList<TSource>> Buffer<TSource, TBufferOpening, TBufferClosing>(
+        IObservable<TSource> source, IObservable<TBufferOpening> bufferOpenings,
+        Func<TBufferOpening, IObservable<TBufferClosing>> bufferClosingSelector) => throw new NotImplementedException();
+
+    IObservable<IObservable<TSource>> Window<TSource>(IObservable<TSource> source, int count) => throw new NotImplementedException();
+
+    IObservable<IObservable<TSource>> Window<TSource>(IObservable<TSource> source, int count, int skip)
+        => throw new NotImplementedException();
+
+    IObservable<IObservable<TSource>> Window<TSource, TWindowBoundary>(
+        IObservable<TSource> source, IObservable<TWindowBoundary> windowBoundaries) => throw new NotImplementedException();
+
+    IObservable<IObservable<TSource>> Window<TSource, TWindowClosing>(
+        IObservable<TSource> source, Func<IObservable<TWindowClosing>> windowClosingSelector) => throw new NotImplementedException();
+
+    IObservable<IObservable<TSource>> Window<TSource, TWindowOpening, TWindowClosing>(
+        IObservable<TSource> source, IObservable<TWindowOpening> windowOpenings,
+        Func<TWindowOpening, IObservable<TWindowClosing>> windowClosingSelector) => throw new NotImplementedException();
+
+    IObservable<TResult> Join<TLeft, TRight, TLeftDuration, TRightDuration, TResult>(
+        IObservable<TLeft> left, IObservable<TRight> right, Func<TLeft, IObservable<TLeftDuration>> leftDurationSelector,
+        Func<TRight, IObservable<TRightDuration>> rightDurationSelector, Func<TLeft, TRight, TResult> resultSelector)
+        => throw new NotImplementedException();
+
+    IObservable<TResult> GroupJoin<TLeft, TRight, TLeftDuration, TRightDuration, TResult>(
+        IObservable<TLeft> left, IObservable<TRight> right, Func<TLeft, IObservable<TLeftDuration>> leftDurationSelector,
+        Func<TRight, IObservable<TRightDuration>> rightDurationSelector, Func<TLeft, IObservable<TRight>, TResult> resultSelector)
+        => throw new NotImplementedException();
+
+    IObservable<IGroupedObservable<TKey, TSource>> GroupByUntil<TSource, TKey, TDuration>(
+        IObservable<TSource> source, Func<TSource, TKey> keySelector,
+        Func<IGroupedObservable<TKey, TSource>, IObservable<TDuration>> durationSelector) => throw new NotImplementedException();
+
+    IObservable<IGroupedObservable<TKey, TElement>> GroupByUntil<TSource, TKey, TElement, TDuration>(
+        IObservable<TSource> source, Func<TSource, TKey> keySelector, Func<TSource, TElement> elementSelector,
+        Func<IGroupedObservable<TKey, TElement>, IObservable<TDuration>> durationSelector) => throw new NotImplementedException();
+
+    IObservable<IGroupedObservable<TKey, TSource>> GroupByUntil<TSource, TKey, TDuration>(
+        IObservable<TSource> source, Func<TSource, TKey> keySelector,
+        Func<IGroupedObservable<TKey, TSource>, IObservable<TDuration>> durationSelector, IEqualityComparer<TKey> comparer)
+        => throw new NotImplementedException();
+
+    IObservable<IGroupedObservable<TKey, TElement>> GroupByUntil<TSource, TKey, TElement, TDuration>(
+        IObservable<TSource> source, Func<TSource, TKey> keySelector, Func<TSource, TElement> elementSelector,
+        Func<IGroupedObservable<TKey, TElement>, IObservable<TDuration>> durationSelector, IEqualityComparer<TKey> comparer)
+        => throw new NotImplementedException();
+
+    IObservable<IGroupedObservable<TKey, TSource>> GroupByUntil<TSource, TKey, TDuration>(
+        IObservable<TSource> source, Func<TSource, TKey> keySelector,
+        Func<IGroupedObservable<TKey, TSource>, IObservable<TDuration>> durationSelector, int capacity)
+        => throw new NotImplementedException();
+
+    IObservable<IGroupedObservable<TKey, TElement>> GroupByUntil<TSource, TKey, TElement, TDuration>(
+        IObservable<TSource> source, Func<TSource, TKey> keySelector, Func<TSource, TElement> elementSelector,
+        Func<IGroupedObservable<TKey, TElement>, IObservable<TDuration>> durationSelector, int capacity)
+        => throw new NotImplementedException();
+
+    IObservable<IGroupedObservable<TKey, TSource>> GroupByUntil<TSource, TKey, TDuration>(
+        IObservable<TSource> source, Func<TSource, TKey> keySelector,
+        Func<IGroupedObservable<TKey, TSource>, IObservable<TDuration>> durationSelector, int capacity, IEqualityComparer<TKey> comparer)
+        => throw new NotImplementedException();
+
+    IObservable<IGroupedObservable<TKey, TElement>> GroupByUntil<TSource, TKey, TElement, TDuration>(
+        IObservable<TSource> source, Func<TSource, TKey> keySelector, Func<TSource, TElement> elementSelector,
+        Func<IGroupedObservable<TKey, TElement>, IObservable<TDuration>> durationSelector, int capacity, IEqualityComparer<TKey> comparer)
+        => throw new NotImplementedException();
+
+    IObservable<TResult> SelectMany<TSource, TResult>(
+        IObservable<TSource> source, Func<TSource, IObservable<TResult>> onNext, Func<Exception, IObservable<TResult>> onError,
+        Func<IObservable<TResult>> onCompleted) => throw new NotImplementedException();
+
+    IObservable<TResult> SelectMany<TSource, TResult>(
+        IObservable<TSource> source, Func<TSource, int, IObservable<TResult>> onNext, Func<Exception, IObservable<TResult>> onError,
+        Func<IObservable<TResult>> onCompleted) => throw new NotImplementedException();
+
+    IObservable<TResult> CombineLatest<TSource, TResult>(
+        IEnumerable<IObservable<TSource>> sources, Func<IList<TSource>, TResult> resultSelector) => throw new NotImplementedException();
+
+    IObservable<TResult> Zip<TSource, TResult>(IEnumerable<IObservable<TSource>> sources, Func<IList<TSource>, TResult> resultSelector)
+        => throw new NotImplementedException();
+
+    IObservable<TResult> Zip<TSource1, TSource2, TResult>(
+        IObservable<TSource1> first, IEnumerable<TSource2> second, Func<TSource1, TSource2, TResult> resultSelector)
+        => throw new NotImplementedException();
+}

@@ -1,0 +1,35 @@
+namespace Core.Rx.IoC;
+
+/// <summary>
+/// Everything the program does with streams. An operator is declared here alone: the build adds it to <see cref="RxExtensions"/>
+/// and to <see cref="RxFacade"/>. Those of this file are in use.
+/// </summary>
+public partial interface IRxFacade
+{
+    ICompositeDisposable CreateCompositeDisposable();
+
+    ISubject<T> CreateSubject<T>();
+
+    IDisposable Subscribe<T>(IObservable<T> source);
+
+    IDisposable Subscribe<T>(IObservable<T> source, Action<T> onNext);
+
+    IDisposable Subscribe<T>(IObservable<T> source, Action<T> onNext, Action<Exception> onError);
+
+    IDisposable Subscribe<T>(IObservable<T> source, Action<T> onNext, Action onCompleted);
+
+    IDisposable Subscribe<T>(IObservable<T> source, Action<T> onNext, Action<Exception> onError, Action onCompleted);
+
+    IObservable<TSource> StartWith<TSource>(IObservable<TSource> source, params TSource[] values);
+
+    IObservable<TSource> Where<TSource>(IObservable<TSource> source, Func<TSource, bool> predicate);
+
+    IObservable<TResult> Select<TSource, TResult>(IObservable<TSource> source, Func<TSource, TResult> selector);
+
+    IObservable<TSource> Skip<TSource>(IObservable<TSource> source, int count);
+
+    IObservable<TResult> CombineLatest<T1, T2, TResult>(
+        IObservable<T1> first, IObservable<T2> second, Func<T1, T2, TResult> resultSelector);
+
+    IObservable<TResult> Zip<T1, T2, TResult>(IObservable<T1> first, IObservable<T2> second, Func<T1, T2, TResult> resultSelector);
+}

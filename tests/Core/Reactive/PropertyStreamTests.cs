@@ -1,0 +1,136 @@
+using Core.Reactive;
+using Core.Rx;
+
+namespace Core.Tests.Reactive;
+
+public class PropertyStreamTests
+{
+    private readonly Player _player = new();
+    private readonly List<object?> _heard = [];
+
+    [Fact]
+    public void AStreamGivesWhatThePropertyHoldsAfterEachNotification()
+    {
+        _player.PropertyChanged += (_, _) => _heard.Add("handler");
+        _player.Level = 2;
+        using (Hear(_player.When(player => player.Level), "first"))
+        using (Hear(_player.When(static (player) => player.Level), "second"))
+            _player.Level = 3;
+        _player.Level = 4;
+
+        Assert.Equal(["handler", "handler", "first 3", "second 3", "handler"], _heard);
+    }
+
+    [Fact]
+    public void StreamsAreServedInTheOrderInWhichTheyWereMade()
+    {
+        var (first, second) = (_player.When(player => player.Level), _player.When(player => player.Level));
+        Hear(second, "second");
+        Hear(first, "first").Dispose();
+        Hear(first, "first");
+
+        _player.Level = 2;
+
+        Assert.Equal(["first 2", "second 2"], _heard);
+    }
+
+    [Fact]
+    public void StreamsMayComeAndGoDuringANotification()
+    {
+        var earlier = _player.When(player => player.Level);
+        IDisposable? once = null;
+        once = _player.When(player => player.Level).Subscribe(level =>
+        {
+            _heard.Add($"once {level}");
+            once!.Dispose();
+            Hear(earlier, "earlier");
+            Hear(_player.When(player => player.Level), "new");
+        });
+        Hear(_player.When(player => player.Level), "last");
+
+        _player.Level = 2;
+        Assert.Equal(["once 2", "last 2", "new 2"], _heard);
+
+        _heard.Clear();
+        _player.Level = 3;
+        Assert.Equal(["earlier 3", "last 3", "new 3"], _heard);
+    }
+
+    [Fact]
+    public void AnObjectForgetsStreamsThatNobodyObservesAnyMore()
+    {
+        var stream = ObserveForAWhile();
+        GC.Collect();
+        Assert.False(stream.IsAlive);
+        GC.KeepAlive(_player);
+
+        WeakReference ObserveForAWhile()
+        {
+            var levels = _player.When(player => player.Level);
+            using (Hear(levels))
+                _player.Level++;
+            return new WeakReference(levels);
+        }
+    }
+
+    [Fact]
+    public void ADisposedStreamIsComplete()
+    {
+        var levels = _player.When(player => player.Level);
+        levels.Subscribe(level => _heard.Add(level), () => _heard.Add("end"));
+
+        ((IDisposable)levels).Dispose();
+        _player.Level = 2;
+
+        Assert.Equal(["end"], _heard);
+    }
+
+    [Fact]
+    public void AnyChangeGivesTheLatestValuesButNotThoseFromBeforeTheSubscription()
+    {
+        var any = _player.WhenAny(player => player.Level, player => player.Name);
+        _player.Name = "missed";
+        Hear(any);
+        _player.Level = 2;
+        _player.Name = "Ann";
+
+        Assert.Equal([" (2, )", " (2, Ann)"], _heard);
+    }
+
+    [Fact]
+    public void AllChangesArePairedInTheirOrder()
+    {
+        Hear(_player.WhenAll(player => player.Level, player => player.Name, (level, name) => $"{name}{level}"));
+        Hear(_player.WhenAll(player => player.Level, level => level * 100));
+        _player.Level = 2;
+        _player.Level = 3;
+        _player.Name = "Ann";
+        _player.Name = "Bob";
+
+        Assert.Equal([" 200", " 300", " Ann2", " Bob3"], _heard);
+    }
+
+    [Fact]
+    public void OnlyAPropertyOfTheObjectHasAStream()
+    {
+        var self = new Selfish();
+        Reject("MemberExpression is expected.", () => self.When(player => (object)player.Level));
+        Reject("MemberExpression is expected.", () => self.When(player => player.ToString()));
+        Reject("Property was not found.", () => self.When(player => player.Field));
+        Reject("Property was not found.", () => self.When(player => player.Next.Level));
+        self.When(player => player.Next!);
+
+        static void Reject(string text, Func<object> when) => Assert.Equal(text, Assert.ThrowsAny<Exception>(when).Message);
+    }
+
+    private IDisposable Hear<T>(IObservable<T> stream, object? by = null) => stream.Subscribe(value => _heard.Add($"{by} {value}"));
+
+    private sealed class Selfish : ReactiveObject<Selfish>
+    {
+        public int Field = 0;
+
+        public int Level => 0;
+
+        public Selfish Next => this;
+    }
+}

@@ -1,0 +1,85 @@
+using System.Reflection;
+using System.Runtime.Loader;
+using Core.Rx;
+using Core.Rx.IoC;
+
+namespace Core.Tests.Reactive;
+
+public class RxFacadeTests
+{
+    private readonly List<object> _heard = [];
+
+    [Fact]
+    public void NothingWorksBeforeTheInstallation()
+    {
+        // Another copy of the assembly has not been initialized by these tests.
+        var copy = new AssemblyLoadContext(null).LoadFromAssemblyPath(typeof(RxExtensions).Assembly.Location);
+        var create = copy.GetType(typeof(RxExtensions).FullName!)!.GetMethod(nameof(RxExtensions.CreateCompositeDisposable))!;
+
+        var error = Assert.Throws<TargetInvocationException>(() => create.Invoke(null, null));
+
+        Assert.Equal("RxExtensions is not initialized.", Assert.IsType<InvalidOperationException>(error.InnerException).Message);
+    }
+
+    [Fact]
+    public void AnOwnerEndsWhatWasAddedToIt()
+    {
+        var owner = RxExtensions.CreateCompositeDisposable();
+        var values = RxExtensions.CreateSubject<int>();
+        values.Finally(() => _heard.Add("first ended")).Subscribe().AddTo(owner);
+        values.Finally(() => _heard.Add("second ended")).Subscribe().AddTo(owner);
+        Assert.Throws<ArgumentNullException>("disposable", () => ((IDisposable)null!).AddTo(owner));
+
+        owner.Clear();
+        var later = values.Finally(() => _heard.Add("later ended")).Subscribe(value => _heard.Add(value));
+        Assert.Same(later, later.AddTo(owner));
+        values.OnNext(1);
+        owner.Dispose();
+        values.Subscribe(value => _heard.Add(value)).AddTo(owner);
+        values.OnNext(2);
+
+        Assert.Equal(["first ended", "second ended", 1, "later ended"], _heard);
+        Assert.Equal((0, true), (owner.Count, owner.IsDisposed));
+    }
+
+    [Fact]
+    public void AnErrorThatNobodyHandlesReachesTheOneWhoSignalsIt()
+    {
+        var values = RxExtensions.CreateSubject<int>();
+        values.Subscribe(_ => { });
+        Assert.Throws<InvalidDataException>(() => values.OnError(new InvalidDataException()));
+    }
+
+    [Fact]
+    public void CurrentValuesCombineAtOnce()
+    {
+        var (a, b) = (RxExtensions.CreateSubject<int>(), RxExtensions.CreateSubject<string>());
+        var both = a.StartWith(1).CombineLatest(b.StartWith("a"), (number, text) => text + number);
+        both.Subscribe(_heard.Add);
+        both.Skip(1).Subscribe(value => _heard.Add($"later {value}"));
+        a.OnNext(2);
+        b.OnNext("b");
+
+        Assert.Equal(["a1", "a2", "later a2", "b2", "later b2"], _heard);
+    }
+
+    [Fact]
+    public void GroupsCarryTheirKeys()
+    {
+        var values = RxExtensions.CreateSubject<int>();
+        values.GroupBy(value => value % 2).Subscribe(group => group.Subscribe(value => _heard.Add((group.Key, value))));
+        foreach (var value in new[] { 1, 2, 3 })
+            values.OnNext(value);
+
+        Assert.Equal([(1, 1), (0, 2), (1, 3)], _heard);
+    }
+
+    [Fact]
+    public void WhatIsNotProvidedSaysSoAtOnce()
+    {
+        IRxFacade facade = new RxFacade();
+        var none = facade.CreateSubject<int>();
+        Assert.Throws<NotImplementedException>(() => none.Append(1));
+        Assert.Throws<NotImplementedException>(() => facade.Amb(none, none, none));
+    }
+}

@@ -1,0 +1,46 @@
+using Generators.Observable;
+
+namespace Generators.Tests.Observable;
+
+public class ObservablePropertyTests
+{
+    [Theory]
+    [InlineData("OBS001: 'Level' is observable and must be partial", "partial class A : ReactiveObject { [Observable] public int Level { get; set; } }")]
+    [InlineData("OBS002: 'Level' is observable and must be a property", "partial class A : ReactiveObject { [Observable] public partial int Level { get; } }")]
+    [InlineData("OBS002: 'Level' is observable and must be a property", "partial class A : ReactiveObject { [Observable] public partial int Level { get; init; } }")]
+    [InlineData("OBS002: 'this[]' is observable and must be a property", "partial class A : ReactiveObject { [Observable] public partial int this[int i] { get; set; } }")]
+    [InlineData("OBS003: 'Level' is observable, but its class", "partial class A { [Observable] public partial int Level { get; set; } }")]
+    [InlineData("CS0260: Missing partial modifier on declaration of type 'A'", "class A : ReactiveObject { [Observable] public partial int Level { get; set; } }")]
+    [InlineData("CS9264: Non-nullable property 'Name'", "partial class A : ReactiveObject { [Observable] public partial string Name { get; set; } }")]
+    public void MistakesShowInTheBuild(string problem, string snippet) =>
+        Assert.Contains(Run(snippet).Problems, found => found.StartsWith(problem));
+
+    [Fact]
+    public void PropertiesOfAllShapesAreWritten()
+    {
+        var run = Run("""
+            using System.Collections.Generic;
+            namespace Screens;
+            abstract partial class Model<T> : ReactiveObject where T : class?
+            {
+                [Observable] public virtual partial T? Item { get; protected set; }
+                [Observable] protected internal partial Dictionary<string, List<T?>>? Items { private get; set; }
+                [Observable] public required partial int @class { get; set; }
+                partial void OnItemChanged(T? oldValue, T? newValue) => OnPropertyChanged(nameof(Items));
+
+                public sealed partial class Row<TKey> : Model<string> where TKey : struct
+                {
+                    [Observable] public partial TKey? Key { get; set; } = default(TKey);
+                    [Observable] public override partial string? Item { get; protected set; }
+                    [Observable] public partial string Name { get; set; } = "";
+                    [Observable] public new partial (int Left, int Right) Items { get; private set; }
+                }
+            }
+            """);
+
+        Assert.Empty(run.Problems);
+    }
+
+    private static GeneratorRun Run(string snippet) =>
+        new([new ObservableGenerator()], ["global using Core.Reactive;", snippet]);
+}
