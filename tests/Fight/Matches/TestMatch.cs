@@ -20,6 +20,7 @@ internal sealed class TestMatch : IDisposable
         Func<int, int>? character = null)
     {
         TestGame.Load();
+        Location = location;
         character ??= static i => i % TestGame.CharacterCount + 1;
         var participants = Enumerable.Range(0, players + bots).Select(i =>
         {
@@ -47,6 +48,8 @@ internal sealed class TestMatch : IDisposable
     }
 
     public MatchHost Host { get; }
+
+    public int Location { get; }
 
     public ServerMatch Match => Host.Match;
 

@@ -19,7 +19,8 @@ public sealed partial class ActivatableObject : Actor, IActivatableObject, IList
     /// <summary>The place of its configuration in the location's list.</summary>
     [Sync] public partial int ConfigId { get; set; }
 
-    [Sync] public partial int StateIndex { get; set; }
+    /// <summary>-1 before the first state.</summary>
+    [Sync] public partial int StateIndex { get; set; } = -1;
 
     [Sync] public partial ActivatorBase? CurrentActivator { get; set; }
 

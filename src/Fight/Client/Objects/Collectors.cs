@@ -129,7 +129,7 @@ public sealed partial class PushedCollectorCheckpoint : Entity
 {
     [Sync] public partial bool IsDead { get; set; }
 
-    [Sync] public partial bool Enabled { get; set; }
+    [Sync] public partial bool Enabled { get; set; } = true;
 
     [Sync] public partial Vector2 Position { get; set; }
 

@@ -22,7 +22,8 @@ public sealed partial class Grave : Actor, ISteppable, IInteractiveObject
     /// <summary>The match is being taken down.</summary>
     [Sync] public partial bool ForceDestroy { get; set; }
 
-    [Sync] public partial int GraveDefId { get; set; }
+    /// <summary>No id until it is known: 0 is one.</summary>
+    [Sync] public partial int GraveDefId { get; set; } = int.MinValue;
 
     [Tracked] public partial NamedTickTimers NamedTickTimers { get; set; }
 

@@ -1,0 +1,127 @@
+using Core.Coroutines;
+using Game.Client;
+using Game.Client.Fight;
+using Game.Common.Base;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Fight;
+using Game.Common.Fight.Input;
+using Game.Common.Protocol;
+using GameServer.Matches;
+using Microsoft.Extensions.Logging.Abstractions;
+
+namespace Fight.Tests.Matches;
+
+public class PredictionTests
+{
+    private const int TickMs = 100;
+    private const float WalkPerTick = 0.3f;
+
+    /// <summary>Nothing pushes the player, so the server may never pull it back, however late its messages are.</summary>
+    [Theory]
+    [InlineData(0, 0f)]
+    [InlineData(100, 0.05f)]
+    [InlineData(300, 0.05f)]
+    public void The_own_player_walks_without_a_jump(int delayMs, float lateShare)
+    {
+        using var match = new TestMatch(GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
+        using var client = new TestClient(match, delayMs, lateShare);
+        client.Run(60, static (_, _) => { });
+        var rnd = new Rnd(5);
+        var last = client.Place;
+        var longest = 0f;
+        client.Run(400, (input, tick) =>
+        {
+            if (tick % 15 == 0)
+                input.SetWalkRawAxis(rnd.InsideRect(new Rect(-1f, -1f, 2f, 2f)));
+            longest = Math.Max(longest, (client.Place - last).magnitude);
+            last = client.Place;
+        });
+        client.Run(20, static (input, _) => input.SetWalkRawAxis(Vector2.zero));
+
+        Assert.InRange(longest, WalkPerTick * 0.5f, WalkPerTick + 0.02f);
+        Assert.True((match.Players[0].Position - client.Place).magnitude < 0.02f, $"{match.Players[0].Position} on the server, {client.Place} on the client");
+    }
+
+    [Fact]
+    public void What_the_client_shoots_hurts_on_the_server()
+    {
+        using var match = new TestMatch(
+            GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }, location: TestGame.Location);
+        using var client = new TestClient(match, 100, 0f);
+        client.Run(900, (input, _) =>
+        {
+            input.SetWalkRawAxis(-match.Players[0].Position);
+            input.SetMainWeaponAxisState(InputAxisState.AutoShootHold);
+        });
+        Assert.True(match.Match.Mode.GameActivityCounter.GetActiveCountersByNetId(match.Players[0].PlayerNetId).ZombiesKilled > 0);
+    }
+
+    /// <summary>A client behind a slow line, at the pace of a real one.</summary>
+    private sealed class TestClient : IDisposable
+    {
+        private readonly TestMatch _match;
+        private readonly SlowLink _link;
+        private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
+        private readonly ClientMatch _client;
+        private long _now = 1000;
+
+        public TestClient(TestMatch match, int delayMs, float lateShare)
+        {
+            _match = match;
+            _link = new SlowLink(InMemoryLink.Join(match.Host, 1), delayMs, lateShare);
+            var setup = new ClientMatchSetup { UserId = 1, NetPlayerId = 1, LocationId = match.Location };
+            _client = new ClientMatch(setup, _link, _coroutines);
+            _client.Start(_now);
+        }
+
+        /// <summary>Where the player would be drawn.</summary>
+        public Vector2 Place => _client.ControlledPlayer?.CurrentStateToView?.Position ?? default;
+
+        public void Run(int ticks, Action<InputManagerEntity, int> play)
+        {
+            for (var tick = 0; tick < ticks; tick++)
+            {
+                _now += TickMs;
+                _match.Run(1);
+                _link.Deliver(_now);
+                _client.Update(_now);
+                _coroutines.Update(TickMs / 1000f);
+                if (_client.Input is { } input)
+                    play(input, tick);
+            }
+        }
+
+        public void Dispose()
+        {
+            _client.Dispose();
+            _coroutines.Dispose();
+        }
+    }
+
+    /// <summary>Holds messages back in both directions and keeps their order, as a connection does.</summary>
+    private sealed class SlowLink(IGameServerApi link, int delayMs, float lateShare) : IGameServerApi
+    {
+        private readonly Queue<(long Due, Action Deliver)> _toClient = new();
+        private readonly Queue<(long Due, Action Deliver)> _toServer = new();
+        private readonly Rnd _rnd = new(9);
+        private long _now = 1000;
+
+        public IDisposable Subscribe<TMessage>(Action<TMessage> handler)
+            where TMessage : PlayerMessage => link.Subscribe<TMessage>(message => Hold(_toClient, () => handler(message)));
+
+        public void Send(PlayerMessage message) => Hold(_toServer, () => link.Send(message));
+
+        public void Deliver(long now)
+        {
+            _now = now;
+            foreach (var queue in new[] { _toServer, _toClient })
+            {
+                while (queue.TryPeek(out var next) && next.Due <= now)
+                    queue.Dequeue().Deliver();
+            }
+        }
+
+        private void Hold(Queue<(long, Action)> queue, Action deliver) =>
+            queue.Enqueue((_now + delayMs / 2 + (_rnd.Value < lateShare ? 2 * TickMs : 0), deliver));
+    }
+}

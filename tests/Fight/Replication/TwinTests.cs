@@ -1,0 +1,52 @@
+using Fight.Tests.Matches;
+using Game.Common.Entities;
+using Game.Common.Entities.Collections;
+using Game.Common.Fight;
+
+namespace Fight.Tests.Replication;
+
+public class TwinTests
+{
+    /// <summary>Only changes are sent, so both sides must begin with the same.</summary>
+    [Fact]
+    public void Both_classes_of_a_type_code_begin_with_the_same_values()
+    {
+        TestGame.Load();
+        var differences = new List<string>();
+        foreach (var (code, serverType) in new EntityDtoConverter().ServerEntityTypesByCode)
+        {
+            var (server, client) = ((IEntity)Activator.CreateInstance(serverType)!, (IEntity)Activator.CreateInstance(EntityDtoConverter.ClientEntityTypesByCode[code])!);
+            var clientJoints = Metatype.Of(client).PropertyJointsByNames;
+            foreach (var joint in Metatype.Of(server).PropertyJoints.Where(static joint => joint is { HasSyncAttr: true, IsEntity: false, IsSignal: false }))
+            {
+                var (wanted, found) = (joint.GetValue(server), clientJoints[joint.Name].GetValue(client));
+                if (!Equals(wanted, found))
+                    differences.Add($"{code}.{joint.Name}: {wanted} on the server, {found} on the client");
+            }
+        }
+        Assert.True(differences.Count == 0, string.Join('\n', differences));
+    }
+
+    /// <summary>A member of another type would be lost on the way, tick after tick.</summary>
+    [Fact]
+    public void Every_replicated_member_has_a_record_that_carries_it()
+    {
+        // Known from the whole state alone, as singletons are: they never change while the entity lives.
+        string[] stateOnly = ["UserBadges", "Activators"];
+        var unknown =
+            from type in new EntityDtoConverter().ServerEntityTypesByCode.Values
+            from joint in MetatypeCache.Get(type).PropertyJoints
+            where joint is { HasSyncAttr: true, IsSubEntity: false, IsSingleton: false } && !joint.PropertyType.IsAssignableTo(typeof(PrimitiveCollection)) && !stateOnly.Contains(joint.Name)
+            let eventType = EventType(joint)
+            where !NetEventDtoConverter.IsKnown(eventType)
+            select $"{type.Name}.{joint.Name}: {eventType}";
+        Assert.Empty(unknown.Distinct());
+    }
+
+    private static Type EventType(PropertyJointInfo joint) => joint switch
+    {
+        { IsSignal: true, PropertyType.IsGenericType: false } => typeof(SignalNetEvent),
+        { IsSignal: true } => typeof(SignalNetEvent<>).MakeGenericType(joint.PropertyType.GetGenericArguments()),
+        _ => typeof(FieldChangedNetEvent<>).MakeGenericType(joint.PropertyType),
+    };
+}
