@@ -8,6 +8,9 @@ using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.InteractiveObjects;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.Level;
+using Game.Common.Definitions.Models.Level.Activatable;
+using Game.Common.Definitions.Models.Level.Activatable.Activator;
+using Game.Common.Definitions.Models.Level.Activatable.Logic;
 using Game.Common.Definitions.Models.Loot;
 using Game.Common.Definitions.Models.Profile;
 using Game.Common.Definitions.Models.StoreShop;
@@ -25,8 +28,14 @@ internal static class TestGame
 {
     public const int Location = 80000;
     public const int Empty = 80100;
+
+    /// <summary>Every kind of thing is there once, and once with a row that means nothing.</summary>
+    public const int Broken = 80200;
+
     public const int EnemyDamage = 10;
     public const int BeetleEnemyId = 2;
+
+    private const int Nothing = 999;
 
     private static readonly Lock Sync = new();
     private static bool _isLoaded;
@@ -85,9 +94,23 @@ internal static class TestGame
             new() { Id = 2, AttributeType = AttributeType.EnemySpeed, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [1.5f] },
         ],
         AttributeBoosterDefs = [new() { Id = 1, AttributeModifiers = [2] }],
-        LevelDefs = [CreateLevel(), new() { Id = Empty / 100, Rect = new Rect(-12f, -8f, 24f, 16f), Objects = [] }],
+        LevelDefs =
+        [
+            CreateLevel(),
+            new() { Id = Empty / 100, Rect = new Rect(-12f, -8f, 24f, 16f), Objects = [] },
+            new()
+            {
+                Id = Broken / 100,
+                Rect = new Rect(-12f, -8f, 24f, 16f),
+                Objects =
+                [
+                    new() { Type = LevelDef.ObjectType.Obstacle, DefId = Nothing, Position = new(-4f, 0f), Scale = Vector2.one },
+                    new() { Type = LevelDef.ObjectType.Obstacle, DefId = 1, Position = new(4f, 0f), Scale = Vector2.one },
+                ],
+            },
+        ],
         MapAnimationSettings = [],
-        EnemySettings = [CreateEnemySettings(Location, 30), CreateEnemySettings(Empty, 0)],
+        EnemySettings = [CreateEnemySettings(Location, 30), CreateEnemySettings(Empty, 0), CreateEnemySettings(Broken, 30, Nothing)],
         InteractiveObjectSettings =
         [
             CreateObjects(),
@@ -96,6 +119,22 @@ internal static class TestGame
                 LocationId = Empty,
                 PlayerSpawnZones = [new() { SpawnArea = new Rect(-10f, -6f, 20f, 12f), Capacity = 16 }],
                 EnemySpawnZones = [],
+            },
+            new()
+            {
+                LocationId = Broken,
+                PlayerSpawnZones = [new() { SpawnArea = new Rect(-10f, -6f, 20f, 12f), Capacity = 16 }],
+                EnemySpawnZones =
+                [
+                    new() { SpawnArea = new Rect(-2f, -2f, 4f, 4f) },
+                    new() { SpawnArea = new Rect(-2f, -2f, 4f, 4f), Size = EnemySpawnZoneSize.Small },
+                ],
+                PickupSpawnZones =
+                [
+                    new() { SpawnArea = new Rect(-4f, -4f, 8f, 8f), PickupTypeId = Nothing, SpawnTimes = 1 },
+                    new() { SpawnArea = new Rect(-4f, -4f, 8f, 8f), PickupTypeId = 1, SpawnTimes = 1 },
+                ],
+                ActivatableObjects = [new() { Id = 1, States = [new()] }, new() { Id = 2, States = [new() { Activator = new ActivatorConfigTime { Ticks = 1000 }, Logic = new LogicConfigNextState() }] }],
             },
         ],
         ObstacleDefs = [new() { Id = 1, Name = "box", Polygon = Polygon.NewBox(2f) }],
@@ -256,7 +295,7 @@ internal static class TestGame
             new LevelDef.ObjectOnLevel { Type = LevelDef.ObjectType.Obstacle, DefId = 1, Position = position, Rotation = 30f, Scale = Vector2.one })],
     };
 
-    private static EnemySettings CreateEnemySettings(int location, int maxEnemies) => new()
+    private static EnemySettings CreateEnemySettings(int location, int maxEnemies, int lootTable = 1) => new()
     {
         LocationId = location,
         MaxEnemies = maxEnemies,
@@ -273,13 +312,13 @@ internal static class TestGame
                 Id = 1,
                 Weight = 1,
                 MultiWave = true,
-                SubTypes = [.. Enum.GetValues<EnemyBehaviorTypes>().Select(static kind => new EnemySubType
+                SubTypes = [.. Enum.GetValues<EnemyBehaviorTypes>().Select(kind => new EnemySubType
                 {
                     Id = (int)kind + 1,
                     Name = kind.ToString(),
                     Weight = 1,
                     EnemyViewDefId = (int)kind + 1,
-                    LootTableDefId = 1,
+                    LootTableDefId = lootTable,
                     StatsMultipliers = new()
                     {
                         MaxHealthMultiplier = 1f, MaxSpeedMultiplier = 1f, AttackCooldownMultiplier = 1f, DamagePerHitMultiplier = 1f,

@@ -26,8 +26,15 @@ public abstract partial class Actor : Entity, IActor
     {
         if (IsDead)
             return;
-        OnDie();
-        IsDead = true;
+        try
+        {
+            OnDie();
+        }
+        finally
+        {
+            // Whatever fails on the way, nobody may be left between life and death.
+            IsDead = true;
+        }
     }
 
     protected virtual void OnDie()

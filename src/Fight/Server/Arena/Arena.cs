@@ -40,11 +40,13 @@ public sealed partial class Arena : Entity, IManagedLifetime, ISingleton, IListe
     /// <summary>The host's; a match without one builds its ground for itself.</summary>
     public PathWorldPool? PathWorldPool { get; set; }
 
+    private static new ILogger Log => field ??= LogManager.GetLogger<Arena>();
+
     public void OnStart()
     {
         var settings = MatchStaticParameters.GetInteractiveObjectSettings();
         foreach (var config in settings.EnemyEventSpawnZones ?? [])
-            this.Create<EnemyEventSpawnZone>(zone => zone.Config = config);
+            TryCreate<EnemyEventSpawnZone>(zone => zone.Config = config);
         foreach (var info in settings.EnemySpawnZones ?? [])
             CreateSpawnZone(info);
         // It takes the zones that are there.
@@ -52,7 +54,7 @@ public sealed partial class Arena : Entity, IManagedLifetime, ISingleton, IListe
         if (settings.PickupSpawnZones is { } pickupSpawnZones)
             this.Create<PickupGenerationSystem>().Init(pickupSpawnZones);
         for (var i = 0; i < settings.ActivatableObjects?.Count; i++)
-            this.Create<ActivatableObject>(activatable => activatable.ConfigId = i);
+            TryCreate<ActivatableObject>(activatable => activatable.ConfigId = i);
         foreach (var objectOnLevel in MatchStaticParameters.GetLevelDef().Objects ?? [])
             CreateObject(objectOnLevel);
         CreatePathWorld();
@@ -87,18 +89,38 @@ public sealed partial class Arena : Entity, IManagedLifetime, ISingleton, IListe
         });
     }
 
+    /// <summary>A part of the level that cannot be made is missing, and nothing else.</summary>
+    private void TryCreate<T>(Action<T> initializer)
+        where T : Entity
+    {
+        var part = default(T);
+        try
+        {
+            this.Create<T>(created =>
+            {
+                part = created;
+                initializer(created);
+            });
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"Location {MatchStaticParameters.LocationId} goes without one {typeof(T).Name}", exception);
+            part?.DestroySelf();
+        }
+    }
+
     private void CreateSpawnZone(EnemySpawnZoneInfo info)
     {
         if (info.SpecialZombie is { } specialZombie)
         {
-            this.Create<SpecialZombieSpawnZone>(zone =>
+            TryCreate<SpecialZombieSpawnZone>(zone =>
             {
                 zone.SpecialZombie = specialZombie;
                 zone.SpawnArea = info.SpawnArea;
             });
             return;
         }
-        this.Create<EnemySpawnZone>(zone =>
+        TryCreate<EnemySpawnZone>(zone =>
         {
             zone.Capacity = MatchStaticParameters.GetEnemySettings().Raw.GetSpawnZoneCapacity(info.Size);
             zone.SpawnArea = info.SpawnArea;
@@ -109,7 +131,7 @@ public sealed partial class Arena : Entity, IManagedLifetime, ISingleton, IListe
     {
         if (objectOnLevel.Type != LevelDef.ObjectType.Obstacle)
             return;
-        this.Create<Obstacle>(obstacle =>
+        TryCreate<Obstacle>(obstacle =>
         {
             obstacle.Position = objectOnLevel.Position;
             obstacle.Rotation = objectOnLevel.Rotation;
@@ -129,7 +151,12 @@ public sealed partial class Arena : Entity, IManagedLifetime, ISingleton, IListe
     /// <summary>The commonest pickup is there from the beginning.</summary>
     private void PreloadModels()
     {
-        var pickupDef = BaseDataFacade.Instance.PickupDefs.Values.First(static pickupDef => pickupDef.Name == PreloadedPickupName);
+        if (BaseDataFacade.Instance.PickupDefs.Values.FirstOrDefault(static pickupDef => pickupDef.Name == PreloadedPickupName) is not { } pickupDef)
+        {
+            Log.Error($"There is no pickup {PreloadedPickupName}");
+            return;
+        }
+
         for (var i = 0; i < PreloadedPickupsCount; i++)
             InteractiveObjectFacade.Create(new PickupDescriptor(Vector2.zero, pickupDef.Id, false));
     }

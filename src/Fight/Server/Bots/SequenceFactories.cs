@@ -74,7 +74,7 @@ public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFac
     }
 
     /// <summary>The owner of the flag runs away, the others run after it.</summary>
-    private static BehaviourSequence CreateFlagCapture(
+    private BehaviourSequence CreateFlagCapture(
         IBotContext context, ILegacyBotSequenceOperations operations, FlagCaptureGameModeLogic logic)
     {
         var chaser = Chaser(Decide(context, () => logic.FlagOwner is { } owner && owner != context.Player), operations).AddConditional(
@@ -82,7 +82,7 @@ public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFac
         var leader = Standard(Decide(context, () => logic.Leader == context.Player), operations).AddConditional(
             operations.ChangePosition,
             operations.MoveToHeal,
-            new AvoidOtherPlayersNode(context, new Rnd(context.Player.EntityId)).Tick);
+            new AvoidOtherPlayersNode(context, new Rnd(unchecked(context.Player.EntityId + (int)Node.Domain.RndSeed))).Tick);
         var seeker = Standard(Decide(context), operations).AddConditional(
             operations.MoveToFlagBox,
             operations.MoveToFlag,

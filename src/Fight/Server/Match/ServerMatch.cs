@@ -16,6 +16,8 @@ public sealed class ServerMatch : IDisposable
 {
     private readonly MatchSetup _setup;
     private readonly Dictionary<byte, BotInputController> _bots = [];
+    private readonly StepGuard _steps = new();
+    private readonly Action<BotInputController> _steer;
     private readonly GameModeBase _mode;
 
     /// <param name="setup">What is played.</param>
@@ -59,6 +61,11 @@ public sealed class ServerMatch : IDisposable
         for (var i = 0; i < participants.Count; i++)
             AddParticipant((byte)(i + 1), participants[i], teams[participants[i].TeamId]);
         Session = createSession(Core);
+        _steer = bot =>
+        {
+            bot.CalculateInputDTO();
+            Session.UpdatePredictionDependent(bot.Player!.PlayerNetId);
+        };
     }
 
     public ZariDoro Core { get; }
@@ -77,16 +84,18 @@ public sealed class ServerMatch : IDisposable
 
     public void Tick()
     {
-        foreach (var (netId, bot) in _bots)
-        {
-            bot.CalculateInputDTO();
-            Session.UpdatePredictionDependent(netId);
-        }
+        foreach (var bot in _bots.Values)
+            _steps.Run(bot, _steer);
         Core.LoopProvider.Update();
     }
 
-    /// <summary>A user has come, or come back.</summary>
-    public void Connect(byte netId) => FindProfile(netId).State = ProfileState.Connected;
+    /// <summary>A user has come, or come back: then the bot that has played on steps aside.</summary>
+    public void Connect(byte netId)
+    {
+        FindProfile(netId).State = ProfileState.Connected;
+        if (_bots.Remove(netId))
+            Core.Domain.All<BotEntity>().Find(bot => bot.Player.PlayerNetId == netId)?.DestroySelf();
+    }
 
     /// <summary>Somebody has to play on when a user leaves.</summary>
     public void ReplaceByBot(byte netId, BotParameters parameters)
@@ -94,6 +103,8 @@ public sealed class ServerMatch : IDisposable
         if (_bots.ContainsKey(netId))
             return;
         _mode.UserReplacedByBot(netId);
+        // The user may never have come: only those who are there are brought into the arena.
+        Connect(netId);
         AddBot(_mode.FindPlayer(netId)!, parameters);
     }
 

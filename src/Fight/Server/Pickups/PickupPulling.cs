@@ -43,6 +43,13 @@ internal sealed class PickupPulling(IPickupPuller puller, Func<IInteractiveObjec
         for (var i = 0; i < _pickups.Count; i++)
         {
             var pickup = _pickups[i];
+            if (pickup.IsDead || !pickup.IsPulledByMagnet)
+            {
+                // Its time was up on the way; it may lie somewhere else by now.
+                _pickups.RemoveAt(i--);
+                continue;
+            }
+
             if (Vector2.Distance(pickup.Position, puller.Position) > PickUpDistance)
                 continue;
             manager().HandleInteraction(puller, pickup);

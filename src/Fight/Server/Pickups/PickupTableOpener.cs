@@ -9,12 +9,18 @@ public sealed class PickupTableOpener(IEnumerable<PickupTableDef> tableDefs, Rnd
         static table => table.Id,
         static table => table.Items.GroupBy(static item => item.Group).Select(static items => new Group(items)).ToArray());
 
-    /// <summary>Adds to the counts by pickup definition.</summary>
+    private static ILogger Log => field ??= LogManager.GetLogger<PickupTableOpener>();
+
+    /// <summary>Adds to the counts by pickup definition. An unknown table is empty.</summary>
     public void GenerateItems(int tableId, Dictionary<int, int> counts)
     {
         ArgumentNullException.ThrowIfNull(counts);
         if (!_tables.TryGetValue(tableId, out var groups))
-            throw new ArgumentException($"Invalid Loot table def ID: {tableId}");
+        {
+            // Whoever opens it is in the middle of dying: that must go on, without loot.
+            Log.Error($"Invalid Loot table def ID: {tableId}");
+            _tables.Add(tableId, groups = []);
+        }
         foreach (var group in groups)
         {
             if (group.Draw(rnd) is { Amount: > 0 } item)

@@ -75,7 +75,8 @@ public sealed partial class PulledCollectorSpawner : CollectorSpawnerBase, IList
     {
         ArgumentNullException.ThrowIfNull(info);
         _pendingIds.Add(info.Id);
-        RespawnTimer.Start(TimeSpan.FromMilliseconds(info.RespawnDelayMs));
+        // A timer that ends where it starts would not be seen to end again at the next one.
+        RespawnTimer.Start(TimeSpan.FromMilliseconds(Math.Max(info.RespawnDelayMs, 1)));
     }
 
     public void Rules(ListenerContext context)

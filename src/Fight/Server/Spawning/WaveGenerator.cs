@@ -138,7 +138,8 @@ public sealed partial class WaveGenerator : Entity, IScattered, IListener, IMana
         foreach (var type in types)
             AddEnemies(type, (int)MathF.Ceiling(type.Weight * total / (float)Math.Max(1, weight)));
         Rnd.Shuffle(_currentWave);
-        Log.Debug($"Wave generated. Number: {_waveNumber}. {DescribeWave()}");
+        if (Log.IsEnabled(LogLevel.Debug))
+            Log.Debug($"Wave generated. Number: {_waveNumber}. {DescribeWave()}");
     }
 
     private void AddEnemies(EnemyType type, int count)

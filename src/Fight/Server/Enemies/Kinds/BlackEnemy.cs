@@ -30,6 +30,8 @@ public sealed partial class BlackEnemy : Enemy
 
 internal static class TrapExtensions
 {
+    private static ILogger Log => field ??= LogManager.GetLogger(typeof(TrapExtensions));
+
     /// <param name="facade">Makes it.</param>
     /// <param name="trapName">The trap's name among the definitions.</param>
     /// <param name="position">Where it lies.</param>
@@ -38,7 +40,9 @@ internal static class TrapExtensions
     public static void LeaveTrap(
         this IInteractiveObjectFacade facade, string trapName, Vector2 position, byte triggeredByNetId, int? lifetime = null)
     {
-        var trapDef = BaseDataFacade.Instance.TrapDefs.Values.First(trapDef => trapDef.Name == trapName);
-        facade.Create(new TrapDescriptor(position, trapDef.Id, triggeredByNetId, lifetime ?? trapDef.Lifetime));
+        if (BaseDataFacade.Instance.TrapDefs.Values.FirstOrDefault(trapDef => trapDef.Name == trapName) is { } trapDef)
+            facade.Create(new TrapDescriptor(position, trapDef.Id, triggeredByNetId, lifetime ?? trapDef.Lifetime));
+        else
+            Log.Error($"There is no trap {trapName}");
     }
 }

@@ -37,6 +37,9 @@ public sealed partial class BrannikZombie : Enemy
             AggrTarget = distance < SettingsData.GetRange() * ThreatRange && NamedTimers.Cooldown(AggroCooldownTimerName, AggroCooldownMs) ? player : null;
     }
 
+    // It strikes whoever is near: it must not take up a place among the followers of a player.
+    protected override Player? PickTarget() => null;
+
     protected override float CalculateCurrentSpeed() => 0f;
 }
 

@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Fight.AttributeSystem;
 using Game.Common.Fight.SignalParameters;
@@ -119,14 +120,18 @@ public sealed partial class FlagCaptureGameModeLogic : TableGameModeLogic<TotalK
 
     private AttributeModifier[][] InitOwnerDebuffs()
     {
-        var modifierDefs = Array.ConvertAll(Rule.FlagOwnerBuffs, static id =>
-            BaseDataFacade.Instance.AttributeModifiers.TryGetValue(id, out var modifierDef)
-                ? modifierDef
-                : throw new InvalidOperationException($"Cannot find AttributeModifier {id}"));
+        var modifierDefs = new List<AttributeModifierDef>();
+        foreach (var id in Rule.FlagOwnerBuffs)
+        {
+            if (BaseDataFacade.Instance.AttributeModifiers.TryGetValue(id, out var modifierDef))
+                modifierDefs.Add(modifierDef);
+            else
+                Log.Error($"Cannot find AttributeModifier {id}");
+        }
         return
         [
             .. Rule.BuffsLevelTickTiming.Select((_, level) =>
-                Array.ConvertAll(modifierDefs, modifierDef => new AttributeModifier(level, modifierDef))),
+                modifierDefs.ConvertAll(modifierDef => new AttributeModifier(level, modifierDef)).ToArray()),
         ];
     }
 

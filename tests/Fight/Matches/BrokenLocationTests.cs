@@ -1,0 +1,32 @@
+using Game.Common.Definitions.Models.GameModes;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Activatables;
+using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.Actors.InteractiveObjects;
+using Game.Server.Fight.MatchLogic.SpawnZones;
+
+namespace Fight.Tests.Matches;
+
+public class BrokenLocationTests
+{
+    /// <summary>The match does without what cannot be made, and everything else is there.</summary>
+    [Fact]
+    public void A_broken_row_costs_only_itself()
+    {
+        var errors = TestLogging.CollectErrors();
+        using var match = new TestMatch(
+            GameModeCode.BattleNewbieLocation0, bots: 2, config: new NewbieKillZombiesConfig { ZombiesToKill = 10 }, location: TestGame.Broken);
+        match.Run(50);
+        var domain = match.Match.Core.Domain;
+        Assert.Single(domain.All<Obstacle>());
+        Assert.Single(domain.All<EnemySpawnZone>());
+        Assert.Single(domain.All<ActivatableObject>());
+        Assert.NotEmpty(domain.All<Enemy>());
+        Assert.Contains(domain.All<Pickup>(), static pickup => !pickup.IsDead);
+
+        match.Run(3000);
+        Assert.Equal(2, match.Match.Results!.Count);
+        Assert.Equal(10, match.Match.Results.Max(static row => row.Score));
+        Assert.Equal(4, errors.Count);
+    }
+}
