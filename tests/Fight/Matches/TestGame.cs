@@ -32,6 +32,9 @@ internal static class TestGame
     /// <summary>Every kind of thing is there once, and once with a row that means nothing.</summary>
     public const int Broken = 80200;
 
+    /// <summary>Objects that can be activated, far enough from each other: see <see cref="YardObject"/>.</summary>
+    public const int Yard = 80300;
+
     public const int EnemyDamage = 10;
     public const int BeetleEnemyId = 2;
 
@@ -98,6 +101,7 @@ internal static class TestGame
         [
             CreateLevel(),
             new() { Id = Empty / 100, Rect = new Rect(-12f, -8f, 24f, 16f), Objects = [] },
+            new() { Id = Yard / 100, Rect = new Rect(-12f, -8f, 24f, 16f), Objects = [] },
             new()
             {
                 Id = Broken / 100,
@@ -110,7 +114,7 @@ internal static class TestGame
             },
         ],
         MapAnimationSettings = [],
-        EnemySettings = [CreateEnemySettings(Location, 30), CreateEnemySettings(Empty, 0), CreateEnemySettings(Broken, 30, Nothing)],
+        EnemySettings = [CreateEnemySettings(Location, 30), CreateEnemySettings(Empty, 0), CreateEnemySettings(Yard, 0), CreateEnemySettings(Broken, 30, Nothing)],
         InteractiveObjectSettings =
         [
             CreateObjects(),
@@ -119,6 +123,13 @@ internal static class TestGame
                 LocationId = Empty,
                 PlayerSpawnZones = [new() { SpawnArea = new Rect(-10f, -6f, 20f, 12f), Capacity = 16 }],
                 EnemySpawnZones = [],
+            },
+            new()
+            {
+                LocationId = Yard,
+                PlayerSpawnZones = [new() { SpawnArea = new Rect(-1f, -7f, 2f, 1f), Capacity = 16 }],
+                EnemySpawnZones = [],
+                ActivatableObjects = [.. CreateYard()],
             },
             new()
             {
@@ -191,7 +202,10 @@ internal static class TestGame
             EnemyEffect = new() { FreezeRadius = 2f, FreezeDuration = 10, BaitRadius = 3f, BaitDuration = 10 },
             EnemyBehaviour = new()
             {
-                IsMigrationEnabled = true, RadiusNearSpawn = 2f, RadiusNearCollector = 3f, EnemySpawnBorderSize = new Vector2(16f, 10f),
+                IsMigrationEnabled = true,
+                RadiusNearSpawn = 2f,
+                RadiusNearCollector = 3f,
+                EnemySpawnBorderSize = new Vector2(16f, 10f),
             },
         },
     };
@@ -204,7 +218,12 @@ internal static class TestGame
         Name = $"character{id}",
         DefaultItems = new()
         {
-            MainWeapon = MainWeapon(id), RageWeapon = RageWeapon(id), Perk = Perk(id), Skin = Skin(id), Pedestal = 4001, Grave = 5001,
+            MainWeapon = MainWeapon(id),
+            RageWeapon = RageWeapon(id),
+            Perk = Perk(id),
+            Skin = Skin(id),
+            Pedestal = 4001,
+            Grave = 5001,
         },
         AttributeModifierIds = [],
         AttributeBaseValues = new()
@@ -214,6 +233,7 @@ internal static class TestGame
             [AttributeType.PlayerKrobleSpeed] = 1f,
             [AttributeType.PlayerKrobleCapacity] = 100f,
             [AttributeType.PlayerOthersPerkDuration] = 1f,
+            [AttributeType.PlayerArmor] = 1f,
         },
     };
 
@@ -339,7 +359,7 @@ internal static class TestGame
         AttackAnimationDurationMs = 500,
         HitDelayRatio = 0.5f,
         DamageAnimationDurationMs = 200,
-        DeathDelay = kind == EnemyBehaviorTypes.CommonEnemy ? 500 : 0,
+        DeathDelay = kind is EnemyBehaviorTypes.CommonEnemy or EnemyBehaviorTypes.InstantDeathBomb ? 500 : 0,
         AppearAnimationDurationMs = 300,
         SecondaryAttackAnimationDuration = 500,
         Tags = ["zombie"],
@@ -354,7 +374,12 @@ internal static class TestGame
         ];
         return names.Select(static (name, i) => new TrapDef
         {
-            Id = i + 1, Name = name, UseDelayMs = 500, DamagePerRound = 5, Lifetime = 30, Size = Vector2.one,
+            Id = i + 1,
+            Name = name,
+            UseDelayMs = 500,
+            DamagePerRound = 5,
+            Lifetime = 30,
+            Size = Vector2.one,
         });
     }
 
@@ -416,6 +441,38 @@ internal static class TestGame
         ],
     };
 
+    /// <summary>In the order of <see cref="YardObject"/>.</summary>
+    private static IEnumerable<ActivatableObjectConfig> CreateYard()
+    {
+        var shot = new ActivatorConfigHealth { InitialHealthAmount = 30, Radius = 0.5f };
+        var never = new ActivatorConfigTime { Ticks = 100000 };
+        var box = new LogicConfigLotteryBox { JackpotPickupTypeId = 2, ConsolationPrizePickupTypeId = 1, JackpotDropRndWeights = [1, 1, 1] };
+        return
+        [
+            Object(new(-10f, 5f), (shot, new LogicConfigPickupSpawn { PickupTypeId = 1, SpawnArea = new Rect(-10f, 3f, 1f, 1f) })),
+            Object(new(-5f, 5f), (new ActivatorConfigPlayerTouch { Radius = 0.5f }, new LogicConfigCollectKrobles { Amount = 7 })),
+            Object(new(0f, 5f), (new ActivatorConfigTime { Ticks = 20 }, new LogicConfigDamageOneHit { DamageAmount = 15, DamageRadius = 1f })),
+            Object(new(5f, 5f), (never, new LogicConfigDamageOverTime { DamageAmount = 5, DamageRadius = 1f, DamageDelay = 4 })),
+            Object(
+                new(10f, 5f),
+                (new ActivatorConfigPlayerInZone { Radius = 1f, TicksToActivate = 10 }, new LogicConfigNextState()),
+                (never, new LogicConfigNextState())),
+            Object(
+                new(-10f, 0f),
+                (new ActivatorConfigCompound { Configs = [never, new ActivatorConfigPlayerTouch { Radius = 0.5f }] }, new LogicConfigNextState()),
+                (never, new LogicConfigNextState())),
+            Object(new(-5f, 0f), (shot, new LogicConfigDamageOneHit { DamageAmount = 1000, DamageRadius = 3f })),
+            .. new float[] { 3f, 6f, 9f }.Select(x => Object(new(x, 0f), (shot, box), (never, new LogicConfigNextState()))),
+        ];
+
+        static ActivatableObjectConfig Object(Vector2 position, params (ActivatorConfigBase Activator, LogicConfigBase Logic)[] states) => new()
+        {
+            Position = position,
+            States = Array.ConvertAll(states, static state => new ActivatableObjectStateConfig { Activator = state.Activator, Logic = state.Logic }),
+            Tags = states[0].Logic is LogicConfigLotteryBox ? [IdentityTag.LotteryBox] : null,
+        };
+    }
+
     private static PickupTableDef Table(int id, params (short Pickup, byte Group, short Amount)[] rows) => new()
     {
         Id = id,
@@ -431,4 +488,17 @@ internal static class TestGame
             yield return new() { Id = ++id, StuffId = 100000 + resource, Amount = 5, Currency = ResourceType.Krobles };
         }
     }
+}
+
+/// <summary>What stands in the yard.</summary>
+internal enum YardObject
+{
+    Jar,
+    Chest,
+    TimeBomb,
+    Fire,
+    Plate,
+    PlateOrTime,
+    Barrel,
+    FirstBox,
 }

@@ -17,7 +17,8 @@ internal sealed class TestMatch : IDisposable
         int location = TestGame.Empty,
         int seconds = 180,
         long seed = 1,
-        Func<int, int>? character = null)
+        Func<int, int>? character = null,
+        BotParameters? bot = null)
     {
         TestGame.Load();
         Location = location;
@@ -36,7 +37,7 @@ internal sealed class TestMatch : IDisposable
                 PerkDefId = TestGame.Perk(id),
                 Grave = 5001,
                 Level = 1,
-                Bot = i < players ? null : new BotParameters(),
+                Bot = i < players ? null : bot ?? new BotParameters(),
             };
         });
         Host = new MatchHost(

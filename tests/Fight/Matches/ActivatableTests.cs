@@ -1,0 +1,120 @@
+using Game.Common.Base;
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Common.Fight;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Activatables;
+using Game.Server.Fight.Actors.Activatables.Activator;
+using Game.Server.Fight.Actors.InteractiveObjects;
+
+namespace Fight.Tests.Matches;
+
+public sealed class ActivatableTests : IDisposable
+{
+    private readonly TestMatch _match = new(GameModeCode.DevMode, players: 1, location: TestGame.Yard);
+    private readonly List<ActivatableObject> _objects;
+
+    public ActivatableTests()
+    {
+        _objects = _match.Match.Core.Domain.ByInterface<ActivatableObject>();
+        _match.Run(2);
+    }
+
+    private Player Player => _match.Players[0];
+
+    private int PickupsCount => _match.Match.Core.Domain.All<Pickup>().Count(static pickup => !pickup.IsDead);
+
+    public void Dispose() => _match.Dispose();
+
+    [Fact]
+    public void A_jar_breaks_under_fire_and_spills()
+    {
+        Shoot(YardObject.Jar, 20);
+        Assert.Equal(0, PickupsCount);
+        Shoot(YardObject.Jar, 20);
+        Assert.Equal(3, PickupsCount);
+        Assert.True(IsGone(YardObject.Jar));
+    }
+
+    [Fact]
+    public void A_chest_pays_who_touches_it()
+    {
+        GoTo(YardObject.Chest);
+        _match.Run(2);
+        Assert.Equal(7, Player.Krobles);
+        Assert.True(IsGone(YardObject.Chest));
+    }
+
+    [Fact]
+    public void A_time_bomb_hurts_once()
+    {
+        GoTo(YardObject.TimeBomb);
+        _match.Run(40);
+        Assert.Equal(Player.MaxHealth - 15, Player.Health);
+    }
+
+    [Fact]
+    public void A_fire_hurts_again_and_again()
+    {
+        GoTo(YardObject.Fire);
+        _match.Run(20);
+        Assert.Equal(Player.MaxHealth - 20, Player.Health);
+    }
+
+    [Fact]
+    public void A_plate_wants_patience()
+    {
+        GoTo(YardObject.Plate);
+        _match.Run(8);
+        Player.ApplyTeleport(Vector2.zero);
+        _match.Run(8);
+        Assert.Equal(0, StateOf(YardObject.Plate));
+        GoTo(YardObject.Plate);
+        _match.Run(14);
+        Assert.Equal(1, StateOf(YardObject.Plate));
+    }
+
+    [Fact]
+    public void One_of_several_activators_is_enough()
+    {
+        GoTo(YardObject.PlateOrTime);
+        _match.Run(2);
+        Assert.Equal(1, StateOf(YardObject.PlateOrTime));
+    }
+
+    /// <summary>Its blast hits itself too.</summary>
+    [Fact]
+    public void A_barrel_explodes_once()
+    {
+        GoTo(YardObject.Barrel);
+        Shoot(YardObject.Barrel, 30);
+        Assert.True(Player.IsDead);
+        Assert.True(IsGone(YardObject.Barrel));
+    }
+
+    [Fact]
+    public void The_jackpot_is_in_one_of_the_boxes_and_opens_the_others()
+    {
+        var jackpots = 0;
+        for (var box = YardObject.FirstBox; (int)box < _objects.Count && StateOf(box) == 0; box++)
+        {
+            var before = PickupsCount;
+            Shoot(box, 30);
+            jackpots += PickupsCount - before == 3 ? 0 : 1;
+        }
+        Assert.Equal(1, jackpots);
+        Assert.All(_objects[(int)YardObject.FirstBox..], static box => Assert.Equal(1, box.StateIndex));
+    }
+
+    private ActivatableObject Find(YardObject yardObject) => _objects[(int)yardObject];
+
+    private int StateOf(YardObject yardObject) => Find(yardObject).StateIndex;
+
+    private bool IsGone(YardObject yardObject) => Find(yardObject).Node.State == NodeState.Destroyed;
+
+    private void GoTo(YardObject yardObject) => Player.ApplyTeleport(Find(yardObject).Position);
+
+    private void Shoot(YardObject yardObject, int damage) =>
+        ((ActivatorHealth)Find(yardObject).CurrentActivator!).Impact(new DamageImpactData(ActorType.Player, damage, null, Player.PlayerNetId, 0f));
+}

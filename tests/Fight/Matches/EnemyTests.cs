@@ -1,0 +1,167 @@
+using Game.Common.Base;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Common.Fight;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.Actors.InteractiveObjects;
+using Game.Server.Fight.MatchLogic.Actors.TestMapOnlyActors;
+using Game.Server.Fight.SpawnSystem;
+using Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
+
+namespace Fight.Tests.Matches;
+
+/// <summary>One enemy of each kind beside one player who stands still.</summary>
+public sealed class EnemyTests : IDisposable
+{
+    private const int LongEnough = 60;
+
+    private readonly TestMatch _match = new(GameModeCode.DevMode, players: 1);
+
+    public EnemyTests()
+    {
+        _match.Run(2);
+        Player.ApplyTeleport(Vector2.zero);
+    }
+
+    private Player Player => _match.Players[0];
+
+    public void Dispose() => _match.Dispose();
+
+    [Theory]
+    [InlineData(EnemyBehaviorTypes.CommonEnemy, 3f, true)]
+    [InlineData(EnemyBehaviorTypes.Malvor, 3f, true)]
+    [InlineData(EnemyBehaviorTypes.Fat, 3f, true)]
+    [InlineData(EnemyBehaviorTypes.BrannikZombie, 1f, true)]
+    [InlineData(EnemyBehaviorTypes.BrannikZombie, 3f, false)]
+    [InlineData(EnemyBehaviorTypes.InstantDeathBomb, 1f, false)]
+    public void Enemies_come_and_strike(EnemyBehaviorTypes kind, float distance, bool strikes)
+    {
+        Spawn(kind, new Vector2(0f, distance));
+        _match.Run(LongEnough);
+        Assert.Equal(strikes, Player.Health < Player.MaxHealth);
+    }
+
+    [Theory]
+    [InlineData(EnemyBehaviorTypes.Black, "FirePuddle", null, true)]
+    [InlineData(EnemyBehaviorTypes.BlackFly, "FirePuddle", null, true)]
+    [InlineData(EnemyBehaviorTypes.Cop, null, StatusEffectType.Bait, false)]
+    [InlineData(EnemyBehaviorTypes.Icecream, "FrostPuddle", StatusEffectType.Freeze, false)]
+    [InlineData(EnemyBehaviorTypes.CommonEnemy, null, null, false)]
+    public void Enemies_take_their_revenge_when_they_die(
+        EnemyBehaviorTypes kind, string? trap, StatusEffectType? effect, bool hurts)
+    {
+        var enemy = Spawn(kind, new Vector2(0f, 1.5f));
+        Hit(enemy, enemy.Health);
+        while (!enemy.IsDead)
+            _match.Run(1);
+        Assert.Equal(trap, _match.Match.Core.Domain.All<Trap>().SingleOrDefault()?.TrapDef.Name);
+        Assert.Equal(effect, Player.StatusEffectHolder.StatusEffects.Keys.Cast<StatusEffectType?>().SingleOrDefault());
+        Assert.Equal(hurts, Player.Health < Player.MaxHealth);
+    }
+
+    /// <summary>A player has a limited number of followers: whoever follows nobody must not be among them for ever.</summary>
+    [Theory]
+    [InlineData(EnemyBehaviorTypes.BrannikZombie)]
+    [InlineData(EnemyBehaviorTypes.Beetle)]
+    public void Those_who_do_not_follow_take_up_no_place(EnemyBehaviorTypes kind)
+    {
+        var enemy = Spawn(kind, new Vector2(0f, 3f));
+        (enemy as ChaserEnemyBase)?.RunForTarget(Player.PlayerNetId, ActorType.Player, Player, default);
+        _match.Run(LongEnough);
+        var aggression = Player.GetSingleton<ZaridoroEntityControllersHolder>().AggressionController;
+        Assert.Empty(aggression.GetPassiveEnemiesForTarget(Player));
+        Assert.Empty(aggression.GetAggressiveEnemiesForTarget(Player));
+    }
+
+    [Fact]
+    public void A_fat_enemy_strikes_back_at_once()
+    {
+        var enemy = (FatEnemy)Spawn(EnemyBehaviorTypes.Fat, new Vector2(0f, 3f));
+        _match.Run(5);
+        Hit(enemy, 1);
+        Assert.True(enemy.CounterAttackWeapon!.IsAttackInProgress);
+        Assert.False(enemy.Weapon!.IsAttackInProgress);
+    }
+
+    [Fact]
+    public void A_pushed_enemy_flies_and_dies_where_it_lands()
+    {
+        var enemy = Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 3f));
+        _match.Run(5);
+        var from = enemy.Position;
+        enemy.Impact(new PushAndDamageImpactData(ActorType.Player, enemy.Health, null, Player.PlayerNetId, 0f, Vector2.up, 8f, 0.5f));
+        Assert.True(enemy.DyingFromThrow);
+        _match.Run(3);
+        Assert.Equal(EnemyState.Throwing, enemy.State);
+        _match.Run(6);
+        Assert.Equal(EnemyState.Dying, enemy.State);
+        Assert.True(enemy.Position.y > from.y + 1f);
+    }
+
+    [Fact]
+    public void A_delivery_falls_unhurt_onto_its_puddle()
+    {
+        var enemy = Spawn(EnemyBehaviorTypes.DeliveryZombie, new Vector2(0f, 3f));
+        Assert.Equal("DeliveryZombieSpawnPuddle", _match.Match.Core.Domain.All<Trap>().Single().TrapDef.Name);
+        Assert.Equal(EnemyState.Appearing, enemy.State);
+    }
+
+    [Theory]
+    [InlineData(EnemyBehaviorTypes.Beetle, false)]
+    [InlineData(EnemyBehaviorTypes.Creeper, true)]
+    public void A_chaser_blows_up_where_it_was_sent(EnemyBehaviorTypes kind, bool leavesTrap)
+    {
+        var bystander = Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(5f, 0.6f));
+        var chaser = (ChaserEnemyBase)Spawn(kind, new Vector2(2f, 0f));
+        chaser.RunForTarget(Player.PlayerNetId, ActorType.Player, null, new Vector2(5f, 0f));
+        for (var i = 0; i < 100 && !chaser.IsDead; i++)
+            _match.Run(1);
+        Assert.True(chaser.IsDead);
+        Assert.True(bystander.Health < bystander.MaxHealth);
+        Assert.Equal(leavesTrap, _match.Match.Core.Domain.All<Trap>().Count == 1);
+    }
+
+    [Fact]
+    public void A_bomb_hurts_players_only()
+    {
+        var bystander = Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(0f, 5f));
+        var bomb = (InstantDeathBombEnemy)Spawn(EnemyBehaviorTypes.InstantDeathBomb, new Vector2(0f, 1.5f));
+        bomb.StartSelfExplodeTimer(Player.PlayerNetId, ActorType.Player, 500, 30, 5f);
+        _match.Run(5);
+        Assert.Equal(Player.MaxHealth, Player.Health);
+        _match.Run(10);
+        Assert.Equal(Player.MaxHealth - 30, Player.Health);
+        Assert.Equal(bystander.MaxHealth, bystander.Health);
+    }
+
+    [Fact]
+    public void Test_enemies_obey()
+    {
+        var enemy = (FatEnemyForTests)Spawn(EnemyBehaviorTypes.FatEnemyForTests, new Vector2(0f, 5f));
+        _match.Run(5);
+        enemy.StartMove();
+        enemy.StartGodMod();
+        _match.Run(20);
+        Assert.True(enemy.Position.x < -1f);
+        Hit(enemy, 10);
+        _match.Run(1);
+        Assert.Equal(enemy.MaxHealth, enemy.Health);
+    }
+
+    private void Hit(Enemy enemy, int damage) =>
+        enemy.Impact(new DamageImpactData(ActorType.Player, damage, null, Player.PlayerNetId, 0f));
+
+    private Enemy Spawn(EnemyBehaviorTypes kind, Vector2 position)
+    {
+        var result = Player.GetSingleton<ISpawnSystem>().CreateEnemyBySpawnWave(
+            new EnemySettingsInfo(EnemySettingsSources.Wave, 1, 1, (int)kind + 1), position);
+        _match.Run(1);
+        return result.Result!;
+    }
+}
