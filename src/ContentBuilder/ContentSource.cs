@@ -1,85 +1,140 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.GameModes;
 
 namespace ContentBuilder;
 
 /// <summary>
-/// All files of the content as one tree. Each file holds rows of any tables; a row may start from a template, and names stand for
-/// ids:
+/// All files of the game design as one tree. Each file holds rows of any tables; a row may start from a template, and names stand
+/// for ids:
 /// <code>
 /// // enemies/fat.json
 /// {
-///   "EnemyViewDefs": [{ "$template": "zombie", "$name": "Fat", "Id": 12, "Scale": 1.4 }],
+///   "EnemyViewDefs": [{ "$template": "enemy", "Id": 12, "Name": "Fat", "Scale": 1.4 }],
 /// }
 /// // elsewhere: "EnemyViewDefId": "@EnemyViewDefs/Fat"
 /// </code>
 /// </summary>
 internal sealed class ContentSource
 {
-    private const string NameKey = "$name";
+    /// <summary>Names a row that has no name of its own, or another one for players.</summary>
+    public const string NameKey = "$name";
+
     private const string TemplateKey = "$template";
     private const string TemplatesKey = "$templates";
 
-    private static readonly JsonDocumentOptions Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    private static readonly JsonDocumentOptions Options = new()
+    {
+        CommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        AllowDuplicateProperties = false,
+    };
 
+    /// <summary>The tables whose rows can be given to players.</summary>
+    private static readonly Dictionary<string, StuffTypeCode> StuffTables = new()
+    {
+        [nameof(DefinitionsDto.WeaponDefs)] = StuffTypeCode.Inventory,
+        [nameof(DefinitionsDto.PerkDefs)] = StuffTypeCode.Inventory,
+        [nameof(DefinitionsDto.PedestalDefs)] = StuffTypeCode.Inventory,
+        [nameof(DefinitionsDto.GraveDefs)] = StuffTypeCode.Inventory,
+        [nameof(DefinitionsDto.CharacterSkinDefs)] = StuffTypeCode.Inventory,
+        [nameof(DefinitionsDto.CharacterDefs)] = StuffTypeCode.Character,
+        [nameof(DefinitionsDto.LicenceDefs)] = StuffTypeCode.Licence,
+        [nameof(DefinitionsDto.StuffSetDefs)] = StuffTypeCode.StuffSet,
+        [nameof(DefinitionsDto.ChestDefs)] = StuffTypeCode.Chest,
+        [nameof(DefinitionsDto.ChestSequenceDefs)] = StuffTypeCode.ChestSequence,
+        [nameof(DefinitionsDto.RandomSelectionSetDefs)] = StuffTypeCode.RandomSelectionSet,
+    };
+
+    private readonly Faults _faults;
     private readonly Dictionary<string, int> _ids = [];
     private readonly Dictionary<string, (JsonObject Body, string File)> _templates = [];
     private readonly Dictionary<JsonNode, string> _files = new(ReferenceEqualityComparer.Instance);
 
-    private ContentSource()
+    private ContentSource(Faults faults)
     {
+        _faults = faults;
+        NameStuff(StuffTypeCode.Resources, Enum.GetValues<ResourceType>());
+        NameStuff(StuffTypeCode.GameMode, Enum.GetValues<GameModeCode>());
+        NameStuff(StuffTypeCode.Feature, Enum.GetValues<FeatureCode>());
+        foreach (var single in (StuffTypeCode[])[StuffTypeCode.Treasury, StuffTypeCode.UniversalCard, StuffTypeCode.BattlePassTier])
+            _ids.Add($"@stuff/{single}", StuffModel.StuffId(single, SlotCode.Any, 0));
     }
 
     /// <summary>The rows of each table, or its single record.</summary>
     public JsonObject Tables { get; } = [];
 
-    public static ContentSource Read(string folder)
+    public static ContentSource Read(string folder, Faults faults)
     {
-        var source = new ContentSource();
+        var source = new ContentSource(faults);
         var parts = new List<(string File, JsonObject Content)>();
-        foreach (var path in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        foreach (var path in EnumerateFiles(folder))
         {
             var file = Path.GetRelativePath(folder, path).Replace('\\', '/');
-            parts.Add((file, Parse(file, File.ReadAllText(path))));
+            if (source.Parse(file, File.ReadAllText(path)) is { } content)
+                parts.Add((file, content));
         }
-        if (parts.Count == 0)
-            throw new ContentException($"There is no content in {folder}");
         foreach (var (file, content) in parts)
             source.TakeTemplates(file, content);
         foreach (var (file, content) in parts)
             source.Merge(file, content);
         foreach (var (table, content) in source.Tables)
-        {
-            foreach (var row in content is JsonArray rows ? rows : [])
-                source.NameRow(table, row!);
-        }
-        foreach (var (table, content) in source.Tables)
-        {
-            foreach (var row in content is JsonArray rows ? rows.ToArray() : [content])
-                source.Resolve(row!, source.Describe(table, row!));
-        }
+            source.NameRows(table, content);
         return source;
     }
 
+    /// <summary>In an order that does not depend on the machine.</summary>
+    public static IEnumerable<string> EnumerateFiles(string folder) =>
+        Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal);
+
     /// <summary>File and row, for messages.</summary>
-    public string Describe(string table, JsonNode row)
+    public string Describe(string table, JsonNode? row)
     {
-        var name = row is JsonObject fields && (fields[NameKey] ?? fields["Name"] ?? fields["Id"] ?? fields["LocationId"] ?? fields["Type"]) is { } found
-            ? $" {found}"
-            : "";
-        return $"{_files.GetValueOrDefault(row, "content")}: {table}{name}";
+        var file = row is null ? "design" : _files.GetValueOrDefault(row, "design");
+        var name = row is JsonObject fields ? fields[NameKey] ?? fields["Name"] ?? GetKey(fields) : null;
+        return name is null ? $"{file}: {table}" : $"{file}: {table} {name}";
     }
 
-    private static JsonObject Parse(string file, string text)
+    /// <summary>The id that a reference such as "@WeaponDefs/peashooter" stands for.</summary>
+    public bool TryResolve(string reference, out int id) => _ids.TryGetValue(reference, out id);
+
+    private static JsonNode? GetKey(JsonObject row) => row["Id"] ?? row["Mode"] ?? row["LocationId"] ?? row["Type"] ?? row["GoodId"];
+
+    private static JsonNode Detached(JsonNode node) => node.Parent is null ? node : node.DeepClone();
+
+    private static JsonObject Overlay(JsonObject below, JsonObject above)
+    {
+        foreach (var (name, value) in above.ToArray())
+        {
+            above.Remove(name);
+            below[name] = value is JsonObject inner && below[name] is JsonObject covered ? Detached(Overlay(covered, inner)) : value;
+        }
+        return below;
+    }
+
+    private void NameStuff<T>(StuffTypeCode code, T[] things)
+        where T : struct, Enum
+    {
+        foreach (var thing in things)
+            _ids.TryAdd($"@stuff/{thing}", StuffModel.StuffId(code, SlotCode.Any, Convert.ToInt32(thing)));
+    }
+
+    private JsonObject? Parse(string file, string text)
     {
         try
         {
-            return JsonNode.Parse(text, documentOptions: Options) as JsonObject ?? throw new ContentException($"{file}: an object with tables is expected");
+            if (JsonNode.Parse(text, documentOptions: Options) is JsonObject content)
+                return content;
+            _faults.Add(file, "an object with tables is expected");
         }
         catch (JsonException exception)
         {
-            throw new ContentException($"{file}, line {exception.LineNumber + 1}: {exception.Message}", exception);
+            _faults.Add($"{file}, line {exception.LineNumber + 1}", exception.Message);
         }
+        return null;
     }
 
     private void TakeTemplates(string file, JsonObject content)
@@ -88,8 +143,10 @@ internal sealed class ContentSource
             return;
         foreach (var (name, body) in templates!.AsObject().ToArray())
         {
-            if (!_templates.TryAdd(name, (body!.AsObject(), file)))
-                throw new ContentException($"{file}: the template \"{name}\" stands in {_templates[name].File} too");
+            if (body is not JsonObject fields)
+                _faults.Add(file, $"the template \"{name}\" must be an object");
+            else if (!_templates.TryAdd(name, (fields, file)))
+                _faults.Add(file, $"the template \"{name}\" stands in {_templates[name].File} too");
         }
     }
 
@@ -101,8 +158,9 @@ internal sealed class ContentSource
             if (value is not JsonArray rows)
             {
                 if (value is null || !Tables.TryAdd(table, value))
-                    throw new ContentException($"{file}: {table} is empty or stands in another file too");
-                _files[value] = file;
+                    _faults.Add($"{file}: {table}", "is empty or stands in another file too");
+                else
+                    _files[value] = file;
                 continue;
             }
             if (Tables[table] is not JsonArray all)
@@ -110,7 +168,12 @@ internal sealed class ContentSource
             foreach (var row in rows.ToArray())
             {
                 rows.Remove(row);
-                var filled = row is null ? throw new ContentException($"{file}: {table} has an empty row") : Fill(row, $"{file}: {table}");
+                if (row is null)
+                {
+                    _faults.Add($"{file}: {table}", "has an empty row");
+                    continue;
+                }
+                var filled = Fill(row, $"{file}: {table}");
                 all.Add(filled);
                 _files[filled] = file;
             }
@@ -130,7 +193,7 @@ internal sealed class ContentSource
                 }
                 return items;
             case JsonObject fields:
-                var template = fields.Remove(TemplateKey, out var named) ? FindTemplate(named!.GetValue<string>(), place) : null;
+                var template = fields.Remove(TemplateKey, out var named) ? FindTemplate(named?.ToString(), place) : null;
                 foreach (var (name, value) in fields.ToArray())
                 {
                     if (value is not null)
@@ -142,61 +205,31 @@ internal sealed class ContentSource
         }
     }
 
-    private JsonObject FindTemplate(string name, string place) => _templates.TryGetValue(name, out var template)
-        ? Fill(template.Body.DeepClone(), place).AsObject()
-        : throw new ContentException($"{place}: there is no template \"{name}\"");
-
-    private static JsonObject Overlay(JsonObject below, JsonObject above)
+    private JsonObject? FindTemplate(string? name, string place)
     {
-        foreach (var (name, value) in above.ToArray())
-        {
-            above.Remove(name);
-            below[name] = value is JsonObject inner && below[name] is JsonObject covered ? Detached(Overlay(covered, inner)) : value;
-        }
-        return below;
-    }
-
-    private static JsonNode Detached(JsonNode node) => node.Parent is null ? node : node.DeepClone();
-
-    private void NameRow(string table, JsonNode row)
-    {
-        if (row is not JsonObject fields)
-            return;
-        var place = Describe(table, row);
-        fields.Remove(NameKey, out var ownName);
-        if ((ownName ?? fields["Name"]) is not JsonValue named || fields["Id"] is not JsonValue id)
-            return;
-        if (!_ids.TryAdd($"@{table}/{named.GetValue<string>()}", id.GetValue<int>()))
-            throw new ContentException($"{place}: the name is taken by another row");
-    }
-
-    private void Resolve(JsonNode node, string place)
-    {
-        if (node is JsonArray items)
-        {
-            for (var i = 0; i < items.Count; i++)
-            {
-                if (FindId(items[i], place) is { } id)
-                    items[i] = id;
-            }
-        }
-        else if (node is JsonObject fields)
-        {
-            foreach (var (name, value) in fields.ToArray())
-            {
-                if (FindId(value, $"{place}, {name}") is { } id)
-                    fields[name] = id;
-            }
-        }
-    }
-
-    /// <summary>The id in place of a name; other values are gone through.</summary>
-    private int? FindId(JsonNode? value, string place)
-    {
-        if (value is JsonValue text && text.TryGetValue<string>(out var name) && name.StartsWith('@'))
-            return _ids.TryGetValue(name, out var id) ? id : throw new ContentException($"{place}: there is no {name}");
-        if (value is not null)
-            Resolve(value, place);
+        if (name is not null && _templates.TryGetValue(name, out var template))
+            return Fill(template.Body.DeepClone(), place).AsObject();
+        _faults.Add(place, $"there is no template \"{name}\"");
         return null;
+    }
+
+    private void NameRows(string table, JsonNode? content)
+    {
+        var taken = new Dictionary<string, string>();
+        foreach (var row in content is JsonArray rows ? rows.OfType<JsonObject>() : [])
+        {
+            var place = Describe(table, row);
+            if (GetKey(row)?.ToString() is { } key && !taken.TryAdd($"{key} {row["Slot"]}", place))
+                _faults.Add(place, $"{key} is taken by {taken[$"{key} {row["Slot"]}"]}");
+            if ((row[NameKey] ?? row["Name"])?.ToString() is not { } name || row["Id"] is not JsonValue value || !value.TryGetValue(out int id))
+                continue;
+            if (!_ids.TryAdd($"@{table}/{name}", id))
+                _faults.Add(place, "the name is taken by another row");
+            if (!StuffTables.TryGetValue(table, out var code))
+                continue;
+            _ids.TryAdd($"@stuff/{table}/{name}", StuffModel.StuffId(code, SlotCode.InventorySelf, id));
+            if (code is StuffTypeCode.Inventory or StuffTypeCode.Character)
+                _ids.TryAdd($"@cards/{table}/{name}", StuffModel.StuffId(code, SlotCode.InventoryCard, id));
+        }
     }
 }

@@ -170,6 +170,9 @@ public sealed class BaseDataFacade
     public ShopSharedModel Shop { get; private set; } = null!;
     public CurrencyModel CurrencyModel { get; private set; } = null!;
 
+    /// <summary>Fails as <see cref="InitFromDto"/> would, and changes nothing.</summary>
+    public static void Check(DefinitionsDto dto) => _ = new BaseDataFacade(dto);
+
     /// <summary>
     /// Takes in a data set. It is indexed apart, so that a broken one fails here and leaves the definitions in use as they are.
     /// </summary>

@@ -46,7 +46,8 @@ public sealed class StuffModel
             ? def
             : throw new ArgumentException($"No stuff def ({typeId}, {slotId}, {entityId})");
 
-    private static int StuffId(StuffTypeCode code, SlotCode slot, int entityId) => (int)code * 100000 + (int)slot * 10000 + entityId;
+    /// <summary>For those who write definitions; whoever reads an id looks it up.</summary>
+    public static int StuffId(StuffTypeCode code, SlotCode slot, int entityId) => (int)code * 100000 + (int)slot * 10000 + entityId;
 
     private static Kind[] Kinds(DefinitionsDto dto) =>
     [

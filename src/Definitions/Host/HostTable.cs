@@ -15,13 +15,16 @@ public sealed partial class HostTable
 
     /// <summary>Kinds of bots, to choose from.</summary>
     public List<BotParameters> Bots = [];
+
+    public HostMode? FindMode(GameModeIdent ident) => Modes.Find(mode => mode.Ident == ident);
 }
 
-/// <summary>How one game mode is played.</summary>
+/// <summary>How one game mode is played, in one of its configurations.</summary>
 [ProtoRecord]
 public sealed partial class HostMode
 {
     public GameModeCode Mode;
+    public GameModeConfigSlot Slot;
     public string Name = "";
 
     /// <summary>The full id.</summary>
@@ -29,10 +32,17 @@ public sealed partial class HostMode
 
     public int DurationInSeconds;
 
+    /// <summary>Of a full match.</summary>
+    public int PlayerCount;
+
     /// <summary>0 when everyone plays alone.</summary>
     public int TeamCount;
 
     public GameModeConfigBase? Config;
+
+    public GameModeIdent Ident => new(Mode, Slot);
+
+    public int PlayersPerTeam => TeamCount == 0 ? 1 : PlayerCount / TeamCount;
 
     /// <summary>The team of the participant at this place, from 1.</summary>
     public byte GetTeamId(int index) => (byte)((TeamCount == 0 ? index : index % TeamCount) + 1);

@@ -4,7 +4,7 @@ namespace Game.Common.Fight.InteractiveObjects.Descriptors;
 
 /// <summary>An area that hurts for a while. Clients get the descriptor itself.</summary>
 [ProtoRecord]
-public sealed partial class EnemyTrapDescriptor : IInteractiveObjectDescriptor, IImmutable
+public sealed partial record EnemyTrapDescriptor : IInteractiveObjectDescriptor, IImmutable
 {
     public EnemyTrapDescriptor()
     {

@@ -1,0 +1,68 @@
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Definitions.Models.Level;
+
+namespace ContentBuilder.Checks;
+
+internal static class EnemyChecks
+{
+    /// <summary>Milliseconds of its appearance that it spends in the air.</summary>
+    private const int DeliveryZombieFall = 1466;
+
+    public static void Run(CheckedContent content)
+    {
+        var definitions = content.Definitions;
+        content.RequireNames(
+            nameof(definitions.TrapDefs),
+            definitions.TrapDefs.Select(static trap => trap.Name),
+            "FirePuddle",
+            "FrostPuddle",
+            "CreeperExplosionPuddle",
+            "DeliveryZombieSpawnPuddle",
+            "FreezePuddle",
+            "BaristaPerkPuddle",
+            "BedwetterPuddle",
+            "LolipopTrapPuddle",
+            "NetTrapPuddle",
+            "SodapopTrapPuddle");
+        var views = definitions.EnemyViewDefs.ToDictionary(static view => view.Id);
+        foreach (var view in views.Values)
+            CheckView(content, view);
+        foreach (var settings in definitions.EnemySettings)
+        {
+            foreach (var type in settings.EnemyTypes)
+            {
+                foreach (var subType in type.SubTypes)
+                    CheckSubType(content, settings, type, subType, views);
+                var distinct = type.SubTypes.DistinctBy(static subType => subType.Id).Count();
+                content.Require(distinct == type.SubTypes.Count, settings, $"two sub-types of type {type.Id} have the same id");
+            }
+        }
+        foreach (var perk in definitions.PerkDefs.Where(static perk => perk.EnemySettings is not null))
+            content.Require(views.ContainsKey(perk.EnemySettings!.PerkEnemyViewId), perk, "there is no look for the creature that it summons");
+    }
+
+    private static void CheckView(CheckedContent content, EnemyViewDef view)
+    {
+        content.Require(view.Polygon?.Points.Length >= 3, view, "without a Polygon no bullet can hit it");
+        content.Require(view.ColliderRadius > 0f, view, "ColliderRadius is missing");
+        content.Require(
+            view.Name != "DeliveryZombie" || view.AppearAnimationDurationMs > DeliveryZombieFall,
+            view,
+            $"AppearAnimationDurationMs must be above {DeliveryZombieFall}");
+        foreach (var tag in view.Tags)
+            content.Require(content.Host.EnemyTags.ContainsKey(tag), view, $"the tag \"{tag}\" is missing in EnemyTags");
+    }
+
+    private static void CheckSubType(
+        CheckedContent content, EnemySettings settings, EnemyType type, EnemySubType subType, Dictionary<int, EnemyViewDef> views)
+    {
+        var name = $"{type.Id}:{subType.Id} {subType.Name}";
+        content.Require(views.ContainsKey(subType.EnemyViewDefId), settings, $"{name}: there is no look {subType.EnemyViewDefId}");
+        content.Require(content.LootTables.Contains(subType.LootTableDefId), settings, $"{name}: there is no loot table {subType.LootTableDefId}");
+        var factors = subType.StatsMultipliers;
+        content.Require(
+            factors is { MaxHealthMultiplier: > 0f, MaxSpeedMultiplier: > 0f, AttackCooldownMultiplier: > 0f, RangeMultiplier: > 0f },
+            settings,
+            $"{name}: a factor of 0 leaves it without health, speed, pauses or reach");
+    }
+}

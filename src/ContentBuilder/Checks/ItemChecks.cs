@@ -1,0 +1,140 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Inventory;
+using static Game.Common.Definitions.Models.Inventory.WeaponDef;
+
+namespace ContentBuilder.Checks;
+
+/// <summary>Characters and what they wear.</summary>
+internal static class ItemChecks
+{
+    private const float SecondsPerTick = 0.1f;
+
+    /// <summary>Others are divided by these.</summary>
+    private static readonly AttributeType[] Divisors =
+        [AttributeType.PlayerArmor, AttributeType.PlayerKrobleSpeed, AttributeType.PlayerOthersPerkDuration, AttributeType.EnemyArmor];
+
+    public static void Run(CheckedContent content)
+    {
+        var definitions = content.Definitions;
+        var items = new Dictionary<int, BaseInventoryItemDef>();
+        IEnumerable<BaseInventoryItemDef>[] kinds =
+        [
+            definitions.CharacterDefs, definitions.WeaponDefs, definitions.PerkDefs, definitions.CharacterSkinDefs,
+            definitions.PedestalDefs, definitions.GraveDefs,
+        ];
+        foreach (var item in kinds.SelectMany(static kind => kind))
+        {
+            if (!items.TryAdd(item.Id, item))
+                content.Require(false, item, $"the id {item.Id} is taken by {content.PlaceOf(items[item.Id])}");
+            content.Require(item.Id is > 0 and < 10000, item, "items have ids from 1 to 9999");
+        }
+
+        CheckAttributes(content);
+        foreach (var character in definitions.CharacterDefs)
+            CheckDefaultItems(content, character, items);
+        foreach (var weapon in definitions.WeaponDefs)
+            CheckWeapon(content, weapon);
+        foreach (var perk in definitions.PerkDefs)
+            CheckPerk(content, perk);
+        var weaponSkins = definitions.WeaponSkinDefs.Select(static skin => skin.Id).ToHashSet();
+        var perkSkins = definitions.PerkSkinDefs.Select(static skin => skin.Id).ToHashSet();
+        foreach (var skin in definitions.CharacterSkinDefs)
+        {
+            content.Require(items.GetValueOrDefault(skin.CharacterId) is CharacterDef, skin, $"there is no character {skin.CharacterId}");
+            content.Require(
+                weaponSkins.Contains(skin.MainWeaponSkinDefId) && weaponSkins.Contains(skin.RageWeaponSkinDefId) && perkSkins.Contains(skin.MainPerkSkinDefId),
+                skin,
+                "it needs a skin for each weapon and for the perk");
+        }
+    }
+
+    private static void CheckAttributes(CheckedContent content)
+    {
+        var definitions = content.Definitions;
+        content.RequireNames(
+            nameof(definitions.Attributes), definitions.Attributes.Select(static def => def.Type.ToString()), Enum.GetNames<AttributeType>());
+        foreach (var def in definitions.Attributes)
+        {
+            content.Require(def.MaxValue > def.MinValue, def, "MaxValue must be above MinValue");
+            content.Require(def.MinValue > 0f || !Divisors.Contains(def.Type), def, "MinValue must be above 0, because others are divided by it");
+        }
+        var modifiers = definitions.AttributeModifiers.ToDictionary(static def => def.Id);
+        foreach (var modifier in modifiers.Values)
+            content.Require(modifier.LevelValues.Length > 0, modifier, "LevelValues needs at least one value");
+        foreach (var booster in definitions.AttributeBoosterDefs)
+            content.Require(booster.AttributeModifiers.TrueForAll(modifiers.ContainsKey), booster, "there is no such modifier");
+        foreach (var item in ((BaseInventoryItemWithAttributesDef[])[.. definitions.CharacterDefs, .. definitions.WeaponDefs, .. definitions.PerkDefs]))
+        {
+            var changed = new HashSet<AttributeType>();
+            foreach (var id in item.AttributeModifierIds.Values)
+            {
+                if (!modifiers.TryGetValue(id, out var modifier))
+                    content.Require(false, item, $"there is no attribute modifier {id}");
+                else
+                    content.Require(changed.Add(modifier.AttributeType), item, $"two modifiers change {modifier.AttributeType}");
+            }
+        }
+    }
+
+    private static void CheckDefaultItems(CheckedContent content, CharacterDef character, Dictionary<int, BaseInventoryItemDef> items)
+    {
+        var worn = character.DefaultItems;
+        foreach (var (slot, id) in ((InventoryItemType, int)[])
+                 [
+                     (InventoryItemType.MainWeapon, worn.MainWeapon), (InventoryItemType.RageWeapon, worn.RageWeapon),
+                     (InventoryItemType.Perk, worn.Perk), (InventoryItemType.Skin, worn.Skin),
+                     (InventoryItemType.Pedestal, worn.Pedestal), (InventoryItemType.Grave, worn.Grave),
+                 ])
+        {
+            content.Require(
+                items.GetValueOrDefault(id) is ISlotInventory item && item.ItemType == slot
+                && (item.ValidCharacters.Count == 0 || item.ValidCharacters.Contains(character.Id)),
+                character,
+                $"DefaultItems.{slot} must name one of its own");
+        }
+    }
+
+    private static void CheckWeapon(CheckedContent content, WeaponDef weapon)
+    {
+        var deceleration = weapon.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponThrowOffDecelerationVelocity);
+        // What is left of a push after each tick.
+        content.Require(deceleration < 1f, weapon, "WeaponThrowOffDecelerationVelocity must be below 1, or what it pushes never stops");
+        content.Require(
+            weapon.WeaponType != WeaponType.Rage || weapon.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponRageEnergyForActivation) >= 1f,
+            weapon,
+            "a rage weapon needs WeaponRageEnergyForActivation");
+        if (weapon.Projectile is not (ProjectileType.Bullet or ProjectileType.PenetratingBullet or ProjectileType.CumulativeBullet
+            or ProjectileType.BallisticProjectile or ProjectileType.DelayedEffect))
+        {
+            return;
+        }
+        if (weapon.Bullet is not { Velocity: > 0f, Radius: > 0f } bullet)
+        {
+            content.Require(false, weapon, "Bullet needs a velocity and a radius");
+            return;
+        }
+        var distance = weapon.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponShootDistance);
+        content.Require(MathF.Abs(distance - bullet.FlyDistance) < 0.01f, weapon, "WeaponShootDistance and Bullet.FlyDistance must be equal");
+        content.Require(
+            distance - weapon.BulletSpawnOffset.x > bullet.Velocity * SecondsPerTick / 2f, weapon, "the bullet would be at its end before it flies");
+    }
+
+    private static void CheckPerk(CheckedContent content, PerkDef perk)
+    {
+        content.Require(perk.AbilityLogic != AbilityLogic.None, perk, "AbilityLogic is missing");
+        content.Require(
+            perk.AbilityLogic is not (AbilityLogic.Lollipop or AbilityLogic.Crafter) || perk.EnemySettings is not null,
+            perk,
+            "EnemySettings of the creature that it summons are missing");
+        if (perk.EnemySettings is { } summoned)
+            content.Require(content.LootTables.Contains(summoned.LootTableDefId), perk, $"there is no loot table {summoned.LootTableDefId}");
+        var boosterId = (int)perk.AttributeBaseValues.GetValueOrDefault(AttributeType.PerkBoostId);
+        content.Require(
+            perk.AbilityLogic != AbilityLogic.Barista || content.Definitions.AttributeBoosterDefs.Any(def => def.Id == boosterId),
+            perk,
+            $"PerkBoostId: there is no booster {boosterId}");
+        foreach (var needed in (AttributeType[])[AttributeType.PerkRadius, AttributeType.PerkDuration, AttributeType.PerkCooldown])
+            content.Require(perk.AttributeBaseValues.GetValueOrDefault(needed) > 0f, perk, $"{needed} is missing");
+    }
+}

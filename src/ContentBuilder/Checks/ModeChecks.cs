@@ -1,0 +1,81 @@
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.InteractiveObjects;
+using Game.Server.Definitions;
+
+namespace ContentBuilder.Checks;
+
+/// <summary>Each mode finds what it needs on its location.</summary>
+internal static class ModeChecks
+{
+    public static void Run(CheckedContent content)
+    {
+        var definitions = content.Definitions;
+        var locations = definitions.InteractiveObjectSettings.ToDictionary(static settings => settings.LocationId);
+        var modifiers = definitions.AttributeModifiers.Select(static modifier => modifier.Id).ToHashSet();
+        foreach (var mode in content.Host.Modes)
+        {
+            content.Require(mode.DurationInSeconds > 0, mode, "DurationInSeconds is missing");
+            content.Require(mode.PlayerCount > 0, mode, "PlayerCount is missing");
+            content.Require(mode.TeamCount == 0 || mode.PlayerCount % mode.TeamCount == 0, mode, "the teams would not be equal");
+            if (!locations.TryGetValue(mode.LocationId, out var location))
+            {
+                content.Require(false, mode, $"there is no location {mode.LocationId}");
+                continue;
+            }
+            foreach (var table in mode.Config?.PlayerDeathLootTableIds ?? [])
+                content.Require(content.LootTables.Contains(table), mode, $"there is no loot table {table}");
+            CheckPlayerZones(content, mode, location);
+            if (FindFault(mode, location, modifiers) is { } fault)
+                content.Require(false, mode, fault);
+        }
+    }
+
+    private static void CheckPlayerZones(CheckedContent content, HostMode mode, InteractiveObjectSettings location)
+    {
+        for (var team = 1; team <= Math.Max(1, mode.TeamCount); team++)
+        {
+            var capacity = location.PlayerSpawnZones.Where(zone => zone.TeamId == 0 || zone.TeamId == team).Sum(static zone => zone.Capacity);
+            var needed = mode.TeamCount == 0 ? mode.PlayerCount : mode.PlayersPerTeam;
+            content.Require(capacity >= needed, mode, $"the player zones hold {capacity} of the {needed} players of team {team}");
+        }
+    }
+
+    private static string? FindFault(HostMode mode, InteractiveObjectSettings location, HashSet<int> modifiers) => (mode.Mode, mode.Config) switch
+    {
+        (GameModeCode.Tutorial or GameModeCode.TutorialBattle or GameModeCode.DevMode, _) => null,
+        (GameModeCode.BattleNewbieLocation0, NewbieKillZombiesConfig { ZombiesToKill: > 0 }) => null,
+        (GameModeCode.BattleNewbieLocation1, NewbiePickupKroblesConfig { KroblesToPickup: > 0 }) => FindCollectorFault(location),
+        (GameModeCode.BattleForKrobles or GameModeCode.BattleForKroblesHardcore, BattleForKrobleConfig { KroblesToCollect: > 0 }) =>
+            FindCollectorFault(location),
+        (GameModeCode.FlagCapture, FlagCaptureConfig flag) =>
+            flag is not { FlagSpeedTimeMarksInTicks.Length: > 0, TicksForOneKroble.Length: > 0, BuffsLevelTickTiming.Length: > 0, FlagOwnerBuffs.Length: > 0 }
+                ? "each list of the flag needs at least one value"
+                : !Array.TrueForAll(flag.FlagOwnerBuffs, modifiers.Contains) ? "FlagOwnerBuffs: there is no such attribute modifier"
+                : null,
+        (GameModeCode.BattleNewbieLocation2 or GameModeCode.CoopHotSpot, CoopHotSpotConfig hotSpot) =>
+            hotSpot.TargetScore > (location.HotSpotCollectors ?? []).Sum(static spot => spot.Capacity)
+                ? "TargetScore is more than the hot spots hold"
+                : null,
+        (GameModeCode.CoopLama, CoopLamaConfig lama) => FindLamaFault(mode, location, lama),
+        (GameModeCode.CoopTrain, CoopTrainConfig) =>
+            mode.TeamCount != 1 ? "it is played by one team"
+            : location.PushedCollectors is not [{ Path.Length: >= 2, InitialCount: > 0, TransferPackLoadTimeMs: > 0, StealTimeMs: > 0 }]
+                ? "it needs one pushed collector with a path, an InitialCount and its times"
+            : null,
+        _ => $"{mode.Config?.ClassType.ToString() ?? "no Config"} does not fit the mode, or its goal is missing",
+    };
+
+    private static string? FindCollectorFault(InteractiveObjectSettings location) =>
+        location is { Collectors.Count: > 0, CollectorSpawnZones.Count: > 0 } ? null : "there is nowhere to bring krobles to";
+
+    private static string? FindLamaFault(HostMode mode, InteractiveObjectSettings location, CoopLamaConfig lama)
+    {
+        var goals = (location.PulledCollectorGoalZones ?? []).Select(static zone => zone.TeamId).ToHashSet();
+        if (mode.TeamCount != 2 || !goals.SetEquals([1, 2]) || location.PulledCollectors is not { Count: > 0 })
+            return "it needs two teams, a goal zone for each and something to lead there";
+        var size = lama.CollectorsToFinish + 1;
+        return lama.KrobleRewards?.Count == size && lama.KrobleRewards.TrueForAll(row => row.Length == size)
+            ? null
+            : $"KrobleRewards needs {size} rows of {size}";
+    }
+}

@@ -1,0 +1,273 @@
+using System.Collections;
+using System.Globalization;
+using System.Reflection;
+using System.Text.Json.Nodes;
+using Game.Common.Base;
+using Game.Common.Protocol;
+
+namespace ContentBuilder;
+
+/// <summary>
+/// Fills the records of the game from the source. A general deserializer would do but for two things: names in place of ids, and
+/// messages that name the entity and the field.
+/// </summary>
+internal sealed class RecordReader(ContentSource source, Faults faults)
+{
+    private const string ClassKey = "Is";
+
+    private static readonly NullabilityInfoContext Nullability = new();
+    private static readonly Dictionary<Type, Member[]> Members = [];
+    private static readonly Dictionary<Type, Dictionary<string, Type>> Families = [];
+
+    private readonly Dictionary<object, string> _places = new(ReferenceEqualityComparer.Instance);
+    private readonly Stack<string> _path = [];
+    private string _entity = "";
+
+    /// <summary>Where a row of a table was written.</summary>
+    public string PlaceOf(object row) => _places.GetValueOrDefault(row, "design");
+
+    /// <summary>Takes the tables that the target has fields for out of the source.</summary>
+    public T ReadTables<T>(T target)
+        where T : class
+    {
+        foreach (var member in GetMembers(typeof(T)))
+        {
+            if (!source.Tables.Remove(member.Name, out var content))
+            {
+                _entity = "design";
+                Complete(target, member);
+            }
+            else if (content is JsonArray rows && FindItemType(member.Type) is { } itemType)
+            {
+                var items = new List<object?>(rows.Count);
+                foreach (var row in rows)
+                {
+                    _entity = source.Describe(member.Name, row);
+                    if (Read(row, itemType) is not { } item)
+                        continue;
+                    _places[item] = _entity;
+                    items.Add(item);
+                }
+                member.Set(target, ToCollection(items, member.Type, itemType));
+            }
+            else
+            {
+                _entity = source.Describe(member.Name, content);
+                member.Set(target, Read(content, member.Type));
+            }
+        }
+        return target;
+    }
+
+    private static Member[] GetMembers(Type type)
+    {
+        if (Members.TryGetValue(type, out var members))
+            return members;
+        members =
+        [
+            .. type.GetFields(BindingFlags.Public | BindingFlags.Instance)
+                .Where(static field => !field.IsInitOnly && !field.IsDefined(typeof(NotSentAttribute)))
+                .Select(static field => new Member(
+                    field.Name, field.FieldType, IsNullable(Nullability.Create(field)), field.GetValue, field.SetValue)),
+            .. type.GetProperties(BindingFlags.Public | BindingFlags.Instance)
+                .Where(static property => property.SetMethod?.IsPublic == true && !property.IsDefined(typeof(NotSentAttribute)))
+                .Select(static property => new Member(
+                    property.Name, property.PropertyType, IsNullable(Nullability.Create(property)), property.GetValue, property.SetValue)),
+        ];
+        return Members[type] = members;
+    }
+
+    private static bool IsNullable(NullabilityInfo info) => info.ReadState != NullabilityState.NotNull;
+
+    private static Type? FindItemType(Type type) => type.IsArray ? type.GetElementType()
+        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0]
+        : null;
+
+    private static bool IsMap(Type type) => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>);
+
+    private static object ToCollection(List<object?> items, Type type, Type itemType)
+    {
+        var array = Array.CreateInstance(itemType, items.Count);
+        for (var i = 0; i < items.Count; i++)
+            array.SetValue(items[i], i);
+        return type.IsArray ? array : Activator.CreateInstance(type, array)!;
+    }
+
+    private object? Fail(string fault)
+    {
+        faults.Add(_path.Count == 0 ? _entity : $"{_entity}, {string.Join('.', _path.Reverse())}", fault);
+        return null;
+    }
+
+    private object? ReadMember(string name, JsonNode? node, Type type)
+    {
+        _path.Push(name);
+        var value = Read(node, type);
+        _path.Pop();
+        return value;
+    }
+
+    private object? Read(JsonNode? node, Type type)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        return node switch
+        {
+            null => Fail("is empty"),
+            JsonObject fields when IsMap(type) => ReadMap(fields, type),
+            JsonObject fields when type.IsClass && type != typeof(string) && FindItemType(type) is null => ReadRecord(fields, type),
+            JsonArray items when FindItemType(type) is { } itemType => ToCollection(ReadItems(items, itemType), type, itemType),
+            JsonArray items => ReadShort(items, type),
+            JsonValue value => ReadValue(value, type),
+            _ => Fail($"{DescribeType(type)} is expected"),
+        };
+    }
+
+    private static string DescribeType(Type type) => FindItemType(type) is not null ? "a list" : IsMap(type) ? "an object" : type.Name;
+
+    private List<object?> ReadItems(JsonArray items, Type itemType) =>
+        [.. items.Select((item, index) => ReadMember($"{index + 1}", item, itemType))];
+
+    private object ReadMap(JsonObject fields, Type type)
+    {
+        var map = (IDictionary)Activator.CreateInstance(type)!;
+        var (keyType, valueType) = (type.GetGenericArguments()[0], type.GetGenericArguments()[1]);
+        foreach (var (name, node) in fields)
+        {
+            if (ReadMember(name, JsonValue.Create(name), keyType) is { } key && ReadMember(name, node, valueType) is { } value)
+                map[key] = value;
+        }
+        return map;
+    }
+
+    private object? ReadRecord(JsonObject fields, Type type)
+    {
+        var isFamily = type.IsDefined(typeof(ProtoFamilyAttribute), false);
+        if (isFamily && FindClass(fields, ref type) is { } known)
+            return Fail($"\"{ClassKey}\" must be one of {known}");
+        var record = Activator.CreateInstance(type)!;
+        var members = GetMembers(type);
+        foreach (var (name, node) in fields)
+        {
+            if (name == ContentSource.NameKey || (isFamily && name == ClassKey))
+                continue;
+            if (Array.Find(members, member => member.Name == name) is { } member)
+            {
+                // An author takes back what a template says in this way.
+                if (node is null && member.IsNullable)
+                    member.Set(record, null);
+                else if (ReadMember(name, node, member.Type) is { } value)
+                    member.Set(record, value);
+            }
+            else
+            {
+                ReadUnknown(name);
+            }
+        }
+        foreach (var member in members)
+        {
+            if (!fields.ContainsKey(member.Name))
+                Complete(record, member);
+        }
+        return record;
+
+        void ReadUnknown(string name)
+        {
+            _path.Push(name);
+            Fail("there is no such field");
+            _path.Pop();
+        }
+    }
+
+    /// <summary>The other classes when the named one is unknown.</summary>
+    private static string? FindClass(JsonObject fields, ref Type type)
+    {
+        if (!Families.TryGetValue(type, out var classes))
+        {
+            var children = (IReadOnlyList<Type>)type.GetProperty("Children", BindingFlags.Public | BindingFlags.Static)!.GetValue(null)!;
+            classes = children.ToDictionary(static child => child.GetProperty("ClassType")!.GetValue(Activator.CreateInstance(child))!.ToString()!);
+            Families.Add(type, classes);
+        }
+        if (fields[ClassKey]?.ToString() is not { } name || !classes.TryGetValue(name, out var found))
+            return string.Join(", ", classes.Keys);
+        type = found;
+        return null;
+    }
+
+    /// <summary>What is not written keeps its default. Lists are then empty; anything else that a record cannot do without is missed.</summary>
+    private void Complete(object record, Member member)
+    {
+        if (member.IsNullable || member.Get(record) is not null)
+            return;
+        if (FindItemType(member.Type) is { } itemType)
+        {
+            member.Set(record, ToCollection([], member.Type, itemType));
+        }
+        else if (IsMap(member.Type))
+        {
+            member.Set(record, Activator.CreateInstance(member.Type));
+        }
+        else
+        {
+            _path.Push(member.Name);
+            Fail("is missing");
+            _path.Pop();
+        }
+    }
+
+    /// <summary>Small values are written as plain lists of numbers.</summary>
+    private object? ReadShort(JsonArray items, Type type)
+    {
+        if (type == typeof(Polygon))
+            return new Polygon([.. ReadItems(items, typeof(Vector2)).OfType<Vector2>()]);
+        var count = type == typeof(Vector2) || type == typeof(IntegerInterval) ? 2 : type == typeof(Rect) ? 4 : 0;
+        if (count == 0)
+            return Fail($"{DescribeType(type)} is expected");
+        float[] numbers = [.. ReadItems(items, typeof(float)).OfType<float>()];
+        return numbers.Length != count ? Fail($"{count} numbers are expected")
+            : type == typeof(Rect) ? new Rect(numbers[0], numbers[1], numbers[2], numbers[3])
+            : type == typeof(Vector2) ? new Vector2(numbers[0], numbers[1])
+            : new IntegerInterval { Min = (int)numbers[0], Max = (int)numbers[1] };
+    }
+
+    private object? ReadValue(JsonValue value, Type type)
+    {
+        if (value.TryGetValue(out string? text))
+            return ReadText(text, type);
+        // Some values of enums have no name.
+        object? read = type.IsEnum && value.TryGetValue(out int nameless) ? Enum.ToObject(type, nameless)
+            : type == typeof(bool) && value.TryGetValue(out bool flag) ? flag
+            : type == typeof(int) && value.TryGetValue(out int number) ? number
+            : type == typeof(float) && value.TryGetValue(out float real) ? real
+            : type == typeof(double) && value.TryGetValue(out double large) ? large
+            : type == typeof(short) && value.TryGetValue(out short small) ? small
+            : type == typeof(byte) && value.TryGetValue(out byte tiny) ? tiny
+            : null;
+        return read ?? Fail($"{value} is no {DescribeType(type)}");
+    }
+
+    private object? ReadText(string text, Type type)
+    {
+        if (type == typeof(string))
+            return text;
+        if (type.IsEnum)
+        {
+            return Enum.TryParse(type, text, out var value) && !char.IsAsciiDigit(text[0])
+                ? value
+                : Fail($"\"{text}\" is none of {string.Join(", ", Enum.GetNames(type))}");
+        }
+        if (type == typeof(TimeSpan) && TimeSpan.TryParse(text, CultureInfo.InvariantCulture, out var time))
+            return time;
+        if (type == typeof(DateTime) && DateTime.TryParse(text, CultureInfo.InvariantCulture, out var date))
+            return date;
+        if (type != typeof(int) && type != typeof(short) && type != typeof(float))
+            return Fail($"\"{text}\" is no {DescribeType(type)}");
+        if (!source.TryResolve(text, out var id))
+            return Fail($"there is no {text}");
+        return type == typeof(int) ? id
+            : type == typeof(float) ? (float)id
+            : id <= short.MaxValue ? (short)id
+            : Fail($"the id of {text} is too large");
+    }
+
+    private sealed record Member(string Name, Type Type, bool IsNullable, Func<object, object?> Get, Action<object, object?> Set);
+}

@@ -1,0 +1,26 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models;
+using Game.Common.Protocol;
+
+namespace Game.Server.Definitions;
+
+/// <summary>The compiled game design: what clients load, and what only a match host needs.</summary>
+public sealed record GameContent(DefinitionsDto Definitions, HostTable Host)
+{
+    /// <summary>This file is for clients as well.</summary>
+    public const string DefinitionsFile = "definitions.bin";
+
+    private const string HostFile = "host.bin";
+
+    public static GameContent Load(string folder) => new(
+        new DefinitionsProtoFormatter().ReadDefinitions(File.ReadAllBytes(Path.Combine(folder, DefinitionsFile)))
+            ?? throw new InvalidDataException($"{DefinitionsFile} is empty"),
+        Proto.FromBytes<HostTable>(File.ReadAllBytes(Path.Combine(folder, HostFile)))
+            ?? throw new InvalidDataException($"{HostFile} is empty"));
+
+    public void Save(string folder)
+    {
+        File.WriteAllBytes(Path.Combine(folder, DefinitionsFile), new DefinitionsProtoFormatter().Format(Definitions));
+        File.WriteAllBytes(Path.Combine(folder, HostFile), Proto.ToBytes(Host));
+    }
+}

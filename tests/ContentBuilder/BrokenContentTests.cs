@@ -1,0 +1,40 @@
+namespace ContentBuilder.Tests;
+
+/// <summary>Each mistake of an author gives a line that says where it is and what.</summary>
+public class BrokenContentTests
+{
+    private const string Nappo = "design/characters/nappo.json";
+
+    public static TheoryData<string, string, string, string> Mistakes => new()
+    {
+        { Nappo, "\"Difficulty\"", "\"Dificulty\"", "characters/nappo.json: CharacterDefs nappo, Dificulty: there is no such field" },
+        { Nappo, "\"Velocity\": 15", "\"Velocity\": \"fast\"", "WeaponDefs water_pistol, Bullet.Velocity: there is no fast" },
+        { Nappo, "\"WeaponDamage\": 10", "\"WeaponHarm\": 10", "AttributeBaseValues.WeaponHarm: \"WeaponHarm\" is none of WeaponDamage" },
+        { Nappo, "@PerkDefs/lullaby", "@PerkDefs/lulaby", "CharacterDefs nappo, DefaultItems.Perk: there is no @PerkDefs/lulaby" },
+        { Nappo, "@PerkDefs/lullaby", "@PerkDefs/ink_blot", "CharacterDefs nappo: DefaultItems.Perk must name one of its own" },
+        { Nappo, "\"Id\": 101,\n      \"Name\"", "\"Id\": 102,\n      \"Name\"", "102 is taken by characters/blotta.json: WeaponDefs ink_balloon" },
+        { Nappo, "\"Id\": 1001,\n      \"Name\"", "\"Id\": 101,\n      \"Name\"", "PerkDefs lullaby: the id 101 is taken by characters/nappo.json: WeaponDefs water_pistol" },
+        { Nappo, "\"$template\": \"perk\"", "\"$template\": \"perc\"", "characters/nappo.json: PerkDefs: there is no template \"perc\"" },
+        { Nappo, "\"PerkDefs\": [", "\"PerkDef\": [", "characters/nappo.json: PerkDef lullaby: there is no such table" },
+        { Nappo, "\"Id\": 1,", "\"Id\": 1", "characters/nappo.json, line 8" },
+        { Nappo, "\"Attack\": 3", "\"Vitality\": 3", "Duplicate property 'Vitality'" },
+        { "design/loot.json", "{ \"$name\": \"nothing\", \"Id\": 1000", "{ \"$name\": \"nothing\", \"Id\": 1000, \"Items\": null", "PickupTableDefs nothing, Items: is empty" },
+        { "design/enemies/teddy.json", "@PickupTableDefs/enemy\"", "@PickupTableDefs/foe\"", "LootTableDefId: there is no @PickupTableDefs/foe" },
+        { "design/enemies/teddy.json", "[\"teddy\"]", "[\"bear\"]", "EnemyViewDefs Teddy: the tag \"bear\" is missing in EnemyTags" },
+        { "design/traps.json", "\"Name\": \"FirePuddle\"", "\"Name\": \"Campfire\"", "TrapDefs: \"FirePuddle\" is missing" },
+        { "design/levels/sandpit.json", "\"sandcastle\", \"Position\": [0, 0]", "\"sandcastle\", \"Position\": [0, 4]", "the enemy zone at (-2.5, 3) reaches into an obstacle" },
+        { "design/modes/teams.json", "\"TargetScore\": 150", "\"TargetScore\": 500", "Modes Hot spots: TargetScore is more than the hot spots hold" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Mistakes))]
+    public void A_mistake_is_named_and_nothing_is_written(string file, string text, string by, string message)
+    {
+        using var content = new ContentFolder();
+        content.Replace(file, text, by);
+        var output = Path.Combine(content.Path, "out");
+        var exception = Assert.Throws<ContentException>(() => ContentCompiler.CompileTo(content.Path, output));
+        Assert.Contains(message, exception.Message);
+        Assert.False(Directory.Exists(output));
+    }
+}

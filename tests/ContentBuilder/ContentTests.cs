@@ -1,0 +1,97 @@
+using Fight.Tests;
+using Game.Common.Base;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.InteractiveObjects;
+using Game.Common.Fight.PhysicSystem;
+using Game.Server.Definitions;
+using Game.Server.Fight.PathFinding;
+using GameServer;
+using GameServer.Matches;
+
+namespace ContentBuilder.Tests;
+
+/// <summary>The content as it is.</summary>
+public class ContentTests
+{
+    private static readonly Lazy<GameContent> Content = new(static () =>
+    {
+        var content = ContentCompiler.Compile(ContentFolder.Original);
+        BaseDataFacade.Instance.InitFromDto(content.Definitions);
+        return content;
+    });
+
+    public static TheoryData<GameModeCode> Modes =>
+    [
+        .. Content.Value.Host.Modes.Select(static mode => mode.Mode).Distinct().Where(static mode => !mode.IsTutorial() && mode != GameModeCode.DevMode),
+    ];
+
+    public static TheoryData<int> Locations => [.. Content.Value.Definitions.InteractiveObjectSettings.Select(static settings => settings.LocationId)];
+
+    [Fact]
+    public void It_is_written_once_and_read_back_as_it_was()
+    {
+        using var output = new ContentFolder();
+        var folder = Path.Combine(output.Path, "out");
+        var written = ContentCompiler.CompileTo(ContentFolder.Original, folder);
+        var files = Directory.GetFiles(folder).ToDictionary(static file => file, File.GetLastWriteTimeUtc);
+        var formatter = new DefinitionsProtoFormatter();
+        Assert.Equal(formatter.Format(Content.Value.Definitions), formatter.Format(written.Definitions));
+
+        ContentCompiler.CompileTo(ContentFolder.Original, folder);
+        Assert.All(files, static file => Assert.Equal(file.Value, File.GetLastWriteTimeUtc(file.Key)));
+    }
+
+    [Theory]
+    [MemberData(nameof(Modes))]
+    public void Bots_play_every_mode_to_its_end(GameModeCode mode)
+    {
+        var errors = TestLogging.CollectErrors();
+        var players = Content.Value.Host.FindMode(GameModeIdent.DefaultFor(mode))!.PlayerCount;
+        var report = Simulation.Run(new MatchFactory(Content.Value.Host), new SimulationOptions(mode, players, 1));
+        Assert.True(errors.IsEmpty, string.Join('\n', errors.Take(3)));
+        Assert.True(report.Finished);
+        Assert.Equal(players, report.Results.Count);
+        Assert.Contains(report.Results, static result => result.Krobles > 0);
+    }
+
+    [Theory]
+    [MemberData(nameof(Locations))]
+    public void Every_place_of_an_arena_can_be_reached(int locationId)
+    {
+        var level = Content.Value.Definitions.LevelDefs.Single(level => level.Id == locationId / 100);
+        var world = new PathWorld(level.Rect);
+        foreach (var placed in level.Objects)
+            world.RegisterObstacle(ArenaOutlines.Obstacle(placed.DefId, placed.Scale, placed.Rotation), placed.Position);
+        var places = Places(BaseDataFacade.Instance.Location.GetInteractiveObjectSettings(locationId)).ToList();
+        var reached = Flood(world, places[0]);
+        Assert.All(places, place => Assert.True(reached.Contains(world.WorldToGridNotBlocked(place)), $"there is no way to {place}"));
+    }
+
+    private static IEnumerable<Vector2> Places(InteractiveObjectSettings settings) =>
+    [
+        .. settings.PlayerSpawnZones.Select(static zone => zone.SpawnArea.center),
+        .. settings.EnemySpawnZones.Select(static zone => zone.SpawnArea.center),
+        .. (settings.PickupSpawnZones ?? []).Select(static zone => zone.SpawnArea.center),
+        .. (settings.CollectorSpawnZones ?? []).Select(static zone => zone.SpawnArea.center),
+        .. (settings.HotSpotCollectors ?? []).Select(static spot => spot.Position),
+        .. (settings.PulledCollectorGoalZones ?? []).Select(static zone => zone.Position),
+        .. (settings.PushedCollectors ?? []).SelectMany(static train => train.Path),
+    ];
+
+    private static HashSet<Vector2Int> Flood(PathWorld world, Vector2 start)
+    {
+        var reached = new HashSet<Vector2Int>();
+        var open = new Stack<Vector2Int>([world.WorldToGridNotBlocked(start)]);
+        while (open.TryPop(out var tile))
+        {
+            if (!world.GridController.IsValidTilePosition(tile) || !reached.Add(tile))
+                continue;
+            open.Push(new Vector2Int(tile.x + 1, tile.y));
+            open.Push(new Vector2Int(tile.x - 1, tile.y));
+            open.Push(new Vector2Int(tile.x, tile.y + 1));
+            open.Push(new Vector2Int(tile.x, tile.y - 1));
+        }
+        return reached;
+    }
+}
