@@ -130,6 +130,7 @@ internal static class TestGame
                 PlayerSpawnZones = [new() { SpawnArea = new Rect(-1f, -7f, 2f, 1f), Capacity = 16 }],
                 EnemySpawnZones = [],
                 ActivatableObjects = [.. CreateYard()],
+                Collectors = [new() { Id = 1, Capacity = 10, TransferPackSize = 4, TransferPackLoadTimeMs = 200, GraphicsName = "box" }],
             },
             new()
             {

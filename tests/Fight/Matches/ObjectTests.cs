@@ -1,0 +1,124 @@
+using Game.Common.Base;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities;
+using Game.Common.Fight.InteractiveObjects.Descriptors;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.InteractiveObjects;
+using Game.Server.Fight.InteractiveObjects;
+
+namespace Fight.Tests.Matches;
+
+/// <summary>Two opponents who stand still, and one object between them.</summary>
+public sealed class ObjectTests : IDisposable
+{
+    private readonly TestMatch _match = new(
+        GameModeCode.BattleForKrobles, players: 2, location: TestGame.Yard,
+        config: new BattleForKrobleConfig { KroblesToCollect = 1000, FinalTimers = [], KillAssistKrobleRewards = [8, 4], DropKroblesOnDeath = [0.5f] });
+
+    public ObjectTests()
+    {
+        _match.Run(2);
+        First.ApplyTeleport(Vector2.zero);
+        Second.ApplyTeleport(new Vector2(0f, -6f));
+    }
+
+    private Player First => _match.Players[0];
+
+    private Player Second => _match.Players[1];
+
+    public void Dispose() => _match.Dispose();
+
+    [Fact]
+    public void A_collector_takes_packs_until_it_is_full()
+    {
+        First.Krobles = 20;
+        var collector = Create<Collector>(new CollectorDescriptor(new Vector2(1f, 0f), 1));
+        var packs = new List<int>();
+        for (var i = 0; i < 30; i++)
+        {
+            var before = First.Krobles;
+            _match.Run(1);
+            if (First.Krobles != before)
+                packs.Add(before - First.Krobles);
+        }
+        Assert.Equal([4, 4, 2], packs);
+        Assert.Equal(10, First.Profile!.Results!.TransferredKrobles);
+        Assert.Equal(NodeState.Destroyed, collector.Node.State);
+    }
+
+    [Fact]
+    public void A_killer_is_paid_and_the_victim_leaves_a_grave_for_whoever_comes()
+    {
+        First.Krobles = 9;
+        First.StatusEffectHolder.ApplyStatusEffect(Second.PlayerNetId, StatusEffectType.Freeze, 100);
+        First.ImpactHealth(-1000, null);
+        Assert.True(First.IsDead);
+        Assert.Equal(8, Second.Krobles);
+        Assert.Equal(5, First.Krobles);
+        var grave = _match.Match.Core.Domain.All<Grave>().Single();
+        Assert.Equal(4, grave.ResourceAmount);
+
+        Second.ApplyTeleport(grave.Position);
+        _match.Run(25);
+        Assert.Equal(12, Second.Krobles);
+        Assert.Equal(NodeState.Destroyed, grave.Node.State);
+        _match.Run(15);
+        Assert.False(First.IsDead);
+        Assert.True(First.StatusEffectHolder.IsActive(StatusEffectType.Shield));
+    }
+
+    [Fact]
+    public void A_magnet_brings_pickups_to_its_owner_and_to_nobody_else()
+    {
+        Second.ApplyTeleport(new Vector2(3f, 0f));
+        Create<Pickup>(new PickupDescriptor(new Vector2(4.5f, 0f), 1, true));
+        Create<Magnet>(new MagnetDescriptor(new Vector2(1.2f, 0f), First, 4f, 30));
+        _match.Run(20);
+        Assert.Equal((1, 0), (First.Krobles, Second.Krobles));
+    }
+
+    [Theory]
+    [InlineData(false, 4)]
+    [InlineData(true, 0)]
+    public void A_steal_zone_robs_opponents_who_are_not_shielded(bool isShielded, int stolen)
+    {
+        Second.ApplyTeleport(new Vector2(1f, 0f));
+        Second.Krobles = 20;
+        if (isShielded)
+            Second.StatusEffectHolder.ApplyStatusEffect(Second.PlayerNetId, StatusEffectType.Shield, 100);
+        Create<StealZone>(new StealZoneDescriptor(First, TestGame.Perk(TestGame.CharacterWith(AbilityLogic.Tweech)), 100));
+        _match.Run(22);
+        Assert.Equal((stolen, 20 - stolen), (First.Krobles, Second.Krobles));
+    }
+
+    [Fact]
+    public void A_trap_hurts_after_a_moment()
+    {
+        Create<Trap>(new TrapDescriptor(First.Position, 1, Second.PlayerNetId, 100));
+        _match.Run(5);
+        Assert.Equal(First.MaxHealth, First.Health);
+        _match.Run(4);
+        Assert.Equal(First.MaxHealth - 5, First.Health);
+        _match.Run(100);
+        Assert.Empty(_match.Match.Core.Domain.All<Trap>());
+    }
+
+    [Fact]
+    public void Pickups_wait_until_they_can_be_used()
+    {
+        var pickup = Create<Pickup>(new PickupDescriptor(First.Position, 2, true));
+        _match.Run(5);
+        Assert.False(pickup.IsDead);
+        First.ImpactHealth(-50, null);
+        _match.Run(1);
+        Assert.True(pickup.IsDead);
+        Assert.Equal(First.MaxHealth - 20, First.Health);
+    }
+
+    private T Create<T>(IInteractiveObjectDescriptor descriptor)
+        where T : class => (T)First.GetSingleton<IInteractiveObjectFacade>().Create(descriptor)!;
+}
