@@ -56,7 +56,7 @@ public sealed partial class BotEntity
         var isDangerous = Parameters.ShootSkillsWithRage && GetClosest<Enemy>() is BlackEnemy or FatEnemy or BrannikZombie;
         if (!isDangerous && MoveStrategy.GetEnemiesCountInRange(Parameters.EnemiesRangeToUseRage) < Parameters.EnemiesCountToUseRage)
             return;
-        if (FindNearest(weapon, weapon.RangeOfAction, [.. this.GetAll<Enemy>().Where(MoveStrategy.IsLive)]) is not { } target)
+        if (FindNearest(weapon, weapon.RangeOfAction, false) is not { } target)
             return;
         BotInputController.SetMainWeaponAxisState(InputAxisState.None);
         BotInputController.SetRageWeaponRawAxis(GetInputVectorFromAimingPoint(target.Position, weapon.AimingType, weapon.RangeOfAction));
@@ -91,6 +91,9 @@ public sealed partial class BotEntity
     private static bool FliesOverObstacles(BaseServerWeapon weapon) =>
         weapon.ProjectileType is ProjectileType.BallisticProjectile or ProjectileType.DelayedEffect;
 
+    private static bool IsTarget(ActivatableObject activatable) =>
+        MoveStrategy.IsLive(activatable) && activatable.ContainsTag(IdentityTag.TargetForBotShooting);
+
     private bool IsProbable(float probability) => Rnd.Value < probability;
 
     private void PerkUse(Vector2 point, IPlayerPerkEntity perk)
@@ -104,24 +107,54 @@ public sealed partial class BotEntity
     /// <summary>It keeps to a target for a while; then the nearest that it can hit is next.</summary>
     private IActor? FindShootingTarget(BaseServerWeapon weapon)
     {
-        List<IActor> candidates =
-        [
-            .. this.GetAll<Enemy>().Where(MoveStrategy.IsLive),
-            .. this.GetAll<ActivatableObject>()
-                .Where(static activatable => MoveStrategy.IsLive(activatable) && activatable.ContainsTag(IdentityTag.TargetForBotShooting)),
-        ];
         var range = weapon.ShootDistance;
-        return candidates.Find(candidate => candidate.Node.Id == _lastHitTarget) is { } last
+        return !NamedTimers.IsFinished(ChangeShootTargetTimer, Parameters.ChangeShootTargetDelay)
+            && FindLastTarget() is { } last
             && SqrDistanceTo(last) <= range * range
-            && !NamedTimers.IsFinished(ChangeShootTargetTimer, Parameters.ChangeShootTargetDelay)
                 ? last
-                : FindNearest(weapon, range, candidates);
+                : FindNearest(weapon, range, true);
     }
 
-    private IActor? FindNearest(BaseServerWeapon weapon, float range, List<IActor> candidates) => candidates
-        .Where(candidate => SqrDistanceTo(candidate) < range * range)
-        .OrderBy(SqrDistanceTo)
-        .FirstOrDefault(candidate => FliesOverObstacles(weapon) || HasNoObstaclesOnPathToActor(candidate));
+    private IActor? FindLastTarget()
+    {
+        foreach (var enemy in this.GetAll<Enemy>())
+        {
+            if (enemy.Node.Id == _lastHitTarget)
+                return MoveStrategy.IsLive(enemy) ? enemy : null;
+        }
+        foreach (var activatable in this.GetAll<ActivatableObject>())
+        {
+            if (activatable.Node.Id == _lastHitTarget)
+                return IsTarget(activatable) ? activatable : null;
+        }
+        return null;
+    }
+
+    // Bots look for a target in every tick: no lists and no sorting here.
+    private IActor? FindNearest(BaseServerWeapon weapon, float range, bool withObjects)
+    {
+        var (nearest, least) = (default(IActor), range * range);
+        foreach (var enemy in this.GetAll<Enemy>())
+        {
+            if (MoveStrategy.IsLive(enemy))
+                Consider(enemy);
+        }
+        if (!withObjects)
+            return nearest;
+        foreach (var activatable in this.GetAll<ActivatableObject>())
+        {
+            if (IsTarget(activatable))
+                Consider(activatable);
+        }
+        return nearest;
+
+        void Consider(IActor candidate)
+        {
+            var distance = SqrDistanceTo(candidate);
+            if (distance < least && (FliesOverObstacles(weapon) || HasNoObstaclesOnPathToActor(candidate)))
+                (nearest, least) = (candidate, distance);
+        }
+    }
 
     private void ShootAt(IActor target, BaseServerWeapon weapon)
     {

@@ -161,7 +161,7 @@ public partial class Enemy
 
     private void UpdateActivity()
     {
-        if (DefaultEnabled || this.GetAll<Player>().Exists(player => !player.IsDead && player.ActiveBorder.Contains(Position)))
+        if (DefaultEnabled || IsNearPlayer())
         {
             Enabled = true;
             NamedTimers.Reset(DisableTimerName);
@@ -170,6 +170,16 @@ public partial class Enemy
         {
             NamedTimers.Start(DisableTimerName);
         }
+    }
+
+    private bool IsNearPlayer()
+    {
+        foreach (var player in this.GetAll<Player>())
+        {
+            if (!player.IsDead && player.ActiveBorder.Contains(Position))
+                return true;
+        }
+        return false;
     }
 
     private void TurnWhereItWalks()
