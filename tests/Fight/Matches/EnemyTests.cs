@@ -154,6 +154,23 @@ public sealed class EnemyTests : IDisposable
         Assert.Equal(enemy.MaxHealth, enemy.Health);
     }
 
+    [Fact]
+    public void Waves_follow_each_other_by_the_clock()
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1, location: TestGame.Broken);
+        var waves = new SortedSet<int>();
+        for (var i = 0; i < 10; i++)
+        {
+            match.Run(40);
+            foreach (var enemy in match.Match.Core.Domain.ByInterface<Enemy>())
+            {
+                waves.Add(enemy.EnemyDescriptor.EnemyLevel);
+                enemy.Die();
+            }
+        }
+        Assert.Equal([1, 2, 3, 4], waves);
+    }
+
     private void Hit(Enemy enemy, int damage) =>
         enemy.Impact(new DamageImpactData(ActorType.Player, damage, null, Player.PlayerNetId, 0f));
 

@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Models.GameModes;
+using Game.Server.Fight.Bot;
 
 namespace Fight.Tests.Matches;
 
@@ -21,10 +22,13 @@ public class GameModeTests
     public void Bots_play_every_mode_to_its_end(GameModeCode mode, GameModeConfigBase config)
     {
         var errors = TestLogging.CollectErrors();
-        using var match = new TestMatch(mode, bots: 8, config: config, location: TestGame.Location);
-        match.Run(3000);
+        var keen = new BotParameters { KroblesAmountToPass = 5, SearchCollectorRange = 30f, SearchKroblesRange = 10f };
+        using var match = new TestMatch(mode, bots: 8, config: config, location: TestGame.Location, seconds: 600, bot: keen);
+        match.Run(7000);
         Assert.True(errors.IsEmpty, string.Join('\n', errors.Take(3)));
         Assert.NotNull(match.Match.Results);
+        // By the mode's own rule, not because the time was up.
+        Assert.True(!match.Match.Mode.IsTimeUp || match.Match.Mode.FinalTimerIndex >= 0);
         Assert.Equal(8, match.Match.Results.Count);
     }
 

@@ -325,7 +325,8 @@ internal static class TestGame
         SpawnZoneSizes = new() { ["Small"] = 5, ["Medium"] = 10, ["Large"] = 20 },
         BasicEnemyStats = new() { MaxHealth = 40f, MaxSpeed = 1.5f, AttackCooldownMs = 1000, DamagePerHit = EnemyDamage, Range = 1f, AttackDelayMs = 200 },
         WaveMultipliers = [1f, 1.1f, 1.2f],
-        MinEnemiesWaveTrigger = 3,
+        // In the broken location waves come by the clock alone.
+        MinEnemiesWaveTrigger = location == Broken ? -1 : 3,
         EnemyTypes =
         [
             new()
@@ -417,7 +418,7 @@ internal static class TestGame
         [
             new()
             {
-                Id = 1, GraphicsName = "lama", TransferPackSize = 2, TransferPackLoadTimeMs = 200, StartPosition = new Vector2(0f, 5f),
+                Id = 1, GraphicsName = "lama", TransferPackSize = 1, TransferPackLoadTimeMs = 500, StartPosition = new Vector2(0f, 5f),
                 ActivationDistance = 3f, Speed = [1f, 1.5f, 2f], Respawn = true, RespawnDelayMs = 2000,
             },
         ],

@@ -1,0 +1,131 @@
+using Game.Common.Base;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Common.Fight.InteractiveObjects.Descriptors;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.InteractiveObjects;
+using Game.Server.Fight.GameModes.BattleForKrobles;
+using Game.Server.Fight.GameModes.FlagCapture;
+using Game.Server.Fight.InteractiveObjects;
+
+namespace Fight.Tests.Matches;
+
+/// <summary>The rules of the modes, with players who only do what the test says.</summary>
+public class GameRuleTests
+{
+    [Fact]
+    public void The_goal_starts_the_countdown_and_each_death_of_the_leader_the_next_one()
+    {
+        using var match = new TestMatch(
+            GameModeCode.BattleForKrobles, players: 3, config: new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [60, 30] });
+        match.Run(2);
+        Assert.Equal((-1, 180), Countdown());
+        Kill(0);
+        Assert.Equal(-1, match.Match.Mode.FinalTimerIndex);
+        match.Players[1].Krobles = 20;
+        match.Run(2);
+        Assert.Equal((0, 60), Countdown());
+        var logic = ((BattleForKroblesGameMode)match.Match.Mode).GameModeLogic;
+        Assert.Equal(match.Players[1], logic.Leader);
+        match.Players[2].Krobles = 5;
+        Kill(2);
+        Assert.Equal((0, 60), Countdown());
+        Kill(1);
+        Assert.Equal((1, 30), Countdown());
+        Assert.True(logic.IsLastFinalTimerStarted);
+
+        match.Players[2].Profile!.Results!.TransferredKrobles = 7;
+        match.Players[0].Profile!.Results!.TransferredKrobles = 7;
+        match.Run(1000);
+        Assert.Equal([(1, 7, 3L), (1, 7, 1L), (3, 0, 2L)], match.Match.Results!.Select(static row => (row.Place, row.Score, row.ProfileId)));
+        Assert.Equal(20, match.Match.Results![2].MaxKrobles);
+
+        void Kill(int player) => match.Players[player].ImpactHealth(-1000, null);
+
+        (int, int) Countdown() => (match.Match.Mode.FinalTimerIndex, (int)Math.Ceiling(match.Match.Mode.MatchTimer.Remained.TotalSeconds));
+    }
+
+    [Fact]
+    public void The_flag_earns_until_its_owner_dies_or_another_takes_it()
+    {
+        using var match = new TestMatch(
+            GameModeCode.FlagCapture, players: 2,
+            config: new FlagCaptureConfig
+            {
+                KroblesToCollect = 100,
+                TicksForOneKroble = [4],
+                FlagSpeedTimeMarksInTicks = [10000],
+                BuffsLevelTickTiming = [50],
+                FlagOwnerBuffs = [1, 999],
+            });
+        match.Run(2);
+        var (first, second) = (match.Players[0], match.Players[1]);
+        first.ApplyTeleport(new Vector2(-5f, 0f));
+        second.ApplyTeleport(new Vector2(5f, 0f));
+        var logic = ((FlagCaptureGameMode)match.Match.Mode).GameModeLogic;
+        var speed = first.Profile!.MoveSpeed;
+
+        DropFlag(first);
+        Assert.Equal(first, logic.FlagOwner);
+        Assert.Equal(speed / 2f, first.Profile.MoveSpeed);
+        match.Run(20);
+        Assert.InRange(first.Profile.Results!.TransferredKrobles, 4, 5);
+
+        DropFlag(second);
+        match.Run(2);
+        Assert.Equal(second, logic.FlagOwner);
+        Assert.Equal(speed, first.Profile.MoveSpeed);
+        Assert.Equal(0, first.ExtraMaxAggressiveEnemies);
+        Assert.False(first.StatusEffectHolder.IsActive(StatusEffectType.FlagOwner));
+
+        second.ImpactHealth(-1000, null);
+        Assert.Null(logic.FlagOwner);
+        Assert.Contains(match.Match.Core.Domain.All<Pickup>(), static pickup => pickup is { IsDead: false, PickupDefId: 4 });
+
+        void DropFlag(Player player)
+        {
+            player.GetSingleton<IInteractiveObjectFacade>().Create(new PickupDescriptor(player.Position, 4, true));
+            match.Run(1);
+        }
+    }
+
+    [Fact]
+    public void A_llama_led_home_counts_for_its_team()
+    {
+        using var match = new TestMatch(
+            GameModeCode.CoopLama, players: 2, location: TestGame.Location,
+            config: new CoopLamaConfig { CollectorsToFinish = 2, KrobleRewards = [[0, 0, 0], [10, 5, 0], [20, 15, 5]] });
+        match.Run(2);
+        foreach (var team in new[] { 1, 2, 1 })
+        {
+            while (match.Match.Core.Domain.All<PulledCollector>().Count == 0)
+                match.Run(1);
+            match.Match.Core.Domain.All<PulledCollector>()[0].Position = new Vector2(team == 1 ? -14f : 14f, 5f);
+            match.Run(2);
+        }
+        Assert.Equal([(1, 2, 15), (2, 1, 0)], match.Match.Results!.Select(static row => (row.Place, row.Score, row.KroblesTakenAway)));
+    }
+
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 4)]
+    public void A_cart_is_fed_to_its_finish_or_robbed(bool isFed, int place)
+    {
+        using var match = new TestMatch(GameModeCode.CoopTrain, players: 1, config: new CoopTrainConfig(), location: TestGame.Location, seconds: 100);
+        match.Run(2);
+        var cart = match.Match.Core.Domain.All<PushedCollector>().Single();
+        cart.LoadKrobles(match.Players[0], 70);
+        var ticks = 2;
+        for (; ticks < 500 && match.Match.Core.Domain.All<PushedCollectorCheckpoint>().Count == 2; ticks++)
+            match.Run(1);
+        Assert.Equal(100 + 30 - ticks / 10.0, match.Match.Mode.MatchTimer.Remained.TotalSeconds, 0.2);
+        if (isFed)
+            cart.LoadKrobles(match.Players[0], 70);
+        else
+            cart.StealKrobles(70);
+        match.Run(2000);
+        Assert.False(match.Match.Mode.IsTimeUp);
+        Assert.Equal((place, isFed ? 140 : 0), (match.Match.Results!.Single().Place, match.Match.Results!.Single().Score));
+    }
+}
