@@ -8,7 +8,6 @@ public interface IReactiveObject : INotifyPropertyChanged;
 
 /// <summary>Gives streams of its properties. <typeparamref name="T"/> is the class itself or an interface of it.</summary>
 public interface IReactiveObject<T> : IReactiveObject
-    where T : class, IReactiveObject<T>
 {
     /// <summary>The new values of a property: nothing on subscription, then its value after each notification.</summary>
     /// <example><code>model.When(model => model.Level).Subscribe(Show)</code></example>

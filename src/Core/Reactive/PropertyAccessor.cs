@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Core.Reactive;
 
-/// <summary>Finds out which property a lambda reads, from its source text: the text is looked at once, the lambda does the reading.</summary>
+/// <summary>Finds out which property a lambda reads, from its source text; each text is looked at once.</summary>
 internal static class PropertyAccessor<TSelf>
 {
     private static readonly ConcurrentDictionary<string, string> Names = [];

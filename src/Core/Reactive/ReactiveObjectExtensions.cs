@@ -10,8 +10,7 @@ public static class ReactiveObjectExtensions
         this IReactiveObject<T> source,
         Func<T, TProperty> property,
         Func<TProperty, TResult> selector,
-        [CallerArgumentExpression(nameof(property))] string accessor = "")
-        where T : class, IReactiveObject<T> =>
+        [CallerArgumentExpression(nameof(property))] string accessor = "") =>
         source.When(property, accessor).Select(selector);
 
     /// <summary>Pairs the changes: the first of each property, the second of each, and so on.</summary>
@@ -21,8 +20,7 @@ public static class ReactiveObjectExtensions
         Func<T, T2> property2,
         Func<T1, T2, TResult> selector,
         [CallerArgumentExpression(nameof(property1))] string accessor1 = "",
-        [CallerArgumentExpression(nameof(property2))] string accessor2 = "")
-        where T : class, IReactiveObject<T> =>
+        [CallerArgumentExpression(nameof(property2))] string accessor2 = "") =>
         source.When(property1, accessor1).Zip(source.When(property2, accessor2), selector);
 
     /// <inheritdoc cref="WhenAll{T, T1, T2, TResult}"/>
@@ -34,8 +32,7 @@ public static class ReactiveObjectExtensions
         Func<T1, T2, T3, TResult> selector,
         [CallerArgumentExpression(nameof(property1))] string accessor1 = "",
         [CallerArgumentExpression(nameof(property2))] string accessor2 = "",
-        [CallerArgumentExpression(nameof(property3))] string accessor3 = "")
-        where T : class, IReactiveObject<T> =>
+        [CallerArgumentExpression(nameof(property3))] string accessor3 = "") =>
         source.When(property1, accessor1).Zip(source.When(property2, accessor2), source.When(property3, accessor3), selector);
 
     /// <inheritdoc cref="WhenAll{T, T1, T2, TResult}"/>
@@ -44,8 +41,7 @@ public static class ReactiveObjectExtensions
         Func<T, T1> property1,
         Func<T, T2> property2,
         [CallerArgumentExpression(nameof(property1))] string accessor1 = "",
-        [CallerArgumentExpression(nameof(property2))] string accessor2 = "")
-        where T : class, IReactiveObject<T> =>
+        [CallerArgumentExpression(nameof(property2))] string accessor2 = "") =>
         source.WhenAll(property1, property2, static (first, second) => (first, second), accessor1, accessor2);
 
     /// <inheritdoc cref="WhenAll{T, T1, T2, TResult}"/>
@@ -56,8 +52,7 @@ public static class ReactiveObjectExtensions
         Func<T, T3> property3,
         [CallerArgumentExpression(nameof(property1))] string accessor1 = "",
         [CallerArgumentExpression(nameof(property2))] string accessor2 = "",
-        [CallerArgumentExpression(nameof(property3))] string accessor3 = "")
-        where T : class, IReactiveObject<T> =>
+        [CallerArgumentExpression(nameof(property3))] string accessor3 = "") =>
         source.WhenAll(
             property1, property2, property3, static (first, second, third) => (first, second, third), accessor1, accessor2, accessor3);
 
@@ -69,7 +64,6 @@ public static class ReactiveObjectExtensions
         Func<T1, T2, TResult> selector,
         [CallerArgumentExpression(nameof(property1))] string accessor1 = "",
         [CallerArgumentExpression(nameof(property2))] string accessor2 = "")
-        where T : class, IReactiveObject<T>
     {
         var (values1, values2) = (source.When(property1, accessor1), source.When(property2, accessor2));
         var self = (T)source;
@@ -86,7 +80,6 @@ public static class ReactiveObjectExtensions
         [CallerArgumentExpression(nameof(property1))] string accessor1 = "",
         [CallerArgumentExpression(nameof(property2))] string accessor2 = "",
         [CallerArgumentExpression(nameof(property3))] string accessor3 = "")
-        where T : class, IReactiveObject<T>
     {
         var (values1, values2, values3) =
             (source.When(property1, accessor1), source.When(property2, accessor2), source.When(property3, accessor3));
@@ -102,8 +95,7 @@ public static class ReactiveObjectExtensions
         Func<T, T1> property1,
         Func<T, T2> property2,
         [CallerArgumentExpression(nameof(property1))] string accessor1 = "",
-        [CallerArgumentExpression(nameof(property2))] string accessor2 = "")
-        where T : class, IReactiveObject<T> =>
+        [CallerArgumentExpression(nameof(property2))] string accessor2 = "") =>
         source.WhenAny(property1, property2, static (first, second) => (first, second), accessor1, accessor2);
 
     /// <inheritdoc cref="WhenAny{T, T1, T2, TResult}"/>
@@ -114,8 +106,7 @@ public static class ReactiveObjectExtensions
         Func<T, T3> property3,
         [CallerArgumentExpression(nameof(property1))] string accessor1 = "",
         [CallerArgumentExpression(nameof(property2))] string accessor2 = "",
-        [CallerArgumentExpression(nameof(property3))] string accessor3 = "")
-        where T : class, IReactiveObject<T> =>
+        [CallerArgumentExpression(nameof(property3))] string accessor3 = "") =>
         source.WhenAny(
             property1, property2, property3, static (first, second, third) => (first, second, third), accessor1, accessor2, accessor3);
 }

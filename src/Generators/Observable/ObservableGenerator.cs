@@ -13,6 +13,7 @@ namespace Generators.Observable;
 [Generator]
 internal sealed class ObservableGenerator : IIncrementalGenerator
 {
+    private const string Comparer = "global::System.Collections.Generic.EqualityComparer";
     private const string Args = "global::System.ComponentModel.PropertyChangedEventArgs";
 
     public void Initialize(IncrementalGeneratorInitializationContext context)
@@ -36,7 +37,8 @@ internal sealed class ObservableGenerator : IIncrementalGenerator
 
     private static DiagnosticDescriptor? Mistake(IPropertySymbol property) =>
         !property.IsPartialDefinition ? ObservableDiagnostics.NotPartial
-        : property is not { IsStatic: false, IsIndexer: false, GetMethod: not null, SetMethod.IsInitOnly: false } ? ObservableDiagnostics.NoChange
+        : property is not { IsStatic: false, IsIndexer: false, GetMethod: not null, SetMethod.IsInitOnly: false }
+            ? ObservableDiagnostics.NoChange
         : !property.ContainingType.IsOrDerivesFrom("Core.Reactive.ReactiveObject") ? ObservableDiagnostics.NotReactive
         : null;
 
@@ -74,7 +76,7 @@ internal sealed class ObservableGenerator : IIncrementalGenerator
             writer.Line($"{property.GetModifiers}get => field;");
             using (writer.Open($"{property.SetModifiers}set"))
             {
-                writer.Line($"if (global::System.Collections.Generic.EqualityComparer<{property.ValueType}>.Default.Equals(field, value)) return;");
+                writer.Line($"if ({Comparer}<{property.ValueType}>.Default.Equals(field, value)) return;");
                 writer.Line("var old = field;");
                 writer.Line("field = value;");
                 writer.Line($"OnPropertyChanged(__Changed.{property.Name});");

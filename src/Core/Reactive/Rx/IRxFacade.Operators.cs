@@ -153,7 +153,8 @@ public partial interface IRxFacade
 
     IObservable<IList<TSource>> Buffer<TSource>(IObservable<TSource> source, int count, int skip);
 
-    IObservable<IList<TSource>> Buffer<TSource, TBufferBoundary>(IObservable<TSource> source, IObservable<TBufferBoundary> bufferBoundaries);
+    IObservable<IList<TSource>> Buffer<TSource, TBufferBoundary>(
+        IObservable<TSource> source, IObservable<TBufferBoundary> bufferBoundaries);
 
     IObservable<IGroupedObservable<TKey, TSource>> GroupBy<TSource, TKey>(IObservable<TSource> source, Func<TSource, TKey> keySelector);
 
