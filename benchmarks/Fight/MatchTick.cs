@@ -1,0 +1,91 @@
+using BenchmarkDotNet.Attributes;
+using ContentBuilder;
+using Core.Logging;
+using Game.Common.Base;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Server.Fight.PathFinding;
+using GameServer.Matches;
+using Microsoft.Extensions.Logging;
+using Microsoft.Extensions.Logging.Abstractions;
+using ILoggerProvider = Core.Logging.ILoggerProvider;
+
+namespace Benchmarks.Fight;
+
+/// <summary>A tick in the middle of a match of bots, with its waves of enemies. A tick may take 100 ms, and many matches share a core.</summary>
+[MemoryDiagnoser]
+public class MatchTick
+{
+    private const int Ticks = 500;
+
+    private MatchFactory _factory = null!;
+    private MatchHost? _host;
+
+    [Params(4, 8, 16)]
+    public int Participants { get; set; }
+
+    [GlobalSetup]
+    public void Load()
+    {
+        LogManager.Initialize(new NoLogging());
+        var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
+        BaseDataFacade.Instance.InitFromDto(content.Definitions);
+        _factory = new MatchFactory(content.Host);
+    }
+
+    [IterationSetup]
+    public void Start()
+    {
+        _host?.Dispose();
+        _host = _factory.Create(_factory.FindMode(GameModeCode.BattleForKrobles)!, Participants, 1);
+        _host.Start();
+        for (var i = 0; i < Ticks; i++)
+            _host.Tick();
+    }
+
+    [Benchmark(OperationsPerInvoke = Ticks)]
+    public void Tick()
+    {
+        for (var i = 0; i < Ticks; i++)
+            _host!.Tick();
+    }
+
+    private sealed class NoLogging : ILoggerProvider
+    {
+        public ILogger GetLogger(Type type) => NullLogger.Instance;
+    }
+}
+
+/// <summary>What forty enemies and eight bots ask of the paths in one tick, when all of their goals have moved on to the next tile.</summary>
+[MemoryDiagnoser]
+public class PathSearch
+{
+    private const int Movers = 48;
+
+    private readonly List<PathAgent> _agents = [];
+    private readonly Vector2[] _goals = new Vector2[2];
+    private PathWorld _world = null!;
+    private int _tick;
+
+    [GlobalSetup]
+    public void Load()
+    {
+        var rect = new Rect(-20f, -14f, 40f, 28f);
+        var rnd = new Rnd(1);
+        _world = new PathWorld(rect);
+        for (var i = 0; i < 20; i++)
+            _world.RegisterObstacle(Polygon.NewBox(2f), rnd.InsideRect(rect));
+        for (var i = 0; i < Movers; i++)
+            _agents.Add(_world.CreateAgent(_world.GetNotBlockedPoint(rnd.InsideRect(rect))));
+        _goals[0] = _world.GetNotBlockedPoint(rnd.InsideRect(rect));
+        _goals[1] = _world.GetNotBlockedPoint(_goals[0] + new Vector2(0.3f, 0f));
+    }
+
+    [Benchmark]
+    public void Tick()
+    {
+        var goal = _goals[_tick++ % 2];
+        foreach (var agent in _agents)
+            agent.SetDestination(goal);
+    }
+}
