@@ -171,6 +171,25 @@ public sealed class EnemyTests : IDisposable
         Assert.Equal([1, 2, 3, 4], waves);
     }
 
+    [Fact]
+    public void A_zone_answers_to_players_who_enter_it()
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1, location: TestGame.Yard);
+        var enemies = match.Match.Core.Domain.All<Enemy>();
+        match.Run(30);
+        Assert.Empty(enemies);
+        match.Players[0].ApplyTeleport(new Vector2(8f, -6f));
+        match.Run(9);
+        Assert.Single(enemies);
+        match.Run(50);
+        Assert.Equal(2, enemies.Count);
+        enemies[0].Die();
+        match.Run(1);
+        Assert.Single(enemies);
+        match.Run(15);
+        Assert.Equal(2, enemies.Count);
+    }
+
     private void Hit(Enemy enemy, int damage) =>
         enemy.Impact(new DamageImpactData(ActorType.Player, damage, null, Player.PlayerNetId, 0f));
 

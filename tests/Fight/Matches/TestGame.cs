@@ -3,6 +3,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.BattleEvent;
 using Game.Common.Definitions.Models.BattlePass;
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.InteractiveObjects;
@@ -114,7 +115,7 @@ internal static class TestGame
             },
         ],
         MapAnimationSettings = [],
-        EnemySettings = [CreateEnemySettings(Location, 30), CreateEnemySettings(Empty, 0), CreateEnemySettings(Yard, 0), CreateEnemySettings(Broken, 30, Nothing)],
+        EnemySettings = [CreateEnemySettings(Location, 30), CreateEnemySettings(Empty, 0), CreateEnemySettings(Yard, 10), CreateEnemySettings(Broken, 30, Nothing)],
         InteractiveObjectSettings =
         [
             CreateObjects(),
@@ -129,6 +130,21 @@ internal static class TestGame
                 LocationId = Yard,
                 PlayerSpawnZones = [new() { SpawnArea = new Rect(-1f, -7f, 2f, 1f), Capacity = 16 }],
                 EnemySpawnZones = [],
+                EnemyEventSpawnZones =
+                [
+                    new()
+                    {
+                        Id = 1,
+                        SpawnArea = new Rect(6f, -7f, 4f, 3f),
+                        Capacity = 2,
+                        EnemyTypeId = 1,
+                        EnemySubTypesId = [(int)EnemyBehaviorTypes.BrannikZombie + 1, Nothing],
+                        SpawnCooldown = 5,
+                        SpawnEvents = [new PlayerIntersectsEnemySpawnZoneConfig { SpawnZoneId = 1 }],
+                        EnableTriggers = [new() { Delay = 10, BattleEvent = new TimeSinceStartElapsedConfig { IsOneShot = true } }],
+                        DisableTriggers = [],
+                    },
+                ],
                 ActivatableObjects = [.. CreateYard()],
                 Collectors = [new() { Id = 1, Capacity = 10, TransferPackSize = 4, TransferPackLoadTimeMs = 200, GraphicsName = "box" }],
             },
