@@ -1,0 +1,84 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Engine.Running;
+
+/// <summary>The components that have one of the hooks of every frame, in the order in which they began to run.</summary>
+internal sealed class CallList(FramePhase phase)
+{
+    // A component that leaves makes a hole, so that nothing moves while the list is walked.
+    private readonly List<Component?> _components = [];
+    private int _holes;
+
+    public void Add(Component component)
+    {
+        _components.Add(component);
+        component.Places[(int)phase] = _components.Count;
+    }
+
+    public void Remove(Component component)
+    {
+        ref var place = ref component.Places[(int)phase];
+        if (place == 0)
+            return;
+        _components[place - 1] = null;
+        place = 0;
+        _holes++;
+    }
+
+    [SuppressMessage("Design", "CA1031", Justification = "One component that fails never stops the others.")]
+    public void Run()
+    {
+        CloseHoles();
+        // What begins to run on the way stands behind, and has its turn in the next frame.
+        var (next, end) = (0, _components.Count);
+        while (next < end)
+        {
+            Component? component = null;
+            try
+            {
+                while (next < end)
+                {
+                    component = _components[next++];
+                    if (component is not null)
+                        Call(component);
+                }
+            }
+            catch (Exception error)
+            {
+                component!.Report(error, phase.ToString(), isRepeated: true);
+            }
+        }
+    }
+
+    private void Call(Component component)
+    {
+        switch (phase)
+        {
+            case FramePhase.Update:
+                component.Update();
+                break;
+            case FramePhase.Animate:
+                component.Animate();
+                break;
+            default:
+                component.LateUpdate();
+                break;
+        }
+    }
+
+    private void CloseHoles()
+    {
+        if (_holes == 0)
+            return;
+        _holes = 0;
+        var end = 0;
+        for (var i = 0; i < _components.Count; i++)
+        {
+            if (_components[i] is not { } component)
+                continue;
+            _components[end++] = component;
+            component.Places[(int)phase] = end;
+        }
+        _components.RemoveRange(end, _components.Count - end);
+    }
+}

@@ -1,0 +1,43 @@
+using System.Runtime.InteropServices;
+
+namespace Engine.Running;
+
+/// <summary>
+/// The components below an object at one moment. Hooks may change the tree while they are called, and start the same again further
+/// in: all of them share one list as a stack, so that nothing is allocated.
+/// </summary>
+internal readonly struct ComponentBuffer : IDisposable
+{
+    private static readonly List<Component> Stack = [];
+
+    private readonly int _start;
+    private readonly int _end;
+
+    private ComponentBuffer(int start, int end) => (_start, _end) = (start, end);
+
+    public static ComponentBuffer Below(SceneObject root)
+    {
+        var start = Stack.Count;
+        root.CollectComponents(Stack);
+        return new ComponentBuffer(start, Stack.Count);
+    }
+
+    public Enumerator GetEnumerator() => new(_start, _end);
+
+    public void Dispose() => CollectionsMarshal.SetCount(Stack, _start);
+
+    public struct Enumerator(int start, int end)
+    {
+        private int _next = start;
+
+        public Component Current { get; private set; } = null!;
+
+        public bool MoveNext()
+        {
+            if (_next >= end)
+                return false;
+            Current = Stack[_next++];
+            return true;
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Engine.Running;
+
+/// <summary>What is found out once about a class of components: how one is made, and which hooks it has.</summary>
+internal sealed class ComponentType
+{
+    private static readonly ConcurrentDictionary<Type, ComponentType> Known = [];
+
+    private readonly Type _type;
+    private readonly ConstructorInvoker _constructor;
+
+    private ComponentType(Type type)
+    {
+        if (type.IsAbstract || !type.IsSubclassOf(typeof(Component)))
+            throw new ArgumentException($"{type} can't be added to an object.", nameof(type));
+        _type = type;
+        var constructor = type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, [])
+            ?? throw new ArgumentException($"{type} has no constructor without parameters.", nameof(type));
+        _constructor = ConstructorInvoker.Create(constructor);
+        HasStart = Overrides(nameof(Component.Start));
+        HasUpdate = Overrides(nameof(Component.Update));
+        HasAnimate = Overrides(nameof(Component.Animate));
+        HasLateUpdate = Overrides(nameof(Component.LateUpdate));
+    }
+
+    public bool HasStart { get; }
+
+    public bool HasUpdate { get; }
+
+    public bool HasAnimate { get; }
+
+    public bool HasLateUpdate { get; }
+
+    public static ComponentType Of(Type type) => Known.GetOrAdd(type, static type => new ComponentType(type));
+
+    public Component Create() => (Component)_constructor.Invoke()!;
+
+    private bool Overrides(string hook) => _type
+        .GetMethod(hook, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, [])!
+        .DeclaringType != typeof(Component);
+}

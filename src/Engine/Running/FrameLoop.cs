@@ -1,0 +1,63 @@
+namespace Engine.Running;
+
+/// <summary>What happens to scenes in every frame, in this order.</summary>
+internal static class FrameLoop
+{
+    private static readonly CallList Updates = new(FramePhase.Update);
+    private static readonly CallList Animations = new(FramePhase.Animate);
+    private static readonly CallList LateUpdates = new(FramePhase.LateUpdate);
+    private static readonly List<Component> Starting = [];
+    private static readonly List<EngineObject> Doomed = [];
+
+    /// <summary>One frame.</summary>
+    /// <param name="deltaTime">Seconds since the last one.</param>
+    /// <param name="render">Draws what there is.</param>
+    public static void Step(float deltaTime, Action? render = null)
+    {
+        Time.Advance(deltaTime);
+        StartAll();
+        Updates.Run();
+        // What the updates have made is to be complete when it is seen for the first time.
+        StartAll();
+        Animations.Run();
+        LateUpdates.Run();
+        render?.Invoke();
+        DestroyAll();
+    }
+
+    public static void Add(Component component, bool isStarted)
+    {
+        var kind = component.Kind;
+        if (kind.HasStart && !isStarted)
+            Starting.Add(component);
+        if (kind.HasUpdate)
+            Updates.Add(component);
+        if (kind.HasAnimate)
+            Animations.Add(component);
+        if (kind.HasLateUpdate)
+            LateUpdates.Add(component);
+    }
+
+    public static void Remove(Component component)
+    {
+        Updates.Remove(component);
+        Animations.Remove(component);
+        LateUpdates.Remove(component);
+    }
+
+    public static void DestroyAtFrameEnd(EngineObject doomed) => Doomed.Add(doomed);
+
+    private static void StartAll()
+    {
+        for (var i = 0; i < Starting.Count; i++)
+            Starting[i].BeginOnce();
+        Starting.Clear();
+    }
+
+    private static void DestroyAll()
+    {
+        for (var i = 0; i < Doomed.Count; i++)
+            Doomed[i].DestroyNow();
+        Doomed.Clear();
+    }
+}

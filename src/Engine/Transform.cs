@@ -1,0 +1,316 @@
+using System.Numerics;
+
+namespace Engine;
+
+/// <summary>
+/// Where an object is, inside its parent and in the world. The world is flat: x to the right, y up, and the camera looks along z.
+/// Scales with a z of 0 are common, so nothing here needs a matrix that can be inverted.
+/// </summary>
+public sealed class Transform
+{
+    private const float DegreesPerRadian = 180f / MathF.PI;
+
+    private Vector3 _localPosition;
+    private Vector3 _localScale = Vector3.One;
+    private Quaternion _localRotation = Quaternion.Identity;
+
+    // Up to date unless stale. What is below something stale is stale too, so marking ends where it finds a mark.
+    private Matrix4x4 _world = Matrix4x4.Identity;
+    private bool _isStale;
+    private List<Transform>? _children;
+
+    internal Transform(SceneObject sceneObject, Scene scene)
+    {
+        SceneObject = sceneObject;
+        RootScene = scene;
+        scene.RootList.Add(this);
+    }
+
+    public SceneObject SceneObject { get; }
+
+    public Transform? Parent { get; private set; }
+
+    public Transform Root => Parent?.Root ?? this;
+
+    public TransformList Children => new(_children);
+
+    public Vector3 LocalPosition
+    {
+        get => _localPosition;
+        set
+        {
+            _localPosition = value;
+            if (_isStale)
+                return;
+            // Most things only move, which leaves the rest of the matrix as it is.
+            _world.Translation = Parent is null ? value : Vector3.Transform(value, Parent._world);
+            MarkChildren();
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => _localRotation;
+        set
+        {
+            _localRotation = value;
+            Mark();
+        }
+    }
+
+    public Vector3 LocalScale
+    {
+        get => _localScale;
+        set
+        {
+            _localScale = value;
+            Mark();
+        }
+    }
+
+    /// <summary>Degrees around each axis, from 0 to 360; the turn around z comes first, then x, then y.</summary>
+    public Vector3 LocalEulerAngles
+    {
+        get => ToDegrees(_localRotation);
+        set => LocalRotation = FromDegrees(value);
+    }
+
+    /// <summary>The turn in the plane alone: degrees, counter-clockwise.</summary>
+    public float LocalAngle
+    {
+        get => ToDegrees(_localRotation).Z;
+        set => LocalRotation = FromDegrees(new Vector3(0f, 0f, value));
+    }
+
+    public Vector3 Position
+    {
+        get => LocalToWorld.Translation;
+        set => LocalPosition = Parent is null ? value : Parent.InverseTransformPoint(value);
+    }
+
+    public Quaternion Rotation
+    {
+        get
+        {
+            var rotation = _localRotation;
+            for (var around = Parent; around is not null; around = around.Parent)
+                rotation = around._localRotation * around.Mirror(rotation);
+            return rotation;
+        }
+        set => LocalRotation = Parent is null ? value : Parent.ToInside(value);
+    }
+
+    /// <inheritdoc cref="LocalEulerAngles"/>
+    public Vector3 EulerAngles
+    {
+        get => ToDegrees(Rotation);
+        set => Rotation = FromDegrees(value);
+    }
+
+    /// <summary>The size in the world, along its own axes.</summary>
+    public Vector3 WorldScale
+    {
+        get
+        {
+            ref readonly var world = ref LocalToWorld;
+            var axes = Matrix4x4.CreateFromQuaternion(Rotation);
+            return new Vector3(
+                Vector3.Dot(new Vector3(world.M11, world.M12, world.M13), new Vector3(axes.M11, axes.M12, axes.M13)),
+                Vector3.Dot(new Vector3(world.M21, world.M22, world.M23), new Vector3(axes.M21, axes.M22, axes.M23)),
+                Vector3.Dot(new Vector3(world.M31, world.M32, world.M33), new Vector3(axes.M31, axes.M32, axes.M33)));
+        }
+    }
+
+    public ref readonly Matrix4x4 LocalToWorld
+    {
+        get
+        {
+            if (_isStale)
+                Update();
+            return ref _world;
+        }
+    }
+
+    /// <summary>Its place among its siblings. A negative place changes nothing, one too high means the last.</summary>
+    public int SiblingIndex
+    {
+        get => Siblings.IndexOf(this);
+        set
+        {
+            if (value < 0)
+                return;
+            var siblings = Siblings;
+            siblings.Remove(this);
+            siblings.Insert(Math.Min(value, siblings.Count), this);
+            HierarchyVersion++;
+        }
+    }
+
+    /// <summary>Changes whenever anything gets another parent or another place among its siblings.</summary>
+    internal static int HierarchyVersion { get; private set; }
+
+    /// <summary>The scene it is a root of; meaningless below a parent.</summary>
+    internal Scene RootScene { get; private set; }
+
+    private List<Transform> Siblings => Parent is null ? RootScene.RootList : Parent._children!;
+
+    /// <param name="parent">None makes it a root of the scene that it is in.</param>
+    /// <param name="keepWorld">Whether it stays where it is in the world, or where it is inside its parent.</param>
+    public void SetParent(Transform? parent, bool keepWorld = true)
+    {
+        if (parent == Parent)
+            return;
+        if (parent is not null && parent.IsInside(this))
+            throw new ArgumentException($"{SceneObject} can't be put into itself.", nameof(parent));
+        if (parent is { SceneObject.IsDestroyed: true })
+            throw new ArgumentException($"{SceneObject} can't be put into {parent.SceneObject}, which is destroyed.", nameof(parent));
+
+        var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;
+        var scene = SceneObject.Scene;
+        Siblings.Remove(this);
+        Parent = parent;
+        RootScene = scene;
+        (parent is null ? scene.RootList : parent._children ??= []).Add(this);
+        HierarchyVersion++;
+        Mark();
+        if (keepWorld)
+            Place(position, rotation, scale);
+        SceneObject.SettleActivity();
+    }
+
+    /// <summary>A child by its name, or one further below by the names on the way: "Body/Head".</summary>
+    public Transform? Find(ReadOnlySpan<char> path)
+    {
+        var slash = path.IndexOf('/');
+        var name = slash < 0 ? path : path[..slash];
+        foreach (var child in Children)
+        {
+            if (name.SequenceEqual(child.SceneObject.Name) && (slash < 0 ? child : child.Find(path[(slash + 1)..])) is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    /// <summary>Whether it is that one or somewhere below it.</summary>
+    public bool IsInside(Transform other)
+    {
+        for (var current = this; current is not null; current = current.Parent)
+        {
+            if (current == other)
+                return true;
+        }
+        return false;
+    }
+
+    /// <summary>From a point of this object to one of the world.</summary>
+    public Vector3 TransformPoint(Vector3 point) => Vector3.Transform(point, LocalToWorld);
+
+    /// <summary>From a point of the world to one of this object; along axes without size it gives 0.</summary>
+    public Vector3 InverseTransformPoint(Vector3 point)
+    {
+        if (Parent is not null)
+            point = Parent.InverseTransformPoint(point);
+        point = Vector3.Transform(point - _localPosition, Quaternion.Conjugate(_localRotation));
+        return new Vector3(Divide(point.X, _localScale.X), Divide(point.Y, _localScale.Y), Divide(point.Z, _localScale.Z));
+    }
+
+    public override string ToString() => Parent is null ? SceneObject.Name : $"{Parent}/{SceneObject.Name}";
+
+    internal void CopyPlace(Transform other)
+    {
+        (_localPosition, _localRotation, _localScale) = (other._localPosition, other._localRotation, other._localScale);
+        Mark();
+    }
+
+    /// <summary>Makes a root of one scene a root of another.</summary>
+    internal void MoveTo(Scene scene)
+    {
+        RootScene.RootList.Remove(this);
+        RootScene = scene;
+        scene.RootList.Add(this);
+    }
+
+    internal void Detach()
+    {
+        Siblings.Remove(this);
+        HierarchyVersion++;
+    }
+
+    private static float Divide(float value, float scale) => scale == 0f ? 0f : value / scale;
+
+    private static Quaternion FromDegrees(Vector3 degrees)
+    {
+        var radians = degrees / DegreesPerRadian;
+        return Quaternion.CreateFromYawPitchRoll(radians.Y, radians.X, radians.Z);
+    }
+
+    private static Vector3 ToDegrees(Quaternion q)
+    {
+        var sine = 2f * (q.W * q.X - q.Y * q.Z);
+        // Looking straight up or down, turns around y and z are the same one.
+        var radians = MathF.Abs(sine) > 0.99999f
+            ? new Vector3(MathF.CopySign(MathF.PI / 2f, sine), 2f * MathF.Atan2(q.Y, q.W), 0f)
+            : new Vector3(
+                MathF.Asin(sine),
+                MathF.Atan2(2f * (q.X * q.Z + q.W * q.Y), 1f - 2f * (q.X * q.X + q.Y * q.Y)),
+                MathF.Atan2(2f * (q.X * q.Y + q.W * q.Z), 1f - 2f * (q.X * q.X + q.Z * q.Z)));
+        var degrees = radians * DegreesPerRadian;
+        return new Vector3(Positive(degrees.X), Positive(degrees.Y), Positive(degrees.Z));
+
+        static float Positive(float angle) => angle < 0f ? angle + 360f : angle;
+    }
+
+    /// <summary>What a turn of something inside looks like from outside, where an axis may be mirrored.</summary>
+    private Quaternion Mirror(Quaternion inside)
+    {
+        var (x, y, z) = (_localScale.X < 0f, _localScale.Y < 0f, _localScale.Z < 0f);
+        return new Quaternion(
+            y != z ? -inside.X : inside.X, x != z ? -inside.Y : inside.Y, x != y ? -inside.Z : inside.Z, inside.W);
+    }
+
+    private Quaternion ToInside(Quaternion world) =>
+        Mirror(Quaternion.Conjugate(_localRotation) * (Parent is null ? world : Parent.ToInside(world)));
+
+    private void Place(Vector3 position, Quaternion rotation, Vector3 scale)
+    {
+        Position = position;
+        Rotation = rotation;
+        var before = _localScale;
+        LocalScale = Vector3.One;
+        var around = WorldScale;
+        LocalScale = new Vector3(
+            Ratio(scale.X, around.X, before.X), Ratio(scale.Y, around.Y, before.Y), Ratio(scale.Z, around.Z, before.Z));
+
+        // Nobody can tell the size of what is in something flat, so it stays as it was written.
+        static float Ratio(float size, float around, float before) => size == 0f || around == 0f ? before : size / around;
+    }
+
+    private void Update()
+    {
+        var (x, y, z, w) = (_localRotation.X, _localRotation.Y, _localRotation.Z, _localRotation.W);
+        var scale = _localScale;
+        var local = new Matrix4x4(
+            scale.X * (1f - 2f * (y * y + z * z)), scale.X * 2f * (x * y + w * z), scale.X * 2f * (x * z - w * y), 0f,
+            scale.Y * 2f * (x * y - w * z), scale.Y * (1f - 2f * (x * x + z * z)), scale.Y * 2f * (y * z + w * x), 0f,
+            scale.Z * 2f * (x * z + w * y), scale.Z * 2f * (y * z - w * x), scale.Z * (1f - 2f * (x * x + y * y)), 0f,
+            _localPosition.X, _localPosition.Y, _localPosition.Z, 1f);
+        _world = Parent is null ? local : local * Parent.LocalToWorld;
+        _isStale = false;
+    }
+
+    private void Mark()
+    {
+        if (_isStale)
+            return;
+        _isStale = true;
+        MarkChildren();
+    }
+
+    private void MarkChildren()
+    {
+        if (_children is null)
+            return;
+        foreach (var child in _children)
+            child.Mark();
+    }
+}
