@@ -1,9 +1,16 @@
 using System.Diagnostics;
 using BenchmarkDotNet.Running;
+using Benchmarks.Engine;
 using Protocol.Tests.Messages;
 
 // dotnet run -c Release --project benchmarks -- --filter '*PropertyChange*'
 // dotnet run -c Release --project benchmarks -- fuzz 1000000: reads so many damaged messages; another seed may follow.
+// xvfb-run dotnet run -c Release --project benchmarks -- sprites: what drawing sprites costs, beside Raylib's own call.
+if (args is ["sprites"])
+{
+    SpriteSubmission.Run();
+    return;
+}
 if (args is ["fuzz", var count, .. var seed])
 {
     var start = Stopwatch.GetTimestamp();

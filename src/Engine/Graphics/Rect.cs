@@ -33,9 +33,6 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
 
     public bool Overlaps(in Rect other) => other.XMax > X && other.X < XMax && other.YMax > Y && other.Y < YMax;
 
-    /// <summary>Like <see cref="Overlaps"/>, but an empty rectangle can touch, too.</summary>
-    public bool Touches(in Rect other) => other.XMax >= X && other.X <= XMax && other.YMax >= Y && other.Y <= YMax;
-
     /// <summary>Empty at the nearest corner when the two don't overlap.</summary>
     public Rect Intersect(in Rect other)
     {

@@ -42,6 +42,31 @@ public class TextTests(WindowFixture window)
     });
 
     [Fact]
+    public void LettersCanBeFilledWithAMovingPicture() => window.Run(() =>
+    {
+        var stripes = new Texture2D(1, 2, [new Color32(255, 0, 0), new Color32(0, 0, 255)], hasMipmaps: false)
+        {
+            WrapMode = TextureWrapMode.Repeat,
+            FilterMode = TextureFilterMode.Point,
+        };
+        var material = new Material(Shader.Find("Text/Face"));
+        material.SetTexture("_FaceTex", stripes);
+        material.SetFloat("_FaceUVSpeedY", 0.25f);
+        var layout = Layout("█", 80);
+        foreach (var (time, isRedBelow) in new[] { (0f, true), (2f, false) })
+        {
+            var picture = Picture.Draw(batcher =>
+            {
+                batcher.Time = time;
+                batcher.SetMaterial(material);
+                batcher.Text(layout, Matrix3x2.CreateTranslation(10, 95), Color32.White);
+            });
+            picture.Shows(30, 25, isRedBelow ? new Color32(255, 0, 0) : new Color32(0, 0, 255));
+            picture.Shows(30, 80, isRedBelow ? new Color32(0, 0, 255) : new Color32(255, 0, 0));
+        }
+    });
+
+    [Fact]
     public void LinesAreAlignedAndAsHighAsTheirLargestText() => window.Run(() =>
     {
         var layout = Layout("i\nmmm", 10, TextAlignment.Right);

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Engine.Graphics;
+
+namespace Engine.Rendering;
+
+/// <summary>Triangles of any shape. Nothing in the world is lit, so they have no normals.</summary>
+public sealed class Mesh
+{
+    private Vertex[] _vertices = [];
+    private ushort[] _indices = [];
+
+    public string Name { get; set; } = "";
+
+    public ReadOnlySpan<Vertex> Vertices => _vertices;
+
+    /// <summary>Three for every triangle.</summary>
+    public ReadOnlySpan<ushort> Indices => _indices;
+
+    /// <summary>The upright rectangle around all vertices.</summary>
+    public Rect Bounds { get; private set; }
+
+    /// <summary>Replaces everything.</summary>
+    /// <param name="points">The corners.</param>
+    /// <param name="uvs">For every corner its place in the texture, or empty.</param>
+    /// <param name="triangles">Three corners each.</param>
+    public void Set(ReadOnlySpan<Vector2> points, ReadOnlySpan<Vector2> uvs, ReadOnlySpan<int> triangles)
+    {
+        if (!uvs.IsEmpty && uvs.Length != points.Length)
+            throw new ArgumentException($"{uvs.Length} texture places for {points.Length} corners.", nameof(uvs));
+        if (triangles.Length % 3 != 0)
+            throw new ArgumentException($"{triangles.Length} corners don't make whole triangles.", nameof(triangles));
+
+        if (_vertices.Length != points.Length)
+            _vertices = new Vertex[points.Length];
+        if (_indices.Length != triangles.Length)
+            _indices = new ushort[triangles.Length];
+        var (min, max) = points.IsEmpty ? default : (points[0], points[0]);
+        for (var i = 0; i < points.Length; i++)
+        {
+            _vertices[i] = new Vertex(points[i], uvs.IsEmpty ? default : uvs[i], Color32.White);
+            (min, max) = (Vector2.Min(min, points[i]), Vector2.Max(max, points[i]));
+        }
+        for (var i = 0; i < triangles.Length; i++)
+            _indices[i] = checked((ushort)triangles[i]);
+        Bounds = Rect.FromMinMax(min, max);
+    }
+
+    /// <summary>Changes the colours of the corners, which are white at first.</summary>
+    public void SetColors(ReadOnlySpan<Color32> colors)
+    {
+        for (var i = 0; i < _vertices.Length; i++)
+            _vertices[i].Color = colors[i];
+    }
+
+    /// <summary>Changes the places in the texture.</summary>
+    public void SetUvs(ReadOnlySpan<Vector2> uvs)
+    {
+        for (var i = 0; i < _vertices.Length; i++)
+            _vertices[i].Uv = uvs[i];
+    }
+
+    public void Clear() => Set([], [], []);
+}

@@ -1,0 +1,186 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine.Graphics;
+
+namespace Engine.Rendering;
+
+/// <summary>Everything that can be seen, and the cameras that look at it.</summary>
+public static class RenderWorld
+{
+    private static readonly List<Renderer> Renderers = [];
+    private static readonly List<Camera> Cameras = [];
+    private static readonly List<SortingGroup> Groups = [];
+    private static readonly SortQueue Root = new();
+    private static readonly List<int> Order = [];
+    private static readonly List<int> Undrawn = [];
+    private static Placement[] _placements = [];
+    private static bool _areRenderersSorted = true;
+    private static bool _areCamerasSorted = true;
+    private static int _arrangement;
+
+    internal static Batcher Batcher { get; } = new();
+
+    /// <summary>Lets all cameras draw, lowest depth first. Without a window it only finds out what they would see.</summary>
+    public static void Render()
+    {
+        Arrange();
+        if (!_areCamerasSorted)
+        {
+            Cameras.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Sequence.CompareTo(b.Sequence));
+            _areCamerasSorted = true;
+        }
+
+        Batcher.Time = Time.Now;
+        var canDraw = GraphicsDevice.IsOpen;
+        if (canDraw)
+            GraphicsDevice.Reset();
+        // By index: what a camera's listeners do may add or remove cameras.
+        for (var i = 0; i < Cameras.Count; i++)
+        {
+            if (Cameras[i].IsLooking && !Cameras[i].IsStacked)
+                Cameras[i].Draw(canDraw);
+        }
+        if (canDraw)
+        {
+            GraphicsDevice.SetTarget(null);
+            GraphicsDevice.HandBack();
+        }
+        // Only while everything still has its place: what listeners changed waits for the next frame.
+        for (var i = 0; _areRenderersSorted && i < Renderers.Count; i++)
+            Renderers[i].IsVisible = _placements[i].IsSeen;
+    }
+
+    /// <summary>Finds out where everything is and in which order it is drawn.</summary>
+    internal static void Arrange()
+    {
+        if (!_areRenderersSorted)
+            SortRenderers();
+        if (_placements.Length < Renderers.Count)
+            _placements = new Placement[Math.Max(64, Renderers.Count * 2)];
+        _arrangement++;
+        Root.Clear();
+        Groups.Clear();
+        Order.Clear();
+        Undrawn.Clear();
+
+        var renderers = CollectionsMarshal.AsSpan(Renderers);
+        for (var i = 0; i < renderers.Length; i++)
+        {
+            var renderer = renderers[i];
+            ref var placement = ref _placements[i];
+            placement.IsSeen = false;
+            if (!renderer.IsOn && !renderer.SceneObject.IsActive)
+                continue;
+            var world = renderer.Placing.ToPlane();
+            renderer.Place(world, ref placement);
+            if (!renderer.IsOn)
+                Undrawn.Add(i);
+            else if (renderer.Group is { } group)
+                Enter(group).Add(i, renderer.Layer, renderer.SortingOrder, 0f);
+            else
+                Root.Add(i, renderer.Layer, renderer.SortingOrder, world.M32);
+        }
+        Collect(Root);
+    }
+
+    internal static void Draw(Batcher? batcher, in Rect view, int layers)
+    {
+        // A listener of the camera before may have changed what there is.
+        if (!_areRenderersSorted)
+            Arrange();
+        var (min, max) = (view.Min, view.Max);
+        foreach (var index in CollectionsMarshal.AsSpan(Order))
+        {
+            ref var placement = ref _placements[index];
+            if (!placement.IsWithin(min, max) || !IsIn(layers, index))
+                continue;
+            placement.IsSeen = true;
+            if (batcher is null)
+                continue;
+            if (placement.Texture is null)
+            {
+                Renderers[index].Paint(batcher, placement.World);
+                continue;
+            }
+            ref readonly var world = ref placement.World;
+            batcher.SetMaterial(null);
+            batcher.Quad(
+                placement.Texture,
+                world.Translation,
+                new Vector2(world.M11, world.M12),
+                new Vector2(world.M21, world.M22),
+                placement.Uv,
+                placement.Color,
+                dark: placement.Dark);
+        }
+        foreach (var index in CollectionsMarshal.AsSpan(Undrawn))
+        {
+            ref var placement = ref _placements[index];
+            placement.IsSeen |= placement.IsWithin(min, max) && IsIn(layers, index);
+        }
+    }
+
+    private static bool IsIn(int layers, int index) => layers == ~0 || (layers >> Renderers[index].SceneObject.Layer & 1) != 0;
+
+    internal static void Add(Renderer renderer)
+    {
+        renderer.Index = Renderers.Count;
+        Renderers.Add(renderer);
+        _areRenderersSorted = false;
+    }
+
+    internal static void Remove(Renderer renderer)
+    {
+        if (renderer.Index >= Renderers.Count || Renderers[renderer.Index] != renderer)
+            return;
+        var last = Renderers[^1];
+        Renderers[last.Index = renderer.Index] = last;
+        Renderers.RemoveAt(Renderers.Count - 1);
+        _areRenderersSorted = false;
+    }
+
+    internal static void Add(Camera camera)
+    {
+        Cameras.Add(camera);
+        _areCamerasSorted = false;
+    }
+
+    internal static void Remove(Camera camera) => Cameras.Remove(camera);
+
+    internal static void SortCameras() => _areCamerasSorted = false;
+
+    private static void SortRenderers()
+    {
+        Renderers.Sort(static (a, b) => a.Sequence.CompareTo(b.Sequence));
+        for (var i = 0; i < Renderers.Count; i++)
+            Renderers[i].Index = i;
+        _areRenderersSorted = true;
+    }
+
+    /// <summary>The first thing in a group brings the group into the one around it.</summary>
+    private static SortQueue Enter(SortingGroup group)
+    {
+        if (group.Arrangement == _arrangement)
+            return group.Content;
+        group.Arrangement = _arrangement;
+        group.Content.Clear();
+        Groups.Add(group);
+        var subject = ~(Groups.Count - 1);
+        var around = SortingGroup.FindAround(group.Transform.Parent);
+        var queue = around is null ? Root : Enter(around);
+        queue.Add(subject, group.Layer, group.SortingOrder, group.Transform.ToPlane().M32);
+        return group.Content;
+    }
+
+    private static void Collect(SortQueue queue)
+    {
+        queue.Sort();
+        foreach (ref readonly var item in queue.Items)
+        {
+            if (item.Subject >= 0)
+                Order.Add(item.Subject);
+            else
+                Collect(Groups[~item.Subject].Content);
+        }
+    }
+}

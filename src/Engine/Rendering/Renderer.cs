@@ -1,0 +1,135 @@
+using System.Numerics;
+using Engine.Graphics;
+
+namespace Engine.Rendering;
+
+/// <summary>A component that shows something in the world.</summary>
+public abstract class Renderer : Component
+{
+    private static readonly int ColorId = Shader.PropertyToId("_Color");
+    private static readonly int BlackId = Shader.PropertyToId("_Black");
+    private static int _count;
+
+    private MaterialPropertyBlock? _block;
+    private Color _blockColor = Color.White;
+    private Color32 _dark;
+    private SortingGroup? _group;
+    private int _groupVersion = -1;
+    private int _hierarchyVersion = -1;
+
+    public string SortingLayerName
+    {
+        get => SortingLayers.NameOf(Layer);
+        set => Layer = SortingLayers.IndexOf(value);
+    }
+
+    public int SortingOrder { get; set; }
+
+    /// <summary>Shared with whoever else has it; the standard look when it isn't set.</summary>
+    public Material? Material { get; set; }
+
+    /// <summary>Whether it was inside any camera's view in the last frame, drawn or not.</summary>
+    public bool IsVisible { get; internal set; }
+
+    /// <summary>The upright rectangle around it in the world.</summary>
+    public Rect Bounds => Measure(Transform.ToPlane());
+
+    internal int Layer { get; private set; }
+
+    /// <summary>Parts of one template are made in the order in which they stand there, and drawn so when nothing else tells.</summary>
+    internal int Sequence { get; } = Interlocked.Increment(ref _count);
+
+    /// <summary>Its transform, without the way over its object.</summary>
+    internal Transform Placing { get; private set; } = null!;
+
+    /// <summary>Where the world keeps it.</summary>
+    internal int Index { get; set; }
+
+    /// <summary>What is added where pictures are dark.</summary>
+    protected Color32 Dark => _dark;
+
+    /// <summary>Sets values on top of the material, for this renderer alone; they are copied. None takes them away.</summary>
+    public void SetPropertyBlock(MaterialPropertyBlock? block)
+    {
+        if (block is null || block.IsEmpty)
+        {
+            _block = null;
+            _blockColor = Color.White;
+            _dark = default;
+            return;
+        }
+        _block ??= new MaterialPropertyBlock();
+        _block.CopyFrom(block);
+        _blockColor = block.TryGetVector(ColorId, out var color) ? color : Color.White;
+        _dark = (Color32)block.GetColor(BlackId);
+    }
+
+    public void GetPropertyBlock(MaterialPropertyBlock block)
+    {
+        if (_block is null)
+            block.Clear();
+        else
+            block.CopyFrom(_block);
+    }
+
+    internal virtual void Place(in Matrix3x2 world, ref Placement placement)
+    {
+        placement.World = world;
+        var bounds = Measure(world);
+        (placement.Min, placement.Max) = (bounds.Min, bounds.Max);
+        placement.Texture = null;
+    }
+
+    internal void Paint(Batcher batcher, in Matrix3x2 world)
+    {
+        try
+        {
+            batcher.SetMaterial(Material, _block);
+            Draw(batcher, world);
+        }
+        catch (Exception error)
+        {
+            // The others are still to be seen.
+            Report(error, nameof(Draw), isRepeated: true);
+        }
+    }
+
+    internal SortingGroup? Group
+    {
+        get
+        {
+            if (_groupVersion != SortingGroup.Version || _hierarchyVersion != Transform.HierarchyVersion)
+            {
+                _group = SortingGroup.FindAround(Transform);
+                (_groupVersion, _hierarchyVersion) = (SortingGroup.Version, Transform.HierarchyVersion);
+            }
+            return _group;
+        }
+    }
+
+    /// <param name="world">From the object to the plane of the world.</param>
+    /// <returns>The upright rectangle around it in the world.</returns>
+    protected internal abstract Rect Measure(in Matrix3x2 world);
+
+    /// <param name="batcher">Takes the units of the world; the material is set.</param>
+    /// <param name="world">From the object to the plane of the world.</param>
+    protected abstract void Draw(Batcher batcher, in Matrix3x2 world);
+
+    /// <summary>A colour together with that of the material and the property block.</summary>
+    protected Color32 Tint(Color color)
+    {
+        if (_block is not null)
+            color *= _blockColor;
+        if (Material is not null)
+            color *= Material.Color;
+        return (Color32)color;
+    }
+
+    protected internal override void Awake()
+    {
+        Placing = Transform;
+        RenderWorld.Add(this);
+    }
+
+    protected internal override void OnDestroy() => RenderWorld.Remove(this);
+}

@@ -1,0 +1,28 @@
+using Engine.Graphics;
+
+namespace Engine.Rendering;
+
+/// <summary>The layers that the world is drawn in, back to front. Names are looked up ignoring case.</summary>
+public static class SortingLayers
+{
+    public const string Default = "Default";
+
+    private static readonly string[] Names =
+        [Default, "Traps", "Aim", "Collectors", "Main", "Bullets", "VfxAlphaBlend", "VfxPremultiply", "PvPUI", "PvPText"];
+
+    /// <summary>An unknown name gives the default layer and a log line.</summary>
+    public static int IndexOf(string? name)
+    {
+        if (string.IsNullOrEmpty(name))
+            return 0;
+        for (var i = 0; i < Names.Length; i++)
+        {
+            if (Names[i].Equals(name, StringComparison.OrdinalIgnoreCase))
+                return i;
+        }
+        GraphicsLog.ErrorOnce($"There is no sorting layer {name}.");
+        return 0;
+    }
+
+    public static string NameOf(int index) => Names[index];
+}

@@ -1,0 +1,15 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Engine.Rendering;
+
+internal static class TransformPlane
+{
+    /// <summary>What a transform does to points of the plane, seen along z. Flat objects with a z scale of 0 need no care.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static Matrix3x2 ToPlane(this Transform transform)
+    {
+        var world = transform.LocalToWorld;
+        return new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
+    }
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Engine.Graphics;
+
+namespace Engine.Rendering;
+
+/// <summary>A label in the world.</summary>
+public sealed class WorldText : Renderer
+{
+    private const float UnitsPerPoint = 0.1f;
+
+    private readonly TextLayout _layout = new();
+    private string _text = "";
+    private Font? _font;
+    private float _fontSize = 36f;
+    private TextAlignment _alignment = TextAlignment.Center;
+    private bool _isChanged = true;
+
+    public string Text
+    {
+        get => _text;
+        set => Change(ref _text, value ?? "");
+    }
+
+    /// <summary>The default font when none is set.</summary>
+    public Font? Font
+    {
+        get => _font;
+        set => Change(ref _font, value);
+    }
+
+    /// <summary>Ten points are one unit.</summary>
+    public float FontSize
+    {
+        get => _fontSize;
+        set => Change(ref _fontSize, value);
+    }
+
+    public TextAlignment Alignment
+    {
+        get => _alignment;
+        set => Change(ref _alignment, value);
+    }
+
+    public Color Color { get; set; } = Color.White;
+
+    /// <summary>The point of the text that lies at the object: (0, 0) is its bottom left, (1, 1) its top right.</summary>
+    public Vector2 Anchor { get; set; } = new(0.5f);
+
+    /// <summary>In the units of the object.</summary>
+    public Vector2 TextSize => Layout().Size;
+
+    protected internal override Rect Measure(in Matrix3x2 world)
+    {
+        var size = Layout().Size;
+        return new Rect(-Anchor.X * size.X, -Anchor.Y * size.Y, size.X, size.Y).Transform(world);
+    }
+
+    protected override void Draw(Batcher batcher, in Matrix3x2 world)
+    {
+        var layout = Layout();
+        // The layout hangs from its top left corner.
+        var corner = new Vector2(-Anchor.X, 1f - Anchor.Y) * layout.Size;
+        batcher.Text(layout, Matrix3x2.CreateTranslation(corner) * world, Tint(Color));
+    }
+
+    private TextLayout Layout()
+    {
+        if (!_isChanged)
+            return _layout;
+        _isChanged = false;
+        _layout.Clear();
+        _layout.Append(_text, new TextStyle(_font ?? Font.Default, _fontSize * UnitsPerPoint, Color32.White));
+        _layout.Finish(_alignment);
+        return _layout;
+    }
+
+    private void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        _isChanged = true;
+    }
+}
