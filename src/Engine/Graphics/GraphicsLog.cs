@@ -1,5 +1,3 @@
-using Core.Logging;
-
 namespace Engine.Graphics;
 
 /// <summary>What can't be drawn is replaced by something visible and told once, not in every frame.</summary>
@@ -14,7 +12,6 @@ internal static class GraphicsLog
             if (!Told.Add(message))
                 return;
         }
-        if (LogManager.IsInitialized)
-            LogManager.GetLogger(typeof(GraphicsLog)).Error(message);
+        EngineLog.Error(typeof(GraphicsLog), message);
     }
 }

@@ -4,9 +4,6 @@ using Raylib_cs;
 
 [assembly: AssemblyFixture(typeof(Engine.Tests.Window.WindowFixture))]
 
-// Scenes, their clock and what is drawn exist once and belong to one thread at a time.
-[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
-
 namespace Engine.Tests.Window;
 
 /// <summary>
