@@ -53,6 +53,19 @@ public abstract class Component : EngineObject
 
     internal ComponentType Kind { get; }
 
+    /// <summary>Its place among the components of its object.</summary>
+    internal int Index
+    {
+        get
+        {
+            var components = SceneObject.Components;
+            var index = 0;
+            while (components[index] != this)
+                index++;
+            return index;
+        }
+    }
+
     internal bool IsAwake => (_state & ComponentState.Awake) != 0;
 
     internal bool IsOn => (_state & ComponentState.On) != 0;
@@ -112,6 +125,38 @@ public abstract class Component : EngineObject
     {
     }
 
+    /// <summary>
+    /// Runs a routine, its first step within the call. It ends when the object is deactivated, but not when only this component is
+    /// disabled.
+    /// </summary>
+    /// <example><code>
+    /// protected override void Start() => StartRoutine(Blink());
+    ///
+    /// private IEnumerator&lt;Wait&gt; Blink()
+    /// {
+    ///     while (true)
+    ///     {
+    ///         _light.Enabled = !_light.Enabled;
+    ///         yield return Wait.Seconds(0.5f);
+    ///     }
+    /// }
+    /// </code></example>
+    public Routine StartRoutine(IEnumerator<Wait> steps)
+    {
+        if (!SceneObject.IsActive)
+            throw new InvalidOperationException($"{this} is inactive and can't run routines.");
+        _state |= ComponentState.Routines;
+        return RoutineList.Start(this, steps);
+    }
+
+    public void StopRoutines()
+    {
+        if ((_state & ComponentState.Routines) == 0)
+            return;
+        _state &= ~ComponentState.Routines;
+        RoutineList.StopAllOf(this);
+    }
+
     public override void DestroyNow()
     {
         if (IsDestroyed)
@@ -139,6 +184,8 @@ public abstract class Component : EngineObject
             TurnOn();
         else if (!IsRunning)
             TurnOff();
+        if (!SceneObject.IsActive)
+            StopRoutines();
     }
 
     internal void TurnOff()
@@ -156,6 +203,7 @@ public abstract class Component : EngineObject
         if ((_state & ComponentState.Finished) != 0)
             return;
         _state |= ComponentState.Finished;
+        StopRoutines();
         if (IsAwake)
             Guard(Hook.OnDestroy);
         IsDestroyed = true;
@@ -235,5 +283,6 @@ public abstract class Component : EngineObject
         Started = 4,
         Finished = 8,
         Reported = 16,
+        Routines = 32,
     }
 }

@@ -1,10 +1,15 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine;
 
 /// <summary>The scenes that are there, side by side. New objects join the active one.</summary>
 public static class SceneManager
 {
     private static readonly List<Scene> Loaded = [];
+    private static readonly Dictionary<string, Action> Builders = [];
+    private static readonly Queue<SceneLoad> Loads = [];
     private static Scene? _active;
+    private static Scene? _unfinished;
 
     /// <summary>Objects that never wake: they are there to be copied.</summary>
     public static Scene Templates { get; } = new("Templates", isRunning: false);
@@ -18,7 +23,7 @@ public static class SceneManager
     }
 
     /// <summary>Where new objects go.</summary>
-    internal static Scene BirthScene => ActiveScene;
+    internal static Scene BirthScene => _unfinished ?? ActiveScene;
 
     /// <summary>Adds an empty scene, which doesn't become the active one.</summary>
     public static Scene Create(string name)
@@ -26,6 +31,19 @@ public static class SceneManager
         var scene = new Scene(name, isRunning: true);
         Loaded.Add(scene);
         return scene;
+    }
+
+    /// <summary>Tells what is in a scene, for when it is loaded by its name.</summary>
+    /// <param name="name">Its name.</param>
+    /// <param name="build">Makes its objects, which wake when all are there.</param>
+    public static void Define(string name, Action build) => Builders[name] = build;
+
+    /// <summary>Adds a defined scene to those that are there, at the beginning of the next frame.</summary>
+    public static SceneLoad Load(string name)
+    {
+        var load = new SceneLoad(name);
+        Loads.Enqueue(load);
+        return load;
     }
 
     /// <summary>The newest loaded scene of that name.</summary>
@@ -40,14 +58,7 @@ public static class SceneManager
         // What the last hooks make goes elsewhere.
         if (_active == scene)
             _active = null;
-        // One that asks for this in its own last hook is still there afterwards, and goes when the hook returns.
-        for (var i = 0; i < scene.RootList.Count;)
-        {
-            var root = scene.RootList[i];
-            root.SceneObject.DestroyNow();
-            if (i < scene.RootList.Count && scene.RootList[i] == root)
-                i++;
-        }
+        Clear(scene);
     }
 
     /// <summary>The one live component of a class or with an interface.</summary>
@@ -75,5 +86,51 @@ public static class SceneManager
                 root.SceneObject.GetComponentsInChildren(found, includeInactive);
         }
         return found;
+    }
+
+    internal static void FinishLoads()
+    {
+        while (Loads.TryDequeue(out var load))
+            load.Finish(Build(load.Name));
+    }
+
+    [SuppressMessage("Design", "CA1031", Justification = "Whoever loads a scene finds out that it isn't there.")]
+    private static Scene? Build(string name)
+    {
+        if (!Builders.TryGetValue(name, out var build))
+        {
+            EngineLog.Error(typeof(SceneManager), $"There is no scene {name}.");
+            return null;
+        }
+
+        var scene = _unfinished = new Scene(name, isRunning: false);
+        try
+        {
+            build();
+        }
+        catch (Exception error)
+        {
+            EngineLog.Error(typeof(SceneManager), $"Scene {name} can't be built", error);
+            _unfinished = null;
+            Clear(scene);
+            return null;
+        }
+
+        _unfinished = null;
+        Loaded.Add(scene);
+        scene.Run();
+        return scene;
+    }
+
+    private static void Clear(Scene scene)
+    {
+        // One that asks for this in its own last hook is still there afterwards, and goes when the hook returns.
+        for (var i = 0; i < scene.RootList.Count;)
+        {
+            var root = scene.RootList[i];
+            root.SceneObject.DestroyNow();
+            if (i < scene.RootList.Count && scene.RootList[i] == root)
+                i++;
+        }
     }
 }

@@ -165,16 +165,7 @@ public sealed class Transform
         if (parent is { SceneObject.IsDestroyed: true })
             throw new ArgumentException($"{SceneObject} can't be put into {parent.SceneObject}, which is destroyed.", nameof(parent));
 
-        var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;
-        var scene = SceneObject.Scene;
-        Siblings.Remove(this);
-        Parent = parent;
-        RootScene = scene;
-        (parent is null ? scene.RootList : parent._children ??= []).Add(this);
-        HierarchyVersion++;
-        Mark();
-        if (keepWorld)
-            Place(position, rotation, scale);
+        Move(parent, SceneObject.Scene, keepWorld);
         SceneObject.SettleActivity();
     }
 
@@ -222,12 +213,21 @@ public sealed class Transform
         Mark();
     }
 
-    /// <summary>Makes a root of one scene a root of another.</summary>
-    internal void MoveTo(Scene scene)
+    /// <summary>Moves it without waking or putting to sleep.</summary>
+    /// <param name="parent">None makes it a root.</param>
+    /// <param name="scene">Whose root it becomes.</param>
+    /// <param name="keepWorld">Whether it stays where it is in the world.</param>
+    internal void Move(Transform? parent, Scene scene, bool keepWorld)
     {
-        RootScene.RootList.Remove(this);
+        var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;
+        Siblings.Remove(this);
+        Parent = parent;
         RootScene = scene;
-        scene.RootList.Add(this);
+        (parent is null ? scene.RootList : parent._children ??= []).Add(this);
+        HierarchyVersion++;
+        Mark();
+        if (keepWorld)
+            Place(position, rotation, scale);
     }
 
     internal void Detach()

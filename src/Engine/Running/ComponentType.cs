@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using Engine.Properties;
 
 namespace Engine.Running;
 
@@ -9,6 +10,7 @@ internal sealed class ComponentType
     private static readonly ConcurrentDictionary<Type, ComponentType> Known = [];
 
     private readonly Type _type;
+    private PropertyTable? _properties;
     private readonly ConstructorInvoker _constructor;
 
     private ComponentType(Type type)
@@ -24,6 +26,8 @@ internal sealed class ComponentType
         HasAnimate = Overrides(nameof(Component.Animate));
         HasLateUpdate = Overrides(nameof(Component.LateUpdate));
     }
+
+    public PropertyTable Properties => _properties ??= PropertyTable.Of(_type);
 
     public bool HasStart { get; }
 

@@ -15,13 +15,16 @@ internal static class FrameLoop
     public static void Step(float deltaTime, Action? render = null)
     {
         Time.Advance(deltaTime);
+        SceneManager.FinishLoads();
         StartAll();
         Updates.Run();
-        // What the updates have made is to be complete when it is seen for the first time.
+        RoutineList.Run(isFrameEnd: false);
+        // What has been made until now is to be complete when it is seen for the first time.
         StartAll();
         Animations.Run();
         LateUpdates.Run();
         render?.Invoke();
+        RoutineList.Run(isFrameEnd: true);
         DestroyAll();
     }
 

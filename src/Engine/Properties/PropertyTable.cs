@@ -1,0 +1,80 @@
+using System.Collections.Concurrent;
+using System.Diagnostics.CodeAnalysis;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Engine.Properties;
+
+/// <summary>The authored values of a class, found out once. See <see cref="AuthoredAttribute"/> for what belongs to them.</summary>
+public sealed class PropertyTable
+{
+    private const BindingFlags Declared =
+        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+
+    private static readonly ConcurrentDictionary<Type, PropertyTable> Known = [];
+
+    private readonly Property[] _properties;
+    private readonly Dictionary<string, Property> _byName;
+
+    private PropertyTable(Type type)
+    {
+        // Bases first, and in the order of declaration, so that a setter may rely on those above it.
+        var found = new List<PropertyInfo>();
+        var classes = new Stack<Type>();
+        for (var current = type; current is not null && current != typeof(object); current = current.BaseType)
+            classes.Push(current);
+        foreach (var property in classes.SelectMany(current => current.GetProperties(Declared).OrderBy(p => p.MetadataToken)))
+        {
+            // An overridden property takes the place of the one it overrides.
+            var before = found.FindIndex(other => other.Name == property.Name);
+            if (!IsAuthored(property))
+                continue;
+            if (before < 0)
+                found.Add(property);
+            else
+                found[before] = property;
+        }
+
+        _properties = [.. found.Select(Create)];
+        _byName = _properties.ToDictionary(property => property.Name);
+    }
+
+    public IReadOnlyList<Property> Properties => _properties;
+
+    public static PropertyTable Of(Type type) => Known.GetOrAdd(type, static type => new PropertyTable(type));
+
+    public Property? Find(string name) => _byName.GetValueOrDefault(name);
+
+    [SuppressMessage("Design", "CA1031", Justification = "One value that can't be set never stops the others.")]
+    internal void Copy(object from, object to, in TemplateCopy copy)
+    {
+        foreach (var property in _properties)
+        {
+            try
+            {
+                property.Copy(from, to, copy);
+            }
+            catch (Exception error)
+            {
+                EngineLog.Error(from.GetType(), $"{property.Name} of {from} can't be copied", error);
+            }
+        }
+    }
+
+    private static bool IsAuthored(PropertyInfo property)
+    {
+        var type = property.PropertyType;
+        if (property.GetMethod is not { } getter || property.GetIndexParameters().Length > 0)
+            return false;
+        if (property.GetCustomAttribute<AuthoredAttribute>() is { } attribute)
+            return attribute.IsAuthored;
+        if (!getter.IsPublic || type.IsByRefLike || type.IsByRef || type.IsPointer || type.IsSubclassOf(typeof(Delegate)))
+            return false;
+        return property.SetMethod is { } setter
+            ? setter.IsPublic && !setter.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(IsExternalInit))
+            : !type.IsArray && Copier.Of(type) is not null;
+    }
+
+    private static Property Create(PropertyInfo property) => (Property)Activator.CreateInstance(
+        typeof(PropertyOf<,>).MakeGenericType(property.DeclaringType!, property.PropertyType), property)!;
+}
