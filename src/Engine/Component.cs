@@ -54,7 +54,7 @@ public abstract class Component : EngineObject
     internal ComponentType Kind { get; }
 
     /// <summary>Its place among the components of its object.</summary>
-    internal int Index
+    internal int IndexInObject
     {
         get
         {

@@ -47,7 +47,7 @@ public static class Templates
         where T : Component
     {
         // Looked up first: the hooks may add and remove others.
-        var component = (T)copy.Components[template.Index];
+        var component = (T)copy.Components[template.IndexInObject];
         copy.SettleActivity();
         return component;
     }

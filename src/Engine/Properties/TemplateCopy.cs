@@ -20,7 +20,7 @@ internal readonly struct TemplateCopy(Transform template, Transform copy)
         return (T)own;
     }
 
-    public Component? Find(Component component) => Find(component.Transform)?.SceneObject.Components[component.Index];
+    public Component? Find(Component component) => Find(component.Transform)?.SceneObject.Components[component.IndexInObject];
 
     private Transform? Find(Transform inTemplate)
     {

@@ -108,14 +108,16 @@ public class HookTests
                 a.Transform.LocalPosition = new Vector3(3, 0, 0);
                 world.Add("b", a.SceneObject, scripts: ("Destroy", b => world.Log.Add($"{b.Transform.Position.X}")));
                 // The unloading is asked for while the scene already dies, and makes something new.
-                world.Add("c", scripts: ("Destroy", _ =>
-                {
-                    SceneManager.Unload(world.Scene);
-                    Assert.NotEqual(world.Scene, new SceneObject().Scene);
-                }));
+                world.Add("c", scripts: ("Destroy", _ => UnloadOnceMore()));
                 a.SceneObject.Destroy();
                 SceneManager.Unload(world.Scene);
                 Assert.Empty(world.Scene.Roots);
+
+                void UnloadOnceMore()
+                {
+                    SceneManager.Unload(world.Scene);
+                    Assert.NotEqual(world.Scene, new SceneObject().Scene);
+                }
             },
             "a.Awake a.Enable b.Awake b.Enable c.Awake c.Enable a.Disable b.Disable a.Destroy b.Destroy 3 c.Disable c.Destroy | "),
     };
