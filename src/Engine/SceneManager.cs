@@ -88,6 +88,32 @@ public static class SceneManager
         return found;
     }
 
+    internal static void UnloadAll()
+    {
+        // The last hooks may open another one, but nobody can go on so for ever.
+        for (var left = Loaded.Count + 10; Loaded.Count > 0 && left > 0; left--)
+            Unload(Loaded[^1]);
+    }
+
+    /// <summary>Calls a hook of the whole program on everything that runs.</summary>
+    [SuppressMessage("Design", "CA1031", Justification = "One component that fails never stops the others.")]
+    internal static void Tell(string hook, Action<Component> call)
+    {
+        foreach (var component in FindComponents<Component>())
+        {
+            if (!component.IsRunning)
+                continue;
+            try
+            {
+                call(component);
+            }
+            catch (Exception error)
+            {
+                component.Report(error, hook);
+            }
+        }
+    }
+
     internal static void FinishLoads()
     {
         while (Loads.TryDequeue(out var load))

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Engine.Hosting;
 using Raylib_cs;
 
 namespace Engine.Graphics;
@@ -30,10 +31,10 @@ public static unsafe class GraphicsDevice
     internal static bool IsSoftware => _isSoftware ??= DetectSoftware();
 
     /// <summary>In pixels; without a window, of one that might be.</summary>
-    public static int WindowWidth => IsOpen ? Raylib.GetRenderWidth() : 1280;
+    public static int WindowWidth => IsOpen ? Raylib.GetRenderWidth() : GameWindow.Width;
 
     /// <inheritdoc cref="WindowWidth"/>
-    public static int WindowHeight => IsOpen ? Raylib.GetRenderHeight() : 720;
+    public static int WindowHeight => IsOpen ? Raylib.GetRenderHeight() : GameWindow.Height;
 
     public static int TargetWidth => Target?.Width ?? WindowWidth;
 

@@ -1,3 +1,5 @@
+using Engine.Hosting;
+
 namespace Engine.Running;
 
 /// <summary>What happens to scenes in every frame, in this order.</summary>
@@ -15,6 +17,7 @@ internal static class FrameLoop
     public static void Step(float deltaTime, Action? render = null)
     {
         Time.Advance(deltaTime);
+        MainThread.RunPosted();
         SceneManager.FinishLoads();
         StartAll();
         Updates.Run();

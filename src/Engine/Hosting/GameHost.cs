@@ -1,0 +1,130 @@
+using System.Diagnostics;
+using System.Diagnostics.CodeAnalysis;
+using System.Runtime.InteropServices;
+using Engine.Graphics;
+using Engine.Input;
+using Engine.Rendering;
+using Engine.Running;
+using Raylib_cs;
+
+namespace Engine.Hosting;
+
+/// <summary>Runs the game: opens its window, makes one frame after the other, and leaves nothing behind.</summary>
+/// <example><code>
+/// using var host = new GameHost(new HostOptions { Title = "Kroble Arena" });
+/// SceneManager.Load("Launcher");
+/// host.Run();                       // or, in a test without a window, host.Step(0.02f) as often as wanted
+/// </code></example>
+public sealed class GameHost : IDisposable
+{
+    private readonly HostOptions _options;
+    private readonly bool _ownsWindow;
+    private readonly PosixSignalRegistration[] _signals = [];
+    private string? _lastDrawingError;
+    private bool _isDisposed;
+
+    public GameHost(HostOptions options)
+    {
+        _options = options;
+        if (options.Window != WindowKind.None)
+        {
+            OpenWindow(options);
+            _ownsWindow = true;
+        }
+        var size = GraphicsDevice.IsOpen ? (GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight) : (options.Width, options.Height);
+        GameWindow.Open(size.Item1, size.Item2);
+        if (options.Window == WindowKind.Visible)
+            _signals = [EndOn(PosixSignal.SIGTERM), EndOn(PosixSignal.SIGINT), EndOn(PosixSignal.SIGHUP)];
+    }
+
+    /// <summary>Makes frames until the game is asked to end.</summary>
+    public void Run()
+    {
+        var last = Stopwatch.GetTimestamp();
+        while (!GameWindow.IsClosing)
+        {
+            var now = Stopwatch.GetTimestamp();
+            Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+            last = now;
+        }
+    }
+
+    /// <summary>Makes one frame.</summary>
+    /// <param name="deltaTime">Seconds since the last one.</param>
+    public void Step(float deltaTime)
+    {
+        ObjectDisposedException.ThrowIf(_isDisposed, this);
+        if (_ownsWindow)
+            ReadWindow();
+        InputDevices.Step();
+        FrameLoop.Step(deltaTime, Draw);
+        if (_ownsWindow)
+            Raylib.EndDrawing();
+    }
+
+    /// <summary>Tells everybody that the game ends, and ends all scenes.</summary>
+    public void Dispose()
+    {
+        if (_isDisposed)
+            return;
+        _isDisposed = true;
+        SceneManager.Tell(nameof(Component.OnApplicationQuit), static component => component.OnApplicationQuit());
+        SceneManager.UnloadAll();
+        foreach (var signal in _signals)
+            signal.Dispose();
+        if (_ownsWindow)
+            Raylib.CloseWindow();
+    }
+
+    private static PosixSignalRegistration EndOn(PosixSignal signal) => PosixSignalRegistration.Create(signal, static context =>
+    {
+        // The frame that runs is finished first.
+        context.Cancel = true;
+        GameWindow.Close();
+    });
+
+    private static void OpenWindow(HostOptions options)
+    {
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        var isHidden = options.Window == WindowKind.Hidden;
+        Raylib.SetConfigFlags(isHidden ? ConfigFlags.HiddenWindow : ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
+        Raylib.InitWindow(options.Width, options.Height, options.Title);
+        if (!Raylib.IsWindowReady())
+            throw new InvalidOperationException("No window can be opened on this screen.");
+        // Escape goes back inside the game.
+        Raylib.SetExitKey(KeyboardKey.Null);
+        if (!isHidden)
+            Raylib.SetTargetFPS(Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
+    }
+
+    private void ReadWindow()
+    {
+        if (Raylib.WindowShouldClose())
+            GameWindow.Close();
+        if (_options.Window == WindowKind.Hidden)
+            return;
+        WindowInput.Read();
+        GameWindow.Change(
+            GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight, Raylib.IsWindowFocused(), Raylib.IsWindowMinimized());
+        if (InputDevices.StateOf(Key.F11).IsPressing)
+            GameWindow.IsFullScreen = !GameWindow.IsFullScreen;
+    }
+
+    [SuppressMessage("Design", "CA1031", Justification = "A picture that fails leaves the game running.")]
+    private void Draw()
+    {
+        if (_ownsWindow)
+            Raylib.BeginDrawing();
+        try
+        {
+            RenderWorld.Render();
+        }
+        catch (Exception error)
+        {
+            // It is likely to come back in every frame.
+            if (error.Message != _lastDrawingError)
+                EngineLog.Error(typeof(GameHost), "The world can't be drawn", error);
+            _lastDrawingError = error.Message;
+        }
+    }
+}

@@ -1,0 +1,30 @@
+using System.Collections.Concurrent;
+using System.Diagnostics.CodeAnalysis;
+
+namespace Engine.Hosting;
+
+/// <summary>Brings work from other threads to the one that scenes live on.</summary>
+public static class MainThread
+{
+    private static readonly ConcurrentQueue<Action> Posted = [];
+
+    /// <summary>Runs an action at the beginning of the next frame. Actions keep their order.</summary>
+    public static void Post(Action action) => Posted.Enqueue(action);
+
+    [SuppressMessage("Design", "CA1031", Justification = "One action that fails never stops the others.")]
+    internal static void RunPosted()
+    {
+        // What is posted on the way waits for the next frame.
+        for (var count = Posted.Count; count > 0 && Posted.TryDequeue(out var action); count--)
+        {
+            try
+            {
+                action();
+            }
+            catch (Exception error)
+            {
+                EngineLog.Error(typeof(MainThread), "An action from another thread failed", error);
+            }
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using System.Numerics;
+
+namespace Engine.Input;
+
+/// <summary>What the player does in this frame.</summary>
+public static class GameInput
+{
+    /// <summary>All fingers, and the mouse while its left button is held.</summary>
+    public static ReadOnlySpan<Touch> Touches => InputDevices.Touches.Touches;
+
+    /// <summary>Otherwise there is at most one touch.</summary>
+    public static bool IsMultiTouchEnabled
+    {
+        get => InputDevices.Touches.IsMultiTouchEnabled;
+        set => InputDevices.Touches.IsMultiTouchEnabled = value;
+    }
+
+    /// <summary>In pixels from the bottom left of the window.</summary>
+    public static Vector2 MousePosition => InputDevices.MousePosition;
+
+    /// <summary>Steps of the wheel, up for positive ones.</summary>
+    public static float Scrolled => InputDevices.Scrolled;
+
+    /// <summary>What was written in this frame.</summary>
+    public static string TypedText => InputDevices.Typed;
+
+    /// <summary>The key that goes back: Escape.</summary>
+    public static bool WasBackPressed => WasPressed(Key.Escape);
+
+    /// <summary>Down, or tapped so shortly that it is up again.</summary>
+    public static bool IsHeld(Key key) => InputDevices.StateOf(key).IsHeld;
+
+    /// <summary>Went down in this frame.</summary>
+    public static bool WasPressed(Key key) => InputDevices.StateOf(key).WasPressed;
+
+    /// <summary>Went up in this frame.</summary>
+    public static bool WasReleased(Key key) => InputDevices.StateOf(key).WasReleased;
+}

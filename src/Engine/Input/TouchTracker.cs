@@ -1,0 +1,74 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine.Input;
+
+/// <summary>Turns what fingers do between frames into one phase for each frame.</summary>
+internal sealed class TouchTracker
+{
+    private readonly List<Finger> _fingers = [];
+    private readonly List<Touch> _touches = [];
+
+    public ReadOnlySpan<Touch> Touches => CollectionsMarshal.AsSpan(_touches);
+
+    /// <summary>Otherwise only one finger counts, until it is lifted.</summary>
+    public bool IsMultiTouchEnabled { get; set; } = true;
+
+    public void Move(int id, Vector2 position)
+    {
+        var index = _fingers.FindIndex(finger => finger.Id == id && !finger.IsLifted);
+        if (index >= 0)
+            CollectionsMarshal.AsSpan(_fingers)[index].Position = position;
+        else if (IsMultiTouchEnabled || _fingers.TrueForAll(static finger => finger.IsLifted))
+            _fingers.Add(new Finger { Id = id, Position = position });
+    }
+
+    public void Lift(int id, bool isCanceled = false)
+    {
+        foreach (ref var finger in CollectionsMarshal.AsSpan(_fingers))
+        {
+            if (finger.Id == id)
+                (finger.IsLifted, finger.IsCanceled) = (true, finger.IsCanceled || isCanceled);
+        }
+    }
+
+    public void CancelAll()
+    {
+        foreach (ref var finger in CollectionsMarshal.AsSpan(_fingers))
+            (finger.IsLifted, finger.IsCanceled) = (true, true);
+    }
+
+    public void Step()
+    {
+        _touches.Clear();
+        _fingers.RemoveAll(static finger => finger.HasEnded);
+        var isFirst = true;
+        foreach (ref var finger in CollectionsMarshal.AsSpan(_fingers))
+        {
+            if (!isFirst && !IsMultiTouchEnabled && !finger.IsLifted)
+                (finger.IsLifted, finger.IsCanceled) = (true, true);
+            isFirst = false;
+            var delta = finger.HasBegun ? finger.Position - finger.Shown : Vector2.Zero;
+            // A short tap may begin and end between two frames, but it is seen in both phases.
+            finger.HasEnded = finger.HasBegun && finger.IsLifted;
+            var phase = !finger.HasBegun ? TouchPhase.Began
+                : finger.HasEnded ? finger.IsCanceled ? TouchPhase.Canceled : TouchPhase.Ended
+                : delta != Vector2.Zero ? TouchPhase.Moved
+                : TouchPhase.Stationary;
+            finger.HasBegun = true;
+            finger.Shown = finger.Position;
+            _touches.Add(new Touch(finger.Id, finger.Position, delta, phase));
+        }
+    }
+
+    private struct Finger
+    {
+        public int Id;
+        public Vector2 Position;
+        public Vector2 Shown;
+        public bool HasBegun;
+        public bool IsLifted;
+        public bool IsCanceled;
+        public bool HasEnded;
+    }
+}

@@ -1,0 +1,135 @@
+using System.Text.Json;
+
+namespace Engine.Storage;
+
+/// <summary>
+/// Small values that outlive the program, in one readable file. What is set reaches the file shortly afterwards; a crash on the way
+/// leaves the file as it was. Usable from any thread.
+/// </summary>
+public sealed class Preferences : IDisposable
+{
+    // Several changes in a row are written once.
+    private static readonly TimeSpan Delay = TimeSpan.FromSeconds(0.5);
+
+    private readonly string _path;
+    private readonly Timer _timer;
+    private readonly Lock _writing = new();
+    private readonly SortedDictionary<string, JsonElement> _values;
+    private bool _isChanged;
+
+    public Preferences(string path)
+    {
+        _path = path;
+        _values = Read(path);
+        _timer = new Timer(_ => Save());
+    }
+
+    public string GetString(string key, string defaultValue = "") =>
+        TryGet(key, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : defaultValue;
+
+    public int GetInt(string key, int defaultValue = 0) =>
+        TryGet(key, out var value) && value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out var number) ? number : defaultValue;
+
+    public void SetString(string key, string value) => Set(key, JsonSerializer.SerializeToElement(value));
+
+    public void SetInt(string key, int value) => Set(key, JsonSerializer.SerializeToElement(value));
+
+    public bool Contains(string key) => TryGet(key, out _);
+
+    public void Remove(string key)
+    {
+        lock (_values)
+        {
+            if (_values.Remove(key))
+                Change();
+        }
+    }
+
+    /// <summary>Writes what hasn't been written yet before the call returns.</summary>
+    public void Save()
+    {
+        lock (_writing)
+        {
+            byte[] content;
+            lock (_values)
+            {
+                if (!_isChanged)
+                    return;
+                _isChanged = false;
+                content = JsonSerializer.SerializeToUtf8Bytes(_values, Indented);
+            }
+
+            try
+            {
+                Write(content);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                EngineLog.Error(typeof(Preferences), $"{_path} can't be written", error);
+                lock (_values)
+                    _isChanged = true;
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        _timer.Dispose();
+        Save();
+    }
+
+    private static readonly JsonSerializerOptions Indented = new() { WriteIndented = true };
+
+    private static SortedDictionary<string, JsonElement> Read(string path)
+    {
+        var values = new SortedDictionary<string, JsonElement>(StringComparer.Ordinal);
+        try
+        {
+            if (!File.Exists(path))
+                return values;
+            foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllBytes(path)) ?? [])
+                values[key] = value;
+        }
+        catch (Exception error) when (error is JsonException or IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Error(typeof(Preferences), $"{path} can't be read, the program starts without it", error);
+            // Kept for whoever wants to mend it.
+            if (error is JsonException)
+                File.Move(path, path + ".broken", overwrite: true);
+        }
+        return values;
+    }
+
+    private bool TryGet(string key, out JsonElement value)
+    {
+        lock (_values)
+            return _values.TryGetValue(key, out value);
+    }
+
+    private void Set(string key, JsonElement value)
+    {
+        lock (_values)
+        {
+            _values[key] = value;
+            Change();
+        }
+    }
+
+    private void Change()
+    {
+        _isChanged = true;
+        _timer.Change(Delay, Timeout.InfiniteTimeSpan);
+    }
+
+    /// <summary>The file is replaced in one step by a complete one, which has reached the disk.</summary>
+    private void Write(byte[] content)
+    {
+        var newPath = _path + ".new";
+        using (var file = File.Create(newPath))
+        {
+            file.Write(content);
+            file.Flush(flushToDisk: true);
+        }
+        File.Move(newPath, _path, overwrite: true);
+    }
+}

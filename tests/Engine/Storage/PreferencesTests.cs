@@ -1,0 +1,68 @@
+using Engine.Storage;
+using Engine.Tests.Window;
+
+namespace Engine.Tests.Storage;
+
+public sealed class PreferencesTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+
+    private string FilePath => Path.Combine(_folder, "preferences.json");
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public void ValuesOutliveTheProgram()
+    {
+        using (var preferences = new Preferences(FilePath))
+        {
+            preferences.SetString("Name", "Ёж \"1\"");
+            preferences.SetInt("Count", -5);
+            preferences.SetInt("Gone", 1);
+            preferences.Remove("Gone");
+        }
+        using var again = new Preferences(FilePath);
+        Assert.Equal(("Ёж \"1\"", -5, 7, ""), (again.GetString("Name"), again.GetInt("Count"), again.GetInt("Gone", 7), again.GetString("Gone")));
+        Assert.Equal((0, "none"), (again.GetInt("Name"), again.GetString("Count", "none")));
+        Assert.True(again.Contains("Name") && !again.Contains("Gone"));
+    }
+
+    [Fact]
+    public async Task AChangeReachesTheFileByItself()
+    {
+        using var preferences = new Preferences(FilePath);
+        preferences.SetInt("Count", 1);
+        for (var i = 0; i < 100 && !File.Exists(FilePath); i++)
+            await Task.Delay(50, TestContext.Current.CancellationToken);
+        using var other = new Preferences(FilePath);
+        Assert.Equal(1, other.GetInt("Count"));
+    }
+
+    [Fact]
+    public void ACrashWhileWritingLeavesTheOldFile()
+    {
+        using (var preferences = new Preferences(FilePath))
+            preferences.SetInt("Count", 1);
+        File.WriteAllText(FilePath + ".new", "{ \"Count\": ");
+        using (var preferences = new Preferences(FilePath))
+        {
+            Assert.Equal(1, preferences.GetInt("Count"));
+            preferences.SetInt("Count", 2);
+        }
+        using var again = new Preferences(FilePath);
+        Assert.Equal(2, again.GetInt("Count"));
+    }
+
+    [Fact]
+    public void ABrokenFileIsToldAndPutAside()
+    {
+        using var log = new CapturedLog();
+        File.WriteAllText(FilePath, "{ \"Count\": ");
+        using (var preferences = new Preferences(FilePath))
+            preferences.SetInt("Other", 2);
+        Assert.Single(log.Lines);
+        Assert.Equal("{ \"Count\": ", File.ReadAllText(FilePath + ".broken"));
+        using var again = new Preferences(FilePath);
+        Assert.Equal(2, again.GetInt("Other"));
+    }
+}
