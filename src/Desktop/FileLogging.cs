@@ -1,3 +1,4 @@
+using Engine.Storage;
 using Microsoft.Extensions.Logging;
 using NLog.Config;
 using NLog.Extensions.Logging;
@@ -7,21 +8,35 @@ using LogLevel = NLog.LogLevel;
 
 namespace Desktop;
 
-/// <summary>Keeps warnings and errors in a file beside the program, and shows errors.</summary>
-internal sealed class FileLogging : ILoggerProvider
+/// <summary>Writes what happens into a file of the user's, and warnings to the console too.</summary>
+internal sealed class FileLogging : ILoggerProvider, IDisposable
 {
     private readonly NLogLoggerFactory _factory;
 
     public FileLogging()
     {
-        const string Layout = "${longdate} ${level} ${logger:shortName=true}: ${message} ${exception:format=tostring}";
+        const string Layout = "${longdate} ${level} ${logger}: ${message} ${exception:format=tostring}";
         var configuration = new LoggingConfiguration();
-        configuration.AddRule(
-            LogLevel.Warn, LogLevel.Fatal, new FileTarget { FileName = "${basedir}/kroble-arena.log", Layout = Layout, DeleteOldFileOnStartup = true });
-        configuration.AddRule(LogLevel.Error, LogLevel.Fatal, new ConsoleTarget { Layout = Layout, StdErr = true });
+        var file = new FileTarget
+        {
+            FileName = Path.Combine(UserFolder.Path, "kroble-arena.log"),
+            Layout = Layout,
+            DeleteOldFileOnStartup = true,
+            // The program may run twice at the same time.
+            KeepFileOpen = false,
+        };
+        configuration.AddRule(LogLevel.Info, LogLevel.Fatal, file);
+        configuration.AddRule(LogLevel.Warn, LogLevel.Fatal, new ConsoleTarget { Layout = Layout, StdErr = true });
         NLog.LogManager.Configuration = configuration;
         _factory = new NLogLoggerFactory();
     }
 
-    public ILogger GetLogger(Type type) => _factory.CreateLogger(type.FullName!);
+    public ILogger GetLogger(Type type) =>
+        _factory.CreateLogger(type.Namespace is { } place ? $"{place.Replace('.', '_')}_{type.Name}" : type.Name);
+
+    public void Dispose()
+    {
+        _factory.Dispose();
+        NLog.LogManager.Shutdown();
+    }
 }

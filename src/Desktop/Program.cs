@@ -1,12 +1,16 @@
+using System.Diagnostics;
 using Client.LocalMatch;
 using ContentBuilder;
 using Core.Logging;
 using Desktop;
+using Engine;
+using Engine.Hosting;
 using Game.Client.Fight;
 using Game.Common.Definitions;
 using GameServer.Matches;
 
-LogManager.Initialize(new FileLogging());
+using var logging = new FileLogging();
+LogManager.Initialize(logging);
 try
 {
     return Play(Options.Parse(args));
@@ -35,8 +39,8 @@ static int Play(Options options)
         : characters.FirstOrDefault(known => known.Name == options.Character)
             ?? throw new ArgumentException($"There is no character {options.Character}, but {string.Join(", ", characters.Select(static known => known.Name))}");
 
-    using var window = new LocalMatchWindow("Kroble Arena");
-    bool again;
+    using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
+    bool isAgainWanted;
     do
     {
         var user = MatchFactory.CreateParticipant(UserId, mode.GetTeamId(0), "You", character);
@@ -45,9 +49,18 @@ static int Play(Options options)
         host.Start();
         using var runner = new MatchRunner(host);
         var setup = new ClientMatchSetup { UserId = UserId, NetPlayerId = 1, LocationId = mode.LocationId, Config = mode.Config };
-        again = window.Play(setup, link, mode.Name, options.EndAfter, options.Picture);
+        var match = LocalMatchView.Show(setup, link, mode.Name);
+        var (frame, clock) = (Time.Frame, Stopwatch.StartNew());
+        game.Run(() => match.IsOver || clock.Elapsed > options.EndAfter);
+        Console.WriteLine($"{(Time.Frame - frame) / clock.Elapsed.TotalSeconds:0} frames a second");
+        if (options.Picture is not null)
+        {
+            match.SavePicture(options.Picture);
+            game.Step(0f);
+        }
+        match.SceneObject.DestroyNow();
+        isAgainWanted = match.IsAgainWanted;
     }
-    while (again);
-    Console.WriteLine($"{window.FramesPerSecond:0} frames a second");
+    while (isAgainWanted);
     return 0;
 }

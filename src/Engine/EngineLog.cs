@@ -2,9 +2,15 @@ using Core.Logging;
 
 namespace Engine;
 
-/// <summary>Errors that the engine catches. They must never be lost, so they go to the console when no logging is set up.</summary>
+/// <summary>What the engine has to say. Errors must never be lost, so they go to the console when no logging is set up.</summary>
 internal static class EngineLog
 {
+    public static void Info(Type source, string message)
+    {
+        if (LogManager.IsInitialized)
+            LogManager.GetLogger(source).Info(message);
+    }
+
     public static void Error(Type source, string message, Exception? exception = null)
     {
         if (LogManager.IsInitialized)

@@ -1,21 +1,21 @@
 using System.Numerics;
+using Engine.Input;
 using Game.Client.Fight;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.WeaponSystem;
-using Raylib_cs;
 
 namespace Client.LocalMatch;
 
 /// <summary>Keys and mouse as the sticks of a match: W, A, S, D walk, the mouse aims and shoots, Space uses the perk, Q switches the weapon.</summary>
 internal sealed class Controls
 {
-    private static readonly (KeyboardKey Key, KeyboardKey Other, Vector2 Way)[] Walks =
+    private static readonly (Key Key, Key Other, Vector2 Way)[] Walks =
     [
-        (KeyboardKey.W, KeyboardKey.Up, new Vector2(0f, 1f)),
-        (KeyboardKey.S, KeyboardKey.Down, new Vector2(0f, -1f)),
-        (KeyboardKey.A, KeyboardKey.Left, new Vector2(-1f, 0f)),
-        (KeyboardKey.D, KeyboardKey.Right, new Vector2(1f, 0f)),
+        (Key.W, Key.Up, new Vector2(0f, 1f)),
+        (Key.S, Key.Down, new Vector2(0f, -1f)),
+        (Key.A, Key.Left, new Vector2(-1f, 0f)),
+        (Key.D, Key.Right, new Vector2(1f, 0f)),
     ];
 
     public bool IsRage { get; private set; }
@@ -28,10 +28,10 @@ internal sealed class Controls
             return;
         var walk = Vector2.Zero;
         foreach (var (key, other, way) in Walks)
-            walk += Raylib.IsKeyDown(key) || Raylib.IsKeyDown(other) ? way : Vector2.Zero;
+            walk += GameInput.IsHeld(key) || GameInput.IsHeld(other) ? way : Vector2.Zero;
         input.SetWalkRawAxis(ToMatch(walk));
 
-        if (Raylib.IsKeyPressed(KeyboardKey.Q))
+        if (GameInput.WasPressed(Key.Q))
             IsRage = !IsRage;
         if ((IsRage ? weapons.RageWeapon : weapons.MainWeapon) is { } weapon)
             Shoot(input, weapon, aim);
@@ -40,8 +40,8 @@ internal sealed class Controls
 
     private void Shoot(InputManagerEntity input, ZaridoroWeaponModel weapon, Vector2 aim)
     {
-        bool isHeld = Raylib.IsMouseButtonDown(MouseButton.Left);
-        bool isReleased = Raylib.IsMouseButtonReleased(MouseButton.Left);
+        var isHeld = GameInput.IsHeld(Key.MouseLeft);
+        var isReleased = GameInput.WasReleased(Key.MouseLeft);
         var isAimedAtPoint = weapon.AimingType is AimingType.InPointRelease;
         var axis = isAimedAtPoint ? aim / Math.Max(aim.Length(), weapon.RangeOfAction) : Normalized(aim);
         var state = (isHeld, isReleased, weapon.AimingType) switch
@@ -72,7 +72,7 @@ internal sealed class Controls
 
     private static void UsePerk(ClientMatch match, InputManagerEntity input, Vector2 aim)
     {
-        if (!Raylib.IsKeyReleased(KeyboardKey.Space) || match.ControlledPlayer?[0] is not { } perk)
+        if (!GameInput.WasReleased(Key.Space) || match.ControlledPlayer?[0] is not { } perk)
             return;
         input.SetPerkRawAxis(ToMatch(aim / Math.Max(aim.Length(), Math.Max(0.1f, perk.Distance))));
         input.SetPerkAxisState(InputAxisState.ManualShoot);

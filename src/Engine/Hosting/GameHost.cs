@@ -21,6 +21,7 @@ public sealed class GameHost : IDisposable
     private readonly bool _ownsWindow;
     private readonly PosixSignalRegistration[] _signals = [];
     private string? _lastDrawingError;
+    private bool _hasShownFrame;
     private bool _isDisposed;
 
     public GameHost(HostOptions options)
@@ -37,11 +38,11 @@ public sealed class GameHost : IDisposable
             _signals = [EndOn(PosixSignal.SIGTERM), EndOn(PosixSignal.SIGINT), EndOn(PosixSignal.SIGHUP)];
     }
 
-    /// <summary>Makes frames until the game is asked to end.</summary>
-    public void Run()
+    /// <summary>Makes frames until the game is asked to end, or until something else is reached.</summary>
+    public void Run(Func<bool>? until = null)
     {
         var last = Stopwatch.GetTimestamp();
-        while (!GameWindow.IsClosing)
+        while (!GameWindow.IsClosing && until?.Invoke() != true)
         {
             var now = Stopwatch.GetTimestamp();
             Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
@@ -60,6 +61,10 @@ public sealed class GameHost : IDisposable
         FrameLoop.Step(deltaTime, Draw);
         if (_ownsWindow)
             Raylib.EndDrawing();
+        if (_hasShownFrame)
+            return;
+        _hasShownFrame = true;
+        EngineLog.Info(typeof(GameHost), $"First frame after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s");
     }
 
     /// <summary>Tells everybody that the game ends, and ends all scenes.</summary>

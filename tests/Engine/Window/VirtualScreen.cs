@@ -40,6 +40,8 @@ internal sealed partial class VirtualScreen : IDisposable
 
         // Native code doesn't see what Environment.SetEnvironmentVariable writes.
         _ = SetEnv("DISPLAY", ":" + number, 1);
+        // Started programs see only that.
+        Environment.SetEnvironmentVariable("DISPLAY", ":" + number);
         screen = new VirtualScreen(process);
         return null;
     }
