@@ -5,6 +5,7 @@ using Engine.Graphics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Running;
+using Engine.Sound;
 using Raylib_cs;
 
 namespace Engine.Hosting;
@@ -34,8 +35,10 @@ public sealed class GameHost : IDisposable
         }
         var size = GraphicsDevice.IsOpen ? (GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight) : (options.Width, options.Height);
         GameWindow.Open(size.Item1, size.Item2);
-        if (options.Window == WindowKind.Visible)
-            _signals = [EndOn(PosixSignal.SIGTERM), EndOn(PosixSignal.SIGINT), EndOn(PosixSignal.SIGHUP)];
+        if (options.Window != WindowKind.Visible)
+            return;
+        SoundDevice.Open(SoundSystem.Mixer);
+        _signals = [EndOn(PosixSignal.SIGTERM), EndOn(PosixSignal.SIGINT), EndOn(PosixSignal.SIGHUP)];
     }
 
     /// <summary>Makes frames until the game is asked to end, or until something else is reached.</summary>
@@ -77,6 +80,8 @@ public sealed class GameHost : IDisposable
         SceneManager.UnloadAll();
         foreach (var signal in _signals)
             signal.Dispose();
+        SoundSystem.GetBus("").StopAll();
+        SoundDevice.Close();
         if (_ownsWindow)
             Raylib.CloseWindow();
     }
@@ -90,7 +95,7 @@ public sealed class GameHost : IDisposable
 
     private static void OpenWindow(HostOptions options)
     {
-        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        NativeLog.TakeOver();
         var isHidden = options.Window == WindowKind.Hidden;
         Raylib.SetConfigFlags(isHidden ? ConfigFlags.HiddenWindow : ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
         Raylib.InitWindow(options.Width, options.Height, options.Title);

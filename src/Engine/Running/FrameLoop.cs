@@ -1,4 +1,5 @@
 using Engine.Hosting;
+using Engine.Sound;
 
 namespace Engine.Running;
 
@@ -26,6 +27,7 @@ internal static class FrameLoop
         StartAll();
         Animations.Run();
         LateUpdates.Run();
+        SoundSystem.Step(Time.UnscaledDeltaTime);
         render?.Invoke();
         RoutineList.Run(isFrameEnd: true);
         DestroyAll();

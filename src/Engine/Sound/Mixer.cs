@@ -1,0 +1,45 @@
+namespace Engine.Sound;
+
+/// <summary>Adds all voices up. The sound card asks for more from a thread of its own; without one, the game lets the time pass.</summary>
+internal sealed class Mixer
+{
+    public const int Rate = 48_000;
+
+    private readonly Lock _lock = new();
+    private readonly List<Voice> _voices = [];
+
+    /// <summary>Hold it while changing voices.</summary>
+    public Lock.Scope Enter() => _lock.EnterScope();
+
+    public void Add(Voice voice)
+    {
+        using (Enter())
+            _voices.Add(voice);
+    }
+
+    public void Remove(Voice voice)
+    {
+        using (Enter())
+            _voices.Remove(voice);
+    }
+
+    /// <param name="output">Left and right by turns.</param>
+    public void Render(Span<float> output)
+    {
+        output.Clear();
+        Play(output, output.Length / 2);
+        foreach (ref var value in output)
+            value = Math.Clamp(value, -1f, 1f);
+    }
+
+    public void Skip(float seconds) => Play([], (int)(seconds * Rate));
+
+    private void Play(Span<float> output, int frames)
+    {
+        using (Enter())
+        {
+            foreach (var voice in _voices)
+                voice.Play(output, frames, Rate);
+        }
+    }
+}

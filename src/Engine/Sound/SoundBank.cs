@@ -1,0 +1,74 @@
+using System.Diagnostics.CodeAnalysis;
+using System.IO.Compression;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Engine.Sound;
+
+/// <summary>
+/// Events that come and go together. A bank is a ZIP archive of "events.json", which describes them by name, and their samples.
+/// Reading it goes on in the background.
+/// </summary>
+public sealed class SoundBank : Operation
+{
+    internal const string Description = "events.json";
+
+    private static readonly JsonSerializerOptions Format = new(JsonSerializerDefaults.Web)
+    {
+        Converters = { new JsonStringEnumConverter() },
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+    };
+
+    internal SoundBank(string name, byte[] content)
+    {
+        Name = name;
+        _ = Task.Run(() => Read(content));
+    }
+
+    public string Name { get; }
+
+    /// <summary>Why it can't be used, in words.</summary>
+    public string? Error { get; private set; }
+
+    public IReadOnlyDictionary<string, SoundEvent> Events { get; private set; } = new Dictionary<string, SoundEvent>();
+
+    [SuppressMessage("Design", "CA1031", Justification = "Whatever goes wrong is the result.")]
+    private void Read(byte[] content)
+    {
+        try
+        {
+            using var archive = new ZipArchive(new MemoryStream(content));
+            var events = JsonSerializer.Deserialize<Dictionary<string, SoundEvent>>(ReadEntry(archive, Description), Format)!;
+            var samples = new Dictionary<string, Sample>();
+            foreach (var (name, soundEvent) in events)
+            {
+                soundEvent.Name = name;
+                soundEvent.Recordings = [.. soundEvent.Samples.Select(Find)];
+                Progress += 1f / events.Count;
+            }
+            Events = events;
+
+            Sample Find(string file) => samples.TryGetValue(file, out var known)
+                ? known
+                : samples[file] = Sample.Read(file, ReadEntry(archive, file));
+        }
+        catch (Exception error)
+        {
+            Error = $"Sound bank {Name} can't be read: {error.Message}";
+            EngineLog.Error(typeof(SoundBank), Error);
+        }
+        Progress = 1f;
+        IsDone = true;
+    }
+
+    private static byte[] ReadEntry(ZipArchive archive, string name)
+    {
+        var entry = archive.GetEntry(name) ?? throw new InvalidDataException($"{name} is missing.");
+        using var stream = entry.Open();
+        using var content = new MemoryStream();
+        stream.CopyTo(content);
+        return content.ToArray();
+    }
+}

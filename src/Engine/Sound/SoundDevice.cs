@@ -1,0 +1,83 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using Engine.Hosting;
+using Raylib_cs;
+
+namespace Engine.Sound;
+
+/// <summary>The sound card. Finding it may take a while, or fail; the game goes on without it.</summary>
+internal static unsafe partial class SoundDevice
+{
+    private static Mixer? _mixer;
+    private static Task _opening = Task.CompletedTask;
+    private static AudioStream _stream;
+
+    /// <summary>Whether it takes what the mixer makes.</summary>
+    public static bool IsPlaying { get; private set; }
+
+    public static void Open(Mixer mixer)
+    {
+        _mixer = mixer;
+        _opening = Task.Run(Open);
+    }
+
+    public static void Close()
+    {
+        // A sound system that hangs doesn't keep the program alive.
+        if (!_opening.Wait(TimeSpan.FromSeconds(1)) || !IsPlaying)
+            return;
+        IsPlaying = false;
+        Raylib.UnloadAudioStream(_stream);
+        Raylib.CloseAudioDevice();
+    }
+
+    [SuppressMessage("Design", "CA1031", Justification = "The game goes on in silence.")]
+    private static void Open()
+    {
+        try
+        {
+            if (OperatingSystem.IsLinux())
+                SilenceSystem();
+            NativeLog.TakeOver();
+            Raylib.InitAudioDevice();
+            if (!Raylib.IsAudioDeviceReady())
+            {
+                EngineLog.Info(typeof(SoundDevice), "There is no sound card, the game stays silent.");
+                return;
+            }
+            _stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 2);
+            Raylib.SetAudioStreamCallback(_stream, &Fill);
+            Raylib.PlayAudioStream(_stream);
+            IsPlaying = true;
+        }
+        catch (Exception error)
+        {
+            EngineLog.Error(typeof(SoundDevice), "The sound card can't be used", error);
+        }
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Fill(void* buffer, uint frames) => _mixer!.Render(new Span<float>(buffer, (int)frames * 2));
+
+    /// <summary>Otherwise a missing card is told in dozens of lines on the console.</summary>
+    private static void SilenceSystem()
+    {
+        try
+        {
+            _ = SetErrorHandler(&Ignore);
+        }
+        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException)
+        {
+            // Then there is nobody to tell it.
+        }
+    }
+
+    [LibraryImport("libasound.so.2", EntryPoint = "snd_lib_error_set_handler")]
+    private static partial int SetErrorHandler(delegate* unmanaged[Cdecl]<byte*, int, byte*, int, byte*, void> handler);
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Ignore(byte* file, int line, byte* function, int error, byte* format)
+    {
+    }
+}

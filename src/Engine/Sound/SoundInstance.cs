@@ -1,0 +1,169 @@
+using System.Numerics;
+
+namespace Engine.Sound;
+
+/// <summary>An event that is heard, or was. Nothing has to be released: one that ends by itself is forgotten.</summary>
+public sealed class SoundInstance
+{
+    private readonly Dictionary<string, (float Value, float Target)> _parameters = [];
+    private Voice? _voice;
+    private Transform? _follows;
+    private float _pitch = 1f;
+    private float _fade;
+
+    internal SoundInstance(SoundEvent soundEvent, SoundBus bus) => (Event, Bus) = (soundEvent, bus);
+
+    public SoundEvent Event { get; }
+
+    public SoundState State { get; private set; }
+
+    public float Volume { get; set; } = 1f;
+
+    public float Pitch { get; set; } = 1f;
+
+    /// <summary>Where it is heard, for spatial events.</summary>
+    public Vector3 Position { get; set; }
+
+    /// <summary>One bit for each listener that may hear it, in the order in which they came.</summary>
+    public int Listeners { get; set; } = ~0;
+
+    internal SoundBus Bus { get; }
+
+    internal float Fade => _fade;
+
+    private bool IsSounding => State != SoundState.Stopped;
+
+    /// <summary>Begins, anew if it is heard already.</summary>
+    public void Start()
+    {
+        End();
+        _pitch = 1f + (Random.Shared.NextSingle() * 2f - 1f) * Event.PitchSpread;
+        _fade = Event.FadeIn > 0f ? 0f : 1f;
+        State = Event.FadeIn > 0f ? SoundState.Starting : Steady;
+        if (Event.Recordings.Length > 0)
+            _voice = new Voice(Event.Recordings[Random.Shared.Next(Event.Recordings.Length)], Event.Loop != SoundLoop.None);
+        Settle(0f);
+        SoundSystem.Begin(this, _voice);
+    }
+
+    /// <summary>Fades out, or ends at once.</summary>
+    public void Stop(bool immediately = false)
+    {
+        if (!IsSounding)
+            return;
+        if (immediately || Event.FadeOut <= 0f)
+            End();
+        else
+            State = SoundState.Stopping;
+    }
+
+    /// <summary>Lets a sustained sound play on to its end.</summary>
+    public void KeyOff()
+    {
+        if (Event.Loop != SoundLoop.UntilKeyOff || State is not (SoundState.Sustaining or SoundState.Starting) || _voice is null)
+            return;
+        _voice.IsLooping = false;
+        State = SoundState.Playing;
+    }
+
+    /// <summary>Parameters that the event doesn't have are ignored.</summary>
+    public void SetParameter(string name, float value)
+    {
+        if (!Event.Parameters.TryGetValue(name, out var parameter))
+            return;
+        var isKnown = _parameters.TryGetValue(name, out var before);
+        _parameters[name] = (isKnown && IsSounding && parameter.Speed > 0f ? before.Value : value, value);
+    }
+
+    /// <summary>Moves with an object for as long as that exists.</summary>
+    public void Follow(Transform transform)
+    {
+        _follows = transform;
+        Position = transform.Position;
+    }
+
+    /// <summary>Takes the next step towards what it should sound like.</summary>
+    /// <returns>Whether it goes on.</returns>
+    internal bool Settle(float deltaTime)
+    {
+        if (!IsSounding || _voice is { IsOver: true })
+        {
+            End();
+            return false;
+        }
+        var isPaused = Bus.IsTotallyPaused;
+        if (!isPaused && !MoveFade(deltaTime))
+        {
+            End();
+            return false;
+        }
+        if (_follows is not null)
+        {
+            if (_follows.SceneObject.IsDestroyed)
+                _follows = null;
+            else
+                Position = _follows.Position;
+        }
+        if (_voice is null)
+            return true;
+
+        var (volume, pitch) = (Event.Volume * Volume * _fade * Bus.TotalVolume, Event.Pitch * Pitch * _pitch);
+        foreach (var (name, parameter) in Event.Parameters)
+        {
+            var place = MoveParameter(name, parameter, deltaTime);
+            volume *= float.Lerp(parameter.Volume[0], parameter.Volume[^1], place);
+            pitch *= float.Lerp(parameter.Pitch[0], parameter.Pitch[^1], place);
+        }
+        var (left, right) = Event.IsSpatial ? SoundListener.Hear(this) : (1f, 1f);
+        (_voice.Left, _voice.Right, _voice.Pitch, _voice.IsPaused) = (left * volume, right * volume, Math.Max(pitch, 0.01f), isPaused);
+        return true;
+    }
+
+    private SoundState Steady => Event.Loop == SoundLoop.UntilKeyOff ? SoundState.Sustaining : SoundState.Playing;
+
+    private void End()
+    {
+        if (_voice is not null)
+            SoundSystem.Mixer.Remove(_voice);
+        _voice = null;
+        State = SoundState.Stopped;
+    }
+
+    private bool MoveFade(float deltaTime)
+    {
+        if (State == SoundState.Stopping)
+            return (_fade -= deltaTime / Event.FadeOut) > 0f;
+        if (_fade < 1f)
+            _fade = Math.Min(1f, _fade + deltaTime / Event.FadeIn);
+        if (State == SoundState.Starting && _fade >= 1f)
+            State = Steady;
+        return true;
+    }
+
+    /// <returns>Where it is between its ends, from 0 to 1.</returns>
+    private float MoveParameter(string name, SoundParameter parameter, float deltaTime)
+    {
+        if (!_parameters.TryGetValue(name, out var current))
+            return 0f;
+        var way = current.Target - current.Value;
+        var step = parameter.Speed * deltaTime;
+        current.Value = parameter.Speed <= 0f || MathF.Abs(way) <= step ? current.Target : current.Value + MathF.CopySign(step, way);
+        _parameters[name] = current;
+        return Math.Clamp((current.Value - parameter.From) / (parameter.To - parameter.From), 0f, 1f);
+    }
+}
+
+public enum SoundState
+{
+    Stopped,
+
+    /// <summary>Fading in.</summary>
+    Starting,
+    Playing,
+
+    /// <summary>Repeating until its key is let go.</summary>
+    Sustaining,
+
+    /// <summary>Fading out.</summary>
+    Stopping,
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+
+namespace Engine.Sound;
+
+/// <summary>Hears spatial sounds from where its object is.</summary>
+public sealed class SoundListener : Component
+{
+    private static readonly List<SoundListener> Active = [];
+
+    /// <summary>How many there are.</summary>
+    public static int Count => Active.Count;
+
+    /// <summary>How loud a sound is on both sides, for the nearest listener that may hear it.</summary>
+    internal static (float Left, float Right) Hear(SoundInstance sound)
+    {
+        var (nearest, distance) = (Vector2.Zero, float.PositiveInfinity);
+        for (var i = 0; i < Active.Count; i++)
+        {
+            if ((sound.Listeners & 1 << i) == 0)
+                continue;
+            var way = sound.Position - Active[i].Transform.Position;
+            if (way.Length() < distance)
+                (nearest, distance) = (new Vector2(way.X, way.Y), way.Length());
+        }
+        var (near, far) = (sound.Event.Near, Math.Max(sound.Event.Far, sound.Event.Near + 0.01f));
+        if (distance >= far)
+            return (0f, 0f);
+        var volume = distance <= near ? 1f : (far - distance) / (far - near);
+        // Never quite silent on the far side, and in the middle when it is close.
+        var side = nearest.X / (distance + near) * 0.8f;
+        return (volume * MathF.Sqrt(1f - Math.Max(side, 0f)), volume * MathF.Sqrt(1f + Math.Min(side, 0f)));
+    }
+
+    protected internal override void OnEnable() => Active.Add(this);
+
+    protected internal override void OnDisable() => Active.Remove(this);
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+
+namespace Engine.Sound;
+
+/// <summary>All that is heard. It works the same without a sound card, only silently.</summary>
+/// <example><code>
+/// var bank = SoundSystem.LoadBank("Weapons", content);
+/// yield return bank;
+/// SoundSystem.Play("event:/Weapons/Shot", position);          // and forget it
+///
+/// var engine = SoundSystem.Create("event:/Train/Engine")!;
+/// engine.Follow(train);
+/// engine.Start();
+/// engine.SetParameter("Speed", 3f);
+/// engine.Stop();
+/// </code></example>
+public static class SoundSystem
+{
+    private static readonly Dictionary<string, SoundBank> Banks = [];
+    private static readonly Dictionary<string, SoundBus> Buses = [];
+    private static readonly List<SoundInstance> Sounding = [];
+    private static readonly HashSet<string> Missing = [];
+
+    internal static Mixer Mixer { get; } = new();
+
+    /// <summary>Makes the events of a bank known once it is read.</summary>
+    public static SoundBank LoadBank(string name, byte[] content) => Banks[name] = new SoundBank(name, content);
+
+    /// <summary>Forgets them; what is heard goes on to its end.</summary>
+    public static void UnloadBank(string name) => Banks.Remove(name);
+
+    public static SoundEvent? Find(string eventName)
+    {
+        foreach (var bank in Banks.Values)
+        {
+            if (bank.IsDone && bank.Events.TryGetValue(eventName, out var found))
+                return found;
+        }
+        return null;
+    }
+
+    /// <summary>An event to be started when wanted; none when no bank has it, which is told once.</summary>
+    public static SoundInstance? Create(string eventName)
+    {
+        if (Find(eventName) is { } found)
+            return new SoundInstance(found, GetBus(found.Bus));
+        if (Missing.Add(eventName))
+            EngineLog.Error(typeof(SoundSystem), $"There is no sound {eventName}.");
+        return null;
+    }
+
+    /// <summary>Plays an event once.</summary>
+    public static SoundInstance? Play(string eventName, Vector3 position = default)
+    {
+        var instance = Create(eventName);
+        if (instance is not null)
+            instance.Position = position;
+        instance?.Start();
+        return instance;
+    }
+
+    /// <summary>A group of sounds by its path, like "Effects/Weapons"; all sounds by an empty one.</summary>
+    public static SoundBus GetBus(string path)
+    {
+        if (Buses.TryGetValue(path, out var known))
+            return known;
+        var slash = path.LastIndexOf('/');
+        return Buses[path] = new SoundBus(path, path.Length == 0 ? null : GetBus(slash < 0 ? "" : path[..slash]));
+    }
+
+    internal static void Begin(SoundInstance instance, Voice? voice)
+    {
+        if (!Sounding.Contains(instance))
+            Sounding.Add(instance);
+        if (voice is not null)
+            Mixer.Add(voice);
+    }
+
+    internal static void StopAll(SoundBus bus, bool immediately)
+    {
+        foreach (var instance in Sounding)
+        {
+            if (instance.Bus.IsBelow(bus))
+                instance.Stop(immediately);
+        }
+    }
+
+    /// <summary>Brings everything in line with the frame.</summary>
+    internal static void Step(float deltaTime)
+    {
+        if (!SoundDevice.IsPlaying)
+            Mixer.Skip(deltaTime);
+        foreach (var bus in Buses.Values)
+            bus.Share = 1f;
+        foreach (var instance in Sounding)
+        {
+            if (instance.State == SoundState.Stopped)
+                continue;
+            foreach (var (path, volume) in instance.Event.Buses)
+                GetBus(path).Share *= float.Lerp(1f, volume, instance.Fade);
+        }
+        using (Mixer.Enter())
+        {
+            for (var i = Sounding.Count - 1; i >= 0; i--)
+            {
+                if (!Sounding[i].Settle(deltaTime))
+                    Sounding.RemoveAt(i);
+            }
+        }
+    }
+}

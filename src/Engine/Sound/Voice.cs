@@ -1,0 +1,67 @@
+namespace Engine.Sound;
+
+/// <summary>One sample that is being played. The game sets the targets, the mixer moves there without a click.</summary>
+internal sealed class Voice(Sample sample, bool isLooping)
+{
+    private double _position;
+    private float _left;
+    private float _right;
+    private bool _hasBegun;
+
+    public float Left { get; set; }
+
+    public float Right { get; set; }
+
+    public float Pitch { get; set; } = 1f;
+
+    public bool IsPaused { get; set; }
+
+    public bool IsLooping { get; set; } = isLooping;
+
+    public bool IsOver { get; private set; }
+
+    /// <summary>Adds its next part to what is heard.</summary>
+    /// <param name="output">Left and right by turns; empty when nobody listens.</param>
+    /// <param name="frames">How long the part is.</param>
+    /// <param name="rate">Frames in a second.</param>
+    public void Play(Span<float> output, int frames, int rate)
+    {
+        if (IsPaused || IsOver)
+            return;
+        if (!_hasBegun)
+            (_hasBegun, _left, _right) = (true, Left, Right);
+        var step = (double)sample.Rate / rate * Pitch;
+        if (!output.IsEmpty && (Left, Right, _left, _right) != default)
+            Mix(output, frames, step);
+        (_left, _right) = (Left, Right);
+        _position += step * frames;
+        if (_position < sample.Length)
+            return;
+        if (IsLooping)
+            _position %= sample.Length;
+        else
+            IsOver = true;
+    }
+
+    private void Mix(Span<float> output, int frames, double step)
+    {
+        var (data, length, second) = (sample.Data, sample.Length, sample.Channels - 1);
+        var (leftStep, rightStep) = ((Left - _left) / frames, (Right - _right) / frames);
+        var position = _position;
+        for (var i = 0; i < frames; i++, position += step)
+        {
+            if (position >= length)
+            {
+                if (!IsLooping)
+                    return;
+                position %= length;
+            }
+            var index = (int)position;
+            var next = index + 1 < length ? index + 1 : IsLooping ? 0 : index;
+            var share = (float)(position - index);
+            (index, next) = (index * sample.Channels, next * sample.Channels);
+            output[i * 2] += float.Lerp(data[index], data[next], share) * (_left + leftStep * i);
+            output[i * 2 + 1] += float.Lerp(data[index + second], data[next + second], share) * (_right + rightStep * i);
+        }
+    }
+}
