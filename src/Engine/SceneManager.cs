@@ -29,7 +29,7 @@ public static class SceneManager
     public static Scene Create(string name)
     {
         var scene = new Scene(name, isRunning: true);
-        Loaded.Add(scene);
+        Add(scene);
         return scene;
     }
 
@@ -61,6 +61,34 @@ public static class SceneManager
         Clear(scene);
     }
 
+    /// <summary>The first active object that carries a tag.</summary>
+    public static SceneObject? FindByTag(string tag)
+    {
+        foreach (var scene in Loaded)
+        {
+            foreach (var root in scene.Roots)
+            {
+                if (Find(root.SceneObject) is { } found)
+                    return found;
+            }
+        }
+        return null;
+
+        SceneObject? Find(SceneObject candidate)
+        {
+            if (!candidate.IsActive)
+                return null;
+            if (candidate.Tag == tag)
+                return candidate;
+            foreach (var child in candidate.Transform.Children)
+            {
+                if (Find(child.SceneObject) is { } found)
+                    return found;
+            }
+            return null;
+        }
+    }
+
     /// <summary>The one live component of a class or with an interface.</summary>
     public static T? FindComponent<T>()
         where T : class
@@ -90,6 +118,7 @@ public static class SceneManager
 
     internal static void UnloadAll()
     {
+        Loads.Clear();
         // The last hooks may open another one, but nobody can go on so for ever.
         for (var left = Loaded.Count + 10; Loaded.Count > 0 && left > 0; left--)
             Unload(Loaded[^1]);
@@ -143,9 +172,16 @@ public static class SceneManager
         }
 
         _unfinished = null;
-        Loaded.Add(scene);
+        Add(scene);
         scene.Run();
         return scene;
+    }
+
+    private static void Add(Scene scene)
+    {
+        // The active scene stays the one it is, also when nobody has asked for it yet.
+        _active ??= Loaded.LastOrDefault();
+        Loaded.Add(scene);
     }
 
     private static void Clear(Scene scene)

@@ -201,6 +201,8 @@ public sealed class SceneObject : EngineObject
         }
         foreach (var child in Transform.Children)
             child.SceneObject.Bury();
+        // Whoever still holds the object finds nothing in it.
+        _components.Clear();
         (_isDying, IsActive, IsDestroyed) = (true, false, true);
     }
 }

@@ -19,6 +19,7 @@ namespace Engine.Hosting;
 public sealed class GameHost : IDisposable
 {
     private readonly HostOptions _options;
+    private readonly Action _draw;
     private readonly bool _ownsWindow;
     private readonly PosixSignalRegistration[] _signals = [];
     private string? _lastDrawingError;
@@ -28,7 +29,9 @@ public sealed class GameHost : IDisposable
     public GameHost(HostOptions options)
     {
         _options = options;
-        if (options.Window != WindowKind.None)
+        _draw = Draw;
+        // A process has one window: tests share theirs.
+        if (options.Window != WindowKind.None && !GraphicsDevice.IsOpen)
         {
             OpenWindow(options);
             _ownsWindow = true;
@@ -61,7 +64,7 @@ public sealed class GameHost : IDisposable
         if (_ownsWindow)
             ReadWindow();
         InputDevices.Step();
-        FrameLoop.Step(deltaTime, Draw);
+        FrameLoop.Step(deltaTime, _draw);
         if (_ownsWindow)
             Raylib.EndDrawing();
         if (_hasShownFrame)

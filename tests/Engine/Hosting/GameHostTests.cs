@@ -1,11 +1,13 @@
+using Engine.Graphics;
 using Engine.Hosting;
+using Engine.Rendering;
 using Engine.Running;
 using Engine.Tests.Scenes;
 using Engine.Tests.Window;
 
 namespace Engine.Tests.Hosting;
 
-public class GameHostTests
+public class GameHostTests(WindowFixture window)
 {
     [Fact]
     public void TheProgramIsToldOfFocusPauseSizeAndEnd()
@@ -32,6 +34,16 @@ public class GameHostTests
 
         void Resized() => log.Add($"{GameWindow.Width} x {GameWindow.Height}");
     }
+
+    [Fact]
+    public void TheWindowShowsWhatTheCameraSees() => window.Run(() =>
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.Hidden });
+        new SceneObject("Camera").AddComponent<Camera>().BackgroundColor = new Color(0f, 0.2f, 1f);
+        host.Step(0.02f);
+        Assert.Equal((WindowFixture.Width, WindowFixture.Height), (GameWindow.Width, GameWindow.Height));
+        Assert.All(GraphicsDevice.ReadTarget(), pixel => Assert.Equal(new Color32(0, 51, 255), pixel));
+    });
 
     [Fact]
     public void OtherThreadsHandOverInOrder()

@@ -1,0 +1,40 @@
+namespace Engine.Tests.Scenes;
+
+public class SceneTests
+{
+    [Fact]
+    public void WhatIsLookedForIsFoundInAllScenesWhileItIsActive()
+    {
+        using var world = new World();
+        var other = SceneManager.Create("Other");
+        var root = new SceneObject("Root", other);
+        var child = new SceneObject("Child", other) { Tag = "Target" };
+        child.Transform.SetParent(root.Transform);
+        var probe = world.Add("a", child);
+        Assert.Same(probe, SceneManager.FindComponent<Probe>());
+        Assert.Same(probe, root.GetComponentInChildren<Probe>());
+        Assert.Same(probe, child.GetOrAddComponent<Probe>());
+        Assert.Same(child, SceneManager.FindByTag("Target"));
+        Assert.Equal(other, child.Scene);
+
+        child.SetActive(false);
+        Assert.Null(SceneManager.FindComponent<Probe>());
+        Assert.Null(root.GetComponentInChildren<Probe>());
+        Assert.Null(SceneManager.FindByTag("Target"));
+        Assert.Equal([probe], SceneManager.FindComponents<Probe>(includeInactive: true));
+        Assert.Same(probe, probe.SceneObject.GetComponentInParent<Probe>());
+
+        // New scenes don't take the place of the active one.
+        Assert.Equal(world.Scene, new SceneObject().Scene);
+
+        // A rematch uses the name again.
+        var again = SceneManager.Create("Other");
+        SceneManager.Unload(other);
+        Assert.False(other.IsLoaded || probe.IsAlive() || child.IsAlive());
+        Assert.Null(child.GetComponent<Probe>());
+        Assert.Equal(again, SceneManager.Find("Other"));
+        SceneManager.Unload(again);
+        Assert.Null(SceneManager.Find("Other"));
+        Assert.Equal(world.Scene, SceneManager.ActiveScene);
+    }
+}
