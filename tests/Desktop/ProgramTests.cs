@@ -43,7 +43,7 @@ public sealed partial class ProgramTests : IDisposable
     [LibraryImport("libc", EntryPoint = "kill")]
     private static partial int Kill(int process, int signal);
 
-    [GeneratedRegex(@"First frame after ([\d.]+) s")]
+    [GeneratedRegex(@"Engine_Hosting_GameHost: First frame after ([\d.]+) s")]
     private static partial Regex FirstFrame();
 
     private Process Start()

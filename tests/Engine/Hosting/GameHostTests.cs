@@ -66,7 +66,7 @@ public class GameHostTests(WindowFixture window)
     }
 
     [Fact]
-    public void FramesCostNothingForComponentsWithoutUpdates()
+    public void FramesAllocateNothing()
     {
         using var world = new World();
         for (var i = 0; i < 1000; i++)
