@@ -6,16 +6,20 @@ using Core.Reactive;
 namespace Benchmarks.Reactive;
 
 /// <summary>One write of an observable property, beside the same property by the toolkit that others use for it.</summary>
-/// <remarks>Equal values take two comparisons: one alone would measure how the loop happens to lie in memory.</remarks>
+/// <remarks>So short a time doubles when a neighbour uses the same core: compare the smallest times of several launches.</remarks>
+[SimpleJob(launchCount: 5, warmupCount: 5, iterationCount: 10)]
+[IterationTime(100)]
+[MinColumn]
 [MemoryDiagnoser]
 [CategoriesColumn]
 [GroupBenchmarksBy(BenchmarkLogicalGroupRule.ByCategory, BenchmarkLogicalGroupRule.ByParams)]
 public partial class ObservableChange
 {
-    private const int Writes = 1000;
+    private const int Objects = 500;
 
-    private readonly Ours _ours = new();
-    private readonly Peer _peer = new();
+    private readonly Ours[] _ours = [.. Enumerable.Range(0, Objects).Select(static _ => new Ours())];
+    private readonly Peer[] _peers = [.. Enumerable.Range(0, Objects).Select(static _ => new Peer())];
+    private int _turn;
     private int _heard;
 
     [Params(0, 1)]
@@ -26,62 +30,62 @@ public partial class ObservableChange
     {
         if (Handlers == 0)
             return;
-        _ours.PropertyChanged += (_, _) => _heard++;
-        _peer.PropertyChanged += (_, _) => _heard++;
+        foreach (var item in _ours)
+            item.PropertyChanged += (_, _) => _heard++;
+        foreach (var item in _peers)
+            item.PropertyChanged += (_, _) => _heard++;
     }
 
-    [Benchmark(Baseline = true, OperationsPerInvoke = Writes)]
+    [Benchmark(Baseline = true, OperationsPerInvoke = Objects)]
     [BenchmarkCategory("number")]
     public void PeerNumber()
     {
-        for (var i = 0; i < Writes; i++)
-            _peer.Level = i;
+        var level = ++_turn;
+        foreach (var item in _peers)
+            item.Level = level;
     }
 
-    [Benchmark(OperationsPerInvoke = Writes)]
+    [Benchmark(OperationsPerInvoke = Objects)]
     [BenchmarkCategory("number")]
     public void OurNumber()
     {
-        for (var i = 0; i < Writes; i++)
-            _ours.Level = i;
+        var level = ++_turn;
+        foreach (var item in _ours)
+            item.Level = level;
     }
 
-    [Benchmark(Baseline = true, OperationsPerInvoke = Writes)]
+    [Benchmark(Baseline = true, OperationsPerInvoke = Objects)]
     [BenchmarkCategory("text")]
     public void PeerText()
     {
-        for (var i = 0; i < Writes; i++)
-            _peer.Name = (i & 1) == 0 ? "Ann" : "Bob";
+        var name = ++_turn % 2 == 0 ? "Ann" : "Bob";
+        foreach (var item in _peers)
+            item.Name = name;
     }
 
-    [Benchmark(OperationsPerInvoke = Writes)]
+    [Benchmark(OperationsPerInvoke = Objects)]
     [BenchmarkCategory("text")]
     public void OurText()
     {
-        for (var i = 0; i < Writes; i++)
-            _ours.Name = (i & 1) == 0 ? "Ann" : "Bob";
+        var name = ++_turn % 2 == 0 ? "Ann" : "Bob";
+        foreach (var item in _ours)
+            item.Name = name;
     }
 
-    [Benchmark(Baseline = true, OperationsPerInvoke = Writes)]
-    [BenchmarkCategory("equal values")]
-    public void PeerEqualValues()
+    [Benchmark(Baseline = true, OperationsPerInvoke = Objects)]
+    [BenchmarkCategory("unchanged")]
+    public void PeerUnchanged()
     {
-        for (var i = 0; i < Writes; i++)
-        {
-            _peer.Level = 7;
-            _peer.Name = "Ann";
-        }
+        foreach (var item in _peers)
+            item.Level = 7;
     }
 
-    [Benchmark(OperationsPerInvoke = Writes)]
-    [BenchmarkCategory("equal values")]
-    public void OurEqualValues()
+    [Benchmark(OperationsPerInvoke = Objects)]
+    [BenchmarkCategory("unchanged")]
+    public void OurUnchanged()
     {
-        for (var i = 0; i < Writes; i++)
-        {
-            _ours.Level = 7;
-            _ours.Name = "Ann";
-        }
+        foreach (var item in _ours)
+            item.Level = 7;
     }
 
     private sealed partial class Ours : ReactiveObject<Ours>
