@@ -19,6 +19,8 @@ public static class ContentCompiler
     {
         var faults = new Faults();
         var source = ContentSource.Read(GetDesignFolder(contentFolder), faults);
+        // A missing template, for one, would give a fault for each of its fields.
+        faults.ThrowIfAny();
         var reader = new RecordReader(source, faults);
         var definitions = reader.ReadTables(new DefinitionsDto { Version = 1, Hash = Digest(contentFolder) });
         var host = reader.ReadTables(new HostTable());

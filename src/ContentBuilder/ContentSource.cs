@@ -98,8 +98,24 @@ internal sealed class ContentSource
         return name is null ? $"{file}: {table}" : $"{file}: {table} {name}";
     }
 
-    /// <summary>The id that a reference such as "@WeaponDefs/peashooter" stands for.</summary>
-    public bool TryResolve(string reference, out int id) => _ids.TryGetValue(reference, out id);
+    /// <summary>
+    /// The id that a reference such as "@WeaponDefs/water_pistol" stands for. What can be given has a stuff id besides: see
+    /// "@stuff/Krobles", "@stuff/ChestDefs/small" and "@cards/CharacterDefs/nappo".
+    /// </summary>
+    public bool TryResolve(string reference, out int id)
+    {
+        if (_ids.TryGetValue(reference, out id))
+            return true;
+        // These two are numbered and have no rows of their own.
+        foreach (var kind in (StuffTypeCode[])[StuffTypeCode.BattlePassPremium, StuffTypeCode.TreasuryBooster])
+        {
+            if (!reference.StartsWith($"@stuff/{kind}/", StringComparison.Ordinal) || !int.TryParse(reference[(reference.LastIndexOf('/') + 1)..], out var number))
+                continue;
+            id = StuffModel.StuffId(kind, SlotCode.Any, number);
+            return true;
+        }
+        return false;
+    }
 
     private static JsonNode? GetKey(JsonObject row) => row["Id"] ?? row["Mode"] ?? row["LocationId"] ?? row["Type"] ?? row["GoodId"];
 
@@ -215,6 +231,13 @@ internal sealed class ContentSource
 
     private void NameRows(string table, JsonNode? content)
     {
+        // Some single tables are nothing but names and their numbers.
+        foreach (var (name, value) in content as JsonObject ?? [])
+        {
+            if (value is JsonValue number && number.TryGetValue(out int id))
+                _ids.TryAdd($"@{table}/{name}", id);
+        }
+
         var taken = new Dictionary<string, string>();
         foreach (var row in content is JsonArray rows ? rows.OfType<JsonObject>() : [])
         {

@@ -9,7 +9,7 @@ public class BrokenContentTests
     {
         { Nappo, "\"Difficulty\"", "\"Dificulty\"", "characters/nappo.json: CharacterDefs nappo, Dificulty: there is no such field" },
         { Nappo, "\"Velocity\": 15", "\"Velocity\": \"fast\"", "WeaponDefs water_pistol, Bullet.Velocity: there is no fast" },
-        { Nappo, "\"WeaponDamage\": 10", "\"WeaponHarm\": 10", "AttributeBaseValues.WeaponHarm: \"WeaponHarm\" is none of WeaponDamage" },
+        { Nappo, "\"WeaponDamage\": 9", "\"WeaponHarm\": 9", "AttributeBaseValues.WeaponHarm: \"WeaponHarm\" is none of WeaponDamage" },
         { Nappo, "@PerkDefs/lullaby", "@PerkDefs/lulaby", "CharacterDefs nappo, DefaultItems.Perk: there is no @PerkDefs/lulaby" },
         { Nappo, "@PerkDefs/lullaby", "@PerkDefs/ink_blot", "CharacterDefs nappo: DefaultItems.Perk must name one of its own" },
         { Nappo, "\"Id\": 101,\n      \"Name\"", "\"Id\": 102,\n      \"Name\"", "102 is taken by characters/blotta.json: WeaponDefs ink_balloon" },
