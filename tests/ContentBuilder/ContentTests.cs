@@ -36,7 +36,7 @@ public class ContentTests
         var written = ContentCompiler.CompileTo(ContentFolder.Original, folder);
         var files = Directory.GetFiles(folder).ToDictionary(static file => file, File.GetLastWriteTimeUtc);
         var formatter = new DefinitionsProtoFormatter();
-        Assert.Equal(formatter.Format(Content.Value.Definitions), formatter.Format(written.Definitions));
+        Assert.Equal(formatter.Format(ContentCompiler.Compile(ContentFolder.Original).Definitions), formatter.Format(written.Definitions));
 
         ContentCompiler.CompileTo(ContentFolder.Original, folder);
         Assert.All(files, static file => Assert.Equal(file.Value, File.GetLastWriteTimeUtc(file.Key)));
