@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json.Nodes;
 using ContentBuilder.Checks;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
@@ -11,40 +12,27 @@ namespace ContentBuilder;
 public static class ContentCompiler
 {
     private const string DesignFolder = "design";
+    private const string TextsFolder = "texts";
     private const string StampFile = "content.stamp";
 
     /// <summary>Reads and checks everything. Whatever is wrong is a <see cref="ContentException"/>.</summary>
-    /// <param name="contentFolder">The folder "content", or another one with a design in it.</param>
-    public static GameContent Compile(string contentFolder)
-    {
-        var faults = new Faults();
-        var source = ContentSource.Read(GetDesignFolder(contentFolder), faults);
-        // A missing template, for one, would give a fault for each of its fields.
-        faults.ThrowIfAny();
-        var reader = new RecordReader(source, faults);
-        var definitions = reader.ReadTables(new DefinitionsDto { Version = 1, Hash = Digest(contentFolder) });
-        var host = reader.ReadTables(new HostTable());
-        foreach (var (table, rows) in source.Tables)
-            faults.Add(source.Describe(table, rows is System.Text.Json.Nodes.JsonArray { Count: > 0 } list ? list[0] : rows), "there is no such table");
-        faults.ThrowIfAny();
-
-        ContentChecks.Run(new CheckedContent(definitions, host, reader.PlaceOf, faults));
-        faults.ThrowIfAny();
-        return LoadBack(new GameContent(definitions, host));
-    }
+    /// <param name="contentFolder">The folder "content", or another one with a design and texts in it.</param>
+    public static GameContent Compile(string contentFolder) => CompileAll(contentFolder).Content;
 
     /// <summary>Compiles into a folder, unless it holds the same content already, and loads what it holds.</summary>
     public static GameContent CompileTo(string contentFolder, string output)
     {
         // A change of the compiler or of a record changes the result as well.
-        var stamp = $"{Digest(contentFolder)} {typeof(ContentCompiler).Module.ModuleVersionId} {typeof(DefinitionsDto).Module.ModuleVersionId}";
+        Type[] compilers = [typeof(ContentCompiler), typeof(DefinitionsDto)];
+        var stamp = string.Join(' ', [Digest(contentFolder, DesignFolder, TextsFolder), .. compilers.Select(static type => type.Module.ModuleVersionId)]);
         var stampPath = Path.Combine(output, StampFile);
         if (!File.Exists(stampPath) || File.ReadAllText(stampPath) != stamp)
         {
-            var content = Compile(contentFolder);
+            var (content, texts) = CompileAll(contentFolder);
             Directory.CreateDirectory(output);
             File.Delete(stampPath);
             content.Save(output);
+            texts.Save(Path.Combine(output, GameContent.TextsFile));
             // Last, so that a half-written output is never taken for a whole one.
             File.WriteAllText(stampPath, stamp);
         }
@@ -63,10 +51,29 @@ public static class ContentCompiler
         throw new ContentException($"There is no content folder above {start}");
     }
 
-    private static string GetDesignFolder(string contentFolder)
+    private static (GameContent Content, TextTable Texts) CompileAll(string contentFolder)
     {
-        var folder = Path.Combine(contentFolder, DesignFolder);
-        return Directory.Exists(folder) ? folder : throw new ContentException($"There is no game design in {contentFolder}");
+        var faults = new Faults();
+        var source = ContentSource.Read(GetFolder(contentFolder, DesignFolder), faults);
+        var texts = TextTable.Read(GetFolder(contentFolder, TextsFolder), faults);
+        // A missing template, for one, would give a fault for each of its fields.
+        faults.ThrowIfAny();
+        var reader = new RecordReader(source, faults);
+        var definitions = reader.ReadTables(new DefinitionsDto { Version = 1, Hash = Digest(contentFolder, DesignFolder) });
+        var host = reader.ReadTables(new HostTable());
+        foreach (var (table, rows) in source.Tables)
+            faults.Add(source.Describe(table, rows is JsonArray { Count: > 0 } list ? list[0] : rows), "there is no such table");
+        faults.ThrowIfAny();
+
+        ContentChecks.Run(new CheckedContent(definitions, host, texts, reader.Mentions, reader.PlaceOf, faults));
+        faults.ThrowIfAny();
+        return (LoadBack(new GameContent(definitions, host)), texts);
+    }
+
+    private static string GetFolder(string contentFolder, string name)
+    {
+        var folder = Path.Combine(contentFolder, name);
+        return Directory.Exists(folder) ? folder : throw new ContentException($"There is no folder \"{name}\" in {contentFolder}");
     }
 
     /// <summary>Through the game's own writer and loader, which have the last word.</summary>
@@ -84,14 +91,16 @@ public static class ContentCompiler
         }
     }
 
-    private static string Digest(string contentFolder)
+    private static string Digest(string contentFolder, params ReadOnlySpan<string> parts)
     {
-        var folder = GetDesignFolder(contentFolder);
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        foreach (var path in ContentSource.EnumerateFiles(folder))
+        foreach (var part in parts)
         {
-            hash.AppendData(Encoding.UTF8.GetBytes(Path.GetRelativePath(folder, path)));
-            hash.AppendData(File.ReadAllBytes(path));
+            foreach (var path in SourceFiles.Enumerate(GetFolder(contentFolder, part)))
+            {
+                hash.AppendData(Encoding.UTF8.GetBytes(Path.GetRelativePath(contentFolder, path)));
+                hash.AppendData(File.ReadAllBytes(path));
+            }
         }
         return Convert.ToHexString(hash.GetHashAndReset())[..16];
     }

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using System.Text.Json.Nodes;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
@@ -25,13 +24,6 @@ internal sealed class ContentSource
 
     private const string TemplateKey = "$template";
     private const string TemplatesKey = "$templates";
-
-    private static readonly JsonDocumentOptions Options = new()
-    {
-        CommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true,
-        AllowDuplicateProperties = false,
-    };
 
     /// <summary>The tables whose rows can be given to players.</summary>
     private static readonly Dictionary<string, StuffTypeCode> StuffTables = new()
@@ -70,25 +62,19 @@ internal sealed class ContentSource
     public static ContentSource Read(string folder, Faults faults)
     {
         var source = new ContentSource(faults);
-        var parts = new List<(string File, JsonObject Content)>();
-        foreach (var path in EnumerateFiles(folder))
-        {
-            var file = Path.GetRelativePath(folder, path).Replace('\\', '/');
-            if (source.Parse(file, File.ReadAllText(path)) is { } content)
-                parts.Add((file, content));
-        }
-        foreach (var (file, content) in parts)
+        var files = SourceFiles.Read(folder, faults);
+        foreach (var (file, content) in files)
             source.TakeTemplates(file, content);
-        foreach (var (file, content) in parts)
+        foreach (var (file, content) in files)
             source.Merge(file, content);
         foreach (var (table, content) in source.Tables)
+        {
+            if (content is JsonArray rows)
+                SortById(rows);
             source.NameRows(table, content);
+        }
         return source;
     }
-
-    /// <summary>In an order that does not depend on the machine.</summary>
-    public static IEnumerable<string> EnumerateFiles(string folder) =>
-        Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal);
 
     /// <summary>File and row, for messages.</summary>
     public string Describe(string table, JsonNode? row)
@@ -131,26 +117,20 @@ internal sealed class ContentSource
         return below;
     }
 
+    /// <summary>Screens and matches take the first of some tables, which must not depend on the names of files.</summary>
+    private static void SortById(JsonArray rows)
+    {
+        var sorted = rows.OrderBy(static row => (row as JsonObject)?["Id"] is JsonValue value && value.TryGetValue(out int id) ? id : 0).ToArray();
+        rows.Clear();
+        foreach (var row in sorted)
+            rows.Add(row);
+    }
+
     private void NameStuff<T>(StuffTypeCode code, T[] things)
         where T : struct, Enum
     {
         foreach (var thing in things)
             _ids.TryAdd($"@stuff/{thing}", StuffModel.StuffId(code, SlotCode.Any, Convert.ToInt32(thing)));
-    }
-
-    private JsonObject? Parse(string file, string text)
-    {
-        try
-        {
-            if (JsonNode.Parse(text, documentOptions: Options) is JsonObject content)
-                return content;
-            _faults.Add(file, "an object with tables is expected");
-        }
-        catch (JsonException exception)
-        {
-            _faults.Add($"{file}, line {exception.LineNumber + 1}", exception.Message);
-        }
-        return null;
     }
 
     private void TakeTemplates(string file, JsonObject content)

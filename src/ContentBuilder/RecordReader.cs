@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using System.Reflection;
 using System.Text.Json.Nodes;
+using ContentBuilder.Checks;
 using Game.Common.Base;
 using Game.Common.Protocol;
 
@@ -15,13 +16,16 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
 {
     private const string ClassKey = "Is";
 
-    private static readonly NullabilityInfoContext Nullability = new();
-    private static readonly Dictionary<Type, Member[]> Members = [];
-    private static readonly Dictionary<Type, Dictionary<string, Type>> Families = [];
-
+    // Not shared, because several contents may be compiled at a time.
+    private readonly NullabilityInfoContext _nullability = new();
+    private readonly Dictionary<Type, Member[]> _members = [];
+    private readonly Dictionary<Type, Dictionary<string, Type>> _families = [];
     private readonly Dictionary<object, string> _places = new(ReferenceEqualityComparer.Instance);
     private readonly Stack<string> _path = [];
     private string _entity = "";
+
+    /// <summary>Ids that stand for rows of other tables, to be looked up when all are read.</summary>
+    public List<Mention> Mentions { get; } = [];
 
     /// <summary>Where a row of a table was written.</summary>
     public string PlaceOf(object row) => _places.GetValueOrDefault(row, "design");
@@ -53,28 +57,31 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             else
             {
                 _entity = source.Describe(member.Name, content);
-                member.Set(target, Read(content, member.Type));
+                if (Read(content, member.Type) is not { } record)
+                    continue;
+                _places[record] = _entity;
+                member.Set(target, record);
             }
         }
         return target;
     }
 
-    private static Member[] GetMembers(Type type)
+    private Member[] GetMembers(Type type)
     {
-        if (Members.TryGetValue(type, out var members))
+        if (_members.TryGetValue(type, out var members))
             return members;
         members =
         [
             .. type.GetFields(BindingFlags.Public | BindingFlags.Instance)
                 .Where(static field => !field.IsInitOnly && !field.IsDefined(typeof(NotSentAttribute)))
-                .Select(static field => new Member(
-                    field.Name, field.FieldType, IsNullable(Nullability.Create(field)), field.GetValue, field.SetValue)),
+                .Select(field => new Member(
+                    field.Name, field.FieldType, IsNullable(_nullability.Create(field)), field.GetValue, field.SetValue)),
             .. type.GetProperties(BindingFlags.Public | BindingFlags.Instance)
                 .Where(static property => property.SetMethod?.IsPublic == true && !property.IsDefined(typeof(NotSentAttribute)))
-                .Select(static property => new Member(
-                    property.Name, property.PropertyType, IsNullable(Nullability.Create(property)), property.GetValue, property.SetValue)),
+                .Select(property => new Member(
+                    property.Name, property.PropertyType, IsNullable(_nullability.Create(property)), property.GetValue, property.SetValue)),
         ];
-        return Members[type] = members;
+        return _members[type] = members;
     }
 
     private static bool IsNullable(NullabilityInfo info) => info.ReadState != NullabilityState.NotNull;
@@ -95,8 +102,14 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
 
     private object? Fail(string fault)
     {
-        faults.Add(_path.Count == 0 ? _entity : $"{_entity}, {string.Join('.', _path.Reverse())}", fault);
+        faults.Add(GetPlace(), fault);
         return null;
+    }
+
+    private string GetPlace(params IEnumerable<string> field)
+    {
+        var path = string.Join('.', _path.Reverse().Concat(field));
+        return path.Length == 0 ? _entity : $"{_entity}, {path}";
     }
 
     private object? ReadMember(string name, JsonNode? node, Type type)
@@ -156,7 +169,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
                 if (node is null && member.IsNullable)
                     member.Set(record, null);
                 else if (ReadMember(name, node, member.Type) is { } value)
-                    member.Set(record, value);
+                    Take(member, value);
             }
             else
             {
@@ -170,6 +183,15 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
         }
         return record;
 
+        void Take(Member member, object value)
+        {
+            member.Set(record, value);
+            if (!member.Name.TrimEnd('s').EndsWith("Id", StringComparison.Ordinal))
+                return;
+            foreach (var id in value is int single ? [single] : value as IEnumerable<int> ?? [])
+                Mentions.Add(new Mention(GetPlace(member.Name), member.Name, id));
+        }
+
         void ReadUnknown(string name)
         {
             _path.Push(name);
@@ -179,13 +201,13 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     }
 
     /// <summary>The other classes when the named one is unknown.</summary>
-    private static string? FindClass(JsonObject fields, ref Type type)
+    private string? FindClass(JsonObject fields, ref Type type)
     {
-        if (!Families.TryGetValue(type, out var classes))
+        if (!_families.TryGetValue(type, out var classes))
         {
             var children = (IReadOnlyList<Type>)type.GetProperty("Children", BindingFlags.Public | BindingFlags.Static)!.GetValue(null)!;
             classes = children.ToDictionary(static child => child.GetProperty("ClassType")!.GetValue(Activator.CreateInstance(child))!.ToString()!);
-            Families.Add(type, classes);
+            _families.Add(type, classes);
         }
         if (fields[ClassKey]?.ToString() is not { } name || !classes.TryGetValue(name, out var found))
             return string.Join(", ", classes.Keys);

@@ -24,6 +24,11 @@ public class BrokenContentTests
         { "design/traps.json", "\"Name\": \"FirePuddle\"", "\"Name\": \"Campfire\"", "TrapDefs: \"FirePuddle\" is missing" },
         { "design/levels/sandpit.json", "\"sandcastle\", \"Position\": [0, 0]", "\"sandcastle\", \"Position\": [0, 4]", "the enemy zone at (-2.5, 3) reaches into an obstacle" },
         { "design/modes/teams.json", "\"TargetScore\": 150", "\"TargetScore\": 500", "Modes Hot spots: TargetScore is more than the hot spots hold" },
+        { "design/levels/first_match.json", "[-3.2, -0.2, 0.4, 0.4]", "[-24.2, -0.2, 0.4, 0.4]", "InteractiveObjectSettings 79001: the player must start between" },
+        { "design/meta/items.json", "\"MaxLevel\": 3", "\"MaxLevel\": 4", "PedestalDefs plain: its UpgradeLevelsDefId has too few levels" },
+        { "design/meta/quests.json", "@stuff/BattlePointsBP", "@GoodDefs/VIP", "Quests 1, RewardStuffId: 81 is none of the rows" },
+        { "texts/en.json", "\"CHARACTER_1_NAME\"", "\"CHARACTER_1_NAMES\"", "CharacterDefs nappo: there is no text CHARACTER_1_NAME" },
+        { "texts/en.json", "\"English\": {", "\"German\": { \"CANCEL\": \"{0}\", \"CNACEL\": \"\" }, \"English\": {", "texts: German, CNACEL: there is no such text in English" },
     };
 
     [Theory]

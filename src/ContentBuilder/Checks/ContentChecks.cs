@@ -4,7 +4,8 @@ using Game.Server.Definitions;
 namespace ContentBuilder.Checks;
 
 /// <summary>A design that has been read, with the way back to its source.</summary>
-internal sealed record CheckedContent(DefinitionsDto Definitions, HostTable Host, Func<object, string> PlaceOf, Faults Faults)
+internal sealed record CheckedContent(
+    DefinitionsDto Definitions, HostTable Host, TextTable Texts, List<Mention> Mentions, Func<object, string> PlaceOf, Faults Faults)
 {
     public HashSet<int> LootTables { get; } = [.. Definitions.PickupTableDefs.Select(static table => table.Id)];
 
@@ -29,5 +30,10 @@ internal static class ContentChecks
         EnemyChecks.Run(content);
         LevelChecks.Run(content);
         ModeChecks.Run(content);
+        TutorialChecks.Run(content);
+        // The rest goes by ids of things, which are made of the ids of items.
+        content.Faults.ThrowIfAny();
+        ReferenceChecks.Run(content);
+        TextChecks.Run(content);
     }
 }

@@ -29,6 +29,15 @@ internal static class ItemChecks
                 content.Require(false, item, $"the id {item.Id} is taken by {content.PlaceOf(items[item.Id])}");
             content.Require(item.Id is > 0 and < 10000, item, "items have ids from 1 to 9999");
         }
+        var levels = definitions.ItemUpgradeLevelsDefs.ToDictionary(static def => def.Id, static def => def.LevelRequirements.Count);
+        foreach (var item in items.Values.OfType<BaseUpgradableItemDef>())
+        {
+            // The first one is for getting it.
+            content.Require(
+                levels.GetValueOrDefault(item.UpgradeLevelsDefId) > item.MaxLevel,
+                item,
+                $"its UpgradeLevelsDefId has too few levels for a MaxLevel of {item.MaxLevel}");
+        }
 
         CheckAttributes(content);
         foreach (var character in definitions.CharacterDefs)

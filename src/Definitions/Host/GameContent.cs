@@ -10,6 +10,9 @@ public sealed record GameContent(DefinitionsDto Definitions, HostTable Host)
     /// <summary>This file is for clients as well.</summary>
     public const string DefinitionsFile = "definitions.bin";
 
+    /// <summary>Languages with the texts for their keys, in the form in which clients load them. Only a compiler writes it.</summary>
+    public const string TextsFile = "LocaleStrings.json";
+
     private const string HostFile = "host.bin";
 
     public static GameContent Load(string folder) => new(

@@ -1,0 +1,32 @@
+using Game.Common.Definitions.Derived;
+
+namespace ContentBuilder.Checks;
+
+/// <summary>An id in a field of a row, with the place of that field.</summary>
+internal sealed record Mention(string Place, string Field, int Id);
+
+/// <summary>Rows mention others by id: what a field means is told by the end of its name.</summary>
+internal static class ReferenceChecks
+{
+    public static void Run(CheckedContent content)
+    {
+        var definitions = content.Definitions;
+        (string Field, HashSet<int> Known)[] kinds =
+        [
+            ("StuffId", [.. new StuffModel(definitions).StuffDefs.Keys]),
+            ("GoodId", [.. definitions.GoodDefs.Select(static good => good.Id)]),
+            ("CharacterId", [.. definitions.CharacterDefs.Select(static character => character.Id)]),
+            ("CollectionId", [.. definitions.CustomizationCollectionDefs.Select(static collection => collection.Id)]),
+            ("UpgradeLevelsDefId", [.. definitions.ItemUpgradeLevelsDefs.Select(static levels => levels.Id)]),
+        ];
+        foreach (var mention in content.Mentions)
+        {
+            foreach (var (field, known) in kinds)
+            {
+                // 0 stands for none.
+                if (mention.Id != 0 && mention.Field.TrimEnd('s').EndsWith(field, StringComparison.Ordinal))
+                    content.Faults.Require(known.Contains(mention.Id), mention.Place, $"{mention.Id} is none of the rows that this field is for");
+            }
+        }
+    }
+}

@@ -1,0 +1,39 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Inventory;
+
+namespace ContentBuilder.Checks;
+
+/// <summary>What the design brings along has a name, or players would read its key.</summary>
+internal static class TextChecks
+{
+    public static void Run(CheckedContent content)
+    {
+        var definitions = content.Definitions;
+        foreach (var character in definitions.CharacterDefs)
+        {
+            foreach (var kind in (string[])["NAME", "DESCRIPTION", "ATTRIBUTE_DESCRIPTION", "VITALITY_DESCRIPTION"])
+                Require(character, $"CHARACTER_{character.Id}_{kind}");
+        }
+        foreach (var weapon in definitions.WeaponDefs)
+            Require(weapon, weapon.GetName(), weapon.GetDescription());
+        foreach (var perk in definitions.PerkDefs)
+            Require(perk, perk.GetName(), perk.GetDescription(), $"{perk.GetDescription()}_SHORT", $"PERK_TARGET_{perk.Name.ToUpperInvariant()}");
+        foreach (var item in ((BaseInventoryItemDef[])[.. definitions.CharacterSkinDefs, .. definitions.PedestalDefs, .. definitions.GraveDefs]))
+            Require(item, $"CUSTOMIZE_ITEM_{item.Id}_NAME", $"CUSTOMIZE_ITEM_{item.Id}_DESCRIPTION");
+        foreach (var collection in definitions.CustomizationCollectionDefs)
+            Require(collection, $"CUSTOMIZE_COLLECTION_{collection.Id}_NAME");
+        foreach (var quest in definitions.Quests)
+            Require(quest, $"QUEST_DESC_{quest.ClientTextId.ToString().ToUpperInvariant()}");
+        if (definitions.DailyLoginRewardDef is { } daily)
+        {
+            foreach (var big in daily.Main.Where(static gift => gift.IsEndOfBlock))
+                Require(daily, $"PUSH_TIME_TO_NEXT_BIG_REWARD_HEADER_{big.Reward.StuffId}", $"PUSH_TIME_TO_NEXT_BIG_REWARD_TEXT_{big.Reward.StuffId}");
+        }
+
+        void Require(object row, params ReadOnlySpan<string> keys)
+        {
+            foreach (var key in keys)
+                content.Require(content.Texts.Contains(key), row, $"there is no text {key}");
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace ContentBuilder;
+
+/// <summary>What players read, by language and key.</summary>
+internal sealed class TextTable
+{
+    /// <summary>Shown where a language has no text of its own.</summary>
+    private const string MainLanguage = "English";
+
+    private static readonly JsonSerializerOptions Format = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    private readonly SortedDictionary<string, SortedDictionary<string, string>> _languages = new(StringComparer.Ordinal);
+
+    public static TextTable Read(string folder, Faults faults)
+    {
+        var table = new TextTable();
+        foreach (var (file, content) in SourceFiles.Read(folder, faults))
+        {
+            foreach (var (language, texts) in content)
+                table.Add($"texts/{file}: {language}", language, texts as JsonObject ?? [], faults);
+        }
+        table.Compare(faults);
+        return table;
+    }
+
+    public bool Contains(string key) => _languages.TryGetValue(MainLanguage, out var texts) && texts.ContainsKey(key);
+
+    /// <summary>In the form in which clients load it.</summary>
+    public void Save(string path) => File.WriteAllText(path, JsonSerializer.Serialize(_languages, Format));
+
+    private static int? CountArguments(string text)
+    {
+        try
+        {
+            return CompositeFormat.Parse(text).MinimumArgumentCount;
+        }
+        catch (FormatException)
+        {
+            return null;
+        }
+    }
+
+    private void Add(string place, string language, JsonObject texts, Faults faults)
+    {
+        if (!_languages.TryGetValue(language, out var all))
+            _languages.Add(language, all = new(StringComparer.Ordinal));
+        foreach (var (key, node) in texts)
+        {
+            if (node is not JsonValue value || !value.TryGetValue(out string? text))
+                faults.Add($"{place}, {key}", "a text is expected");
+            else if (CountArguments(text) is null)
+                faults.Add($"{place}, {key}", "has a brace that does not belong to a number such as {0}");
+            else if (!all.TryAdd(key, text))
+                faults.Add($"{place}, {key}", "stands in another file too");
+        }
+    }
+
+    private void Compare(Faults faults)
+    {
+        var main = _languages.GetValueOrDefault(MainLanguage) ?? [];
+        foreach (var (language, texts) in _languages)
+        {
+            foreach (var (key, text) in texts)
+            {
+                if (!main.TryGetValue(key, out var original))
+                    faults.Add($"texts: {language}, {key}", $"there is no such text in {MainLanguage}");
+                else if (CountArguments(text) != CountArguments(original))
+                    faults.Add($"texts: {language}, {key}", $"has other numbers in braces than in {MainLanguage}");
+            }
+        }
+    }
+}
