@@ -44,9 +44,13 @@ internal sealed class RecordDeclaration
             else if (_codecs.Of(member.DataType()) is not { } codec)
                 Report(member, WireDiagnostics.NoCodec, NameOf(member), member.DataType().ToDisplayString());
             else
-                yield return new MemberModel($"{codec.WriteOf($"value.{member.Name}")};", $"value.{member.Name} = {codec.Read};");
+                yield return new MemberModel($"{codec.WriteOf($"value.{member.Name}")};", $"value.{member.Name} = {Read(member, codec)};");
         }
     }
+
+    private string Read(ISymbol member, Codec codec) => _type.DataMembers().FirstOrDefault(other => other.IsSubtypeOf(member)) is { } subtype
+        ? codec.Read.Replace("(reader)", $"(reader, out value.{subtype.Name})")
+        : codec.Read;
 
     private SubtypeModel? Subtype()
     {

@@ -21,6 +21,10 @@ internal static class WireTypes
 
     public static bool IsSent(this ISymbol member) => !member.HasAttribute(WireNames.NotSent);
 
+    /// <summary>Whether a member that is not sent receives the subtype code of another one.</summary>
+    public static bool IsSubtypeOf(this ISymbol member, ISymbol other) =>
+        member.FindAttribute(WireNames.NotSent)?.NamedArguments.Any(argument => argument.Value.Value as string == other.Name) == true;
+
     public static ITypeSymbol DataType(this ISymbol member) => member is IFieldSymbol field ? field.Type : ((IPropertySymbol)member).Type;
 
     /// <summary>Whether code inside the type can set the member.</summary>

@@ -99,7 +99,7 @@ public abstract partial class PlayerMessage
     [ProtoSubtype(Type.AccountChangeS2C)]
     public sealed partial class AccountChangeS2C : PlayerMessage
     {
-        public List<AccountInfoEntry>? Accounts;
+        public List<AccountInfoEntry?>? Accounts;
         public int DateFromStart;
     }
 

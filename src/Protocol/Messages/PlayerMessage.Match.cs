@@ -1,6 +1,7 @@
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Treasury;
+using Game.Common.Fight.Generated;
 
 namespace Game.Common.Protocol;
 

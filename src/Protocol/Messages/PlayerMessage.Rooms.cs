@@ -23,7 +23,7 @@ public abstract partial class PlayerMessage
     {
         public RoomExtendDescriptor? Descriptor;
 
-        public RoomExtendDescriptor.Type RoomExtendDescriptorTypeCode => Descriptor?.ClassType ?? RoomExtendDescriptor.Type.Null;
+        [NotSent(SubtypeOf = nameof(Descriptor))] public RoomExtendDescriptor.Type RoomExtendDescriptorTypeCode;
     }
 
     /// <summary>The client has built the room it joined.</summary>
@@ -47,7 +47,7 @@ public abstract partial class PlayerMessage
     public sealed partial class InitialStateS2C : RpcPlayerMessage
     {
         public DateTime ServerDatetime;
-        public ZoviGameModeDto[]? LocationsByGameModes;
+        public ZoviGameModeDto?[]? LocationsByGameModes;
         public DateTime TrophyRoadSeasonEnding;
         public int BattlePassSeasonId;
         public int PrivacyPolicyVersion;

@@ -93,7 +93,7 @@ public abstract partial class RoomExtendDescriptor
     [ProtoSubtype(Type.PVP)]
     public sealed partial class PVP : RoomExtendDescriptor
     {
-        public UserProfileBattleEntry[]? Players;
+        public UserProfileBattleEntry?[]? Players;
 
         /// <summary>The player's team, when he came with one.</summary>
         public string? TeamToken;
@@ -103,7 +103,7 @@ public abstract partial class RoomExtendDescriptor
 
         public GameModeConfigBase? Config;
 
-        public GameModeConfigType GameModeConfigTypeCode => Config?.ClassType ?? default;
+        [NotSent(SubtypeOf = nameof(Config))] public GameModeConfigType GameModeConfigTypeCode;
     }
 
     [ProtoSubtype(Type.Tutorial)]

@@ -21,4 +21,10 @@ public sealed class ProtoRecordAttribute : Attribute;
 
 /// <summary>Leaves a public member of a wire record out of the record.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
-public sealed class NotSentAttribute : Attribute;
+public sealed class NotSentAttribute : Attribute
+{
+    /// <summary>
+    /// A member of a family. The reader puts its subtype code here, which also names classes that this program does not know.
+    /// </summary>
+    public string? SubtypeOf { get; init; }
+}

@@ -1,5 +1,6 @@
 using Game.Common.Base;
 using Game.Common.Entities.Badges;
+using Game.Common.Fight.Generated;
 using Game.Common.Protocol;
 using Writer = Game.Common.Protocol.PlayerProto.Writer;
 
@@ -116,6 +117,7 @@ public class EncodingTests
         { "86", static reader => UserBadgesEntry.ReadProto(reader), "Map serialization type is not supported" },
         { "C0", static reader => reader.ReadRect(), "Unexpected code 0xc0 at 1" },
         { "D4 28 00", static reader => PlayerMessage.ReadProto(reader), "Got unexpected extended type code 40 for 'Game.Common.Protocol.PlayerMessage'" },
+        { "D4 28 00", static reader => NetEventDtoBase.ReadProto(reader), "Got unexpected extended type code 40 for 'Game.Common.Fight.Generated.NetEventDtoBase'" },
     };
 
     [Theory]

@@ -1,5 +1,6 @@
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
+using Game.Common.Fight.Generated;
 using Game.Common.Protocol;
 
 namespace Protocol.Tests.Records;
@@ -77,13 +78,13 @@ public class RecordTests
     }
 
     [Theory]
-    [InlineData("92 C7 03 28 04 91 C0 07", RoomExtendDescriptor.Type.Meta)]
-    [InlineData("92 C0 07", null)]
-    [InlineData("92 C7 05 28 0E 93 01 02 03 07", null)]
-    public void AMemberOfUnknownClassIsPassedOver(string bytes, RoomExtendDescriptor.Type? code)
+    [InlineData("92 C7 03 28 04 91 C0 07", typeof(RoomExtendDescriptor.Meta), 4)]
+    [InlineData("92 C0 07", null, 0)]
+    [InlineData("92 C7 05 28 0E 93 01 02 03 07", null, 14)]
+    public void AMemberOfUnknownClassIsPassedOver(string bytes, Type? type, int code)
     {
         var room = Read<Room>(bytes)!;
-        Assert.Equal((code, 7), (room.Descriptor?.ClassType, room.After));
+        Assert.Equal((type, code, 7), (room.Descriptor?.GetType(), (int)room.Code, room.After));
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Core.Collections;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
+using Game.Common.Fight.Generated;
 using Game.Common.Protocol;
 
 namespace Protocol.Tests.Records;
@@ -54,6 +55,7 @@ public sealed partial class Room
 {
     public RoomExtendDescriptor? Descriptor;
     public int After;
+    [NotSent(SubtypeOf = nameof(Descriptor))] public RoomExtendDescriptor.Type Code;
 }
 
 /// <summary>Can hold itself without end.</summary>

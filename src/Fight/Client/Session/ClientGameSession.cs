@@ -1,3 +1,5 @@
+using Game.Common.Fight.Generated;
+
 namespace Game.Client.Fight;
 
 /// <summary>

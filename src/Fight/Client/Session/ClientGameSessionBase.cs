@@ -1,6 +1,7 @@
 using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Fight.StatusEffectsSystem;
 using Game.Common.Fight.Actors;
+using Game.Common.Fight.Generated;
 using Game.Common.Fight.Helpers;
 
 namespace Game.Client.Fight;

@@ -1,3 +1,5 @@
+using Game.Common.Fight.Generated;
+
 namespace Game.Common.Fight;
 
 /// <summary>Turns the events of a match core into their records, and records into events of another core.</summary>

@@ -1,3 +1,4 @@
+using Game.Common.Fight.Generated;
 using Game.Common.Fight.Helpers;
 using Game.Common.Fight.StatsTracker;
 

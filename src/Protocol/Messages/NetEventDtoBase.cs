@@ -1,11 +1,6 @@
-namespace Game.Common.Protocol;
+using Game.Common.Protocol;
 
-/// <summary>The state of one entity of a match. The records themselves are declared beside the entities.</summary>
-[ProtoFamily(60, typeof(EntityTypeCode))]
-public abstract partial class EntityDtoBase
-{
-    public int NodeId;
-}
+namespace Game.Common.Fight.Generated;
 
 /// <summary>One event of a match. The records themselves are declared beside the replication.</summary>
 [ProtoFamily(70, typeof(NetEventTypeCode))]
