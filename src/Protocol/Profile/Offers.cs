@@ -68,3 +68,8 @@ namespace Game.Common.Entities.Modes
         public DateTime ExpireTime;
     }
 }
+
+namespace Game.Common.Entities.TrophyRoad
+{
+    public sealed record TrophyRoadSeasonEntry(int Id, DateTime StartsAt);
+}

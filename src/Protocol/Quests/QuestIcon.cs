@@ -1,8 +1,9 @@
 namespace Game.Common.Entities.Quest;
 
-/// <summary>The picture of a quest. The numbers from 6001 on are characters.</summary>
+/// <summary>The picture of a quest. Characters go by their number, all others by their name.</summary>
 public enum QuestIcon
 {
+    None = 0,
     Collector = 1,
     Trap = 2,
     Zombie = 3,
@@ -27,7 +28,10 @@ public enum QuestIcon
     Zombie_Skilled = 22,
     Zombie_Soldier = 23,
     Zombie_Pink = 24,
+    Zombie_Brannik = 25,
     Zombie_Special = 26,
+    Zombie_Malvor = 27,
+    Zombie_Icecream = 28,
     First = 29,
     Grave = 30,
     Win_By_Time = 31,
@@ -37,4 +41,18 @@ public enum QuestIcon
     Win = 35,
     Youtube = 36,
     Treasury = 100,
+    Kid_1 = 6001,
+    Kid_2 = 6002,
+    Kid_3 = 6003,
+    Kid_4 = 6004,
+    Kid_5 = 6005,
+    Kid_6 = 6006,
+    Kid_7 = 6007,
+    Kid_8 = 6008,
+    Kid_9 = 6009,
+    Kid_10 = 6010,
+    Kid_11 = 6011,
+    Kid_12 = 6012,
+    Kid_13 = 6013,
+    Kid_Last = Kid_13,
 }

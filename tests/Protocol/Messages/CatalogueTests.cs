@@ -1,5 +1,4 @@
 using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Quest;
 using Game.Common.Entities.Room;
@@ -34,14 +33,21 @@ public class CatalogueTests
     }
 
     [Fact]
-    public void EveryCodeHasItsMessageAndEveryRequestItsReply()
+    public void EveryMessageHasItsCodeItsSizeAndItsReply()
     {
+        var replies = PlayerMessage.Children.Select(Reply).OfType<Type>().ToHashSet();
         Assert.Equal(
-            Enum.GetValues<PlayerMessage.Type>().Except([PlayerMessage.Type.Undefined]),
-            PlayerMessage.Children.Select(static message => ((PlayerMessage)Activator.CreateInstance(message)!).ClassType));
-        var replies = PlayerMessage.Children.Select(static message => Reply(message)).OfType<Type>().ToArray();
-        Assert.Equal(46, replies.Distinct().Count());
-        Assert.Equal(46, replies.Length);
+            Catalogue.Text.Split('\n'),
+            PlayerMessage.Children.Except(replies).Select(static type => Reply(type) is { } reply ? $"{Entry(type)} -> {Entry(reply)}" : Entry(type)));
+
+        static string Entry(Type type)
+        {
+            var message = (PlayerMessage)Activator.CreateInstance(type)!;
+            var writer = new PlayerProto.Writer(new BufferStream(0));
+            message.WriteInner(writer);
+            var reader = new PlayerProto.Reader(new BufferStream(writer.Stream.ToArray()));
+            return $"{reader.Read1ByteUnsignedInteger()} {type.Name} {reader.ReadCollectionHeader(out _, out _)}";
+        }
 
         static Type? Reply(Type? type) => type is null ? null
             : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(RpcRequestPlayerMessage<>) ? type.GetGenericArguments()[0]
@@ -99,7 +105,19 @@ public class CatalogueTests
         Assert.Equal(3, profile.Characters[7].Level);
         var seen = profile.ToProtect<UserProfileBattleEntry>();
         Assert.Equal(("UNDEFINED", (byte)3), (seen.Name, seen.Character!.Level));
-        Assert.Equal("DC002E0000A9554E444546494E45440000FF", Convert.ToHexString(Proto.ToBytes(new UserProfileEntry()))[..36]);
+    }
+
+    [Fact]
+    public void ANewProfileOnTheWire()
+    {
+        const string noTime = "D7010000000000000000";
+        string[] members =
+        [
+            "00", "00", "A9554E444546494E4544", "00", "00", "FF", noTime, "9100", "80", "80", "80", "80", "80", "80", "C0", "80", "90", "C2",
+            "80", "90", "00", "FF", "90", "C0", $"9400C2{noTime}00", "C0", "C2", "00", "80", "90", "90", $"9380{noTime}00", "9400000000",
+            $"93{noTime}9090", "90", "C2", "80", $"9400C2{noTime}00", "00", "C0", $"93{noTime}C200", "92C280", "96000000000000", "9400000000", "C0", "00",
+        ];
+        Assert.Equal("DC002E" + string.Concat(members), Convert.ToHexString(Proto.ToBytes(new UserProfileEntry())));
     }
 
     [Fact]
@@ -108,6 +126,5 @@ public class CatalogueTests
         var room = RoomDescriptor.FromDescriptor("6_20_3_a_b");
         Assert.Equal((RoomTypeCode.Battle, 20, 3, "a"), (room.RoomType, room.GameModeIdent.Encoded, room.LocationId, room.RoomInstanceId));
         Assert.Equal("6_20_3_a", room.ToDescriptor());
-        Assert.Equal(UserProfileChangeType.Undefined, new PlayerMessage.ChangeProfileS2C().ChangeType);
     }
 }

@@ -12,14 +12,20 @@ internal static class Filler
     {
         Full,
         Empty,
+
+        /// <summary>Collections hold nothing but nil where they can.</summary>
+        Gaps,
         Nil,
     }
 
     public static object? Fill(Type type, Content content, Random random, int depth = 0)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
+
+        // Of any length and either sign.
+        var number = random.NextInt64(long.MinValue, long.MaxValue) >> random.Next(64);
         if (type.IsEnum)
-            return Enum.ToObject(type, random.Next(0, 120));
+            return Enum.ToObject(type, number);
         if (type == typeof(string))
             return content == Content.Nil ? null : content == Content.Empty ? "" : "text" + random.Next(1000);
         if (type == typeof(bool))
@@ -29,7 +35,7 @@ internal static class Filler
         if (type == typeof(TimeSpan))
             return new TimeSpan(random.NextInt64());
         if (type.IsPrimitive)
-            return Convert.ChangeType(type == typeof(sbyte) || type == typeof(byte) ? random.Next(128) : random.Next(short.MaxValue), type);
+            return Number(type, number);
         if (type.GetInterfaces().FirstOrDefault(static i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(IProtoCustomContract<>)) is { } contract)
             return Activator.CreateInstance(type, Fill(contract.GetGenericArguments()[0], content, random));
         if (type == typeof(Vector2))
@@ -68,12 +74,25 @@ internal static class Filler
     {
         null => "nil",
         string text => $"'{text}'",
+        IDictionary map => $"[{string.Join(",", map.Keys.Cast<object>().Select(key => $"{Dump(key)}:{Dump(map[key])}"))}]",
         IEnumerable items => $"[{string.Join(",", items.Cast<object?>().Select(Dump))}]",
         _ when value.GetType() is { IsPrimitive: false, IsEnum: false } type && type.Namespace!.StartsWith("Game", StringComparison.Ordinal) && Members(type).Any() =>
             $"{type.Name}({string.Join(",", Members(type).Select(member => Dump(member is FieldInfo field ? field.GetValue(value) : ((PropertyInfo)member).GetValue(value))))})",
-        DictionaryEntry entry => $"{Dump(entry.Key)}:{Dump(entry.Value)}",
         DateTime time => time.Ticks.ToString(),
         _ => value.ToString()!,
+    };
+
+    private static object Number(Type type, long number) => Type.GetTypeCode(type) switch
+    {
+        TypeCode.SByte => (object)(sbyte)number,
+        TypeCode.Byte => (byte)number,
+        TypeCode.Int16 => (short)number,
+        TypeCode.Int32 => (int)number,
+        TypeCode.UInt32 => (uint)number,
+        TypeCode.Int64 => number,
+        TypeCode.UInt64 => (ulong)number,
+        TypeCode.Single => (float)number,
+        _ => (double)number,
     };
 
     private static IEnumerable<MemberInfo> Members(Type type) => type
@@ -87,7 +106,7 @@ internal static class Filler
         {
             var array = Array.CreateInstance(type.GetElementType()!, count);
             for (var i = 0; i < count; i++)
-                array.SetValue(Fill(type.GetElementType()!, content, random, depth + 1), i);
+                array.SetValue(Item(type.GetElementType()!), i);
             return array;
         }
 
@@ -95,13 +114,14 @@ internal static class Filler
         var arguments = type.GetGenericArguments();
         for (var i = 0; i < count; i++)
         {
-            object?[] values = [.. arguments.Select(argument => Fill(argument, content, random, depth + 1))];
             if (collection is IDictionary map)
-                map[values[0]!] = values[1];
+                map[Fill(arguments[0], content, random, depth + 1)!] = Item(arguments[1]);
             else
-                type.GetMethod("Add")!.Invoke(collection, values);
+                type.GetMethod("Add")!.Invoke(collection, [Item(arguments[0])]);
         }
 
         return collection;
+
+        object? Item(Type item) => content == Content.Gaps && !item.IsValueType ? null : Fill(item, content, random, depth + 1);
     }
 }

@@ -1,0 +1,49 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Enums;
+using Game.Common.Protocol;
+
+namespace Game.Common.Entities.Profile;
+
+/// <summary>One total of the player has changed.</summary>
+public readonly record struct ResourceChangeData(UserProfileChangeType ChangeType, ResourceType ResourceType, int OldValue, int NewValue);
+
+/// <summary>
+/// The player's totals as a receiver keeps them, apart from the profile: a change brings what was gained and lost, and only a
+/// profile that is sent anew brings totals.
+/// </summary>
+public sealed class ProfileResources
+{
+    private readonly Dictionary<ResourceType, int> _totals = [];
+
+    public int this[ResourceType resource] => _totals.GetValueOrDefault(resource);
+
+    /// <summary>Takes over the totals of a profile. Those it does not list stay.</summary>
+    public void Replace(UserProfileEntry profile)
+    {
+        foreach (var (resource, total) in profile.Resources ?? [])
+            _totals[resource] = total;
+    }
+
+    /// <summary>Takes over what a message changes, and tells each total that gained or lost by it.</summary>
+    public IReadOnlyList<ResourceChangeData> Apply(PlayerMessage.ChangeProfileS2C message)
+    {
+        var changes = new List<ResourceChangeData>();
+        if (message.Profile is null)
+            return changes;
+        if (message.ChangeType == UserProfileChangeType.InitProfile)
+        {
+            Replace(message.Profile);
+            return changes;
+        }
+
+        foreach (var (resource, gain) in message.Diff?.ResourcesDiff ?? [])
+        {
+            if (gain == 0)
+                continue;
+            var old = this[resource];
+            _totals[resource] = old + gain;
+            changes.Add(new ResourceChangeData(message.ChangeType, resource, old, old + gain));
+        }
+        return changes;
+    }
+}
