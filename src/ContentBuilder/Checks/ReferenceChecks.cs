@@ -16,6 +16,9 @@ internal static class ReferenceChecks
             ("StuffId", [.. new StuffModel(definitions).StuffDefs.Keys]),
             ("GoodId", [.. definitions.GoodDefs.Select(static good => good.Id)]),
             ("CharacterId", [.. definitions.CharacterDefs.Select(static character => character.Id)]),
+            ("WeaponId", [.. definitions.WeaponDefs.Select(static weapon => weapon.Id)]),
+            ("CharacterSkinId", [.. definitions.CharacterSkinDefs.Select(static skin => skin.Id)]),
+            ("WeaponSkinId", [.. definitions.WeaponSkinDefs.Select(static skin => skin.Id)]),
             ("CollectionId", [.. definitions.CustomizationCollectionDefs.Select(static collection => collection.Id)]),
             ("UpgradeLevelsDefId", [.. definitions.ItemUpgradeLevelsDefs.Select(static levels => levels.Id)]),
         ];
