@@ -1,5 +1,7 @@
 using Core.Logging;
 using Microsoft.Extensions.Logging;
+using Microsoft.Extensions.Logging.Abstractions;
+using Raylib_cs;
 using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace Engine.Tests.Window;
@@ -11,7 +13,8 @@ internal sealed class CapturedLog : ILoggerProvider, ILogger, IDisposable
 
     public List<string> Lines { get; } = [];
 
-    public ILogger GetLogger(Type type) => this;
+    // Raylib's own lines come only once a host has taken over its log, which depends on the order of the tests.
+    public ILogger GetLogger(Type type) => type == typeof(Raylib) ? NullLogger.Instance : this;
 
     public void Log<TState>(LogLevel level, EventId id, TState state, Exception? exception, Func<TState, Exception?, string> formatter) =>
         Lines.Add(formatter(state, exception));
