@@ -1,0 +1,69 @@
+using System.Diagnostics.CodeAnalysis;
+using Core.Coroutines;
+
+namespace Core.Collections;
+
+public static partial class ExtensionsCollection
+{
+    public static TValue? GetOrDefault<TKey, TValue>(this IReadOnlyDictionary<TKey, TValue> dict, TKey key) =>
+        dict.TryGetValue(key, out var value) ? value : default;
+
+    /// <summary>The nearest item to an index that may lie outside, nothing when there are no items.</summary>
+    public static T? GetClampedOrDefault<T>(this IReadOnlyList<T> items, int index) =>
+        items.Count == 0 ? default : items[Math.Clamp(index, 0, items.Count - 1)];
+
+    /// <summary>-1 when it isn't there, or there is no array.</summary>
+    public static int IndexOf<T>(this T[]? array, T value) => array is null ? -1 : Array.IndexOf(array, value);
+
+    /// <inheritdoc cref="IndexOf{T}(T[], T)"/>
+    public static int IndexOf<T>(this T[]? array, Predicate<T> predicate) => array is null ? -1 : Array.FindIndex(array, predicate);
+
+    public static bool Contains<T>(this T[]? array, Predicate<T> predicate) => array.IndexOf(predicate) >= 0;
+
+    public static IEnumerable<T> NotNull<T>(this IEnumerable<T?> source)
+        where T : class => source.OfType<T>();
+
+    /// <inheritdoc cref="NotNull{T}(IEnumerable{T})"/>
+    public static IEnumerable<T> NotNull<T>(this IEnumerable<T?> source)
+        where T : struct => source.OfType<T>();
+
+    [return: NotNullIfNotNull(nameof(list))]
+    public static List<T>? DeepClone<T>(this List<T>? list)
+        where T : IDeepCloneable<T> => list?.ConvertAll(static item => item.DeepClone());
+
+    [return: NotNullIfNotNull(nameof(array))]
+    public static T[]? DeepClone<T>(this T[]? array)
+        where T : IDeepCloneable<T> => array switch
+        {
+            null => null,
+            [] => [],
+            _ => Array.ConvertAll(array, static item => item.DeepClone()),
+        };
+
+    public static SortedDictionary<TKey, TElement> ToSortedDictionary<TSource, TKey, TElement>(
+        this IEnumerable<TSource> source, Func<TSource, TKey> keySelector, Func<TSource, TElement> elementSelector)
+        where TKey : notnull
+    {
+        ArgumentNullException.ThrowIfNull(source);
+        ArgumentNullException.ThrowIfNull(keySelector);
+        ArgumentNullException.ThrowIfNull(elementSelector);
+        var sorted = new SortedDictionary<TKey, TElement>();
+        foreach (var item in source)
+            sorted.Add(keySelector(item), elementSelector(item));
+        return sorted;
+    }
+
+    /// <summary>Puts the key into the set or takes it out.</summary>
+    /// <returns>Whether the set has changed.</returns>
+    public static bool Toggle<T>(this ISet<T> set, T key, bool value) => value ? set.Add(key) : set.Remove(key);
+
+    /// <summary>Runs a routine to its end at once, whatever it wants to wait for.</summary>
+    public static void Iterate(this IEnumerator<YieldData> coroutine, bool dispose)
+    {
+        while (coroutine.MoveNext())
+        {
+        }
+        if (dispose)
+            coroutine.Dispose();
+    }
+}
