@@ -1,3 +1,5 @@
+using System.Runtime.ExceptionServices;
+using Core.Logging;
 using Microsoft.Extensions.Logging;
 
 namespace Core.Coroutines;
@@ -9,7 +11,7 @@ public class CoroutineManagerBase(int initializeSize, uint framesUntilMaintenanc
     private ulong _lastFrameMaintenance;
     private ulong _currentFrame;
     private ulong _nextCoroutineId = 1;
-    private int _clearings;
+    private int _rearrangements;
 
     public virtual bool IsPaused { get; set; }
 
@@ -38,11 +40,8 @@ public class CoroutineManagerBase(int initializeSize, uint framesUntilMaintenanc
         IEnumerable<IEnumerator<YieldData>> coroutines, ulong tag = 0, Action? onKill = null, Action? onDone = null) =>
         RunCoroutine(RunCoroutinesOneByOneInternal(coroutines, tag, onDone), tag, onKill);
 
-    public virtual void KillCoroutines(ulong coroutineTag)
-    {
-        foreach (var process in _processes.Where(process => process?.Tag == coroutineTag).ToArray())
-            process!.Kill();
-    }
+    public virtual void KillCoroutines(ulong coroutineTag) =>
+        Kill([.. _processes.Where(process => process?.Tag == coroutineTag)]);
 
     public virtual ulong NewCoroutineTag() => _nextCoroutineId++;
 
@@ -51,7 +50,7 @@ public class CoroutineManagerBase(int initializeSize, uint framesUntilMaintenanc
         if (IsPaused)
             return;
         LastDeltaTime = deltaTime;
-        var clearings = _clearings;
+        var rearrangements = _rearrangements;
         // From the end: what is started on the way stands behind and has made its first step already.
         for (var i = _processes.Count - 1; i >= 0; i--)
         {
@@ -60,8 +59,8 @@ public class CoroutineManagerBase(int initializeSize, uint framesUntilMaintenanc
             ProcessCoroutine(process, deltaTime);
             if (IsPaused)
                 return;
-            // The step has killed everything; what is there now is new.
-            if (clearings != _clearings)
+            // The step has killed everything or closed the gaps: the places don't hold what they held.
+            if (rearrangements != _rearrangements)
                 break;
             if (process.IsDone)
                 _processes[i] = null;
@@ -80,8 +79,14 @@ public class CoroutineManagerBase(int initializeSize, uint framesUntilMaintenanc
 
     public virtual void Reset()
     {
-        Dispose();
-        IsPaused = false;
+        try
+        {
+            Dispose();
+        }
+        finally
+        {
+            IsPaused = false;
+        }
     }
 
     public virtual void Dispose()
@@ -96,19 +101,39 @@ public class CoroutineManagerBase(int initializeSize, uint framesUntilMaintenanc
     {
         var processes = _processes.ToArray();
         _processes.Clear();
-        _clearings++;
-        foreach (var process in processes)
-            process?.Kill();
+        _rearrangements++;
+        Kill(processes);
     }
 
     /// <summary>Closes the gaps of finished processes.</summary>
     public void Maintenance()
     {
         _lastFrameMaintenance = _currentFrame;
+        _rearrangements++;
         _processes.RemoveAll(static process => process is null);
     }
 
     protected virtual void ProcessCoroutine(CoroutineProcess process, float deltaTime) => process.Process(deltaTime);
+
+    /// <summary>An error of a kill action is passed on when all have been killed.</summary>
+    private void Kill(CoroutineProcess?[] processes)
+    {
+        ExceptionDispatchInfo? failure = null;
+        foreach (var process in processes)
+        {
+            try
+            {
+                process?.Kill();
+            }
+            catch (Exception error)
+            {
+                if (failure is not null)
+                    Log.Error("One more kill action has failed", error);
+                failure ??= ExceptionDispatchInfo.Capture(error);
+            }
+        }
+        failure?.Throw();
+    }
 
     private static IEnumerator<YieldData> ExecuteWithDelayCoroutine(Action action, float delay)
     {

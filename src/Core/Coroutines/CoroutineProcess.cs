@@ -5,9 +5,10 @@ public sealed class CoroutineProcess(IEnumerator<YieldData> coroutine, ulong tag
 {
     private float _waitTime;
     private float _waitTimeElapsed;
-    private YieldData _currentInstruction;
+    private IEnumerator<float>? _waits;
     private CoroutineProcess? _subProcess;
     private bool _isKilled;
+    private bool _hasFailed;
 
     /// <summary>Whose routine it is.</summary>
     public ulong Tag { get; } = tag;
@@ -32,8 +33,16 @@ public sealed class CoroutineProcess(IEnumerator<YieldData> coroutine, ulong tag
         if (IsStarted && !IsWaitOver(deltaTime))
             return;
         IsStarted = true;
+        // One that fails is over, or its error would end every frame before the others have had their turn.
+        if (_hasFailed)
+        {
+            IsDone = true;
+            return;
+        }
 
+        _hasFailed = true;
         var goesOn = coroutine.MoveNext();
+        _hasFailed = false;
         // It may have been killed in this very step, by itself or by what it called; that is final.
         if (_isKilled)
             return;
@@ -42,17 +51,25 @@ public sealed class CoroutineProcess(IEnumerator<YieldData> coroutine, ulong tag
             Follow(coroutine.Current, deltaTime);
     }
 
-    /// <summary>Ends it where it stands; nothing of the routine itself runs any more.</summary>
+    /// <summary>Ends it where it stands; nothing of the routine itself runs any more. One that has ended stays as it is.</summary>
     public void Kill()
     {
+        if (IsDone || _isKilled)
+            return;
         _isKilled = true;
         _subProcess?.Kill();
         _subProcess = null;
         IsStarted = false;
         _waitTime = _waitTimeElapsed = 0f;
-        _currentInstruction = default;
-        onKill?.Invoke();
-        IsDone = true;
+        _waits = null;
+        try
+        {
+            onKill?.Invoke();
+        }
+        finally
+        {
+            IsDone = true;
+        }
     }
 
     public bool Equals(CoroutineProcess? other) => other is not null && Runs(other.Routine);
@@ -79,29 +96,36 @@ public sealed class CoroutineProcess(IEnumerator<YieldData> coroutine, ulong tag
         if (_waitTimeElapsed < _waitTime)
             return false;
         _waitTime = _waitTimeElapsed = 0f;
-        if (_currentInstruction.Type != YieldInstructionType.TimeEnumerator || !_currentInstruction.TimeEnumerator!.MoveNext())
-            return true;
-        _waitTime = _currentInstruction.TimeEnumerator.Current;
-        return false;
+        return _waits is not { } waits || !TakeWait(waits);
     }
 
     private void Follow(YieldData instruction, float deltaTime)
     {
-        _currentInstruction = instruction;
         switch (instruction.Type)
         {
             case YieldInstructionType.JoinedCoroutine:
                 var subProcess = _subProcess = new CoroutineProcess(instruction.JoinedCoroutine!, Tag, null);
                 subProcess.Process(deltaTime);
                 if (subProcess.IsDone)
-                    (_waitTime, _subProcess) = (0f, null);
+                    _subProcess = null;
                 break;
             case YieldInstructionType.TimeEnumerator:
-                _waitTime = instruction.TimeEnumerator!.MoveNext() ? instruction.TimeEnumerator.Current : 0f;
+                TakeWait(instruction.TimeEnumerator!);
                 break;
             case YieldInstructionType.Time:
                 _waitTime = instruction.Time;
                 break;
         }
+    }
+
+    /// <returns>Whether there was one more.</returns>
+    private bool TakeWait(IEnumerator<float> waits)
+    {
+        // A sequence that fails is not asked again.
+        _waits = null;
+        if (!waits.MoveNext())
+            return false;
+        (_waits, _waitTime) = (waits, waits.Current);
+        return true;
     }
 }

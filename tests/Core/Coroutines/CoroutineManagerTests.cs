@@ -3,7 +3,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Core.Tests.Coroutines;
 
-public class CoroutineManagerTest
+public class CoroutineManagerTests
 {
     private readonly CoroutineManagerBase _manager = new(4, 2, NullLogger.Instance);
     private readonly List<string> _log = [];
@@ -45,6 +45,84 @@ public class CoroutineManagerTest
     }
 
     [Fact]
+    public void What_has_ended_is_not_killed()
+    {
+        var process = _manager.RunCoroutine(Steps(0), 7, () => _log.Add("killed"));
+        _manager.KillCoroutines(7);
+        process.Kill();
+        Assert.Empty(_log);
+    }
+
+    [Fact]
+    public void A_failing_kill_action_spares_nobody()
+    {
+        var failing = _manager.RunCoroutine(Forever("a"), 7, static () => throw new InvalidOperationException());
+        _manager.RunCoroutine(Forever("b"), 7, () => _log.Add("b killed"));
+        _log.Clear();
+        Assert.Throws<InvalidOperationException>(() => _manager.KillCoroutines(7));
+        Update(2);
+        Assert.True(failing.IsDone);
+        Assert.Equal(["b killed"], _log);
+
+        _manager.RunCoroutine(Forever("c"), 7, static () => throw new InvalidOperationException());
+        Assert.Throws<InvalidOperationException>(_manager.Reset);
+        Assert.False(_manager.IsPaused);
+    }
+
+    [Fact]
+    public void A_kill_action_may_kill_its_own_tag()
+    {
+        _manager.RunCoroutine(Forever("a"), 7, () => { _log.Add("killed"); _manager.KillCoroutines(7); });
+        _manager.KillCoroutines(7);
+        Assert.Equal(["a", "killed"], _log);
+    }
+
+    [Fact]
+    public void A_running_routine_is_not_started_again()
+    {
+        var routine = Forever("a");
+        var process = _manager.RunCoroutine(routine, 7);
+        Assert.Same(process, _manager.RunCoroutine(routine, 8));
+        Assert.Equal(7UL, process.Tag);
+        Assert.Equal(["a"], _log);
+    }
+
+    [Fact]
+    public void A_delayed_action_never_runs_within_the_call()
+    {
+        _manager.ExecuteWithDelay(() => _log.Add("now"), 0f);
+        _manager.ExecuteWithDelay(() => _log.Add("never"), 0f, 7);
+        _manager.KillCoroutines(7);
+        Assert.Empty(_log);
+        Update(1);
+        Assert.Equal(["now"], _log);
+    }
+
+    [Fact]
+    public void No_time_passes_while_paused()
+    {
+        _manager.RunCoroutine(Wait(1f));
+        _manager.IsPaused = true;
+        Update(5);
+        _manager.IsPaused = false;
+        Update(1);
+        Assert.Equal(["started in 0"], _log);
+        Update(1);
+        Assert.Equal(["started in 0", "went on in 7"], _log);
+    }
+
+    [Fact]
+    public void A_frame_of_waiting_routines_allocates_nothing()
+    {
+        for (var i = 0; i < 10_000; i++)
+            _manager.RunCoroutine(Endless());
+        Update(4);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        _manager.Update(0.5f);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
     public void A_routine_that_kills_itself_stays_dead()
     {
         var process = _manager.RunCoroutine(KillItself(7), 7);
@@ -64,6 +142,19 @@ public class CoroutineManagerTest
         Update(2);
         Assert.True(failing.IsDone);
         Assert.Equal(["below", "below"], _log);
+    }
+
+    [Fact]
+    public void An_error_that_comes_back_each_time_ends_its_routine()
+    {
+        var waits = new List<float> { 0f, 0f };
+        _manager.RunCoroutine(Forever("below"));
+        _manager.RunCoroutine(Wait(new YieldData(waits.GetEnumerator())));
+        waits.Clear();
+        _log.Clear();
+        Assert.Throws<InvalidOperationException>(() => _manager.Update(0.5f));
+        Update(2);
+        Assert.Equal(["went on in 1", "below", "below"], _log);
     }
 
     [Fact]
@@ -98,6 +189,32 @@ public class CoroutineManagerTest
 
         var failing = _manager.RunThreadCoroutine<int, int>((_, _) => { gate.Wait(); throw new ArgumentException("work"); }, 0, null, 0);
         Assert.Throws<ArgumentException>(() => SpinWait.SpinUntil(() => { Update(1); return failing.IsDone; }));
+    }
+
+    [Fact]
+    public void A_killed_routine_cancels_its_work_and_hears_nothing_of_it()
+    {
+        using var cancelled = new ManualResetEventSlim();
+        using var running = new ManualResetEventSlim();
+        var work = new ThreadCoroutine<int, int>(
+            _manager,
+            7,
+            1,
+            (input, token) => { running.Set(); token.WaitHandle.WaitOne(); cancelled.Set(); return input; },
+            _ => _log.Add("result"));
+        work.Run();
+        Assert.Equal("You cannot start ThreadCoroutine twice!", Assert.Throws<InvalidOperationException>(work.Run).Message);
+        running.Wait(TestContext.Current.CancellationToken);
+        _manager.KillCoroutines(7);
+        cancelled.Wait(TestContext.Current.CancellationToken);
+        Update(3);
+        Assert.Empty(_log);
+    }
+
+    private static IEnumerator<YieldData> Endless()
+    {
+        for (var i = 0; ; i++)
+            yield return i % 3;
     }
 
     private static IEnumerator<YieldData> Steps(int count)

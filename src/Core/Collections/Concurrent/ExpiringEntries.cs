@@ -1,0 +1,46 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Core.Collections.Concurrent;
+
+/// <summary>Values with the time until which each is kept, for the collections that guard them with their lock.</summary>
+internal sealed class ExpiringEntries<TKey, TValue>
+    where TKey : notnull
+{
+    private readonly Dictionary<TKey, (TValue Value, DateTime? Expiry)> _storage = [];
+    private readonly SortedDictionary<DateTime, TKey> _timeouts = [];
+
+    /// <summary>Entries of the same time go in the order in which they came. One without a time stays.</summary>
+    public void Add(TKey key, TValue value, DateTime? expiry)
+    {
+        while (expiry is { } taken && _timeouts.ContainsKey(taken))
+            expiry = taken.AddMilliseconds(1);
+        _storage.Add(key, (value, expiry));
+        if (expiry is { } time)
+            _timeouts.Add(time, key);
+    }
+
+    public bool TryGetValue(TKey key, [MaybeNullWhen(false)] out TValue value)
+    {
+        var isFound = _storage.TryGetValue(key, out var entry);
+        value = entry.Value;
+        return isFound;
+    }
+
+    public void Remove(TKey key)
+    {
+        if (_storage.Remove(key, out var entry) && entry.Expiry is { } expiry)
+            _timeouts.Remove(expiry);
+    }
+
+    public void RemoveExpired(DateTime now)
+    {
+        while (_timeouts.Count > 0)
+        {
+            var (expiry, key) = _timeouts.First();
+            if (expiry > now)
+                return;
+            _timeouts.Remove(expiry);
+            _storage.Remove(key);
+        }
+    }
+}

@@ -1,0 +1,41 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Core.Collections;
+
+/// <summary>Keeps the items that were enqueued last.</summary>
+public sealed class LruQueue<T>
+    where T : notnull
+{
+    private readonly int _capacity;
+    private readonly Dictionary<T, LinkedListNode<T>> _cache = [];
+    private readonly LinkedList<T> _list = [];
+
+    public LruQueue(int capacity)
+    {
+        if (capacity < 1)
+            throw new ArgumentOutOfRangeException(nameof(capacity), "Greater than zero required");
+        _capacity = capacity;
+    }
+
+    /// <summary>Whether another item had to leave. One that is there already becomes the newest.</summary>
+    public bool Enqueue(T item, [MaybeNullWhen(false)] out T evicted)
+    {
+        evicted = default;
+        if (_cache.TryGetValue(item, out var known))
+        {
+            _list.Remove(known);
+            _list.AddFirst(known);
+            return false;
+        }
+
+        var isFull = _cache.Count == _capacity;
+        if (isFull)
+        {
+            evicted = _list.Last!.Value;
+            _list.RemoveLast();
+            _cache.Remove(evicted);
+        }
+        _cache.Add(item, _list.AddFirst(item));
+        return isFull;
+    }
+}

@@ -1,0 +1,61 @@
+namespace Core.Collections;
+
+public interface ISingleThreadObjectPool<TObject>
+    where TObject : class, IDisposable
+{
+    void Reset();
+
+    TObject? GetObject();
+
+    void PutObject(TObject item);
+
+    void Increase(int size);
+}
+
+/// <summary>Keeps objects for reuse by one thread. To dispose one means to make it ready for its next use.</summary>
+/// <example><code>
+/// public sealed class BoosterPool() : SingleThreadObjectPool&lt;BoosterPool, Booster&gt;(static pool => new Booster(pool));
+/// </code></example>
+/// <param name="objectGenerator">Makes one when none is left.</param>
+public abstract class SingleThreadObjectPool<TSelf, TObject>(Func<TSelf, TObject> objectGenerator)
+    : ISingleThreadObjectPool<TObject>, IDisposable
+    where TSelf : SingleThreadObjectPool<TSelf, TObject>
+    where TObject : class, IDisposable
+{
+    private readonly Func<TSelf, TObject> _objectGenerator =
+        objectGenerator ?? throw new ArgumentNullException(nameof(objectGenerator));
+
+    public bool IsDisposed { get; private set; }
+
+    protected Stack<TObject> Objects { get; } = [];
+
+    /// <summary>Nothing once the pool is disposed.</summary>
+    public virtual TObject? GetObject() => IsDisposed ? null : Objects.TryPop(out var item) ? item : _objectGenerator((TSelf)this);
+
+    public virtual void PutObject(TObject item)
+    {
+        item.Dispose();
+        Objects.Push(item);
+    }
+
+    /// <summary>Makes some in advance.</summary>
+    public virtual void Increase(int size)
+    {
+        for (var i = 0; i < size; i++)
+            PutObject(_objectGenerator((TSelf)this));
+    }
+
+    public virtual void Reset()
+    {
+        foreach (var item in Objects)
+            item.Dispose();
+        Objects.Clear();
+    }
+
+    public virtual void Dispose()
+    {
+        IsDisposed = true;
+        Reset();
+        GC.SuppressFinalize(this);
+    }
+}

@@ -1,0 +1,21 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Core.Utils;
+
+public static class StringExtensions
+{
+    /// <summary>Absent values leave an empty place between their separators.</summary>
+    [return: NotNullIfNotNull(nameof(values))]
+    public static string? Join<T>(this IEnumerable<T>? values, string? separator = null) =>
+        values is null ? null : string.Join(separator, values);
+
+    [return: NotNullIfNotNull(nameof(values))]
+    public static string? JoinC<T>(this IEnumerable<T>? values) => values.Join(",");
+
+    /// <summary>One value a line.</summary>
+    [return: NotNullIfNotNull(nameof(values))]
+    public static string? JoinL<T>(this IEnumerable<T>? values) => values.Join(Environment.NewLine);
+
+    public static string Format([StringSyntax(StringSyntaxAttribute.CompositeFormat)] this string format, params object?[] args) =>
+        string.Format(format, args);
+}

@@ -1,0 +1,45 @@
+using Game.Common.Helpers;
+
+namespace Core.Tests.Helpers;
+
+public class TraceHelperTests
+{
+    public static TheoryData<object?, string> Values => new()
+    {
+        { new object?[] { 1, "x", null }, "[1, \"x\", <null>]" },
+        { new Dictionary<string, int[]> { ["a"] = [1], ["b"] = [] }, "{ \"a\": [1], \"b\": [] }" },
+        { new Order { Id = 7, Note = "soon" }, "Order { Id: 7, Next: <null>, Note: \"soon\" }" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Values))]
+    public void TellsAllOfAValue(object? value, string expected) => Assert.Equal(expected, TraceHelper.PrettyPrint(value));
+
+    [Fact]
+    public void TellsWhereItIsCalled()
+    {
+        Assert.Equal("TraceHelperTests::TellsWhereItIsCalled", TraceHelper.GetMethodName(0));
+        Assert.StartsWith("[\"TraceHelperTests::TellsWhereItIsCalled ", TraceHelper.GetStackTrace());
+    }
+
+    [Theory]
+    [InlineData(3, 7, 307)]
+    [InlineData(0, 99, 99)]
+    public void ALocationIdHoldsBothParts(int staticId, int dynamicId, int expected)
+    {
+        Assert.Equal(expected, LocationIdHelper.EncodeLocationId(staticId, dynamicId));
+        Assert.Equal((staticId, dynamicId), LocationIdHelper.DecodeLocationId(expected));
+        Assert.Contains("< 100: \"100\"", Assert.ThrowsAny<Exception>(() => LocationIdHelper.EncodeLocationId(staticId, 100)).Message);
+    }
+
+    public sealed class Order
+    {
+        public string? Note;
+
+        public int Id { get; set; }
+
+        public Order? Next { get; set; }
+
+        public int this[int index] => index;
+    }
+}
