@@ -43,6 +43,10 @@ public static partial class ExtensionsReflection
         where TAttribute : Attribute =>
         domain.GetTypes(static type => type.IsDefined(typeof(TAttribute), inherit: true), assemblyPredicate, static type => type);
 
+    /// <summary>Searches all modules, unlike <see cref="GetTypesDerivingFromWithBaseAssemblyFilter"/>.</summary>
+    public static IEnumerable<Type> GetTypesMarkedWithAttributeWithBaseAssemblyFilter<TAttribute>(this AppDomain domain)
+        where TAttribute : Attribute => domain.GetTypesMarkedWithAttribute<TAttribute>();
+
     /// <summary>The classes of a module. Those that need a missing package can't be used and are left out.</summary>
     internal static IEnumerable<Type> TypesOf(Assembly assembly)
     {

@@ -1,3 +1,4 @@
+using Core.Collections;
 using Core.Coroutines;
 using Microsoft.Extensions.Logging.Abstractions;
 
@@ -96,6 +97,13 @@ public class CoroutineManagerTests
         Assert.Empty(_log);
         Update(1);
         Assert.Equal(["now"], _log);
+    }
+
+    [Fact]
+    public void A_routine_can_be_run_at_once()
+    {
+        Wait(1000f).Iterate(dispose: true);
+        Assert.Equal(["started in 0", "went on in 0"], _log);
     }
 
     [Fact]

@@ -49,6 +49,8 @@ public class ExtensionsReflectionTests
         Assert.Equal([typeof(Circle), typeof(Square)], Family(false, false));
         Assert.Equal([typeof(Shape), typeof(Circle), typeof(Rounded), typeof(Square)], Family(true, true));
 
+        Assert.Equal([typeof(Square)], AppDomain.CurrentDomain.GetTypesMarkedWithAttributeWithBaseAssemblyFilter<CodeAttribute>());
+
         static IEnumerable<Type> Family(bool includeBaseType, bool includeAbstract) =>
             AppDomain.CurrentDomain.GetTypesDerivingFromWithBaseAssemblyFilter(typeof(Shape), includeBaseType, includeAbstract);
     }
