@@ -100,11 +100,13 @@ public sealed partial class Node
         foreach (var subEntity in SubEntities.ToArray())
             Container.Destroy(subEntity.Node.Entity);
         ReleaseHolders();
-        foreach (var (joint, held) in _sources.ToArray())
+        foreach (var source in _sources.ToArray())
         {
+            var (joint, held) = source;
             if (held.Owner == this)
                 Container.Destroy(held.Entity);
-            DetachSource(joint, held);
+            if (_sources.Contains(source))
+                DetachSource(joint, held);
         }
         // What the callbacks on the way have put back.
         foreach (var source in _sources)
@@ -125,8 +127,12 @@ public sealed partial class Node
 
     private void ReleaseHolders()
     {
-        foreach (var (joint, holder) in _compounds.ToArray())
+        foreach (var compound in _compounds.ToArray())
         {
+            var (joint, holder) = compound;
+            // Rules that heard of an earlier holder may have given this one another entity.
+            if (!_compounds.Contains(compound))
+                continue;
             if (holder.Owner == this)
                 Container.Destroy(holder.Entity);
             else

@@ -57,7 +57,7 @@ internal sealed class SyncedPropertyGenerator : IIncrementalGenerator
             Declaring = property.ContainingType.ToDisplayString(SymbolNames.Qualified),
             // A derived class may answer with something else than what is stored, and that is what others see.
             IsVirtual = property.IsVirtual || property.IsOverride,
-            IsReference = property.Type is { IsReferenceType: true, SpecialType: not SpecialType.System_String },
+            IsReference = property.Type.IsReferenceType && !HasEqualityOperator(property.Type) && property.Type.GetMembers(nameof(Equals)).IsEmpty,
             HasEquality = HasEqualityOperator(property.Type),
             IsAlways = property.FindAttribute(EntityNames.Sync) is { } sync
                 && sync.NamedArguments.Any(static argument => argument is { Key: "Always", Value.Value: true }),

@@ -14,7 +14,11 @@ public partial class Ship : Entity
     [Tracked] public partial Sample.Timer Local { get; set; }
 
     [Sync] public partial Sample.Timer Shared { get; set; }
+
+    [Sync] public partial Plan? Plan { get; set; }
 }
+
+public sealed record Plan(int Size) : IImmutable;
 
 public partial class Cannon : Entity
 {
@@ -74,6 +78,22 @@ public class NodeTests
     }
 
     [Fact]
+    public void HolderKeepsWhatItGetsInsteadOfADestroyedEntity()
+    {
+        var (first, second) = (_core.Container.Create<Ship>(), _core.Container.Create<Ship>());
+        var (lost, spare) = (_core.Container.Create<Cannon>(), _core.Container.Create<Cannon>());
+        second.Spare = first.Spare = lost;
+        _core.Container.Activate(new Rules.Listener((_, context) =>
+            context.For(first).On(ship => ship.Spare).RunNewValue(_ => second.Spare = spare)));
+
+        lost.DestroySelf();
+
+        Assert.Null(first.Spare);
+        Assert.Same(spare, second.Spare);
+        Assert.Contains(second.Node.Sources, source => source.Node == spare.Node);
+    }
+
+    [Fact]
     public void OneToOnePropertiesPointAtEachOther()
     {
         var (ship, captain) = (_core.Container.Create<Ship>(), _core.Container.Create<Captain>());
@@ -83,6 +103,15 @@ public class NodeTests
 
         captain.Ship = null;
         Assert.Null(ship.Captain);
+    }
+
+    [Fact]
+    public void EqualValueIsNoChange()
+    {
+        var ship = _core.Container.Create<Ship>();
+
+        Assert.Single(_core.Sent(() => ship.Plan = new Plan(1)));
+        Assert.Empty(_core.Sent(() => ship.Plan = new Plan(1)));
     }
 
     [Theory]
