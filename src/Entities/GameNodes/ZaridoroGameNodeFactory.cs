@@ -31,15 +31,24 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
 
         var node = entity.Node;
         // A second release would put the node into the pool twice, and two owners would share it.
-        if (node.State != NodeState.Managed)
+        if (node.State != NodeState.Managed || node.IsLeaving)
         {
             Log.Error("Can not release already released GameNode");
             return;
         }
 
-        entity.OnReturningToPool();
-        node.Dispatch(new LifetimeEvent(entity) { EventType = LifetimeEventType.OnDestroyed });
-        domain.PauseManaging(entity);
+        node.IsLeaving = true;
+        try
+        {
+            entity.OnReturningToPool();
+            node.Dispatch(new LifetimeEvent(entity) { EventType = LifetimeEventType.OnDestroyed });
+            domain.PauseManaging(entity);
+        }
+        finally
+        {
+            node.IsLeaving = false;
+        }
+
         if (container.NeedsContainerNetEvent(entity))
             node.Dispatcher.NetDispatch(new ContainerNetEvent(ContainerEventType.DestroyPoolable, node.Id, entity.GetType()));
         allocationPool.ReturnToPool(entity);
@@ -75,9 +84,13 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
         }
 
         Activate(gameNode, type, replica is null ? descriptor : null, parked is null, replica is null);
-        gameNode.OnReturningToGame();
+        if (IsInGame(gameNode))
+            gameNode.OnReturningToGame();
         return gameNode;
     }
+
+    // Whoever hears of a new node may release it at once.
+    private static bool IsInGame(IZaridoroGameNode gameNode) => gameNode.Node.State == NodeState.Managed;
 
     private void Activate(IZaridoroGameNode gameNode, Type type, IGameNodeDescriptor? descriptor, bool isNew, bool isOwn)
     {
@@ -102,11 +115,11 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
             Raise(LifetimeEventType.Created);
             if (isNew)
                 (gameNode as IInjectableGameNode)?.OnStart();
-            if (isSent)
+            if (isSent && IsInGame(gameNode))
                 node.NetDispatch(new ContainerNetEvent(ContainerEventType.Create, node.Id, type));
         }
 
-        if (gameNode is IListener listener && node.IsLifetimeEnabled)
+        if (gameNode is IListener listener && node.IsLifetimeEnabled && IsInGame(gameNode))
             node.Dispatcher.AddListener(listener);
 
         void Raise(LifetimeEventType step) => node.Dispatch(new LifetimeEvent(gameNode) { EventType = step });

@@ -87,7 +87,7 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
         }
         Listen(entity);
 
-        if (entity is ISingleton && _singletonInjectionQueue.TryGetValue(entity.GetType(), out var waiting))
+        if (entity is ISingleton && node.IsValid && _singletonInjectionQueue.TryGetValue(entity.GetType(), out var waiting))
         {
             foreach (var info in waiting.ToArray())
                 info.PropertyJointInfo.SetValue(info.Entity, entity);
@@ -207,13 +207,15 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
     private static void Start(IEntity entity)
     {
         Raise(entity, LifetimeEventType.Created);
-        (entity as IManagedLifetime)?.OnStart();
+        // Whoever hears of a new entity may destroy it at once.
+        if (entity.Node.IsValid)
+            (entity as IManagedLifetime)?.OnStart();
         Raise(entity, LifetimeEventType.OnStarted);
     }
 
     private static void Listen(IEntity entity)
     {
-        if (entity is IListener listener && entity.Node.IsLifetimeEnabled)
+        if (entity is IListener listener && entity.Node is { IsValid: true, IsLifetimeEnabled: true })
             entity.Node.Dispatcher.AddListener(listener);
     }
 

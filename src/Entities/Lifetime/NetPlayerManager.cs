@@ -37,13 +37,7 @@ public sealed class NetPlayerManager
 
     public NetPlayer? GetNetPlayerById(long playerId) => _netPlayers.GetValueOrDefault(playerId);
 
-    public NetPlayer GetNetPlayerByNetPlayerId(byte netPlayerId)
-    {
-        foreach (var netPlayer in _netPlayers.Values)
-        {
-            if (netPlayer.NetPlayerId == netPlayerId)
-                return netPlayer;
-        }
-        throw new ArgumentException($"There is no participant with the net id {netPlayerId}", nameof(netPlayerId));
-    }
+    /// <summary>The only participant with the id; none or several are an error.</summary>
+    public NetPlayer GetNetPlayerByNetPlayerId(byte netPlayerId) =>
+        _netPlayers.Values.Single(netPlayer => netPlayer.NetPlayerId == netPlayerId);
 }

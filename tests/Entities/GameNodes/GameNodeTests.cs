@@ -83,6 +83,34 @@ public class GameNodeTests
             new CommonZaridoroGameNodeDescriptor { EntityId = id, NetPlayer = client.Server })!;
     }
 
+    [Theory]
+    [InlineData(LifetimeEventType.Created)]
+    [InlineData(LifetimeEventType.OnDestroyed)]
+    public void ANodeReleasedOnItsWayIsParkedOnce(LifetimeEventType step)
+    {
+        TestLog.Keep();
+        _core.Container.Activate(new Rules.Listener((_, context) =>
+            context.For<Bullet>().When(step).Do(bullet =>
+            {
+                if (bullet.WeaponId < 2)
+                    bullet.ReleaseSelf();
+            })));
+
+        Bullet bullet = null!;
+        var sent = _core.Sent(() =>
+        {
+            bullet = Build(1);
+            if (step == LifetimeEventType.OnDestroyed)
+                bullet.ReleaseSelf();
+        });
+
+        Assert.Equal(NodeState.Idling, bullet.Node.State);
+        Assert.Contains("[DestroyPoolable]", sent[^1], StringComparison.Ordinal);
+        Assert.Same(bullet, _core.Pool.GetFromPool<Bullet>());
+        Assert.False(_core.Pool.IsAnyInPool<Bullet>());
+        Assert.Single(bullet.Steps, "start");
+    }
+
     [Fact]
     public void MisuseIsLoggedAndChangesNothing()
     {

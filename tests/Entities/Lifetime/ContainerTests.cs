@@ -21,6 +21,11 @@ public partial class Customer : Entity, IManagedLifetime
     public void OnFinish() => Steps.Add("finish");
 }
 
+public partial class Waiting : Entity
+{
+    [Tracked] public partial Service? Service { get; set; }
+}
+
 public class ContainerTests
 {
     [Fact]
@@ -43,6 +48,23 @@ public class ContainerTests
         replica.DestroySelf();
         replica.DestroySelf();
         Assert.Equal(["Activating 0", "Initializing 0", "OnDestroyed 0"], steps);
+    }
+
+    [Fact]
+    public void AnEntityDestroyedAsSoonAsItIsThereDoesNotStart()
+    {
+        var core = new MatchCore();
+        core.Container.Activate(new Listener((_, context) =>
+        {
+            context.For<Customer>().When(LifetimeEventType.Created).Do(customer => customer.DestroySelf());
+            context.For<Service>().When(LifetimeEventType.OnStarted).Do(service => service.DestroySelf());
+        }));
+
+        Assert.Equal(["finish"], core.Container.Create<Customer>().Steps);
+
+        var waiting = core.Container.Create<Waiting>();
+        core.Container.Create<Service>();
+        Assert.Null(waiting.Service);
     }
 
     [Fact]
