@@ -20,6 +20,7 @@ public class FacadeTests
         { "one id for a weapon and a character", dto => dto.WeaponDefs[0].Id = SmallGame.Character },
         { "two skins for one weapon under one character skin", dto => dto.WeaponSkinIdOverrides = [new(), new()] },
         { "an enemy without a look", dto => dto.EnemySettings[0].EnemyTypes[0].SubTypes[0].EnemyViewDefId = 99 },
+        { "a grave without its list of characters", dto => dto.GraveDefs[0].CharacterIds = null! },
         { "a summoned creature without a look", dto => dto.PerkDefs[0].EnemySettings = new() { PerkEnemyViewId = 99 } },
         { "a good that sells nothing", dto => dto.GoodDefs[0].StuffId = 5 },
         { "a booster that nothing sells", dto => dto.GoodDefs = dto.GoodDefs[2..] },

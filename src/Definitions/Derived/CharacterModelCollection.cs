@@ -11,6 +11,11 @@ public sealed partial class CharacterModelCollection
     {
         var inventory = bdf.InventoryModel;
 
+        // Who can wear them is looked up later, when it is too late for a broken file.
+        ISlotInventory[] shared = [.. inventory.PedestalDefs.Values, .. inventory.GraveDefs.Values];
+        if (Array.Find(shared, item => item.ValidCharacters is null) is { } broken)
+            throw new ArgumentException($"Item {broken.Id} has no list of characters");
+
         // Sorted by character once: a filter per character would cost characters times items.
         var skins = inventory.CharacterSkinDefs.Values.ToLookup(def => def.CharacterId);
         var weapons = bdf.WeaponDefs.Values.ToLookup(def => (def.CharacterId, def.WeaponType));

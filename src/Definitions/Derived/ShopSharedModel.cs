@@ -14,9 +14,8 @@ public sealed class ShopSharedModel
     private readonly Dictionary<string, (GoodDef Good, StoreProductDef Product)> _storeProductsByIds = [];
     private readonly Dictionary<int, SpecialOfferEntry[]> _groupSpecialOffers;
 
-    // What a good of this stuff gives in the end: the things in a set, not the set.
-    private readonly Dictionary<int, int[]> _contents;
-    private readonly ILookup<int, int> _goodsByContent;
+    private readonly StuffContents _contents;
+    private readonly ILookup<int, int> _placesByStuff;
 
     public ShopSharedModel(DefinitionsDto dto, IReadOnlyDictionary<int, StuffDef> stuffDefs)
     {
@@ -35,10 +34,8 @@ public sealed class ShopSharedModel
         SpecialOffers = dto.SpecialOfferDefs.ToDictionary(offer => offer.GoodId);
         _groupSpecialOffers = dto.SpecialOfferDefs.GroupBy(offer => offer.GroupId).ToDictionary(group => group.Key, group => group.ToArray());
 
-        var contents = new StuffContents(dto.StuffSetDefs, stuffDefs);
-        _contents = _goods.Select(good => good.StuffId).Distinct().ToDictionary(stuffId => stuffId, contents.Of);
-        _goodsByContent = _goods.SelectMany(good => _contents[good.StuffId], (good, stuffId) => (stuffId, good.Id))
-            .ToLookup(pair => pair.stuffId, pair => pair.Id);
+        _contents = new StuffContents(dto.StuffSetDefs, stuffDefs, _goods.Select(good => good.StuffId));
+        _placesByStuff = Enumerable.Range(0, _goods.Length).ToLookup(place => _goods[place].StuffId);
 
         StoreGroupDefs = dto.StoreGroupDefs;
         if (Array.Find(StoreGroupDefs, group => group.GroupType == StoreGroupType.Offers) is { } offers)
@@ -85,14 +82,11 @@ public sealed class ShopSharedModel
     public bool IsOneBuy(int goodId) => Goods.TryGetValue(goodId, out var good) && good.IsOneBuy;
 
     /// <summary>The goods that give something that this good gives too, itself among them.</summary>
-    public IEnumerable<int> GetCompatibleGoods(int goodId)
-    {
-        var content = _contents[Goods[goodId].StuffId];
-        return _goods.Where(good => _contents[good.StuffId].Any(content.Contains)).Select(good => good.Id);
-    }
+    public IEnumerable<int> GetCompatibleGoods(int goodId) => FindGoods(_contents.Of(Goods[goodId].StuffId));
 
     /// <summary>For each thing in turn the goods that give it.</summary>
-    public IEnumerable<int> GetForStuffCompatibleGoods(IEnumerable<int> stuffs) => stuffs.SelectMany(stuffId => _goodsByContent[stuffId]);
+    public IEnumerable<int> GetForStuffCompatibleGoods(IEnumerable<int> stuffs) =>
+        stuffs.Where(_contents.IsLasting).SelectMany(stuffId => FindGoods([stuffId]));
 
     private static StoreProductDef StoreProduct(GoodDef good, StorageDef storage)
     {
@@ -105,4 +99,8 @@ public sealed class ShopSharedModel
                 ? id
                 : storage.PrefixStoreProduct.GetValueOrDefault(platform) + productId;
     }
+
+    /// <summary>In the order of the file.</summary>
+    private IEnumerable<int> FindGoods(IEnumerable<int> things) =>
+        _contents.FindGivers(things).SelectMany(stuffId => _placesByStuff[stuffId]).Order().Select(place => _goods[place].Id);
 }

@@ -33,5 +33,6 @@ public sealed class TreasuryModel
     public int GetNextLevel(int currentLevel) => Array.Find(_boostersSorted, booster => booster.Level > currentLevel)?.Level ?? 0;
 
     /// <summary>0 when there is no next level.</summary>
-    public int GetNextBoosterGoodId(int currentBoosterLevel) => _boosterGoodsByLevels.GetValueOrDefault(GetNextLevel(currentBoosterLevel));
+    public int GetNextBoosterGoodId(int currentBoosterLevel) =>
+        GetNextLevel(currentBoosterLevel) is not 0 and var next ? _boosterGoodsByLevels[next] : 0;
 }

@@ -1,6 +1,8 @@
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.StoreShop;
+using Game.Common.Definitions.Models.Stuff;
 
 namespace Definitions.Tests.Derived;
 
@@ -48,6 +50,31 @@ public class ShopTests
         Assert.Equal([1, 2], shop.GetCompatibleGoods(2));
         Assert.Empty(shop.GetCompatibleGoods(3));
         Assert.Equal([1, 4, 1, 2], shop.GetForStuffCompatibleGoods([CharacterStuff, 17, ModeStuff]));
+    }
+
+    [Fact]
+    public void SetsThatShareASetCostItsSizeOnce()
+    {
+        const int Count = 3000;
+        var ids = Enumerable.Range(1, Count).ToArray();
+        var dto = SmallGame.Create(dto =>
+        {
+            dto.WeaponDefs = Array.ConvertAll(ids, id => new WeaponDef { Id = id + 100 });
+            dto.PerkDefs = [];
+            dto.StuffSetDefs =
+            [
+                new() { Id = Count + 1, Stuffs = [.. ids.Select(id => new StuffRewardDescription { StuffId = 1000100 + id })] },
+                .. ids.Select(id => new StuffSetDef { Id = id, Stuffs = [new() { StuffId = 2000001 + Count }] }),
+            ];
+            dto.GoodDefs = Array.ConvertAll(ids, id => Good(id, 2000000 + id));
+        });
+        var stuffs = new StuffModel(dto).StuffDefs;
+
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        var shop = new ShopSharedModel(dto, stuffs);
+
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000 * Count);
+        Assert.Equal(ids, shop.GetCompatibleGoods(Count));
     }
 
     [Fact]

@@ -61,7 +61,7 @@ public class FormatTests
         var state = Proto.FromBytes<ActivatableObjectStateConfig>(Convert.FromHexString("92 C7053463 92A16B32 D5350190".Replace(" ", "")))!;
 
         Assert.Null(state.Activator);
-        Assert.Equal((ActivatorType.None, LogicType.NextState), (state.ActivatorTypeCode, state.LogicTypeCode));
+        Assert.Equal(((ActivatorType)99, LogicType.NextState), (state.ActivatorTypeCode, state.LogicTypeCode));
     }
 
     private static void AssertReturns<T>(T record)

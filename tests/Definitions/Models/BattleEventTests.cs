@@ -1,5 +1,6 @@
 using Game.Common.Definitions.Models.BattleEvent;
 using Game.Common.Definitions.Models.Level;
+using Game.Common.Protocol;
 
 namespace Definitions.Tests.Models;
 
@@ -26,7 +27,7 @@ public class BattleEventTests
             Id = 3,
             EnemySubTypesId = [1, 2],
             SpawnEvents = [new EnemySpawnZoneEnemyCountConfig { IsOneShot = true, Count = 5, SpawnZoneId = 2, EnemyType = 3, EnemySubType = 4 }],
-            EnableTriggers = [new() { Delay = 7, BattleEvent = new LastTimerHasStartedConfig() }],
+            EnableTriggers = [Proto.FromBytes<SpawnTrigger>(Proto.ToBytes(new SpawnTrigger { Delay = 7, BattleEvent = new LastTimerHasStartedConfig() }))!],
         };
 
         var clone = zone.DeepClone();

@@ -8,7 +8,7 @@ public partial class PlayerEnemySpawnBorderIntersectsEnemySpawnZoneConfig : Batt
 {
     public int SpawnZoneId;
 
-    public override BattleEventConfigBase DeepClone() =>
+    public override PlayerEnemySpawnBorderIntersectsEnemySpawnZoneConfig DeepClone() =>
         new PlayerEnemySpawnBorderIntersectsEnemySpawnZoneConfig { SpawnZoneId = SpawnZoneId };
 
     protected override int GetHashCodeInternal() => SpawnZoneId;
@@ -22,7 +22,7 @@ public partial class TimeSinceStartElapsedConfig : BattleEventConfigBase
 {
     public int Seconds;
 
-    public override BattleEventConfigBase DeepClone() => new TimeSinceStartElapsedConfig { Seconds = Seconds };
+    public override TimeSinceStartElapsedConfig DeepClone() => new TimeSinceStartElapsedConfig { Seconds = Seconds };
 
     protected override int GetHashCodeInternal() => Seconds;
 
@@ -35,7 +35,7 @@ public partial class PlayerIntersectsEnemySpawnZoneConfig : BattleEventConfigBas
 {
     public int SpawnZoneId;
 
-    public override BattleEventConfigBase DeepClone() => new PlayerIntersectsEnemySpawnZoneConfig { SpawnZoneId = SpawnZoneId };
+    public override PlayerIntersectsEnemySpawnZoneConfig DeepClone() => new PlayerIntersectsEnemySpawnZoneConfig { SpawnZoneId = SpawnZoneId };
 
     protected override int GetHashCodeInternal() => SpawnZoneId;
 
@@ -52,7 +52,7 @@ public partial class EnemySpawnZoneEnemyCountConfig : BattleEventConfigBase
     public int EnemyType;
     public int EnemySubType;
 
-    public override BattleEventConfigBase DeepClone() => new EnemySpawnZoneEnemyCountConfig
+    public override EnemySpawnZoneEnemyCountConfig DeepClone() => new EnemySpawnZoneEnemyCountConfig
     {
         Count = Count,
         SpawnZoneId = SpawnZoneId,
@@ -73,23 +73,23 @@ public partial class EnemySpawnZoneEnemyCountConfig : BattleEventConfigBase
 [ProtoSubtype(BattleEventType.LeaderHasChanged)]
 public partial class LeaderHasChangedConfig : BattleEventConfigBase
 {
-    public override BattleEventConfigBase DeepClone() => new LeaderHasChangedConfig();
+    public override LeaderHasChangedConfig DeepClone() => new LeaderHasChangedConfig();
 }
 
 [ProtoSubtype(BattleEventType.LastTimerHasStarted)]
 public partial class LastTimerHasStartedConfig : BattleEventConfigBase
 {
-    public override BattleEventConfigBase DeepClone() => new LastTimerHasStartedConfig();
+    public override LastTimerHasStartedConfig DeepClone() => new LastTimerHasStartedConfig();
 }
 
 [ProtoSubtype(BattleEventType.PlayerTeamScoreHasChanged)]
 public partial class PlayerTeamScoreHasChangedConfig : BattleEventConfigBase
 {
-    public override BattleEventConfigBase DeepClone() => new PlayerTeamScoreHasChangedConfig();
+    public override PlayerTeamScoreHasChangedConfig DeepClone() => new PlayerTeamScoreHasChangedConfig();
 }
 
 [ProtoSubtype(BattleEventType.FlagOwnerHasChange)]
 public partial class FlagOwnerHasChangeConfig : BattleEventConfigBase
 {
-    public override BattleEventConfigBase DeepClone() => new FlagOwnerHasChangeConfig();
+    public override FlagOwnerHasChangeConfig DeepClone() => new FlagOwnerHasChangeConfig();
 }

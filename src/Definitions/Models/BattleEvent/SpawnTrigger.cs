@@ -11,7 +11,9 @@ public partial class SpawnTrigger : IDeepCloneable<SpawnTrigger>
 
     public BattleEventConfigBase? BattleEvent;
 
-    public BattleEventType BattleEventTypeCode => BattleEvent?.ClassType ?? BattleEventType.None;
+    /// <summary>As read, also when there is no such event.</summary>
+    [NotSent(SubtypeOf = nameof(BattleEvent))]
+    public BattleEventType BattleEventTypeCode;
 
-    public SpawnTrigger DeepClone() => new() { Delay = Delay, BattleEvent = BattleEvent?.DeepClone() };
+    public SpawnTrigger DeepClone() => new() { Delay = Delay, BattleEvent = BattleEvent?.DeepClone(), BattleEventTypeCode = BattleEventTypeCode };
 }

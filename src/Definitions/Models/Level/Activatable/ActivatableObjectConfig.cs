@@ -28,7 +28,10 @@ public partial class ActivatableObjectStateConfig
     public ActivatorConfigBase? Activator;
     public LogicConfigBase? Logic;
 
-    public ActivatorType ActivatorTypeCode => Activator?.ClassType ?? ActivatorType.None;
+    // As read, also when there is no such activator or logic.
+    [NotSent(SubtypeOf = nameof(Activator))]
+    public ActivatorType ActivatorTypeCode;
 
-    public LogicType LogicTypeCode => Logic?.ClassType ?? LogicType.None;
+    [NotSent(SubtypeOf = nameof(Logic))]
+    public LogicType LogicTypeCode;
 }
