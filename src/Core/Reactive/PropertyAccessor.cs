@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace Core.Reactive;
 
 /// <summary>Finds out which property a lambda reads, from its source text; each text is looked at once.</summary>
-internal static class PropertyAccessor<TSelf>
+public static class PropertyAccessor<TSelf>
 {
     private static readonly ConcurrentDictionary<string, string> Names = [];
 

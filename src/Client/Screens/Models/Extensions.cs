@@ -1,0 +1,14 @@
+namespace Core.Client.UI;
+
+public static class Extensions
+{
+    /// <summary>Brings the list to a length: new models are initialized, those that go are not disposed.</summary>
+    public static void Initialize<T>(this ModelCollection<T> collection, int count)
+        where T : class, IModel
+    {
+        while (collection.Count < count)
+            collection.AddNew().Initialize();
+        while (collection.Count > count)
+            collection.RemoveAt(collection.Count - 1);
+    }
+}

@@ -1,0 +1,99 @@
+using Core.Logging;
+using Core.Reactive;
+using Core.Reflection;
+using Core.Rx;
+using Core.Rx.IoC;
+using Microsoft.Extensions.Logging;
+
+namespace Core.Client.UI;
+
+/// <summary>The base of screen models. Disposing one closes its screen.</summary>
+/// <example><code>
+/// public sealed partial class ProfileModel(IUserProfile profile, ILogger log) : ModelBase&lt;ProfileModel&gt;(log)
+/// {
+///     [Observable] public partial string Name { get; private set; } = "";
+///
+///     protected override void OnInitialize() =>
+///         profile.When(profile => profile.Name).Subscribe(name => Name = name).AddTo(CompositeDisposable);
+/// }
+/// </code></example>
+public abstract partial class ModelBase<TSelf>(ILogger log) : ReactiveObject<TSelf>, IModel<TSelf>
+    where TSelf : class, IModel<TSelf>
+{
+    private bool _isDisposing;
+
+    [Observable] public partial bool IsInitialized { get; private set; }
+
+    public ICompositeDisposable CompositeDisposable { get; private set; } = null!;
+
+    protected ILogger Log { get; } = log;
+
+    /// <summary>A model that fails here is logged and counts as initialized, so that its screen can still be closed.</summary>
+    public void Initialize()
+    {
+        if (IsInitialized)
+        {
+            Log.Warn(Tell("is already initialized."));
+            return;
+        }
+
+        Log.Trace(Tell("is initializing..."));
+        try
+        {
+            CompositeDisposable = RxExtensions.CreateCompositeDisposable();
+            OnInitialize();
+        }
+        catch (Exception error)
+        {
+            Log.Error("Unable to initialize model!", error);
+        }
+        IsInitialized = true;
+        Log.Trace(Tell("is initialized."));
+    }
+
+    public void Refresh() => OnRefresh();
+
+    public void Dispose()
+    {
+        if (!IsInitialized)
+            throw new InvalidOperationException(Tell("is already disposed."));
+        // What ends with the model may close the screen once more.
+        if (_isDisposing)
+            return;
+        _isDisposing = true;
+        Log.Trace(Tell("is disposing..."));
+        try
+        {
+            try
+            {
+                OnDispose();
+            }
+            finally
+            {
+                CompositeDisposable.Dispose();
+            }
+        }
+        finally
+        {
+            _isDisposing = false;
+            IsInitialized = false;
+            Log.Trace(Tell("is disposed."));
+        }
+        GC.SuppressFinalize(this);
+    }
+
+    protected virtual void OnInitialize()
+    {
+    }
+
+    protected virtual void OnRefresh()
+    {
+    }
+
+    /// <summary>Runs before <see cref="CompositeDisposable"/> ends.</summary>
+    protected virtual void OnDispose()
+    {
+    }
+
+    private string Tell(string what) => $"Model: \"{this.GetTypeName()}\" {what}";
+}

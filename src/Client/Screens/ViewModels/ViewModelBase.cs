@@ -1,0 +1,165 @@
+using System.ComponentModel;
+using System.Runtime.CompilerServices;
+using Core.Client.UI;
+using Core.Client.UI.Layers;
+using Core.Logging;
+using Core.Reactive;
+using Core.Reflection;
+using Core.Rx;
+using Core.Rx.IoC;
+using Microsoft.Extensions.Logging;
+
+namespace Core.Client.Vellum.UI;
+
+/// <summary>The base of view-models.</summary>
+/// <example><code>
+/// public sealed class ProfileViewModel(ProfileModel model, ILocalizer localizer, ILogger log)
+///     : ViewModelBase&lt;ProfileModel, ProfileViewModel&gt;(model, log)
+/// {
+///     public string Greeting => localizer.Localize("HELLO") + Model.Name;
+///
+///     protected override void OnInitialize() => WatchModelProperty(model => model.Name, viewModel => viewModel.Greeting);
+/// }
+/// </code></example>
+public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger log) : ReactiveObject<TSelf>, IViewModel<TSelf, TModel>
+    where TModel : class, IModel
+    where TSelf : class, IViewModel<TSelf, TModel>
+{
+    // By model property, in the order in which they were added.
+    private readonly Dictionary<string, List<Action>> _listeners = [];
+    private ISubject<IViewModel> _disposeCommand = null!;
+    private bool _isDisposing;
+
+    public TModel Model { get; } = model;
+
+    [Observable] public partial bool IsInitialized { get; private set; }
+
+    [Observable] public partial bool IsShown { get; set; }
+
+    [Observable] public partial bool IsFocused { get; set; }
+
+    public LayerInfo? Layer { get; private set; }
+
+    public IObservable<IViewModel> DisposeCommand => _disposeCommand;
+
+    protected ILogger Log { get; } = log;
+
+    public IModel GetModel() => Model;
+
+    public void SetLayer(LayerInfo layerInfo) =>
+        Layer = Layer is null ? layerInfo : throw new InvalidOperationException();
+
+    /// <summary>It counts as initialized even when this fails, so that it can be disposed.</summary>
+    public void Initialize()
+    {
+        if (IsInitialized)
+        {
+            Log.Warn(Tell("is already initialized."));
+            return;
+        }
+
+        Log.Trace(Tell("is initializing..."));
+        try
+        {
+            _disposeCommand = RxExtensions.CreateSubject<IViewModel>();
+            Model.PropertyChanged += ModelOnPropertyChanged;
+            OnInitialize();
+            InitializeSubViewModels();
+        }
+        finally
+        {
+            IsInitialized = true;
+            Log.Trace(Tell("is initialized."));
+        }
+    }
+
+    public void Dispose()
+    {
+        if (!IsInitialized)
+        {
+            Log.Warn(Tell("is already disposed."));
+            return;
+        }
+        // Those who hear of the end may close the whole screen.
+        if (_isDisposing)
+            return;
+
+        _isDisposing = true;
+        Log.Trace(Tell("is disposing..."));
+        try
+        {
+            IsShown = false;
+            IsFocused = false;
+            _listeners.Clear();
+            Model.PropertyChanged -= ModelOnPropertyChanged;
+            DisposeSubViewModels();
+            OnDispose();
+            _disposeCommand.OnNext(this);
+            _disposeCommand.Dispose();
+        }
+        finally
+        {
+            _isDisposing = false;
+            IsInitialized = false;
+            Log.Trace(Tell("is disposed."));
+        }
+        GC.SuppressFinalize(this);
+    }
+
+    protected virtual void OnInitialize()
+    {
+    }
+
+    protected virtual void OnVisibilityChanged(bool isShown)
+    {
+    }
+
+    protected virtual void OnFocusedChanged(bool isFocused)
+    {
+    }
+
+    protected virtual void OnDispose()
+    {
+    }
+
+    protected virtual void InitializeSubViewModels()
+    {
+    }
+
+    protected virtual void DisposeSubViewModels()
+    {
+    }
+
+    /// <summary>Notifies of an own property now and whenever one of the model changes. Called while initializing.</summary>
+    protected void WatchModelProperty<TModelProperty, TViewModelProperty>(
+        Func<TModel, TModelProperty> modelProperty,
+        Func<TSelf, TViewModelProperty> viewModelProperty,
+        [CallerArgumentExpression(nameof(modelProperty))] string modelAccessor = "",
+        [CallerArgumentExpression(nameof(viewModelProperty))] string viewModelAccessor = "")
+    {
+        var name = PropertyAccessor<TSelf>.NameOf(viewModelAccessor);
+        AddModelListener(PropertyAccessor<TModel>.NameOf(modelAccessor), () => OnPropertyChanged(name));
+    }
+
+    private protected void AddModelListener(string modelProperty, Action listener)
+    {
+        if (!_listeners.TryGetValue(modelProperty, out var listeners))
+            _listeners.Add(modelProperty, listeners = []);
+        listeners.Add(listener);
+        listener();
+    }
+
+    partial void OnIsShownChanged(bool oldValue, bool newValue) => OnVisibilityChanged(newValue);
+
+    partial void OnIsFocusedChanged(bool oldValue, bool newValue) => OnFocusedChanged(newValue);
+
+    private void ModelOnPropertyChanged(object? sender, PropertyChangedEventArgs args)
+    {
+        if (!_listeners.TryGetValue(args.PropertyName!, out var listeners))
+            return;
+        for (var i = 0; i < listeners.Count; i++)
+            listeners[i]();
+    }
+
+    private string Tell(string what) => $"ViewModel: \"{this.GetTypeName()}\" {what}";
+}

@@ -1,0 +1,43 @@
+using System.Globalization;
+using System.Reflection;
+
+namespace Core.Client.Vellum.UI.Binding;
+
+/// <summary>Marks view-models and their members that views may bind to.</summary>
+[AttributeUsage(AttributeTargets.All)]
+public sealed class BindingAttribute : Attribute;
+
+/// <summary>
+/// Marks a conversion that bindings may name: a public method of a static class that takes the value, and if need be one option.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class BindingAdapterAttribute : Attribute
+{
+    public static List<MethodInfo> GetAllAdapters(Predicate<Assembly> assemblyPredicate)
+    {
+        var classes = AppDomain.CurrentDomain.GetAssemblies()
+            .Where(assembly => assemblyPredicate(assembly))
+            .SelectMany(TypesOf)
+            .Where(static type => type is { IsAbstract: true, IsSealed: true });
+        return [.. classes.SelectMany(static type => type.GetMethods()).Where(static method => method.IsDefined(typeof(BindingAdapterAttribute)))];
+    }
+
+    private static Type[] TypesOf(Assembly assembly)
+    {
+        try
+        {
+            return assembly.GetTypes();
+        }
+        catch (ReflectionTypeLoadException error) when (error.LoaderExceptions is [{ } first, ..])
+        {
+            throw first;
+        }
+    }
+}
+
+public static class BindingAdapters
+{
+    [BindingAdapter]
+    public static string FromFloatToStringWithFormat(float valueIn, string format) =>
+        valueIn.ToString(format, CultureInfo.CurrentCulture);
+}

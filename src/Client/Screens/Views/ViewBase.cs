@@ -1,0 +1,122 @@
+using Core.Client.UI;
+using Core.Logging;
+using Core.Reflection;
+using Core.Rx;
+using Core.Rx.IoC;
+using Microsoft.Extensions.Logging;
+
+namespace Core.Client.Vellum.UI;
+
+/// <summary>The component that stands for a screen. It follows its view-model and never calls it.</summary>
+public abstract class ViewBase<TViewModel> : UITankoBase, IViewFor<TViewModel>
+    where TViewModel : class, IViewModel<TViewModel>
+{
+    private ViewData? _viewData;
+    private IDisposable? _initializeSubscription;
+    private TViewModel? _viewModel;
+
+    public TViewModel? ViewModel
+    {
+        get => _viewModel;
+        private set
+        {
+            if (_viewModel == value)
+                return;
+            IsInitialized = false;
+            _initializeSubscription?.Dispose();
+            _initializeSubscription = null;
+            _viewModel = value;
+            if (value is null)
+                return;
+            _initializeSubscription = value.When(viewModel => viewModel.IsInitialized).Subscribe(ViewModelInitializationHandler);
+            ViewModelInitializationHandler(value.IsInitialized);
+        }
+    }
+
+    /// <summary>What ends with the view-model.</summary>
+    protected ICompositeDisposable CompositeDisposable { get; private set; } = null!;
+
+    protected IRxFacade RxFacade { get; private set; } = null!;
+
+    protected ILogger Log { get; private set; } = null!;
+
+    protected bool IsInitialized { get; private set; }
+
+    [TankoInject]
+    public void Constructor(ViewData data, IRxFacade rxFacade, TViewModel viewModel, ILogger logger)
+    {
+        if (RxFacade is null)
+            (RxFacade, CompositeDisposable, Log) = (rxFacade, rxFacade.CreateCompositeDisposable(), logger);
+        _viewData = data;
+        ViewModel = viewModel;
+        Log.Info($"Type: {this.GetTypeName()} is injected.");
+    }
+
+    public void Initialize()
+    {
+        if (IsInitialized)
+            return;
+        IsInitialized = true;
+        OnInitialize();
+        _viewData?.ConnectBindings?.Invoke(this);
+        ViewModel!.When(viewModel => viewModel.IsShown).Subscribe(SetActive).AddTo(CompositeDisposable);
+        // It may have been shown while it was initializing. One that wasn't stays as it stands: elements of lists are never told.
+        if (ViewModel!.IsShown)
+            SetActive(true);
+    }
+
+    public void SetActive(bool isActive) => SceneObject?.SetActive(isActive);
+
+    public object? GetViewModel() => ViewModel;
+
+    public string GetViewModelTypeName() => typeof(TViewModel).FullName!;
+
+    /// <summary>Puts the view away until the next time, or for good.</summary>
+    public void Dispose()
+    {
+        if (_viewData is { HideOnDispose: true })
+            SetActive(false);
+        else
+            SceneObject?.Destroy();
+        GC.SuppressFinalize(this);
+    }
+
+    protected virtual void OnInitialize()
+    {
+    }
+
+    protected virtual void OnDispose()
+    {
+    }
+
+    protected override void OnDestroy()
+    {
+        DisposeInternal();
+        _viewData = null;
+        ViewModel = null;
+        CompositeDisposable?.Dispose();
+    }
+
+    private void ViewModelInitializationHandler(bool isInitialized)
+    {
+        if (isInitialized == IsInitialized)
+            return;
+        if (isInitialized)
+        {
+            Initialize();
+            return;
+        }
+        DisposeInternal();
+        Dispose();
+    }
+
+    private void DisposeInternal()
+    {
+        if (!IsInitialized)
+            return;
+        IsInitialized = false;
+        _viewData?.DisconnectBindings?.Invoke(this);
+        CompositeDisposable.Clear();
+        OnDispose();
+    }
+}
