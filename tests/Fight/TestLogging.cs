@@ -9,12 +9,19 @@ namespace Fight.Tests;
 /// <summary>Keeps the errors that a match logs in place of failing.</summary>
 internal sealed class TestLogging : ILoggerProvider
 {
-    private static readonly AsyncLocal<ConcurrentQueue<string>?> Current = new();
+    private static readonly AsyncLocal<(LogLevel Least, ConcurrentQueue<string> Lines)?> Current = new();
 
     public ILogger GetLogger(Type type) => new Logger();
 
     /// <summary>From here on, errors of this test are kept.</summary>
-    public static ConcurrentQueue<string> CollectErrors() => Current.Value = new();
+    public static ConcurrentQueue<string> CollectErrors() => Collect(LogLevel.Error);
+
+    public static ConcurrentQueue<string> Collect(LogLevel least)
+    {
+        var lines = new ConcurrentQueue<string>();
+        Current.Value = (least, lines);
+        return lines;
+    }
 
     [ModuleInitializer]
     internal static void Install() => LogManager.Initialize(new TestLogging());
@@ -24,12 +31,12 @@ internal sealed class TestLogging : ILoggerProvider
         public IDisposable? BeginScope<TState>(TState state)
             where TState : notnull => null;
 
-        public bool IsEnabled(LogLevel logLevel) => logLevel >= LogLevel.Error;
+        public bool IsEnabled(LogLevel logLevel) => logLevel >= LogLevel.Warning;
 
         public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
         {
-            if (logLevel >= LogLevel.Error)
-                Current.Value?.Enqueue($"{formatter(state, exception)} {exception}");
+            if (Current.Value is { } current && logLevel >= current.Least)
+                current.Lines.Enqueue($"{formatter(state, exception)} {exception}");
         }
     }
 }

@@ -1,3 +1,5 @@
+using Game.Common.Fight.Generated;
+
 namespace Game.Common.Fight.PvpCore;
 
 /// <summary>
@@ -8,7 +10,7 @@ internal sealed class ClientEventGuard
     // Rounding to two places may carry a unit vector a little beyond its length.
     private const float MaxSqrAxis = 1.03f;
 
-    private readonly HashSet<NetPlayer> _reported = [];
+    private readonly HashSet<(NetPlayer, Type?)> _reported = [];
 
     private static ILogger Log => field ??= LogManager.GetLogger<ClientEventGuard>();
 
@@ -27,8 +29,15 @@ internal sealed class ClientEventGuard
                 return new FieldChangedNetEvent<Vector2>(netEvent.SenderNodeId, change.PropertyJoint, axis.normalized);
         }
 
-        if (_reported.Add(netPlayer))
+        if (_reported.Add((netPlayer, null)))
             Log.Warn($"{netPlayer} sent a change that it has no right to: {netEvent}. Further ones are refused without a word.");
         return null;
+    }
+
+    /// <summary>An event that leads nowhere: made up, or about something that is gone. The others of its batch still count.</summary>
+    public void Report(NetPlayer netPlayer, NetEventDtoBase eventDto, Exception exception)
+    {
+        if (_reported.Add((netPlayer, exception.GetType())))
+            Log.Warn($"{netPlayer} sent {eventDto.ClassType}, which cannot be applied. Further ones like it are refused without a word.", exception);
     }
 }

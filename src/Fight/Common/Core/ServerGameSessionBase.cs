@@ -31,15 +31,10 @@ public abstract class ServerGameSessionBase : GameSessionBase
     /// </summary>
     public void ApplyEventsFromClient(IEnumerable<NetEventDtoBase?> eventDtos, NetPlayer netPlayer)
     {
-        var ownPlayer = Core.Domain.NetPlayerManager.CurrentNetPlayer!;
         foreach (var eventDto in eventDtos)
         {
-            if (eventDto is null)
-                continue;
-            var netEvent = _netEventDtoConverter.FromDto(eventDto, Core, netPlayer);
-            var sender = Core.Domain.GetById(netEvent.SenderNodeId, ownPlayer);
-            if (_guard.Check(netEvent, sender, netPlayer) is { } accepted)
-                TryApplyEvent(accepted, sender, netPlayer, false);
+            if (eventDto is not null)
+                ApplyEventFromClient(eventDto, netPlayer);
         }
 
         if (_allowance.TryTake(netPlayer))
@@ -52,8 +47,11 @@ public abstract class ServerGameSessionBase : GameSessionBase
         {
             if (entity.NetPlayerOwnerNetId != playerId)
                 continue;
-            entity.SharedUpdate(false);
-            entity.PhysicPredictionUpdate(false);
+            _steps.Run(entity, static entity =>
+            {
+                entity.SharedUpdate(false);
+                entity.PhysicPredictionUpdate(false);
+            });
         }
     }
 
@@ -111,6 +109,22 @@ public abstract class ServerGameSessionBase : GameSessionBase
                 batch.Add(eventDto);
         }
         return [.. batch];
+    }
+
+    private void ApplyEventFromClient(NetEventDtoBase eventDto, NetPlayer netPlayer)
+    {
+        try
+        {
+            var netEvent = _netEventDtoConverter.FromDto(eventDto, Core, netPlayer);
+            var sender = Core.Domain.GetById(netEvent.SenderNodeId, Core.Domain.NetPlayerManager.CurrentNetPlayer!);
+            if (_guard.Check(netEvent, sender, netPlayer) is { } accepted)
+                TryApplyEvent(accepted, sender, netPlayer, false);
+        }
+        catch (Exception exception)
+        {
+            // No client may end a tick that belongs to all players.
+            _guard.Report(netPlayer, eventDto, exception);
+        }
     }
 
     private void ForEach<T>(Action<T> step)

@@ -1,12 +1,14 @@
 namespace Game.Common.Fight.PvpCore;
 
 /// <summary>
-/// Holds a client to one step per tick in the long run, so that sending more often makes nobody faster. Late messages may catch
-/// up on two seconds.
+/// Holds a client to one step per tick, so that sending more often makes nobody faster. Late messages may catch up on two seconds.
 /// </summary>
 internal sealed class StepAllowance
 {
     private static readonly int Most = 2 * Definitions.Models.GlobalConfiguration.Shared.ServerFps;
+
+    // The first message may be a late one, with others close behind.
+    private static readonly int MostAtStart = Most / 4;
 
     private readonly Dictionary<NetPlayer, int> _taken = [];
     private readonly List<NetPlayer> _netPlayers = [];
@@ -14,7 +16,10 @@ internal sealed class StepAllowance
     public bool TryTake(NetPlayer netPlayer)
     {
         if (!_taken.TryGetValue(netPlayer, out var taken))
+        {
+            taken = Most - MostAtStart;
             _netPlayers.Add(netPlayer);
+        }
         if (taken >= Most)
             return false;
         _taken[netPlayer] = taken + 1;

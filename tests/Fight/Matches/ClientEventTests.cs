@@ -1,0 +1,102 @@
+using Game.Common.Base;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Common.Fight.Generated;
+using Game.Common.Protocol;
+using GameServer.Matches;
+using Microsoft.Extensions.Logging;
+
+namespace Fight.Tests.Matches;
+
+/// <summary>A client may send anything. It steers its own player, at the pace of the match, and that is all.</summary>
+public sealed class ClientEventTests : IDisposable
+{
+    private const int OwnerId = 2;
+    private const int WalkAxis = 3;
+    private const int Health = 3;
+
+    private readonly TestMatch _match = new(GameModeCode.DevMode, players: 2);
+    private readonly MatchConnection _cheater;
+    private readonly MatchConnection _other;
+
+    public ClientEventTests()
+    {
+        _cheater = _match.Host.Join(1, static _ => { });
+        _other = _match.Host.Join(2, static _ => { });
+        _match.Run(5);
+    }
+
+    public void Dispose() => _match.Dispose();
+
+    [Fact]
+    public void Whatever_else_it_sends_is_refused_and_told_once()
+    {
+        var log = TestLogging.Collect(LogLevel.Warning);
+        var (own, others) = (_match.Players[0], _match.Players[1]);
+        var (input, othersInput) = (own.Profile!.Input!, others.Profile!.Input!);
+        var health = own.Health;
+        NetEventDtoBase[][] forbidden =
+        [
+            [Walk(othersInput, Vector2.up)],
+            [Walk(input, new Vector2(float.NaN, 0f))],
+            [new FcByteDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = OwnerId, NewValue = 2 }],
+            [new FcInt32Dto { SenderNodeId = own.Node.Id, PropertyTypeId = EntityTypeCode.Player, PropertyId = Health, NewValue = 9999 }],
+            [new ContainerNetEventDto { SenderNodeId = others.Node.Id, EventType = ContainerEventType.Destroy, TypeId = EntityTypeCode.Player }],
+        ];
+        NetEventDtoBase[] senseless =
+        [
+            new FcInt32Dto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = WalkAxis, NewValue = 1 },
+            new FcInt32Dto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = 99 },
+            new FcInt32Dto { SenderNodeId = input.Node.Id, PropertyTypeId = (EntityTypeCode)999, PropertyId = 1 },
+            new FcInt32Dto { SenderNodeId = 123456, PropertyTypeId = EntityTypeCode.Input, PropertyId = 1 },
+            new FcPlayerDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = 1, NewValue = 123456 },
+        ];
+        var (place, othersPlace) = (own.Position, others.Position);
+        for (var i = 0; i < 5; i++)
+        {
+            foreach (var events in forbidden)
+                _cheater.Receive(Ready(events));
+            _cheater.Receive(Ready([.. senseless, Walk(input, Vector2.right)]));
+            _other.Receive(Ready([Walk(othersInput, Vector2.right)]));
+            _match.Run(1);
+        }
+
+        Assert.Equal((byte)1, input.OwnerId);
+        Assert.Equal(health, own.Health);
+        Assert.Equal(Vector2.right, othersInput.WalkAxis);
+        Assert.True(others.Position.x > othersPlace.x, "the match stood still for the others");
+        Assert.True(own.Position.x > place.x, "what was allowed did not count");
+        Assert.Single(log, static line => line.Contains("no right", StringComparison.Ordinal));
+        Assert.Equal(log.Distinct().Count(), log.Count);
+        Assert.InRange(log.Count, 2, 1 + senseless.Length);
+    }
+
+    [Fact]
+    public void Sending_more_often_makes_nobody_faster()
+    {
+        const int Ticks = 60;
+        const int MostAhead = 6;
+        var (fast, fair) = (_match.Players[0], _match.Players[1]);
+        var (fastWay, fairWay) = (0f, 0f);
+        for (var i = 0; i < Ticks; i++)
+        {
+            // To and fro, so that neither comes to the end of the arena.
+            var way = i / 10 % 2 == 0 ? Vector2.right : Vector2.left;
+            var places = (fast.ServerPosition, fair.ServerPosition);
+            for (var message = 0; message < 5; message++)
+                _cheater.Receive(Ready([Walk(fast.Profile!.Input!, way)]));
+            _other.Receive(Ready([Walk(fair.Profile!.Input!, way)]));
+            _match.Run(1);
+            fastWay += (fast.ServerPosition - places.Item1).magnitude;
+            fairWay += (fair.ServerPosition - places.Item2).magnitude;
+        }
+        var step = fair.Profile!.MoveSpeed / 10f;
+        Assert.InRange(fairWay, step * (Ticks - 2), step * (Ticks + 1));
+        Assert.InRange(fastWay, fairWay - step, fairWay + step * MostAhead);
+    }
+
+    private static PlayerMessage.ReadyMsg Ready(NetEventDtoBase[] events) => new() { NetControllersEventDtos = events };
+
+    private static FcVector2Dto Walk(IEntity input, Vector2 way) =>
+        new() { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = WalkAxis, NewValue = way };
+}
