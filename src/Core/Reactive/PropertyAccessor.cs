@@ -25,6 +25,6 @@ public static class PropertyAccessor<TSelf>
 internal static partial class PropertyAccessor
 {
     /// <summary>The member of <c>x => x.Member</c>. A longer path matches too and is no property's name.</summary>
-    [GeneratedRegex(@"^(static\s+)?\(?(?<self>\w+)\)?\s*=>\s*\k<self>\s*\.\s*(?<name>[\w.]+)!?$", RegexOptions.ExplicitCapture)]
+    [GeneratedRegex(@"^(static\s+)?\(?([\w.:<>?, ]+\s)?(?<self>\w+)\)?\s*=>\s*\k<self>\s*\.\s*(?<name>[\w.]+)!?$", RegexOptions.ExplicitCapture)]
     public static partial Regex Member { get; }
 }

@@ -81,6 +81,7 @@ public static partial class ExtensionsReflection
                     modules.Add(Assembly.Load(reference));
             }
         }
-        return modules.OrderBy(static module => module.FullName, StringComparer.Ordinal);
+        foreach (var module in modules.OrderBy(static module => module.FullName, StringComparer.Ordinal))
+            yield return module;
     }
 }

@@ -14,7 +14,7 @@ public class PropertyStreamTests
         _player.PropertyChanged += (_, _) => _heard.Add("handler");
         _player.Level = 2;
         using (Hear(_player.When(player => player.Level), "first"))
-        using (Hear(_player.When(static (player) => player.Level), "second"))
+        using (Hear(_player.When(static (IPlayer player) => player.Level), "second"))
             _player.Level = 3;
         _player.Level = 4;
 

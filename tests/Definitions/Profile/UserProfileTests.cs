@@ -1,5 +1,6 @@
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.BattlePass;
 using Game.Common.Entities.Profile;
 using Game.Common.Helpers;
 using static Game.Common.Protocol.PlayerMessage;
@@ -41,6 +42,14 @@ public class UserProfileTests
         var stats = Profile.ToStats()!;
         Assert.Equal((7, 0, 0, 1), (stats.BattleWinCount, stats.BattleCount, stats.MaxChampLeague, stats.UnlockedCharacters));
         Assert.NotNull(stats.Badges);
+    }
+
+    [Fact]
+    public void TheSeasonThatStartedLastIsTheCurrentOne()
+    {
+        var now = DateTime.UtcNow;
+        var pass = new BattlePassDef { Seasons = [.. new[] { -9, 9, -1, -5 }.Select(days => new BattlePassSeasonDef { StartedAt = now.AddDays(days) })] };
+        Assert.Same(pass.Seasons[2], pass.GetCurrentSeason());
     }
 
     [Theory]
