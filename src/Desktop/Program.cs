@@ -7,10 +7,12 @@ using Engine;
 using Engine.Hosting;
 using Game.Client.Fight;
 using Game.Common.Definitions;
+using Game.Common.Helpers;
 using GameServer.Matches;
 
 using var logging = new FileLogging();
 LogManager.Initialize(logging);
+AppDomainExceptionHandler.Initialize(firstChanceHandle: false);
 try
 {
     return Play(Options.Parse(args));

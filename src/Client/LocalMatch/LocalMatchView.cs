@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using System.Numerics;
 using Core.Coroutines;
+using Core.Logging;
 using Engine;
+using Engine.Coroutines;
 using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Input;
@@ -10,7 +12,6 @@ using Game.Client;
 using Game.Client.Fight;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Protocol;
-using Microsoft.Extensions.Logging.Abstractions;
 using Raylib_cs;
 using Color = Engine.Graphics.Color;
 
@@ -29,7 +30,7 @@ public sealed class LocalMatchView : Component
     private readonly Stopwatch _clock = Stopwatch.StartNew();
     private readonly Painter _painter = new();
     private readonly Controls _controls = new();
-    private readonly CoroutineManagerBase _coroutines = new(16, 600, NullLogger.Instance);
+    private VellumCoroutineManager _coroutines = null!;
     private ClientMatch _match = null!;
     private ArenaPicture _picture = null!;
     private Hud _hud = null!;
@@ -79,6 +80,7 @@ public sealed class LocalMatchView : Component
 
     protected override void Awake()
     {
+        _coroutines = new VellumCoroutineManager(Transform, 16, 600, LogManager.GetLogger<ICoroutineManager>());
         SceneObject.AddComponent<Camera>().BackgroundColor = Outside;
         Camera.Rendered += Draw;
     }
@@ -89,7 +91,6 @@ public sealed class LocalMatchView : Component
         _aim = mouse - _picture.Own;
         _controls.Update(_match, _aim);
         _match.Update(_clock.ElapsedMilliseconds);
-        _coroutines.Update(Time.DeltaTime);
         IsAgainWanted = _results is not null && GameInput.WasPressed(Key.Enter);
         IsOver |= IsAgainWanted || GameInput.WasBackPressed;
     }
@@ -99,7 +100,6 @@ public sealed class LocalMatchView : Component
         Camera.Rendered -= Draw;
         _onResults.Dispose();
         _match.Dispose();
-        _coroutines.Dispose();
         _painter.Dispose();
     }
 

@@ -1,4 +1,4 @@
-using System.Reflection;
+using Core.Reflection;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Fight.SignalParameters;
@@ -23,16 +23,13 @@ public interface IGameMode;
 
 /// <summary>Marks the class that plays a game mode; a class may play several.</summary>
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true, Inherited = false)]
-public sealed class GameModeAttribute(GameModeCode code) : Attribute
+public sealed class GameModeAttribute(GameModeCode code) : Attribute, IFactoryAttribute<GameModeCode>
 {
-    private static readonly Dictionary<GameModeCode, Type> Types = new(
-        from type in typeof(GameModeAttribute).Assembly.GetTypes()
-        from attribute in type.GetCustomAttributes<GameModeAttribute>()
-        select KeyValuePair.Create(attribute.Code, type));
+    private static readonly BaseElementFactory<GameModeCode, GameModeAttribute, IGameMode> Modes = new(typeof(IGameMode).Assembly);
 
     public GameModeCode Code { get; } = code;
 
-    public static Type? FindGameMode(GameModeCode code) => Types.GetValueOrDefault(code);
+    public static Type? FindGameMode(GameModeCode code) => Modes.GetFactoryElementType(code);
 }
 
 /// <summary>What a kill or an assist earns.</summary>
