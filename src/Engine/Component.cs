@@ -168,6 +168,11 @@ public abstract class Component : EngineObject
 
     public override string ToString() => $"{GetType().Name} of {SceneObject}";
 
+    /// <summary>It has just got its object, and may never wake.</summary>
+    internal virtual void OnAttached()
+    {
+    }
+
     /// <summary>Calls the hooks that are due by what is true now, so that it does no harm to call it once too often.</summary>
     internal void Settle()
     {

@@ -1,4 +1,5 @@
 using Engine.Running;
+using Engine.Ui;
 
 namespace Engine;
 
@@ -43,6 +44,7 @@ public sealed class SceneObject : EngineObject
         if (IsActiveSelf == isActive)
             return;
         IsActiveSelf = isActive;
+        Transform.Rect?.OnActivityChanged();
         SettleActivity();
     }
 
@@ -52,7 +54,10 @@ public sealed class SceneObject : EngineObject
     /// <summary>On an active object it wakes before the call returns.</summary>
     public Component AddComponent(Type type)
     {
-        var component = AddSleeping(ComponentType.Of(type));
+        var kind = ComponentType.Of(type);
+        if (kind.NeedsRect && Transform.Rect is null)
+            AddComponent(typeof(RectTransform));
+        var component = AddSleeping(kind);
         component.Settle();
         return component;
     }
@@ -149,6 +154,7 @@ public sealed class SceneObject : EngineObject
         var component = type.Create();
         component.SceneObject = this;
         _components.Add(component);
+        component.OnAttached();
         return component;
     }
 

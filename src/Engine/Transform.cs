@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Ui;
 
 namespace Engine;
 
@@ -39,12 +40,8 @@ public sealed class Transform
         get => _localPosition;
         set
         {
-            _localPosition = value;
-            if (_isStale)
-                return;
-            // Most things only move, which leaves the rest of the matrix as it is.
-            _world.Translation = Parent is null ? value : Vector3.Transform(value, Parent._world);
-            MarkChildren();
+            Shift(value);
+            Rect?.OnMoved();
         }
     }
 
@@ -143,6 +140,7 @@ public sealed class Transform
             siblings.Remove(this);
             siblings.Insert(Math.Min(value, siblings.Count), this);
             HierarchyVersion++;
+            Parent?.Rect?.OnChildrenChanged();
         }
     }
 
@@ -151,6 +149,9 @@ public sealed class Transform
 
     /// <summary>The scene it is a root of; meaningless below a parent.</summary>
     internal Scene RootScene { get; private set; }
+
+    /// <summary>On parts of the interface, what decides where it is.</summary>
+    internal RectTransform? Rect { get; set; }
 
     private List<Transform> Siblings => Parent is null ? RootScene.RootList : Parent._children!;
 
@@ -220,20 +221,36 @@ public sealed class Transform
     internal void Move(Transform? parent, Scene scene, bool keepWorld)
     {
         var (position, rotation, scale) = keepWorld ? (Position, Rotation, WorldScale) : default;
+        var before = Parent;
         Siblings.Remove(this);
         Parent = parent;
         RootScene = scene;
         (parent is null ? scene.RootList : parent._children ??= []).Add(this);
         HierarchyVersion++;
         Mark();
+        Rect?.Place();
         if (keepWorld)
             Place(position, rotation, scale);
+        before?.Rect?.OnChildrenChanged();
+        parent?.Rect?.OnChildrenChanged();
     }
 
     internal void Detach()
     {
         Siblings.Remove(this);
         HierarchyVersion++;
+        Parent?.Rect?.OnChildrenChanged();
+    }
+
+    /// <summary>Moves it without telling the rectangle.</summary>
+    internal void Shift(Vector3 localPosition)
+    {
+        _localPosition = localPosition;
+        if (_isStale)
+            return;
+        // Most things only move, which leaves the rest of the matrix as it is.
+        _world.Translation = Parent is null ? localPosition : Vector3.Transform(localPosition, Parent._world);
+        MarkChildren();
     }
 
     private static float Divide(float value, float scale) => scale == 0f ? 0f : value / scale;

@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
+using Engine.Ui;
 
 namespace Engine.Graphics;
 
@@ -182,6 +183,40 @@ public sealed unsafe class Batcher : IDisposable
         {
             Vector128.Create(position.X, position.Y, u, v).Store((float*)at);
             *(ulong*)(at + 16) = paint;
+        }
+    }
+
+    /// <summary>Draws quads of the interface, four vertices each, after a transformation.</summary>
+    /// <param name="texture">Where the colours come from.</param>
+    /// <param name="vertices">From the bottom left clockwise.</param>
+    /// <param name="transform">To the units of the batch.</param>
+    /// <param name="ink">What the texture means.</param>
+    /// <param name="tint">Multiplies the colours.</param>
+    public void Quads(Texture texture, ReadOnlySpan<UiVertex> vertices, in Matrix3x2 transform, Ink ink, Color32 tint)
+    {
+        Span<Vector4> extras = stackalloc Vector4[4];
+        for (; vertices.Length >= 4; vertices = vertices[4..])
+        {
+            var kind = (byte)(Reserve(texture, 4, 6) | (byte)(ink | _materialInk));
+            var first = _vertexCount;
+            for (var i = 0; i < 4; i++)
+            {
+                ref readonly var source = ref vertices[i];
+                var position = Vector2.Transform(new Vector2(source.Position.X, source.Position.Y), transform);
+                var color = tint == Color32.White ? source.Color : source.Color * tint;
+                _vertices[first + i] = new Vertex(position, source.Uv, color, source.Dark with { A = kind });
+            }
+            ReadOnlySpan<ushort> corners = [0, 1, 2, 2, 3, 0];
+            for (var i = 0; i < 6; i++)
+                _indices[_indexCount + i] = (ushort)(first + corners[i]);
+            if (_state.Material is not null)
+            {
+                for (var i = 0; i < 4; i++)
+                    extras[i] = new Vector4(vertices[i].Uv1, vertices[i].Uv2.X, vertices[i].Uv2.Y);
+                WriteExtras(first, extras);
+            }
+            _vertexCount += 4;
+            _indexCount += 6;
         }
     }
 

@@ -31,6 +31,9 @@ public sealed class Shader
     /// <summary>The shader that most things share.</summary>
     public static Shader Standard { get; } = new("Standard", ReadSource("Standard")!);
 
+    /// <summary>The standard shader for masks, which leaves out what has no colour.</summary>
+    internal static Shader Mask { get; } = new("Mask", "#define MASK\n" + ReadSource("Standard"));
+
     /// <summary>What stands for a shader that is missing or broken.</summary>
     public static Shader Missing { get; } = new("Missing", ReadSource("Missing")!);
 

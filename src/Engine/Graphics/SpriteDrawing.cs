@@ -34,32 +34,42 @@ public static class SpriteDrawing
         in Rect area,
         in Matrix3x2 transform,
         Color32 color,
-        Color32 dark = default)
+        Color32 dark = default) =>
+        Cut(sprite, mode, area, 1f, new BatchedPieces(batcher, sprite.Texture, transform, color, dark));
+
+    /// <summary>Finds out which parts of a sprite go where.</summary>
+    /// <param name="sprite">What is drawn.</param>
+    /// <param name="mode">How it fills the area.</param>
+    /// <param name="area">What it fills.</param>
+    /// <param name="scale">How large its tiles and borders are, compared with its size in units.</param>
+    /// <param name="pieces">Takes the parts.</param>
+    internal static void Cut<T>(Sprite sprite, SpriteDrawMode mode, in Rect area, float scale, in T pieces)
+        where T : struct, IPieces
     {
         switch (mode)
         {
             case SpriteDrawMode.Tiled:
-                Tile(batcher, sprite, area, transform, color, dark);
+                Tile(sprite, area, scale, pieces);
                 break;
             case SpriteDrawMode.Sliced when sprite.Border != Vector4.Zero:
-                Slice(batcher, sprite, area, transform, color, dark);
+                Slice(sprite, area, scale, pieces);
                 break;
             default:
-                batcher.Quad(sprite.Texture, area, transform, sprite.Uv, color, dark: dark);
+                pieces.Add(area, sprite.Uv);
                 break;
         }
     }
 
-    private static void Tile(Batcher batcher, Sprite sprite, in Rect area, in Matrix3x2 transform, Color32 color, Color32 dark)
+    private static void Tile<T>(Sprite sprite, in Rect area, float scale, in T pieces)
+        where T : struct, IPieces
     {
-        var size = sprite.Size;
+        var size = sprite.Size * scale;
         if (size.X <= 0f || size.Y <= 0f || area.Width <= 0f || area.Height <= 0f)
             return;
         var uv = sprite.Uv;
         if (sprite.Texture.WrapMode == TextureWrapMode.Repeat && uv == new Vector4(0f, 0f, 1f, 1f))
         {
-            var repeated = new Vector4(0f, 0f, area.Width / size.X, area.Height / size.Y);
-            batcher.Quad(sprite.Texture, area, transform, repeated, color, dark: dark);
+            pieces.Add(area, new Vector4(0f, 0f, area.Width / size.X, area.Height / size.Y));
             return;
         }
 
@@ -75,15 +85,15 @@ public static class SpriteDrawing
             {
                 var width = Math.Min(size.X, area.Width - column * size.X);
                 var cut = uv with { Z = uv.X + (uv.Z - uv.X) * width / size.X, W = uv.Y + (uv.W - uv.Y) * height / size.Y };
-                var tile = new Rect(area.X + column * size.X, area.Y + row * size.Y, width, height);
-                batcher.Quad(sprite.Texture, tile, transform, cut, color, dark: dark);
+                pieces.Add(new Rect(area.X + column * size.X, area.Y + row * size.Y, width, height), cut);
             }
         }
     }
 
-    private static void Slice(Batcher batcher, Sprite sprite, in Rect area, in Matrix3x2 transform, Color32 color, Color32 dark)
+    private static void Slice<T>(Sprite sprite, in Rect area, float scale, in T pieces)
+        where T : struct, IPieces
     {
-        var border = sprite.Border / sprite.PixelsPerUnit;
+        var border = sprite.Border * (scale / sprite.PixelsPerUnit);
         // Borders that don't fit shrink together.
         var shrinkX = Math.Min(1f, area.Width / Math.Max(border.X + border.Z, 0.0001f));
         var shrinkY = Math.Min(1f, area.Height / Math.Max(border.Y + border.W, 0.0001f));
@@ -98,8 +108,21 @@ public static class SpriteDrawing
             {
                 var part = new Rect(x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]);
                 if (part.Width > 0f && part.Height > 0f)
-                    batcher.Quad(texture, part, transform, new Vector4(u[column], v[row], u[column + 1], v[row + 1]), color, dark: dark);
+                    pieces.Add(part, new Vector4(u[column], v[row], u[column + 1], v[row + 1]));
             }
         }
+    }
+
+    /// <summary>Takes the parts that a sprite is cut into.</summary>
+    internal interface IPieces
+    {
+        /// <param name="area">Where it goes.</param>
+        /// <param name="uv">Its left, bottom, right and top edge in the texture.</param>
+        void Add(in Rect area, Vector4 uv);
+    }
+
+    private readonly struct BatchedPieces(Batcher batcher, Texture texture, Matrix3x2 transform, Color32 color, Color32 dark) : IPieces
+    {
+        public void Add(in Rect area, Vector4 uv) => batcher.Quad(texture, area, transform, uv, color, dark: dark);
     }
 }

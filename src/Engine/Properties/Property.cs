@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Engine.Properties;
 
 /// <summary>An authored value of a class, read and written by name.</summary>
@@ -15,6 +17,9 @@ public abstract class Property
     public abstract object? GetValue(object owner);
 
     public abstract void SetValue(object owner, object? value);
+
+    internal static Property Create(PropertyInfo property) => (Property)Activator.CreateInstance(
+        typeof(PropertyOf<,>).MakeGenericType(property.DeclaringType!, property.PropertyType), property)!;
 
     internal abstract void Copy(object from, object to, in TemplateCopy copy);
 }

@@ -35,7 +35,7 @@ public sealed class PropertyTable
                 found[before] = property;
         }
 
-        _properties = [.. found.Select(Create)];
+        _properties = [.. found.Select(Property.Create)];
         _byName = _properties.ToDictionary(property => property.Name);
     }
 
@@ -74,7 +74,4 @@ public sealed class PropertyTable
             ? setter.IsPublic && !setter.ReturnParameter.GetRequiredCustomModifiers().Contains(typeof(IsExternalInit))
             : !type.IsArray && Copier.Of(type) is not null;
     }
-
-    private static Property Create(PropertyInfo property) => (Property)Activator.CreateInstance(
-        typeof(PropertyOf<,>).MakeGenericType(property.DeclaringType!, property.PropertyType), property)!;
 }

@@ -20,6 +20,9 @@ public static class RenderWorld
 
     internal static Batcher Batcher { get; } = new();
 
+    /// <summary>Those that the camera sees which is drawing.</summary>
+    internal static int DrawnLayers { get; private set; } = ~0;
+
     /// <summary>Lets all cameras draw, lowest depth first. Without a window it only finds out what they would see.</summary>
     public static void Render()
     {
@@ -69,7 +72,7 @@ public static class RenderWorld
             var renderer = renderers[i];
             ref var placement = ref _placements[i];
             placement.IsSeen = false;
-            if (!renderer.IsOn && !renderer.SceneObject.IsActive)
+            if (renderer.IsOnCanvas || (!renderer.IsOn && !renderer.SceneObject.IsActive))
                 continue;
             var world = renderer.Placing.ToPlane();
             renderer.Place(world, ref placement);
@@ -88,6 +91,7 @@ public static class RenderWorld
         // A listener of the camera before may have changed what there is.
         if (!_areRenderersSorted)
             Arrange();
+        DrawnLayers = layers;
         var (min, max) = (view.Min, view.Max);
         foreach (var index in CollectionsMarshal.AsSpan(Order))
         {
@@ -120,7 +124,7 @@ public static class RenderWorld
         }
     }
 
-    private static bool IsIn(int layers, int index) => layers == ~0 || (layers >> Renderers[index].SceneObject.Layer & 1) != 0;
+    private static bool IsIn(int layers, int index) => layers == ~0 || Renderers[index].IsIn(layers);
 
     internal static void Add(Renderer renderer)
     {

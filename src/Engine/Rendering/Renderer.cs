@@ -42,6 +42,9 @@ public abstract class Renderer : Component
     /// <summary>Its transform, without the way over its object.</summary>
     internal Transform Placing { get; private set; } = null!;
 
+    /// <summary>A canvas draws it in its turn.</summary>
+    internal bool IsOnCanvas { get; set; }
+
     /// <summary>Where the world keeps it.</summary>
     internal int Index { get; set; }
 
@@ -106,6 +109,9 @@ public abstract class Renderer : Component
             return _group;
         }
     }
+
+    /// <summary>Whether cameras that see these layers see it.</summary>
+    internal virtual bool IsIn(int layers) => (layers >> SceneObject.Layer & 1) != 0;
 
     /// <param name="world">From the object to the plane of the world.</param>
     /// <returns>The upright rectangle around it in the world.</returns>

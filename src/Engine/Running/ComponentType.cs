@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Reflection;
 using Engine.Properties;
+using Engine.Ui;
 
 namespace Engine.Running;
 
@@ -21,6 +22,7 @@ internal sealed class ComponentType
         var constructor = type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, [])
             ?? throw new ArgumentException($"{type} has no constructor without parameters.", nameof(type));
         _constructor = ConstructorInvoker.Create(constructor);
+        NeedsRect = type.IsSubclassOf(typeof(UiComponent)) || type == typeof(Canvas);
         HasStart = Overrides(nameof(Component.Start));
         HasUpdate = Overrides(nameof(Component.Update));
         HasAnimate = Overrides(nameof(Component.Animate));
@@ -28,6 +30,9 @@ internal sealed class ComponentType
     }
 
     public PropertyTable Properties => _properties ??= PropertyTable.Of(_type);
+
+    /// <summary>Only makes sense on an object with a rectangle.</summary>
+    public bool NeedsRect { get; }
 
     public bool HasStart { get; }
 

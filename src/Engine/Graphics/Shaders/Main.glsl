@@ -17,6 +17,10 @@ void main()
 void main()
 {
     outColor = shade();
+#ifdef MASK
+    if (outColor.a < 0.5)
+        discard;
+#endif
     if ((kind & 64) != 0)
         outColor.a = 0.0;
 }

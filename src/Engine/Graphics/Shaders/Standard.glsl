@@ -8,6 +8,15 @@ vec4 shade()
         edges /= max(fwidth(edges), vec2(1e-9));
         return color * clamp(min(edges.x, edges.y), 0.0, 1.0);
     }
+    if (ink == 3)
+    {
+        // A corner of a box around (0, 0), with a radius of 1. It may be a ring, and it may be blurred.
+        float beyond = length(max(uv, vec2(0))) + min(max(uv.x, uv.y), 0.0) - 1.0;
+        float pixel = max(fwidth(beyond), 1e-6);
+        float edge = dark.g > 0.0 ? 1.0 - smoothstep(-dark.g, dark.g, beyond) : clamp(0.5 - beyond / pixel, 0.0, 1.0);
+        float hole = dark.r > 0.0 ? clamp(0.5 - (beyond + dark.r) / pixel, 0.0, 1.0) : 0.0;
+        return color * (edge - hole);
+    }
     vec4 picture = fetch(uv);
     return ink == 1 ? color * cover(picture.r) : tint(picture);
 }

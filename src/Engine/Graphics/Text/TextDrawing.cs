@@ -11,6 +11,6 @@ public static class TextDrawing
     public static void Text(this Batcher batcher, TextLayout layout, in Matrix3x2 transform, Color32 tint)
     {
         foreach (ref readonly var glyph in layout.Glyphs)
-            batcher.Quad(glyph.Page, glyph.Area, transform, glyph.Uv, glyph.Color * tint, Ink.Text);
+            batcher.Quad(glyph.Page, glyph.Area, transform, glyph.Uv, glyph.Color * tint, glyph.Ink);
     }
 }

@@ -19,10 +19,18 @@ public sealed class TextLayout
 {
     private readonly List<PlacedGlyph> _glyphs = [];
     private readonly List<Line> _lines = [];
+
+    // What is sure to stay in this line, and what comes after the last place where it can be broken.
     private Line _line;
+    private Line _tail;
+    private TextStyle _style;
+    private Break _break;
     private float _pen;
     private int _previous;
     private Font? _previousFont;
+
+    /// <summary>Longer lines are broken between words; 0 never breaks any. Set it before anything is appended.</summary>
+    public float WrapWidth { get; set; }
 
     public ReadOnlySpan<PlacedGlyph> Glyphs => CollectionsMarshal.AsSpan(_glyphs);
 
@@ -34,9 +42,8 @@ public sealed class TextLayout
     {
         _glyphs.Clear();
         _lines.Clear();
-        _line = default;
-        _pen = 0f;
-        _previousFont = null;
+        StartLine();
+        _tail = default;
         Size = default;
     }
 
@@ -55,6 +62,19 @@ public sealed class TextLayout
                 Append(rune, style);
             }
         }
+    }
+
+    /// <summary>A picture as high as capital letters, that moves with the text.</summary>
+    public void Append(Sprite picture, in TextStyle style)
+    {
+        Include(style);
+        var height = style.Font.Ascender * style.Size;
+        var width = height * picture.Rect.Width / picture.Rect.Height;
+        MakeRoom(width);
+        var area = new Rect(_pen, style.Rise - height * 0.12f, width, height);
+        _glyphs.Add(new PlacedGlyph(picture.Texture, picture.Uv, area, new Color32(255, 255, 255, style.Color.A), Ink.Picture));
+        _pen += width;
+        _previousFont = null;
     }
 
     /// <summary>Ends the last line and gives every line its place.</summary>
@@ -76,20 +96,32 @@ public sealed class TextLayout
                 TextAlignment.Right => width - line.Width,
                 _ => 0f,
             };
-            var baseLine = top - line.Ascender;
-            foreach (ref var glyph in glyphs[first..line.GlyphEnd])
-                glyph = glyph with { Area = glyph.Area with { X = glyph.Area.X + x, Y = glyph.Area.Y + baseLine } };
+            Shift(glyphs[first..line.GlyphEnd], x, top - line.Ascender);
             first = line.GlyphEnd;
             top -= line.Height;
         }
         Size = new Vector2(width, -top);
     }
 
+    private static void Shift(Span<PlacedGlyph> glyphs, float x, float y)
+    {
+        foreach (ref var glyph in glyphs)
+            glyph = glyph with { Area = glyph.Area with { X = glyph.Area.X + x, Y = glyph.Area.Y + y } };
+    }
+
+    /// <summary>Scripts without spaces can be broken before every character.</summary>
+    private static bool IsWord(int codepoint) => codepoint is >= 0x2E80 and <= 0x9FFF or >= 0xF900 and <= 0xFAFF or >= 0xFF00 and <= 0xFFEF;
+
     private void Append(Rune rune, in TextStyle style)
     {
         var glyph = style.Font.GetGlyph(rune.Value);
         if (_previousFont == style.Font)
             _pen += style.Font.GetKerning(_previous, rune.Value) * style.Size;
+        var isSpace = rune.Value is ' ' or 0x3000;
+        if (IsWord(rune.Value))
+            AllowBreak(_pen);
+        if (!isSpace)
+            MakeRoom(glyph.Advance * style.Size);
         if (glyph.Page is not null)
         {
             var area = new Rect(
@@ -97,9 +129,14 @@ public sealed class TextLayout
                 style.Rise + glyph.Area.Y * style.Size,
                 glyph.Area.Width * style.Size,
                 glyph.Area.Height * style.Size);
-            _glyphs.Add(new PlacedGlyph(glyph.Page, glyph.Uv, area, style.Color));
+            _glyphs.Add(new PlacedGlyph(glyph.Page, glyph.Uv, area, style.Color, Ink.Text));
         }
+        var end = _pen;
         _pen += glyph.Advance * style.Size;
+        if (isSpace)
+            AllowBreak(end);
+        else if (rune.Value is '-' or 0x200B)
+            AllowBreak(_pen);
         _previous = rune.Value;
         _previousFont = style.Font;
     }
@@ -107,19 +144,57 @@ public sealed class TextLayout
     /// <summary>Even an empty line is as high as its style.</summary>
     private void Include(in TextStyle style)
     {
-        _line.Ascender = Math.Max(_line.Ascender, style.Font.Ascender * style.Size);
-        _line.Height = Math.Max(_line.Height, style.Font.LineHeight * style.Size);
+        _style = style;
+        _tail = Higher(_tail, MeasureLine(style));
+    }
+
+    private static Line MeasureLine(in TextStyle style) =>
+        new() { Ascender = style.Font.Ascender * style.Size, Height = style.Font.LineHeight * style.Size };
+
+    private static Line Higher(in Line a, in Line b) =>
+        new() { Ascender = Math.Max(a.Ascender, b.Ascender), Height = Math.Max(a.Height, b.Height) };
+
+    /// <param name="width">Of the line when it is broken here, without the space at its end.</param>
+    private void AllowBreak(float width)
+    {
+        if (WrapWidth <= 0f)
+            return;
+        _line = Higher(_line, _tail);
+        _tail = MeasureLine(_style);
+        _break = new Break(width, _pen, _glyphs.Count);
+    }
+
+    private void MakeRoom(float width)
+    {
+        // Sizes that come from measuring the same text must never break it.
+        if (WrapWidth <= 0f || _pen + width <= WrapWidth * 1.0001f || _pen <= 0f)
+            return;
+        if (_break.Pen <= 0f)
+            AllowBreak(_pen);
+        var rest = _break;
+        _lines.Add(_line with { Width = rest.Width, GlyphEnd = rest.GlyphEnd });
+        Shift(CollectionsMarshal.AsSpan(_glyphs)[rest.GlyphEnd..], -rest.Pen, 0f);
+        var pen = _pen - rest.Pen;
+        StartLine();
+        _pen = pen;
+    }
+
+    private void StartLine()
+    {
+        _line = default;
+        _break = default;
+        _pen = 0f;
+        _previousFont = null;
     }
 
     private void EndLine()
     {
-        _line.Width = _pen;
-        _line.GlyphEnd = _glyphs.Count;
-        _lines.Add(_line);
-        _line = default;
-        _pen = 0f;
-        _previousFont = null;
+        _lines.Add(Higher(_line, _tail) with { Width = _pen, GlyphEnd = _glyphs.Count });
+        _tail = default;
+        StartLine();
     }
+
+    private readonly record struct Break(float Width, float Pen, int GlyphEnd);
 
     private struct Line
     {

@@ -1,0 +1,10 @@
+// The picture, drawn over with a colour as far as that covers.
+uniform vec4 _BlendColor;
+
+#ifndef VERTEX
+vec4 shade()
+{
+    vec4 picture = tint(fetch(uv));
+    return vec4(mix(picture.rgb, _BlendColor.rgb * picture.a, _BlendColor.a), picture.a);
+}
+#endif

@@ -1,0 +1,125 @@
+using System.Globalization;
+
+namespace Engine.Graphics;
+
+/// <summary>
+/// Text with tags in it: <c>&lt;size=40&gt;</c>, <c>&lt;size=120%&gt;</c>, <c>&lt;color=#FFCC00&gt;</c> and <c>&lt;voffset=-.2em&gt;</c>, each up to
+/// its end tag, <c>&lt;br&gt;</c>, and <c>&lt;sprite="Sheet" name="Icon"&gt;</c>. What isn't a tag is shown as it is written.
+/// </summary>
+public static class TextMarkup
+{
+    private static readonly Dictionary<string, SpriteAtlas> Sheets = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <summary>Pictures that texts can name.</summary>
+    public static void AddSheet(SpriteAtlas sheet) => Sheets[sheet.Name] = sheet;
+
+    /// <summary>Makes text that somebody else has written safe to stand among tags: it is shown as it is.</summary>
+    public static string Escape(string text) => text.Replace("<", "<\u200B");
+
+    /// <summary>Appends text and does what its tags say.</summary>
+    public static void Append(TextLayout layout, ReadOnlySpan<char> text, in TextStyle style)
+    {
+        var state = new State { Style = style, Base = style };
+        while (!text.IsEmpty)
+        {
+            var open = text.IndexOf('<');
+            if (open < 0)
+                break;
+            var length = text[open..].IndexOf('>');
+            if (length < 0)
+                break;
+            var tag = text.Slice(open + 1, length - 1);
+            var before = state;
+            if (!state.Apply(tag, out var inserted))
+            {
+                // No tag, but another one may begin right behind.
+                layout.Append(text[..(open + 1)], before.Style);
+                text = text[(open + 1)..];
+                continue;
+            }
+            if (open > 0)
+                layout.Append(text[..open], before.Style);
+            if (inserted is Sprite sprite)
+                layout.Append(sprite, state.Style);
+            else if (inserted is string line)
+                layout.Append(line, state.Style);
+            text = text[(open + length + 1)..];
+        }
+        layout.Append(text, state.Style);
+    }
+
+    private static Sprite FindSprite(ReadOnlySpan<char> tag)
+    {
+        var sheet = Quoted(tag, "sprite=");
+        var name = Quoted(tag, "name=");
+        if (Sheets.TryGetValue(sheet, out var found) && found.TryGet(name, out var sprite))
+            return sprite;
+        GraphicsLog.ErrorOnce($"Text icon {name} of {sheet} wasn't found.");
+        return Sprite.Missing;
+    }
+
+    private static string Quoted(ReadOnlySpan<char> tag, string key)
+    {
+        var start = tag.IndexOf(key, StringComparison.OrdinalIgnoreCase);
+        if (start < 0)
+            return "";
+        var value = tag[(start + key.Length)..].TrimStart();
+        if (!value.StartsWith('"'))
+            return "";
+        value = value[1..];
+        var end = value.IndexOf('"');
+        return end < 0 ? "" : value[..end].ToString();
+    }
+
+    private struct State
+    {
+        public TextStyle Style;
+        public TextStyle Base;
+
+        public bool Apply(ReadOnlySpan<char> tag, out object? inserted)
+        {
+            inserted = null;
+            var equals = tag.IndexOf('=');
+            var name = equals < 0 ? tag : tag[..equals];
+            var value = equals < 0 ? default : tag[(equals + 1)..];
+            switch (name)
+            {
+                case "br":
+                    inserted = "\n";
+                    return true;
+                case "sprite":
+                    inserted = FindSprite(tag);
+                    return true;
+                case "/size":
+                    Style = Style with { Size = Base.Size };
+                    return true;
+                case "/color":
+                    Style = Style with { Color = Base.Color };
+                    return true;
+                case "/voffset":
+                    Style = Style with { Rise = Base.Rise };
+                    return true;
+                case "size" when value.EndsWith('%') && TryRead(value[..^1], out var percent):
+                    Style = Style with { Size = Base.Size * percent / 100f };
+                    return true;
+                case "size" when TryRead(value, out var size):
+                    Style = Style with { Size = size };
+                    return true;
+                case "color" when Color.TryParseHtml(value, out var color):
+                    Style = Style with { Color = (Color32)color with { A = (byte)(color.A * Base.Color.A) } };
+                    return true;
+                case "voffset" when value.EndsWith("em") && TryRead(value[..^2], out var ems):
+                    Style = Style with { Rise = Base.Rise + ems * Style.Size };
+                    return true;
+                case "voffset" when TryRead(value, out var rise):
+                    Style = Style with { Rise = Base.Rise + rise };
+                    return true;
+                default:
+                    return false;
+            }
+        }
+
+        private static bool TryRead(ReadOnlySpan<char> text, out float value) =>
+            float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out value) && float.IsFinite(value);
+    }
+}

@@ -1,0 +1,32 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Engine.Properties;
+
+/// <summary>Everything public of a class that bindings can name, found when it is first asked for.</summary>
+public sealed class MemberTable
+{
+    private const BindingFlags Public = BindingFlags.Instance | BindingFlags.Public;
+
+    private static readonly ConcurrentDictionary<Type, MemberTable> Known = [];
+
+    private readonly Type _type;
+    private readonly ConcurrentDictionary<string, Property?> _properties = [];
+
+    private MemberTable(Type type) => _type = type;
+
+    public static MemberTable Of(Type type) => Known.GetOrAdd(type, static type => new MemberTable(type));
+
+    /// <summary>A property that can be read.</summary>
+    public Property? FindProperty(string name) => _properties.GetOrAdd(name, static (name, type) =>
+    {
+        // A derived class may hide one of another type.
+        var found = type.GetProperties(Public).Where(property => property.Name == name && property.GetMethod is { IsPublic: true });
+        return found.OrderByDescending(property => Depth(property.DeclaringType)).FirstOrDefault() is { } property ? Property.Create(property) : null;
+    }, _type);
+
+    /// <summary>A method without arguments.</summary>
+    public MethodInfo? FindMethod(string name) => _type.GetMethod(name, Public, []);
+
+    private static int Depth(Type? type) => type is null ? 0 : Depth(type.BaseType) + 1;
+}

@@ -1,0 +1,184 @@
+using System.Numerics;
+using Engine.Graphics;
+using Engine.Properties;
+
+namespace Engine.Ui;
+
+/// <summary>Plays the clips of a controller, driven by switches and triggers.</summary>
+public sealed class Animator : Component
+{
+    private readonly Dictionary<string, bool> _switches = [];
+    private readonly HashSet<string> _triggers = [];
+    private readonly Dictionary<AnimationClip, Action<float>?[]> _setters = [];
+    private AnimationClip? _clip;
+    private float _time;
+    private bool _hasEnded;
+
+    public AnimatorController? Controller { get; set; }
+
+    /// <summary>Runs by the clock on the wall.</summary>
+    public bool IsUnscaled { get; set; }
+
+    /// <summary>The clip that is playing, or has played last.</summary>
+    public string State => _clip?.Name ?? "";
+
+    /// <summary>Told when a clip that doesn't loop has reached its end.</summary>
+    public UiEvent Ended { get; } = new();
+
+    public void SetBool(string name, bool value) => _switches[name] = value;
+
+    public bool GetBool(string name) => _switches.GetValueOrDefault(name);
+
+    /// <summary>Is true until something has followed from it.</summary>
+    public void SetTrigger(string name) => _triggers.Add(name);
+
+    public void ResetTrigger(string name) => _triggers.Remove(name);
+
+    /// <summary>Plays a clip from its start; an unknown one is told and changes nothing.</summary>
+    public void Play(string state)
+    {
+        if (Controller?.Clips.FirstOrDefault(clip => clip.Name == state) is not { } found)
+        {
+            EngineLog.Error(typeof(Animator), $"{this} has no state {state}.");
+            return;
+        }
+        Start(found);
+    }
+
+    protected internal override void OnEnable()
+    {
+        if (Controller is { Clips.Count: > 0 })
+            Start(Controller.Clips[0]);
+    }
+
+    protected internal override void Animate()
+    {
+        if (_clip is null)
+            return;
+        Advance(IsUnscaled ? Time.UnscaledDeltaTime : Time.DeltaTime);
+        foreach (var transition in Controller!.Transitions)
+        {
+            if ((transition.From.Length > 0 && transition.From != _clip.Name) || !IsMet(transition))
+                continue;
+            Play(transition.To);
+            break;
+        }
+    }
+
+    private bool IsMet(AnimatorTransition transition)
+    {
+        if (transition.Parameter.Length == 0)
+            return _hasEnded;
+        if (_triggers.Remove(transition.Parameter))
+            return transition.Value;
+        // Being there already is no reason to begin again.
+        return transition.To != _clip!.Name
+            && _switches.TryGetValue(transition.Parameter, out var value) && value == transition.Value;
+    }
+
+    private void Start(AnimationClip clip)
+    {
+        (_clip, _time, _hasEnded) = (clip, 0f, false);
+        Show();
+    }
+
+    private void Advance(float time)
+    {
+        if (_hasEnded)
+            return;
+        var (clip, before) = (_clip!, _time);
+        _time += time;
+        CallEvents(clip, before, _time);
+        if (_time >= clip.Duration)
+        {
+            if (clip.IsLooping && clip.Duration > 0f)
+            {
+                _time %= clip.Duration;
+                CallEvents(clip, -1f, _time);
+            }
+            else
+            {
+                (_time, _hasEnded) = (clip.Duration, true);
+            }
+        }
+        if (clip != _clip)
+            return;
+        Show();
+        if (_hasEnded)
+            Ended.Invoke();
+    }
+
+    private void CallEvents(AnimationClip clip, float after, float until)
+    {
+        foreach (var (time, method) in clip.Events)
+        {
+            if (time <= after || time > until)
+                continue;
+            foreach (var component in SceneObject.Components)
+            {
+                if (component.GetType().GetMethod(method, []) is not { } found)
+                    continue;
+                found.Invoke(component, null);
+                break;
+            }
+        }
+    }
+
+    private void Show()
+    {
+        if (!_setters.TryGetValue(_clip!, out var setters))
+            _setters[_clip!] = setters = [.. _clip!.Tracks.Select(FindSetter)];
+        for (var i = 0; i < setters.Length; i++)
+            setters[i]?.Invoke(_clip!.Tracks[i].Curve.Evaluate(_time));
+    }
+
+    private Action<float>? FindSetter(AnimationTrack track)
+    {
+        var target = track.Path.Length == 0 ? Transform : Transform.Find(track.Path);
+        if (target is null)
+            return Missing(track);
+        if (track.Component == "Object")
+            return value => target.SceneObject.SetActive(value > 0.5f);
+        object? owner = track.Component == nameof(Transform)
+            ? target
+            : target.SceneObject.Components.FirstOrDefault(component => component.GetType().Name == track.Component);
+        if (owner is null)
+            return Missing(track);
+        var dot = track.Property.IndexOf('.');
+        var name = dot < 0 ? track.Property : track.Property[..dot];
+        var part = dot < 0 ? -1 : "XYZW".IndexOf(track.Property[dot + 1]) is >= 0 and var axis ? axis : "RGBA".IndexOf(track.Property[dot + 1]);
+        return PropertyTable.Of(owner.GetType()).Find(name) switch
+        {
+            Property<float> property => value => property.Set(owner, value),
+            Property<int> property => value => property.Set(owner, (int)value),
+            Property<bool> property => value => property.Set(owner, value > 0.5f),
+            Property<Vector2> property when part is 0 or 1 => value => property.Set(owner, With(property.Get(owner), part, value)),
+            Property<Vector3> property when part is >= 0 and < 3 => value => property.Set(owner, With(property.Get(owner), part, value)),
+            Property<Color> property when part >= 0 => value =>
+            {
+                Vector4 color = property.Get(owner);
+                color[part] = value;
+                property.Set(owner, color);
+            },
+            _ => Missing(track),
+        };
+    }
+
+    private static Vector2 With(Vector2 place, int axis, float value)
+    {
+        place[axis] = value;
+        return place;
+    }
+
+    private static Vector3 With(Vector3 place, int axis, float value)
+    {
+        place[axis] = value;
+        return place;
+    }
+
+    private Action<float>? Missing(AnimationTrack track)
+    {
+        EngineLog.Error(typeof(Animator), $"{this} can't drive {track.Component}.{track.Property} of \"{track.Path}\".");
+        return null;
+    }
+}

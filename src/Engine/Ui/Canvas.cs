@@ -1,0 +1,324 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine.Graphics;
+using Engine.Rendering;
+
+namespace Engine.Ui;
+
+/// <summary>
+/// Draws the interface below its object, parents before their children and those before what comes after them. It fills the picture of
+/// its camera, and one of its units is one unit of the world. Sprites, particles and other renderers in it are drawn in their turn.
+/// </summary>
+/// <example><code>
+/// var canvas = Canvas.Create("Interface");
+/// var title = new SceneObject("Title");
+/// title.Transform.SetParent(canvas.Transform, keepWorld: false);
+/// title.AddComponent&lt;Label&gt;().Text = "Kroble Arena";
+/// </code></example>
+public sealed class Canvas : Renderer
+{
+    /// <summary>The layer of objects that cameras of the world leave out.</summary>
+    public const int InterfaceLayer = 5;
+
+    private readonly List<Step> _steps = [];
+    private readonly List<(float Opacity, Rect? Clip)> _around = [];
+    private readonly List<Mark> _marks = [];
+    private int _stepsVersion = -1;
+    private int _hierarchyVersion = -1;
+    private int _layers;
+
+    /// <summary>At least so much of the canvas can be seen in every window; wider or higher ones show more.</summary>
+    public Vector2 ReferenceSize { get; set; } = new(2436f, 1125f);
+
+    /// <summary>Shows the canvas and nothing else.</summary>
+    public Camera? Camera { get; set; }
+
+    /// <summary>Changes whenever something on any canvas comes, goes or gets another place in the order.</summary>
+    internal static int Version { get; set; }
+
+    /// <summary>All that can be seen, in no order.</summary>
+    internal static List<Canvas> Shown { get; } = [];
+
+    /// <summary>A canvas over the picture of the world, with a camera of its own.</summary>
+    public static Canvas Create(string name, float depth = 100f)
+    {
+        var root = new SceneObject(name) { Layer = InterfaceLayer };
+        var eye = new SceneObject("Camera");
+        eye.Transform.SetParent(root.Transform, keepWorld: false);
+        var camera = eye.AddComponent<Camera>();
+        (camera.Depth, camera.Clear, camera.CullingMask) = (depth, CameraClear.DepthOnly, 1 << InterfaceLayer);
+        var canvas = root.AddComponent<Canvas>();
+        canvas.Camera = camera;
+        canvas.Fit();
+        return canvas;
+    }
+
+    /// <summary>Gives the canvas the shape of its camera's picture.</summary>
+    public void Fit()
+    {
+        if (!Camera.IsAlive())
+            return;
+        var aspect = Camera.Aspect;
+        var size = aspect > ReferenceSize.X / ReferenceSize.Y
+            ? new Vector2(ReferenceSize.Y * aspect, ReferenceSize.Y)
+            : new Vector2(ReferenceSize.X, ReferenceSize.X / aspect);
+        Camera.OrthographicSize = size.Y * 0.5f;
+        Transform.Rect!.SizeDelta = size;
+    }
+
+    /// <summary>All graphics at a point that catch pointers, the one that is seen first.</summary>
+    /// <param name="screenPoint">In pixels from the bottom left.</param>
+    /// <param name="hits">Gets them behind those that it holds already.</param>
+    public void Raycast(Vector2 screenPoint, List<Graphic> hits)
+    {
+        if (!Camera.IsAlive())
+            return;
+        Collect();
+        var point = Camera.ScreenToWorld(screenPoint);
+        var first = hits.Count;
+        for (var i = 0; i < _steps.Count; i++)
+        {
+            var step = _steps[i];
+            var isLeftOut = step.Kind switch
+            {
+                StepKind.EnterClip or StepKind.EnterMask => !step.Subject.Transform.Rect!.Contains(point),
+                StepKind.EnterGroup => !((CanvasGroup)step.Subject).CatchesPointers,
+                _ => false,
+            };
+            if (isLeftOut)
+            {
+                i = step.End;
+                continue;
+            }
+            var graphic = step.Kind == StepKind.EnterMask ? ((Mask)step.Subject).Graphic : step.Subject as Graphic;
+            if (graphic is { IsRaycastTarget: true } && IsHit(graphic, point, screenPoint))
+                hits.Add(graphic);
+        }
+        hits.Reverse(first, hits.Count - first);
+    }
+
+    protected internal override Rect Measure(in Matrix3x2 world) => Transform.Rect!.Rect.Transform(world);
+
+    protected override void Draw(Batcher batcher, in Matrix3x2 world)
+    {
+        LayoutGroup.RunWaiting();
+        Collect();
+        _around.Clear();
+        _marks.Clear();
+        var (opacity, clip) = (1f, (Rect?)null);
+        var maskDepth = 0;
+        var layers = RenderWorld.DrawnLayers;
+        // By index: what is drawn may be told of it and change something.
+        for (var i = 0; i < _steps.Count; i++)
+        {
+            var step = _steps[i];
+            if (_marks.Count > 0)
+                ClearMarks(batcher, step.Depth);
+            switch (step.Kind)
+            {
+                case StepKind.Graphic when IsIn(layers, step.Subject):
+                    var graphic = (Graphic)step.Subject;
+                    graphic.MaskDepth = maskDepth;
+                    graphic.Draw(batcher, opacity, clip);
+                    NoteMark(graphic, step.Depth);
+                    break;
+                case StepKind.Renderer when IsIn(layers, step.Subject):
+                    var renderer = (Renderer)step.Subject;
+                    renderer.Paint(batcher, renderer.Placing.ToPlane());
+                    break;
+                case StepKind.EnterGroup:
+                    _around.Add((opacity, clip));
+                    opacity *= ((CanvasGroup)step.Subject).Opacity;
+                    if (opacity <= 0f)
+                        i = step.End - 1;
+                    break;
+                case StepKind.EnterClip:
+                    _around.Add((opacity, clip));
+                    var area = ((RectMask)step.Subject).Area;
+                    clip = clip?.Intersect(area) ?? area;
+                    batcher.Clip = clip;
+                    if (clip is { Width: <= 0f } or { Height: <= 0f })
+                        i = step.End - 1;
+                    break;
+                case StepKind.EnterMask:
+                    _around.Add((opacity, clip));
+                    ((Mask)step.Subject).Begin(batcher, maskDepth++, opacity);
+                    break;
+                case StepKind.LeaveGroup:
+                    (opacity, clip) = TakeAround();
+                    break;
+                case StepKind.LeaveClip:
+                    (opacity, clip) = TakeAround();
+                    batcher.Clip = clip;
+                    break;
+                case StepKind.LeaveMask:
+                    (opacity, clip) = TakeAround();
+                    ((Mask)step.Subject).End(batcher, --maskDepth);
+                    break;
+            }
+        }
+        ClearMarks(batcher, 0);
+    }
+
+    protected internal override void Awake()
+    {
+        base.Awake();
+        Fit();
+    }
+
+    protected internal override void OnEnable() => Shown.Add(this);
+
+    protected internal override void OnDisable() => Shown.Remove(this);
+
+    protected internal override void LateUpdate()
+    {
+        Fit();
+        LayoutGroup.RunWaiting();
+    }
+
+    internal override bool IsIn(int layers)
+    {
+        Collect();
+        return (_layers & layers) != 0;
+    }
+
+    private bool IsIn(int layers, Component subject) => layers == ~0 || (layers >> LayerOf(subject.SceneObject) & 1) != 0;
+
+    /// <summary>Parts on layer 0 are on that of the canvas.</summary>
+    private int LayerOf(SceneObject part) => part.Layer == 0 ? SceneObject.Layer : part.Layer;
+
+    private bool IsHit(Graphic graphic, Vector2 point, Vector2 screenPoint)
+    {
+        if (!graphic.RectTransform.Contains(point))
+            return false;
+        for (var around = graphic.Transform; around is not null && around != Transform; around = around.Parent)
+        {
+            foreach (var component in around.SceneObject.Components)
+            {
+                if (component is IRaycastFilter filter && component.IsRunning && !filter.IsRaycastLocationValid(screenPoint, Camera!))
+                    return false;
+            }
+        }
+        return true;
+    }
+
+    private (float Opacity, Rect? Clip) TakeAround()
+    {
+        var last = _around[^1];
+        _around.RemoveAt(_around.Count - 1);
+        return last;
+    }
+
+    /// <summary>A graphic whose own material marks the masks is a hole for those beside and below it; nobody else may see the marks.</summary>
+    private void NoteMark(Graphic graphic, int depth)
+    {
+        var stencil = graphic.MaterialForDrawing().Stencil;
+        if (stencil.Operation != StencilOperation.Keep)
+            _marks.Add(new Mark(graphic, MaskMaterials.CleanerOf(stencil), depth));
+    }
+
+    private void ClearMarks(Batcher batcher, int depth)
+    {
+        while (_marks.Count > 0 && _marks[^1].Depth > depth)
+        {
+            _marks[^1].Graphic.DrawMask(batcher, _marks[^1].Cleaner);
+            _marks.RemoveAt(_marks.Count - 1);
+        }
+    }
+
+    private void Collect()
+    {
+        if (_stepsVersion == Version && _hierarchyVersion == Transform.HierarchyVersion)
+            return;
+        (_stepsVersion, _hierarchyVersion) = (Version, Transform.HierarchyVersion);
+        foreach (var step in _steps)
+        {
+            if (step.Kind == StepKind.Renderer)
+                ((Renderer)step.Subject).IsOnCanvas = false;
+        }
+        _steps.Clear();
+        _layers = 0;
+        foreach (var child in Transform.Children)
+            Collect(child, 1);
+    }
+
+    private void Collect(Transform part, int depth)
+    {
+        if (!part.SceneObject.IsActive)
+            return;
+        _layers |= 1 << LayerOf(part.SceneObject);
+        var entered = _steps.Count;
+        Mask? mask = null;
+        foreach (var component in part.SceneObject.Components)
+        {
+            if (!component.Enabled)
+                continue;
+            switch (component)
+            {
+                case Canvas:
+                    return;
+                case CanvasGroup:
+                    _steps.Add(new Step(StepKind.EnterGroup, component, depth));
+                    break;
+                case RectMask:
+                    _steps.Add(new Step(StepKind.EnterClip, component, depth));
+                    break;
+                case Mask found:
+                    mask = found;
+                    break;
+            }
+        }
+        var opened = _steps.Count;
+        foreach (var component in part.SceneObject.Components)
+        {
+            if (!component.Enabled)
+                continue;
+            if (component is Graphic && mask is null)
+            {
+                _steps.Add(new Step(StepKind.Graphic, component, depth));
+            }
+            else if (component is Renderer renderer)
+            {
+                renderer.IsOnCanvas = true;
+                _steps.Add(new Step(StepKind.Renderer, component, depth));
+            }
+        }
+        var masked = _steps.Count;
+        if (mask is not null)
+            _steps.Add(new Step(StepKind.EnterMask, mask, depth));
+
+        foreach (var child in part.Children)
+            Collect(child, depth + 1);
+
+        if (mask is not null)
+            Leave(masked, StepKind.LeaveMask);
+        for (var i = opened - 1; i >= entered; i--)
+            Leave(i, _steps[i].Kind == StepKind.EnterGroup ? StepKind.LeaveGroup : StepKind.LeaveClip);
+
+        void Leave(int start, StepKind kind)
+        {
+            CollectionsMarshal.AsSpan(_steps)[start].End = _steps.Count;
+            _steps.Add(new Step(kind, _steps[start].Subject, depth));
+        }
+    }
+
+    private enum StepKind
+    {
+        Graphic,
+        Renderer,
+        EnterGroup,
+        LeaveGroup,
+        EnterClip,
+        LeaveClip,
+        EnterMask,
+        LeaveMask,
+    }
+
+    /// <summary>One thing to do when the canvas is drawn. What is entered is left at the step with the number of its end.</summary>
+    private record struct Step(StepKind Kind, Component Subject, int Depth)
+    {
+        public int End;
+    }
+
+    private readonly record struct Mark(Graphic Graphic, Material Cleaner, int Depth);
+}

@@ -1,0 +1,14 @@
+namespace Engine.Ui;
+
+/// <summary>Fades and locks everything in its object together.</summary>
+public sealed class CanvasGroup : UiComponent
+{
+    public float Opacity { get; set; } = 1f;
+
+    /// <summary>Whether pointers hit anything in it.</summary>
+    public bool CatchesPointers { get; set; } = true;
+
+    protected internal override void OnEnable() => Canvas.Version++;
+
+    protected internal override void OnDisable() => Canvas.Version++;
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using Engine.Graphics;
+
+namespace Engine.Ui;
+
+/// <summary>Controls that consist of several objects, put together.</summary>
+public static class Controls
+{
+    /// <summary>A new part inside another one.</summary>
+    public static SceneObject AddChild(this SceneObject parent, string name)
+    {
+        var child = new SceneObject(name, parent.Scene);
+        child.Transform.SetParent(parent.Transform, keepWorld: false);
+        child.AddComponent<RectTransform>();
+        return child;
+    }
+
+    /// <summary>A viewport that cuts what moves in it.</summary>
+    /// <returns>The viewport, whose first child is the content.</returns>
+    public static SceneObject AddScrollView(SceneObject target)
+    {
+        var view = target.AddComponent<ScrollView>();
+        var viewport = target.AddChild("Viewport");
+        viewport.Transform.Rect!.Stretch();
+        viewport.AddComponent<RectMask>();
+        // Something has to be under the pointer between the parts of the content.
+        viewport.AddComponent<Image>().Color = Color.Clear;
+        view.Viewport = viewport.Transform.Rect;
+        return viewport;
+    }
+
+    /// <summary>Puts the content of a scroll view at its beginning, from where it grows down or to the right.</summary>
+    public static void SetContent(ScrollView view, RectTransform content)
+    {
+        view.Content = content;
+        if (view.IsHorizontal && !view.IsVertical)
+        {
+            content.Pivot = new Vector2(0f, 0.5f);
+            content.SetAnchors(Vector2.Zero, new Vector2(0f, 1f));
+        }
+        else
+        {
+            content.Pivot = new Vector2(0.5f, 1f);
+            content.SetAnchors(new Vector2(0f, 1f), Vector2.One);
+        }
+        content.SetOffsets(Vector2.Zero, Vector2.Zero);
+    }
+
+    /// <summary>A field to write in, with its text, a caret and what stands there while it is empty.</summary>
+    public static InputField AddInputField(SceneObject target, float margin = 24f)
+    {
+        var area = target.AddChild("Area");
+        area.Transform.Rect!.SetAnchors(Vector2.Zero, Vector2.One);
+        area.Transform.Rect.SetOffsets(new Vector2(margin, margin * 0.5f), new Vector2(-margin, -margin * 0.5f));
+        area.AddComponent<RectMask>();
+        var field = target.AddComponent<InputField>();
+        field.Placeholder = AddLabel(area, "Placeholder");
+        field.Label = AddLabel(area, "Text");
+        field.Label.HasTags = false;
+        var caret = area.AddChild("Caret");
+        caret.Transform.Rect!.Stretch();
+        field.Caret = caret.AddComponent<InputCaret>();
+        return field;
+    }
+
+    private static Label AddLabel(SceneObject area, string name)
+    {
+        var part = area.AddChild(name);
+        part.Transform.Rect!.Stretch();
+        var label = part.AddComponent<Label>();
+        (label.Wraps, label.Alignment) = (false, new Vector2(0f, 0.5f));
+        return label;
+    }
+}

@@ -1,0 +1,154 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Engine.Graphics;
+using Engine.Rendering;
+
+namespace Engine.Ui;
+
+/// <summary>Something that can be seen on a canvas.</summary>
+public abstract class Graphic : UiComponent, IRectListener
+{
+    private readonly UiMesh _mesh = new();
+    private bool _isMeshStale = true;
+    private Material? _shownMaterial;
+    private int _maskDepth = -1;
+    private Color _color = Color.White;
+    private Material? _material;
+
+    public Color Color
+    {
+        get => _color;
+        set
+        {
+            if (_color == value)
+                return;
+            _color = value;
+            SetVerticesDirty();
+        }
+    }
+
+    /// <summary>The standard look when it isn't set.</summary>
+    public Material? Material
+    {
+        get => _material;
+        set
+        {
+            if (_material == value)
+                return;
+            _material = value;
+            SetMaterialDirty();
+        }
+    }
+
+    /// <summary>Whether it catches pointers.</summary>
+    public bool IsRaycastTarget { get; set; } = true;
+
+    /// <summary>A tint on top of its colour, for what its state adds, such as a button that is held.</summary>
+    [Authored(false)]
+    public Color Tint { get; set; } = Color.White;
+
+    /// <summary>Masks around it: how many of them cut it.</summary>
+    internal int MaskDepth
+    {
+        set
+        {
+            if (_maskDepth == value)
+                return;
+            _maskDepth = value;
+            SetMaterialDirty();
+        }
+    }
+
+    /// <summary>Its geometry is made anew before it is drawn next.</summary>
+    public virtual void SetVerticesDirty() => _isMeshStale = true;
+
+    /// <summary>Its material is asked for anew before it is drawn next.</summary>
+    public void SetMaterialDirty() => _shownMaterial = null;
+
+    public virtual void OnRectChanged() => SetVerticesDirty();
+
+    /// <summary>The upright rectangle around it in the world.</summary>
+    internal Rect Measure(in Matrix3x2 world) => Mesh().Bounds.Transform(world);
+
+    /// <param name="batcher">Takes the units of the world.</param>
+    /// <param name="opacity">Of the groups around it.</param>
+    /// <param name="clip">Nothing needs to be drawn outside.</param>
+    internal void Draw(Batcher batcher, float opacity, in Rect? clip)
+    {
+        var mesh = Mesh();
+        var world = Transform.ToPlane();
+        if (mesh.Count == 0 || (clip is { } area && !area.Overlaps(mesh.Bounds.Transform(world))))
+            return;
+        DrawMesh(batcher, MaterialForDrawing(), world, (Color32)(Tint * new Color(1f, 1f, 1f, opacity)));
+    }
+
+    /// <summary>Draws its shape into the masks alone.</summary>
+    internal void DrawMask(Batcher batcher, Material material) => DrawMesh(batcher, material, Transform.ToPlane(), Color32.White);
+
+    /// <summary>What it is drawn with after masks and modifiers have changed it.</summary>
+    internal Material MaterialForDrawing()
+    {
+        if (_shownMaterial is not null)
+            return _shownMaterial;
+        var material = _material ?? Material.Default;
+        if (_maskDepth > 0)
+            material = MaskMaterials.Inside(material, _maskDepth);
+        var components = SceneObject.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is IMaterialModifier modifier)
+                material = modifier.GetModifiedMaterial(material) ?? material;
+        }
+        return _shownMaterial = material;
+    }
+
+    protected internal override void OnEnable()
+    {
+        Canvas.Version++;
+        SetVerticesDirty();
+        SetMaterialDirty();
+    }
+
+    protected internal override void OnDisable() => Canvas.Version++;
+
+    /// <summary>Makes the geometry for the present size and colour.</summary>
+    protected abstract void Populate(UiMesh mesh);
+
+    [SuppressMessage("Design", "CA1031", Justification = "One graphic that fails never hides the others.")]
+    private UiMesh Mesh()
+    {
+        if (!_isMeshStale)
+            return _mesh;
+        _isMeshStale = false;
+        _mesh.Clear();
+        try
+        {
+            Populate(_mesh);
+            var components = SceneObject.Components;
+            for (var i = 0; i < components.Count; i++)
+            {
+                if (components[i] is IMeshModifier modifier)
+                    modifier.ModifyMesh(_mesh);
+            }
+        }
+        catch (Exception error)
+        {
+            Report(error, nameof(Populate), isRepeated: true);
+        }
+        _mesh.Finish();
+        return _mesh;
+    }
+
+    private void DrawMesh(Batcher batcher, Material material, in Matrix3x2 world, Color32 tint)
+    {
+        var mesh = Mesh();
+        batcher.SetMaterial(material);
+        tint *= (Color32)material.Color;
+        var start = 0;
+        foreach (ref readonly var run in mesh.Runs)
+        {
+            batcher.Quads(run.Texture, mesh.Vertices[start..run.End], world, run.Ink, tint);
+            start = run.End;
+        }
+    }
+}

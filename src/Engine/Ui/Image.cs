@@ -1,0 +1,192 @@
+using System.Numerics;
+using Engine.Graphics;
+
+namespace Engine.Ui;
+
+public enum ImageType
+{
+    /// <summary>Stretched to the rectangle.</summary>
+    Simple,
+
+    /// <summary>Corners keep their size.</summary>
+    Sliced,
+
+    /// <summary>Repeated from the bottom left.</summary>
+    Tiled,
+
+    /// <summary>Only a part of it is shown.</summary>
+    Filled,
+}
+
+public enum FillMethod
+{
+    /// <summary>From the left.</summary>
+    Horizontal,
+
+    /// <summary>From the bottom.</summary>
+    Vertical,
+
+    /// <summary>Clockwise from the top.</summary>
+    Radial,
+}
+
+/// <summary>Shows a sprite in its rectangle, or plain colour when it has none.</summary>
+public class Image : Graphic, ILayoutSource
+{
+    private Sprite? _sprite;
+    private Sprite? _overrideSprite;
+    private ImageType _type;
+    private FillMethod _fillMethod;
+    private float _fillAmount = 1f;
+    private bool _keepsAspect;
+
+    public Sprite? Sprite
+    {
+        get => _sprite;
+        set => Change(ref _sprite, value);
+    }
+
+    /// <summary>Shown instead while it is set.</summary>
+    public Sprite? OverrideSprite
+    {
+        get => _overrideSprite;
+        set => Change(ref _overrideSprite, value);
+    }
+
+    public ImageType Type
+    {
+        get => _type;
+        set => Change(ref _type, value);
+    }
+
+    public FillMethod FillMethod
+    {
+        get => _fillMethod;
+        set => Change(ref _fillMethod, value);
+    }
+
+    /// <summary>From 0 to 1. What isn't a number changes nothing.</summary>
+    public float FillAmount
+    {
+        get => _fillAmount;
+        set
+        {
+            if (!float.IsNaN(value))
+                Change(ref _fillAmount, Math.Clamp(value, 0f, 1f));
+        }
+    }
+
+    /// <summary>Keeps the shape of the sprite inside the rectangle.</summary>
+    public bool KeepsAspect
+    {
+        get => _keepsAspect;
+        set => Change(ref _keepsAspect, value);
+    }
+
+    /// <summary>How many pixels of the sprite are one unit of the canvas.</summary>
+    public float PixelsPerUnit => ShownSprite is { } sprite ? sprite.PixelsPerUnit / 100f : 1f;
+
+    protected Sprite? ShownSprite => _overrideSprite ?? _sprite;
+
+    public virtual LayoutSize Measure(int axis)
+    {
+        // Those that stretch have no size of their own.
+        var size = ShownSprite is { } sprite && _type is ImageType.Simple or ImageType.Filled ? ShownSprite!.Rect.Size[axis] / PixelsPerUnit : 0f;
+        return new LayoutSize(0f, size);
+    }
+
+    protected override void Populate(UiMesh mesh)
+    {
+        var area = RectTransform.Rect;
+        if (ShownSprite is not { } sprite)
+        {
+            mesh.AddQuad(Texture2D.White, Cut(area), new Vector4(0f, 0f, 1f, 1f), (Color32)Color);
+            return;
+        }
+        if (_keepsAspect)
+        {
+            var scale = Math.Min(area.Width / sprite.Rect.Width, area.Height / sprite.Rect.Height);
+            var size = sprite.Rect.Size * scale;
+            var room = area.Size - size;
+            area = new Rect(area.X + room.X * RectTransform.Pivot.X, area.Y + room.Y * RectTransform.Pivot.Y, size.X, size.Y);
+        }
+        if (_type == ImageType.Filled)
+        {
+            Fill(mesh, sprite, area);
+            return;
+        }
+        var mode = _type switch
+        {
+            ImageType.Sliced => SpriteDrawMode.Sliced,
+            ImageType.Tiled => SpriteDrawMode.Tiled,
+            _ => SpriteDrawMode.Simple,
+        };
+        SpriteDrawing.Cut(sprite, mode, area, 100f, new Pieces(mesh, sprite.Texture, (Color32)Color));
+    }
+
+    /// <summary>Stores a value; another one is seen in the next picture.</summary>
+    protected void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        SetVerticesDirty();
+        RectTransform.Parent?.Group?.Invalidate();
+    }
+
+    private Rect Cut(in Rect area) => _type != ImageType.Filled ? area : _fillMethod switch
+    {
+        FillMethod.Horizontal => area with { Width = area.Width * _fillAmount },
+        FillMethod.Vertical => area with { Height = area.Height * _fillAmount },
+        _ => area,
+    };
+
+    private void Fill(UiMesh mesh, Sprite sprite, in Rect area)
+    {
+        if (_fillAmount <= 0f)
+            return;
+        var uv = sprite.Uv;
+        if (_fillMethod == FillMethod.Radial && _fillAmount < 1f)
+        {
+            FillAround(mesh, sprite, area);
+            return;
+        }
+        if (_fillMethod == FillMethod.Horizontal)
+            uv.Z = float.Lerp(uv.X, uv.Z, _fillAmount);
+        else if (_fillMethod == FillMethod.Vertical)
+            uv.W = float.Lerp(uv.Y, uv.W, _fillAmount);
+        mesh.AddQuad(sprite.Texture, Cut(area), uv, (Color32)Color);
+    }
+
+    /// <summary>A fan from the middle, with a piece for each eighth of the turn so that it has the corners.</summary>
+    private void FillAround(UiMesh mesh, Sprite sprite, in Rect area)
+    {
+        const int Pieces = 8;
+        var (rect, color) = (area, (Color32)Color);
+        var middle = At(new Vector2(0.5f));
+        for (var i = 0; i < Pieces && i < _fillAmount * Pieces; i++)
+        {
+            var from = At(OnEdge((float)i / Pieces));
+            var to = At(OnEdge(Math.Min((i + 1f) / Pieces, _fillAmount)));
+            // A triangle is a quad with two corners in one place.
+            mesh.AddQuad(sprite.Texture, Ink.Picture, middle, from, to, middle);
+        }
+
+        UiVertex At(Vector2 place)
+        {
+            var uv = new Vector2(float.Lerp(sprite.Uv.X, sprite.Uv.Z, place.X), float.Lerp(sprite.Uv.Y, sprite.Uv.W, place.Y));
+            return new UiVertex(rect.Min + rect.Size * place, uv, color);
+        }
+
+        static Vector2 OnEdge(float turn)
+        {
+            var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
+            return new Vector2(0.5f) + new Vector2(sin, cos) * (0.5f / Math.Max(MathF.Abs(sin), MathF.Abs(cos)));
+        }
+    }
+
+    private readonly struct Pieces(UiMesh mesh, Texture texture, Color32 color) : SpriteDrawing.IPieces
+    {
+        public void Add(in Rect area, Vector4 uv) => mesh.AddQuad(texture, area, uv, color);
+    }
+}

@@ -1,0 +1,261 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Engine.Input;
+
+namespace Engine.Ui;
+
+/// <summary>Brings what the player does to the interface. Nothing reaches it while this component's object is inactive.</summary>
+public sealed class EventSystem : Component
+{
+    private const int Mouse = -1;
+    private const float DragThreshold = 10f;
+    private const float DoubleClickTime = 0.35f;
+
+    private static readonly List<Canvas> Canvases = [];
+
+    private readonly Dictionary<int, PointerEvent> _pointers = [];
+    private readonly List<Graphic> _hits = [];
+    private SceneObject? _selected;
+
+    /// <summary>The one that runs.</summary>
+    public static EventSystem? Current { get; private set; }
+
+    /// <summary>Whether a pointer came down in this frame, on the interface or not.</summary>
+    public bool WasPressedAnywhere { get; private set; }
+
+    /// <summary>What keys go to.</summary>
+    public SceneObject? Selected => _selected.IsAlive() ? _selected : null;
+
+    /// <summary>All graphics at a point that catch pointers, the one that is seen first.</summary>
+    /// <param name="screenPoint">In pixels from the bottom left.</param>
+    /// <param name="hits">Gets them.</param>
+    /// <returns>The canvas on which the first one is.</returns>
+    public static Canvas? Raycast(Vector2 screenPoint, List<Graphic> hits)
+    {
+        Canvases.Clear();
+        Canvases.AddRange(Canvas.Shown);
+        Canvases.Sort(static (a, b) => Compare(b, a));
+        Canvas? first = null;
+        foreach (var canvas in Canvases)
+        {
+            var count = hits.Count;
+            canvas.Raycast(screenPoint, hits);
+            if (hits.Count > count)
+                first ??= canvas;
+        }
+        return first;
+    }
+
+    /// <summary>Calls the handler of a kind on an object itself.</summary>
+    /// <returns>Whether there was one.</returns>
+    [SuppressMessage("Design", "CA1031", Justification = "One control that fails never stops the others.")]
+    public static bool Send<T>(SceneObject target, PointerEvent pointer, Action<T, PointerEvent> call)
+        where T : class
+    {
+        var isHeard = false;
+        for (var i = 0; i < target.Components.Count; i++)
+        {
+            if (target.Components[i] is not T handler || !target.Components[i].IsRunning)
+                continue;
+            isHeard = true;
+            try
+            {
+                call(handler, pointer);
+            }
+            catch (Exception error)
+            {
+                EngineLog.Error(handler.GetType(), $"{target} failed in {typeof(T).Name}", error);
+            }
+        }
+        return isHeard;
+    }
+
+    public void Select(SceneObject? target)
+    {
+        if (target == _selected)
+            return;
+        var before = _selected;
+        _selected = target;
+        if (!before.IsAlive())
+            return;
+        foreach (var component in before.Components)
+        {
+            if (component is IDeselectHandler handler)
+                handler.OnDeselect();
+        }
+    }
+
+    /// <summary>Whether the interface lies between the player and the world there.</summary>
+    public bool IsOverInterface(Vector2 screenPoint)
+    {
+        _hits.Clear();
+        return Raycast(screenPoint, _hits) is not null;
+    }
+
+    protected internal override void OnEnable() => Current = this;
+
+    protected internal override void OnDisable()
+    {
+        foreach (var pointer in _pointers.Values)
+            Release(pointer, isCancelled: true);
+        _pointers.Clear();
+        if (Current == this)
+            Current = null;
+    }
+
+    protected internal override void Update()
+    {
+        WasPressedAnywhere = false;
+        var isMouseDown = false;
+        foreach (var touch in GameInput.Touches)
+        {
+            isMouseDown |= touch.Id == Mouse;
+            Move(PointerOf(touch.Id), touch.Position, touch.Phase);
+        }
+        if (!isMouseDown)
+            Move(PointerOf(Mouse), GameInput.MousePosition, null);
+        if ((GameInput.WasPressed(Key.Enter) || GameInput.WasPressed(Key.KeypadEnter)) && Selected is { } selected)
+            Send<ISubmitHandler>(selected, PointerOf(Mouse), static (handler, pointer) => handler.OnSubmit(pointer));
+    }
+
+    private static int Compare(Canvas a, Canvas b)
+    {
+        var depth = (a.Camera?.Depth ?? 0f).CompareTo(b.Camera?.Depth ?? 0f);
+        if (depth == 0)
+            depth = a.Layer.CompareTo(b.Layer);
+        return depth != 0 ? depth : a.SortingOrder.CompareTo(b.SortingOrder);
+    }
+
+    /// <summary>The nearest object, there or around it, that listens.</summary>
+    private static SceneObject? FindHandler<T>(SceneObject? from)
+        where T : class
+    {
+        for (var current = from?.Transform; current is not null; current = current.Parent)
+        {
+            foreach (var component in current.SceneObject.Components)
+            {
+                if (component is T && component.IsRunning)
+                    return current.SceneObject;
+            }
+        }
+        return null;
+    }
+
+    private PointerEvent PointerOf(int id)
+    {
+        if (!_pointers.TryGetValue(id, out var pointer))
+            _pointers[id] = pointer = new PointerEvent { Id = id };
+        return pointer;
+    }
+
+    /// <param name="pointer">What moves.</param>
+    /// <param name="position">Where it is now.</param>
+    /// <param name="phase">None for a mouse that isn't held.</param>
+    private void Move(PointerEvent pointer, Vector2 position, TouchPhase? phase)
+    {
+        pointer.Delta = phase == TouchPhase.Began ? Vector2.Zero : position - pointer.Position;
+        pointer.Position = position;
+        pointer.Scrolled = pointer.Id == Mouse ? GameInput.Scrolled : 0f;
+        Find(pointer);
+        Hover(pointer, pointer.Hit);
+        if (phase == TouchPhase.Began)
+            Press(pointer);
+        else if (phase is not null)
+            Drag(pointer);
+        if (pointer.Scrolled != 0f && FindHandler<IScrollHandler>(pointer.Hit) is { } scrolled)
+            Send<IScrollHandler>(scrolled, pointer, static (handler, pointer) => handler.OnScroll(pointer));
+        if (phase is not (TouchPhase.Ended or TouchPhase.Canceled))
+            return;
+        Release(pointer, isCancelled: phase == TouchPhase.Canceled);
+        if (pointer.Id == Mouse)
+            return;
+        Hover(pointer, null);
+        _pointers.Remove(pointer.Id);
+    }
+
+    private void Find(PointerEvent pointer)
+    {
+        _hits.Clear();
+        var canvas = Raycast(pointer.Position, _hits);
+        pointer.Hit = _hits.Count > 0 ? _hits[0].SceneObject : null;
+        // A drag goes on in the canvas where it began.
+        if (!pointer.IsDragging && canvas is not null)
+            pointer.Camera = canvas.Camera;
+    }
+
+    private static void Hover(PointerEvent pointer, SceneObject? hit)
+    {
+        var entered = pointer.Entered;
+        for (var i = entered.Count - 1; i >= 0; i--)
+        {
+            var left = entered[i];
+            if (left.IsAlive() && hit is not null && hit.Transform.IsInside(left.Transform))
+                continue;
+            entered.RemoveAt(i);
+            if (left.IsAlive())
+                Send<IPointerExitHandler>(left, pointer, static (handler, pointer) => handler.OnPointerExit(pointer));
+        }
+        for (var current = hit?.Transform; current is not null; current = current.Parent)
+        {
+            if (entered.Contains(current.SceneObject))
+                continue;
+            entered.Add(current.SceneObject);
+            Send<IPointerEnterHandler>(current.SceneObject, pointer, static (handler, pointer) => handler.OnPointerEnter(pointer));
+        }
+    }
+
+    private void Press(PointerEvent pointer)
+    {
+        WasPressedAnywhere = true;
+        var isAgain = Time.UnscaledNow - pointer.PressTime < DoubleClickTime
+            && Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold;
+        pointer.ClickCount = isAgain ? pointer.ClickCount + 1 : 1;
+        pointer.PressTime = Time.UnscaledNow;
+        pointer.PressPosition = pointer.Position;
+        pointer.IsClick = true;
+        pointer.IsDragging = false;
+        pointer.Dragged = FindHandler<IDragHandler>(pointer.Hit);
+        pointer.Pressed = FindHandler<IPointerDownHandler>(pointer.Hit) ?? FindHandler<IPointerClickHandler>(pointer.Hit);
+        if (Selected is { } selected && pointer.Hit?.Transform.IsInside(selected.Transform) != true)
+            Select(null);
+        if (pointer.Pressed is not null)
+            Send<IPointerDownHandler>(pointer.Pressed, pointer, static (handler, pointer) => handler.OnPointerDown(pointer));
+    }
+
+    private static void Drag(PointerEvent pointer)
+    {
+        if (!pointer.Dragged.IsAlive())
+            return;
+        if (!pointer.IsDragging)
+        {
+            if (Vector2.Distance(pointer.Position, pointer.PressPosition) < DragThreshold)
+                return;
+            pointer.IsDragging = true;
+            Send<IBeginDragHandler>(pointer.Dragged, pointer, static (handler, pointer) => handler.OnBeginDrag(pointer));
+            if (pointer.Pressed.IsAlive() && pointer.Pressed != pointer.Dragged)
+            {
+                // The button under the finger isn't meant when a list is moved.
+                Send<IPointerUpHandler>(pointer.Pressed, pointer, static (handler, pointer) => handler.OnPointerUp(pointer));
+                pointer.Pressed = null;
+            }
+            pointer.IsClick = false;
+        }
+        if (pointer.Delta != Vector2.Zero && pointer.Dragged.IsAlive())
+            Send<IDragHandler>(pointer.Dragged, pointer, static (handler, pointer) => handler.OnDrag(pointer));
+    }
+
+    private static void Release(PointerEvent pointer, bool isCancelled)
+    {
+        var (pressed, dragged, isClick) = (pointer.Pressed, pointer.Dragged, pointer.IsClick && !isCancelled);
+        if (pressed.IsAlive())
+        {
+            Send<IPointerUpHandler>(pressed, pointer, static (handler, pointer) => handler.OnPointerUp(pointer));
+            var clicked = FindHandler<IPointerClickHandler>(pointer.Hit);
+            if (isClick && clicked is not null && (clicked == pressed || clicked == FindHandler<IPointerClickHandler>(pressed)))
+                Send<IPointerClickHandler>(clicked, pointer, static (handler, pointer) => handler.OnPointerClick(pointer));
+        }
+        if (pointer.IsDragging && dragged.IsAlive())
+            Send<IEndDragHandler>(dragged, pointer, static (handler, pointer) => handler.OnEndDrag(pointer));
+        (pointer.Pressed, pointer.Dragged, pointer.IsDragging, pointer.IsClick) = (null, null, false, false);
+    }
+}

@@ -1,0 +1,51 @@
+using Engine.Graphics;
+
+namespace Engine.Ui;
+
+/// <summary>The blinking line of an input field, and the box behind what is selected.</summary>
+public sealed class InputCaret : Graphic
+{
+    private const float BlinkTime = 1f;
+
+    private bool _isShown;
+    private bool _isLit;
+    private float _start;
+    private float _end;
+    private float _caret;
+    private float _since;
+
+    public InputCaret() => IsRaycastTarget = false;
+
+    public Color SelectionColor { get; set; } = new(0.3f, 0.55f, 1f, 0.45f);
+
+    public float Width { get; set; } = 4f;
+
+    internal void Show(bool isShown, float start, float end, float caret)
+    {
+        (_isShown, _start, _end, _caret, _since) = (isShown, start, end, caret, Time.UnscaledNow);
+        SetVerticesDirty();
+    }
+
+    protected internal override void Update()
+    {
+        var isLit = _isShown && (Time.UnscaledNow - _since) % BlinkTime < BlinkTime * 0.6f;
+        if (isLit == _isLit)
+            return;
+        _isLit = isLit;
+        SetVerticesDirty();
+    }
+
+    protected override void Populate(UiMesh mesh)
+    {
+        if (!_isShown)
+            return;
+        var area = RectTransform.Rect;
+        if (_end > _start)
+            Add(_start, _end - _start, SelectionColor);
+        if (_isLit)
+            Add(_caret - Width * 0.5f, Width, Color);
+
+        void Add(float x, float width, Color color) => mesh.AddQuad(
+            Texture2D.White, new Rect(area.X + x, area.Y, width, area.Height), new System.Numerics.Vector4(0f, 0f, 1f, 1f), (Color32)color);
+    }
+}

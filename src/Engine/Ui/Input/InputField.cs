@@ -1,0 +1,263 @@
+using System.Numerics;
+using Engine.Graphics;
+using Engine.Input;
+using Raylib_cs;
+
+namespace Engine.Ui;
+
+/// <summary>One line of text that the player writes.</summary>
+public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmitHandler, IDeselectHandler
+{
+    private const float RepeatDelay = 0.4f;
+    private const float RepeatInterval = 0.035f;
+
+    private static readonly Key[] EditingKeys = [Key.Left, Key.Right, Key.Home, Key.End, Key.Backspace, Key.Delete];
+
+    private string _text = "";
+    private int _caret;
+    private int _anchor;
+    private Key _repeated;
+    private float _repeatTime;
+
+    [ToldBy(nameof(TextChanged))]
+    public string Text
+    {
+        get => _text;
+        set => SetText(value ?? "");
+    }
+
+    /// <summary>Shows the text.</summary>
+    public Label? Label { get; set; }
+
+    /// <summary>Is seen while the text is empty.</summary>
+    public Label? Placeholder { get; set; }
+
+    /// <summary>Shows where the next character goes, and what is selected.</summary>
+    public InputCaret? Caret { get; set; }
+
+    /// <summary>0 is no limit.</summary>
+    public int CharacterLimit { get; set; }
+
+    public bool IsPassword { get; set; }
+
+    public bool SelectsAllOnFocus { get; set; } = true;
+
+    /// <summary>Told after every change.</summary>
+    public UiEvent TextChanged { get; } = new();
+
+    /// <summary>Told when Enter is pressed.</summary>
+    public UiEvent Submitted { get; } = new();
+
+    public UiEvent FocusChanged { get; } = new();
+
+    /// <summary>Whether it gets the keys.</summary>
+    public bool IsFocused { get; private set; }
+
+    private string ShownText => IsPassword ? new string('•', _text.Length) : _text;
+
+    /// <summary>Gives it the keys.</summary>
+    public void Activate()
+    {
+        if (IsFocused)
+            return;
+        EventSystem.Current?.Select(SceneObject);
+        IsFocused = true;
+        (_anchor, _caret) = (SelectsAllOnFocus ? 0 : _text.Length, _text.Length);
+        Show();
+        FocusChanged.Invoke();
+    }
+
+    /// <summary>Takes the keys away; the text stays.</summary>
+    public void Deactivate()
+    {
+        if (!IsFocused)
+            return;
+        IsFocused = false;
+        if (EventSystem.Current?.Selected == SceneObject)
+            EventSystem.Current.Select(null);
+        Show();
+        FocusChanged.Invoke();
+    }
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        if (!IsFocused)
+        {
+            Activate();
+            if (SelectsAllOnFocus)
+                return;
+        }
+        if (pointer.ClickCount > 1)
+            (_anchor, _caret) = (0, _text.Length);
+        else
+            _anchor = _caret = FindCaret(pointer.WorldPosition);
+        Show();
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        _caret = FindCaret(pointer.WorldPosition);
+        Show();
+    }
+
+    public void OnSubmit(PointerEvent pointer)
+    {
+        if (!IsFocused)
+            return;
+        Submitted.Invoke();
+        Deactivate();
+    }
+
+    public void OnDeselect() => Deactivate();
+
+    protected internal override void OnEnable() => Show();
+
+    protected internal override void OnDisable() => Deactivate();
+
+    protected internal override void Update()
+    {
+        if (!IsFocused)
+            return;
+        if (GameInput.WasBackPressed)
+        {
+            Deactivate();
+            return;
+        }
+        if (GameInput.IsHeld(Key.LeftControl) || GameInput.IsHeld(Key.RightControl))
+            UseClipboard();
+        else if (GameInput.TypedText.Length > 0)
+            Insert(GameInput.TypedText);
+        foreach (var key in EditingKeys)
+        {
+            if (IsDue(key))
+                Edit(key);
+        }
+    }
+
+    private bool IsDue(Key key)
+    {
+        if (GameInput.WasPressed(key))
+        {
+            (_repeated, _repeatTime) = (key, RepeatDelay);
+            return true;
+        }
+        if (_repeated != key || !GameInput.IsHeld(key))
+            return false;
+        _repeatTime -= Time.UnscaledDeltaTime;
+        if (_repeatTime > 0f)
+            return false;
+        _repeatTime += RepeatInterval;
+        return true;
+    }
+
+    private void Edit(Key key)
+    {
+        var isSelecting = GameInput.IsHeld(Key.LeftShift) || GameInput.IsHeld(Key.RightShift);
+        var (start, end) = (Math.Min(_anchor, _caret), Math.Max(_anchor, _caret));
+        if (key is Key.Backspace or Key.Delete)
+        {
+            if (start == end)
+                (start, end) = key == Key.Backspace ? (Step(start, -1), end) : (start, Step(end, 1));
+            Replace(start, end, "");
+            return;
+        }
+        _caret = key switch
+        {
+            Key.Home => 0,
+            Key.End => _text.Length,
+            Key.Left => start != end && !isSelecting ? start : Step(_caret, -1),
+            _ => start != end && !isSelecting ? end : Step(_caret, 1),
+        };
+        if (!isSelecting)
+            _anchor = _caret;
+        Show();
+    }
+
+    /// <summary>One character further; some take two places.</summary>
+    private int Step(int from, int direction)
+    {
+        var to = Math.Clamp(from + direction, 0, _text.Length);
+        return to > 0 && to < _text.Length && char.IsLowSurrogate(_text[to]) ? to + direction : to;
+    }
+
+    private void UseClipboard()
+    {
+        var (start, end) = (Math.Min(_anchor, _caret), Math.Max(_anchor, _caret));
+        if (GameInput.WasPressed(Key.A))
+        {
+            (_anchor, _caret) = (0, _text.Length);
+            Show();
+        }
+        if ((GameInput.WasPressed(Key.C) || GameInput.WasPressed(Key.X)) && start != end && !IsPassword && GraphicsDevice.IsOpen)
+        {
+            Raylib.SetClipboardText(_text[start..end]);
+            if (GameInput.WasPressed(Key.X))
+                Replace(start, end, "");
+        }
+        if (GameInput.WasPressed(Key.V) && GraphicsDevice.IsOpen)
+            Insert(Raylib.GetClipboardText_());
+    }
+
+    private void Insert(string text)
+    {
+        var clean = string.Concat(text.Where(static letter => !char.IsControl(letter)));
+        if (clean.Length > 0)
+            Replace(Math.Min(_anchor, _caret), Math.Max(_anchor, _caret), clean);
+    }
+
+    private void Replace(int start, int end, string text)
+    {
+        if (CharacterLimit > 0)
+        {
+            var room = Math.Max(CharacterLimit - (_text.Length - (end - start)), 0);
+            if (text.Length > room)
+                text = text[..(room > 0 && char.IsHighSurrogate(text[room - 1]) ? room - 1 : room)];
+        }
+        _anchor = _caret = start + text.Length;
+        SetText(string.Concat(_text.AsSpan(0, start), text, _text.AsSpan(end)));
+    }
+
+    private void SetText(string text)
+    {
+        var isNew = text != _text;
+        _text = text;
+        (_caret, _anchor) = (Math.Min(_caret, text.Length), Math.Min(_anchor, text.Length));
+        Show();
+        if (isNew)
+            TextChanged.Invoke();
+    }
+
+    private int FindCaret(Vector2 worldPoint)
+    {
+        if (Label is null)
+            return _text.Length;
+        var point = Label.Transform.InverseTransformPoint(new Vector3(worldPoint, 0f)).X - Label.RectTransform.Rect.X;
+        var (nearest, distance) = (0, float.MaxValue);
+        for (var i = 0; i <= _text.Length; i = Step(i, 1))
+        {
+            var away = MathF.Abs(WidthOf(i) - point);
+            if (away < distance)
+                (nearest, distance) = (i, away);
+            if (i == _text.Length)
+                break;
+        }
+        return nearest;
+    }
+
+    private float WidthOf(int length) => Label!.GetPreferredSize(ShownText[..length]).X;
+
+    private void Show()
+    {
+        if (Placeholder is not null)
+            Placeholder.Enabled = _text.Length == 0;
+        if (Label is null)
+            return;
+        Label.Text = ShownText;
+        var (caret, anchor) = (WidthOf(_caret), WidthOf(_anchor));
+        // The caret stays in sight when the text is longer than the field.
+        var room = Label.RectTransform.Parent?.Size.X ?? float.MaxValue;
+        var shift = IsFocused ? Math.Max(caret - room + 4f, 0f) : 0f;
+        Label.RectTransform.OffsetMin = Label.RectTransform.OffsetMin with { X = -shift };
+        Caret?.Show(IsFocused, Math.Min(caret, anchor) - shift, Math.Max(caret, anchor) - shift, caret - shift);
+    }
+}

@@ -1,0 +1,206 @@
+using System.Numerics;
+
+namespace Engine.Ui;
+
+/// <summary>Moves its content behind a viewport, by hand, by wheel or by code. Disabled, it only listens to code.</summary>
+public class ScrollView : UiComponent, IPointerDownHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
+{
+    private const float WheelStep = 140f;
+
+    // How much of its speed it keeps in a second.
+    private const float Deceleration = 0.1f;
+
+    // How fast it comes back when it was pulled too far.
+    private const float Pull = 14f;
+
+    private Vector2 _velocity;
+    private Vector2 _dragStart;
+    private Vector2 _contentStart;
+    private Vector2 _lastPosition;
+    private bool _isDragging;
+
+    public RectTransform? Viewport { get; set; }
+
+    /// <summary>Lies in the viewport.</summary>
+    public RectTransform? Content { get; set; }
+
+    public bool IsHorizontal { get; set; }
+
+    public bool IsVertical { get; set; } = true;
+
+    /// <summary>Told once in every frame in which the content has moved.</summary>
+    public UiEvent ValueChanged { get; } = new();
+
+    /// <summary>From 0 at the left and the bottom to 1 at the right and the top. Content that fits stands at the top left.</summary>
+    [Authored(false)]
+    [ToldBy(nameof(ValueChanged))]
+    public Vector2 NormalizedPosition
+    {
+        get => new(GetNormalized(0), GetNormalized(1));
+        set
+        {
+            SetNormalized(0, value.X);
+            SetNormalized(1, value.Y);
+        }
+    }
+
+    [Authored(false)]
+    [ToldBy(nameof(ValueChanged))]
+    public float HorizontalNormalizedPosition
+    {
+        get => GetNormalized(0);
+        set => SetNormalized(0, value);
+    }
+
+    [Authored(false)]
+    [ToldBy(nameof(ValueChanged))]
+    public float VerticalNormalizedPosition
+    {
+        get => GetNormalized(1);
+        set => SetNormalized(1, value);
+    }
+
+    public void StopMovement() => _velocity = Vector2.Zero;
+
+    public void OnPointerDown(PointerEvent pointer) => StopMovement();
+
+    public virtual void OnBeginDrag(PointerEvent pointer)
+    {
+        if (!HasContent)
+            return;
+        _isDragging = true;
+        // What was pressed stays under the finger.
+        _dragStart = ToViewport(pointer, pointer.PressPosition);
+        _contentStart = Position;
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!_isDragging || !HasContent)
+            return;
+        var moved = ToViewport(pointer, pointer.Position) - _dragStart;
+        var target = _contentStart + new Vector2(IsHorizontal ? moved.X : 0f, IsVertical ? moved.Y : 0f);
+        var beyond = target - Clamp(target);
+        // The further it is pulled, the less it follows.
+        var size = Viewport!.Size;
+        Position = target - beyond + new Vector2(Resist(beyond.X, size.X), Resist(beyond.Y, size.Y));
+
+        static float Resist(float distance, float room) =>
+            (1f - 1f / (MathF.Abs(distance) * 0.55f / Math.Max(room, 1f) + 1f)) * room * MathF.Sign(distance);
+    }
+
+    public void OnEndDrag(PointerEvent pointer) => _isDragging = false;
+
+    public void OnScroll(PointerEvent pointer)
+    {
+        if (!HasContent)
+            return;
+        StopMovement();
+        var step = pointer.Scrolled * WheelStep;
+        Position = Clamp(Position - (IsVertical ? new Vector2(0f, step) : new Vector2(-step, 0f)));
+    }
+
+    protected internal override void OnDisable() => (_isDragging, _velocity) = (false, Vector2.Zero);
+
+    protected internal override void LateUpdate()
+    {
+        if (!HasContent)
+            return;
+        var time = Time.UnscaledDeltaTime;
+        if (_isDragging && time > 0f)
+        {
+            _velocity = Vector2.Lerp(_velocity, (Position - _lastPosition) / time, Math.Min(time * 10f, 1f));
+        }
+        else if (!_isDragging)
+        {
+            var position = Position;
+            var inside = Clamp(position);
+            if (position != inside)
+            {
+                _velocity = Vector2.Zero;
+                var back = Vector2.Lerp(position, inside, Math.Min(time * Pull, 1f));
+                Position = Vector2.Distance(back, inside) < 0.5f ? inside : back;
+            }
+            else if (_velocity != Vector2.Zero)
+            {
+                _velocity *= MathF.Pow(Deceleration, time);
+                if (_velocity.Length() < 5f)
+                    _velocity = Vector2.Zero;
+                Position = position + _velocity * time;
+            }
+        }
+        if (Position == _lastPosition)
+            return;
+        _lastPosition = Position;
+        ValueChanged.Invoke();
+    }
+
+    private bool HasContent => Viewport.IsAlive() && Content.IsAlive();
+
+    private Vector2 Position
+    {
+        get
+        {
+            var position = Content!.Transform.LocalPosition;
+            return new Vector2(position.X, position.Y);
+        }
+        set
+        {
+            if (value != Position)
+                Content!.Transform.LocalPosition = new Vector3(value, Content.Transform.LocalPosition.Z);
+        }
+    }
+
+    private Vector2 ToViewport(PointerEvent pointer, Vector2 position)
+    {
+        var point = Viewport!.Transform.InverseTransformPoint(new Vector3(pointer.ToWorld(position), 0f));
+        return new Vector2(point.X, point.Y);
+    }
+
+    /// <summary>Along one axis, the places of the content at which 0 and 1 are reached.</summary>
+    private (float Zero, float One) GetRange(int axis)
+    {
+        var view = Viewport!.Rect;
+        var content = Content!.Rect;
+        var scale = Content.Transform.LocalScale;
+        var (min, max) = axis == 0
+            ? (content.X * scale.X, content.XMax * scale.X)
+            : (content.Y * scale.Y, content.YMax * scale.Y);
+        var (viewMin, viewMax) = axis == 0 ? (view.X, view.XMax) : (view.Y, view.YMax);
+        var (zero, one) = (viewMin - min, viewMax - max);
+        if (zero > one)
+            return (zero, one);
+        // It fits, so there is but one place for it.
+        var only = axis == 0 ? zero : one;
+        return (only, only);
+    }
+
+    private Vector2 Clamp(Vector2 position)
+    {
+        for (var axis = 0; axis < 2; axis++)
+        {
+            var (zero, one) = GetRange(axis);
+            position[axis] = Math.Clamp(position[axis], one, zero);
+        }
+        return position;
+    }
+
+    private float GetNormalized(int axis)
+    {
+        if (!HasContent)
+            return 0f;
+        var (zero, one) = GetRange(axis);
+        return zero == one ? axis : (zero - Position[axis]) / (zero - one);
+    }
+
+    private void SetNormalized(int axis, float value)
+    {
+        if (!HasContent || !float.IsFinite(value))
+            return;
+        var (zero, one) = GetRange(axis);
+        var position = Position;
+        position[axis] = float.Lerp(zero, one, value);
+        Position = position;
+        _velocity[axis] = 0f;
+    }
+}

@@ -1,0 +1,27 @@
+namespace Engine.Ui;
+
+/// <summary>What a control tells. Listeners may come and go while it is told.</summary>
+public sealed class UiEvent
+{
+    private Action? _listeners;
+
+    public void AddListener(Action listener) => _listeners += listener;
+
+    public void RemoveListener(Action listener) => _listeners -= listener;
+
+    public void RemoveAllListeners() => _listeners = null;
+
+    /// <summary>Hears it once.</summary>
+    public void AddOneShotListener(Action listener)
+    {
+        _listeners += Once;
+
+        void Once()
+        {
+            _listeners -= Once;
+            listener();
+        }
+    }
+
+    public void Invoke() => _listeners?.Invoke();
+}

@@ -1,0 +1,153 @@
+using System.Numerics;
+using Engine.Graphics;
+
+namespace Engine.Ui;
+
+/// <summary>Text in its rectangle. What its tags can do: <see cref="TextMarkup"/>.</summary>
+public sealed class Label : Graphic, ILayoutSource
+{
+    private readonly TextLayout _layout = new();
+    private readonly TextLayout _measuring = new();
+    private string _text = "";
+    private Font? _font;
+    private float _fontSize = 36f;
+    private float _minFontSize;
+    private Vector2 _alignment = new(0.5f);
+    private bool _wraps = true;
+    private bool _hasTags = true;
+
+    public Label() => IsRaycastTarget = false;
+
+    public string Text
+    {
+        get => _text;
+        set => Change(ref _text, value ?? "");
+    }
+
+    /// <summary>The default font when none is set.</summary>
+    public Font? Font
+    {
+        get => _font;
+        set => Change(ref _font, value);
+    }
+
+    public float FontSize
+    {
+        get => _fontSize;
+        set => Change(ref _fontSize, value);
+    }
+
+    /// <summary>A text that doesn't fit becomes smaller down to this size; 0 never changes it.</summary>
+    public float MinFontSize
+    {
+        get => _minFontSize;
+        set => Change(ref _minFontSize, value);
+    }
+
+    /// <summary>Where it stands in its rectangle: (0, 0) is the bottom left, (1, 1) the top right.</summary>
+    public Vector2 Alignment
+    {
+        get => _alignment;
+        set => Change(ref _alignment, value);
+    }
+
+    /// <summary>Breaks lines that are wider than its rectangle.</summary>
+    public bool Wraps
+    {
+        get => _wraps;
+        set => Change(ref _wraps, value);
+    }
+
+    /// <summary>Off for what players have written.</summary>
+    public bool HasTags
+    {
+        get => _hasTags;
+        set => Change(ref _hasTags, value);
+    }
+
+    /// <summary>May change the text before it is laid out.</summary>
+    [Authored(false)]
+    public ITextPreprocessor? Preprocessor
+    {
+        get;
+        set
+        {
+            field = value;
+            SetVerticesDirty();
+        }
+    }
+
+    /// <summary>The size that a text would take in this label.</summary>
+    /// <param name="text">Any text.</param>
+    /// <param name="width">Where its lines are broken; 0 doesn't break them.</param>
+    public Vector2 GetPreferredSize(string text, float width = 0f)
+    {
+        LayOut(_measuring, text, width, _fontSize);
+        return _measuring.Size;
+    }
+
+    public LayoutSize Measure(int axis)
+    {
+        var size = GetPreferredSize(_text, axis == 1 && _wraps ? RectTransform.Size.X : 0f)[axis];
+        // Lines can be broken, but nothing is seen of half a line.
+        return new LayoutSize(axis == 0 ? 0f : size, size);
+    }
+
+    public override void OnRectChanged()
+    {
+        base.OnRectChanged();
+        if (_wraps)
+            RectTransform.Parent?.Group?.Invalidate(axes: 2);
+    }
+
+    protected override void Populate(UiMesh mesh)
+    {
+        var area = RectTransform.Rect;
+        var text = Preprocessor?.PreprocessText(_text) ?? _text;
+        if (text.Length == 0)
+            return;
+        var width = _wraps ? area.Width : 0f;
+        var size = _fontSize;
+        LayOut(_layout, text, width, size);
+        while (_minFontSize > 0f && size > _minFontSize && (_layout.Size.X > area.Width + 0.5f || _layout.Size.Y > area.Height + 0.5f))
+        {
+            size = Math.Max(size * 0.94f, _minFontSize);
+            LayOut(_layout, text, width, size);
+        }
+
+        // The layout hangs from its top left corner.
+        var corner = new Vector2(
+            area.X + (area.Width - _layout.Size.X) * _alignment.X,
+            area.YMax - (area.Height - _layout.Size.Y) * (1f - _alignment.Y));
+        foreach (ref readonly var glyph in _layout.Glyphs)
+        {
+            var first = mesh.Count;
+            var place = glyph.Area with { X = glyph.Area.X + corner.X, Y = glyph.Area.Y + corner.Y };
+            mesh.AddQuad(glyph.Page, place, glyph.Uv, glyph.Color, glyph.Ink);
+            // Shaders that fill letters with a picture want their place in the whole text.
+            foreach (ref var vertex in mesh.Vertices[first..])
+                vertex.Uv1 = (new Vector2(vertex.Position.X, vertex.Position.Y) - area.Min) / Vector2.Max(area.Size, Vector2.One);
+        }
+    }
+
+    private void LayOut(TextLayout layout, string text, float width, float size)
+    {
+        layout.Clear();
+        layout.WrapWidth = width;
+        var style = new TextStyle(_font ?? Font.Default, size, (Color32)Color);
+        if (_hasTags)
+            TextMarkup.Append(layout, text, style);
+        else
+            layout.Append(text, style);
+        layout.Finish(_alignment.X switch { < 0.25f => TextAlignment.Left, > 0.75f => TextAlignment.Right, _ => TextAlignment.Center });
+    }
+
+    private void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        SetVerticesDirty();
+        RectTransform.Parent?.Group?.Invalidate();
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Engine.Graphics;
+
+namespace Engine.Ui;
+
+/// <summary>What a graphic draws: quads of four vertices each, from the bottom left clockwise.</summary>
+public sealed class UiMesh
+{
+    private readonly List<UiVertex> _vertices = [];
+    private readonly List<Run> _runs = [];
+
+    public int Count => _vertices.Count;
+
+    public Span<UiVertex> Vertices => CollectionsMarshal.AsSpan(_vertices);
+
+    /// <summary>The upright rectangle around it.</summary>
+    internal Rect Bounds { get; private set; }
+
+    internal ReadOnlySpan<Run> Runs => CollectionsMarshal.AsSpan(_runs);
+
+    public void Clear()
+    {
+        _vertices.Clear();
+        _runs.Clear();
+    }
+
+    /// <summary>A quad in the texture of the one before.</summary>
+    public void AddQuad(in UiVertex bottomLeft, in UiVertex topLeft, in UiVertex topRight, in UiVertex bottomRight)
+    {
+        var last = _runs.Count > 0 ? _runs[^1] : new Run(Texture2D.White, Ink.Picture, 0);
+        AddQuad(last.Texture, last.Ink, bottomLeft, topLeft, topRight, bottomRight);
+    }
+
+    public void AddQuad(
+        Texture texture, Ink ink, in UiVertex bottomLeft, in UiVertex topLeft, in UiVertex topRight, in UiVertex bottomRight)
+    {
+        _vertices.Add(bottomLeft);
+        _vertices.Add(topLeft);
+        _vertices.Add(topRight);
+        _vertices.Add(bottomRight);
+        if (_runs.Count > 0 && _runs[^1].Texture == texture && _runs[^1].Ink == ink)
+            _runs[^1] = _runs[^1] with { End = _vertices.Count };
+        else
+            _runs.Add(new Run(texture, ink, _vertices.Count));
+    }
+
+    /// <param name="texture">Where the colours come from.</param>
+    /// <param name="area">Where it goes.</param>
+    /// <param name="uv">The left, bottom, right and top edge in the texture.</param>
+    /// <param name="color">Multiplies the texture.</param>
+    /// <param name="ink">What the texture means.</param>
+    public void AddQuad(Texture texture, in Rect area, Vector4 uv, Color32 color, Ink ink = Ink.Picture) => AddQuad(
+        texture,
+        ink,
+        new UiVertex(area.Min, new Vector2(uv.X, uv.Y), color),
+        new UiVertex(new Vector2(area.X, area.YMax), new Vector2(uv.X, uv.W), color),
+        new UiVertex(area.Max, new Vector2(uv.Z, uv.W), color),
+        new UiVertex(new Vector2(area.XMax, area.Y), new Vector2(uv.Z, uv.Y), color));
+
+    internal void Finish()
+    {
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (ref readonly var vertex in Vertices)
+        {
+            var position = new Vector2(vertex.Position.X, vertex.Position.Y);
+            (min, max) = (Vector2.Min(min, position), Vector2.Max(max, position));
+        }
+        Bounds = Count == 0 ? default : Rect.FromMinMax(min, max);
+    }
+
+    /// <summary>Vertices that share a texture, up to the end.</summary>
+    internal readonly record struct Run(Texture Texture, Ink Ink, int End);
+}

@@ -1,0 +1,47 @@
+namespace Engine.Views;
+
+/// <summary>Connects everything below an object with a view-model, inactive parts included.</summary>
+public static class Binder
+{
+    /// <summary>Doing it again with the same one changes nothing.</summary>
+    public static void Connect(SceneObject root, object source)
+    {
+        // Parts with a context or a list connect what is in them themselves, when they get their value.
+        var isOwner = false;
+        for (var i = 0; i < root.Components.Count; i++)
+        {
+            isOwner |= root.Components[i] is ViewContext or ItemsView;
+            (root.Components[i] as ViewBindings)?.Connect(source);
+        }
+        if (!isOwner)
+            ConnectChildren(root, source);
+    }
+
+    public static void Disconnect(SceneObject root)
+    {
+        for (var i = 0; i < root.Components.Count; i++)
+        {
+            switch (root.Components[i])
+            {
+                case ViewBindings bindings:
+                    bindings.Disconnect();
+                    break;
+                // They must not take the next view-model's value for one that they show already.
+                case ViewContext context:
+                    context.Value = null;
+                    break;
+                case ItemsView list:
+                    list.Items = null;
+                    break;
+            }
+        }
+        foreach (var child in root.Transform.Children)
+            Disconnect(child.SceneObject);
+    }
+
+    internal static void ConnectChildren(SceneObject root, object source)
+    {
+        foreach (var child in root.Transform.Children)
+            Connect(child.SceneObject, source);
+    }
+}

@@ -1,0 +1,67 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Linq.Expressions;
+using System.Reflection;
+
+namespace Engine.Views;
+
+/// <summary>How values of one type become those of another on their way between view-models and views.</summary>
+public static class BindingConverters
+{
+    private static readonly Dictionary<string, MethodInfo> Adapters = [];
+    private static readonly ConcurrentDictionary<(Type From, Type To, string Adapter, string Option), Delegate?> Known = [];
+
+    /// <summary>Static methods that view files can name. The second parameter, if any, is the option written there.</summary>
+    public static void AddAdapter(MethodInfo method)
+    {
+        if (method.GetParameters().Length is 1 or 2)
+            Adapters[method.Name] = method;
+    }
+
+    /// <returns>A function from one type to the other, or null when there is none.</returns>
+    internal static Delegate? Find(Type from, Type to, string adapter = "", string option = "") =>
+        Known.GetOrAdd((from, to, adapter, option), static key => Create(key.From, key.To, key.Adapter, key.Option));
+
+    private static Delegate? Create(Type from, Type to, string adapter, string option)
+    {
+        var value = Expression.Parameter(from);
+        Expression? result = value;
+        if (adapter == "!")
+        {
+            result = from == typeof(bool) ? Expression.Not(value) : Expression.Equal(value, Expression.Default(from));
+        }
+        else if (adapter.Length > 0)
+        {
+            if (!Adapters.TryGetValue(adapter, out var method))
+                return null;
+            var parameters = method.GetParameters();
+            result = Convert(value, parameters[0].ParameterType);
+            if (result is null)
+                return null;
+            result = parameters.Length == 1
+                ? Expression.Call(method, result)
+                : Expression.Call(method, result, Expression.Constant(ValueParser.Parse(parameters[1].ParameterType, option), parameters[1].ParameterType));
+        }
+        result = Convert(result, to);
+        return result is null ? null : Expression.Lambda(typeof(Func<,>).MakeGenericType(from, to), result, value).Compile();
+    }
+
+    private static Expression? Convert(Expression value, Type to)
+    {
+        if (value.Type == to)
+            // What shows a text needn't care about none.
+            return to == typeof(string) ? Expression.Coalesce(value, Expression.Constant("")) : value;
+        if (to.IsAssignableFrom(value.Type))
+            return Expression.Convert(value, to);
+        if (to == typeof(string))
+            return typeof(IFormattable).IsAssignableFrom(value.Type) && !value.Type.IsEnum ? Expression.Call(((Func<IFormattable, string>)Format).Method, Expression.Convert(value, typeof(IFormattable))) : null;
+        // Something can be shown while it is there.
+        if (to == typeof(bool))
+            return value.Type.IsValueType ? null : Expression.NotEqual(value, Expression.Constant(null, value.Type));
+        return IsNumber(value.Type) && IsNumber(to) ? Expression.Convert(value, to) : null;
+    }
+
+    private static bool IsNumber(Type type) => type.IsEnum || (type.IsPrimitive && type != typeof(bool) && type != typeof(char));
+
+    private static string Format(IFormattable value) => value.ToString(null, CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,120 @@
+using System.ComponentModel;
+using System.Reflection;
+using Engine.Properties;
+using Engine.Ui;
+
+namespace Engine.Views;
+
+/// <summary>The bindings of one object of a view.</summary>
+internal sealed class ViewBindings : Component
+{
+    private static readonly Property ActiveProperty = MemberTable.Of(typeof(Switch)).FindProperty(nameof(Switch.IsActive))!;
+
+    private readonly List<Binding> _bindings = [];
+    private readonly List<(UiEvent Event, Action Listener)> _listeners = [];
+    private object? _source;
+
+    [Authored]
+    internal List<BindingRule> Rules { get; } = [];
+
+    /// <summary>Whether its object is shown depends on the view-model.</summary>
+    public bool DecidesActivity => Rules.Exists(static rule => rule.Target is null);
+
+    public void Connect(object source)
+    {
+        if (_source == source)
+            return;
+        Disconnect();
+        _source = source;
+        foreach (var rule in Rules)
+        {
+            if (rule.Link == ViewLink.Calls)
+                Listen(source, rule);
+            else
+                Follow(source, rule);
+        }
+        if (source is INotifyPropertyChanged notifier && _bindings.Count > 0)
+            notifier.PropertyChanged += OnSourceChanged;
+        // By index: what is shown may lead to more being connected.
+        for (var i = 0; i < _bindings.Count; i++)
+            _bindings[i].Show();
+    }
+
+    public void Disconnect()
+    {
+        if (_source is INotifyPropertyChanged notifier)
+            notifier.PropertyChanged -= OnSourceChanged;
+        foreach (var (control, listener) in _listeners)
+            control.RemoveListener(listener);
+        _listeners.Clear();
+        _bindings.Clear();
+        _source = null;
+    }
+
+    protected internal override void OnDestroy() => Disconnect();
+
+    private void Follow(object source, BindingRule rule)
+    {
+        object target = rule.Target is null ? new Switch(SceneObject) : rule.Target;
+        var to = rule.Target is null ? ActiveProperty : MemberTable.Of(rule.Target.GetType()).FindProperty(rule.Key);
+        var from = MemberTable.Of(source.GetType()).FindProperty(rule.Member);
+        if (from is null || to is null || BindingConverters.Find(from.Type, to.Type, rule.Adapter, rule.Option) is not { } convert)
+        {
+            EngineLog.Error(typeof(ViewBindings), $"{this} can't bind {rule.Key} to {rule.Member} of {source.GetType().Name}.");
+            return;
+        }
+        _bindings.Add(Binding.Create(source, from, target, to, convert));
+        if (rule.Link != ViewLink.Shares)
+            return;
+
+        var back = Binding.Create(target, to, source, from, BindingConverters.Find(to.Type, from.Type)!);
+        var told = rule.Target!.GetType().GetProperty(rule.Key)!.GetCustomAttribute<ToldByAttribute>()!.EventName;
+        Add((UiEvent)MemberTable.Of(rule.Target.GetType()).FindProperty(told)!.GetValue(rule.Target)!, back.Show);
+    }
+
+    private void Listen(object source, BindingRule rule)
+    {
+        object? receiver = source;
+        MethodInfo? method;
+        if (rule.Receiver is null)
+        {
+            method = MemberTable.Of(source.GetType()).FindMethod(rule.Member);
+        }
+        else
+        {
+            receiver = rule.Receiver.Components.FirstOrDefault(component => MemberTable.Of(component.GetType()).FindMethod(rule.Member) is not null);
+            method = receiver is null ? null : MemberTable.Of(receiver.GetType()).FindMethod(rule.Member);
+        }
+        if (method is null || MemberTable.Of(rule.Target!.GetType()).FindProperty(rule.Key)?.GetValue(rule.Target) is not UiEvent control)
+            EngineLog.Error(typeof(ViewBindings), $"{this} can't let {rule.Key} call {rule.Member} of {receiver?.GetType().Name}.");
+        else
+            Add(control, method.ReturnType == typeof(void) ? method.CreateDelegate<Action>(receiver) : () => method.Invoke(receiver, null));
+    }
+
+    private void Add(UiEvent control, Action listener)
+    {
+        control.AddListener(listener);
+        _listeners.Add((control, listener));
+    }
+
+    private void OnSourceChanged(object? sender, PropertyChangedEventArgs change)
+    {
+        for (var i = 0; i < _bindings.Count; i++)
+        {
+            if (_bindings[i].Member == change.PropertyName)
+                _bindings[i].Show();
+        }
+    }
+
+    /// <summary>Lets bindings switch an object like any other property.</summary>
+    private sealed class Switch(SceneObject target)
+    {
+        public bool IsActive
+        {
+            get => target.IsActiveSelf;
+            set => target.SetActive(value);
+        }
+
+        public override string ToString() => target.ToString();
+    }
+}

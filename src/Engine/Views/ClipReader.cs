@@ -1,0 +1,60 @@
+using Engine.Rendering;
+using Engine.Ui;
+
+namespace Engine.Views;
+
+/// <summary>Reads clips and what leads from one to another.</summary>
+internal static class ClipReader
+{
+    public static AnimationClip Read(ViewLibrary library, ViewLine line)
+    {
+        try
+        {
+            var tracks = new List<AnimationTrack>();
+            var events = new List<(float, string)>();
+            foreach (var child in line.Children)
+            {
+                switch (child.Kind)
+                {
+                    case "track":
+                        tracks.AddRange(child.Attributes.Select(attribute => ReadTrack(library, child, attribute)));
+                        break;
+                    case "event":
+                        events.Add((ValueParser.Number(library.GetValue(child, "at")), library.GetValue(child, "call")));
+                        break;
+                    default:
+                        throw child.Error("A clip has tracks and events.");
+                }
+            }
+            var length = ValueParser.Number(library.GetValue(line, "length"));
+            return new AnimationClip(line.Name, length, bool.Parse(library.GetValue(line, "loop", "false")), tracks, events);
+        }
+        catch (FormatException error)
+        {
+            throw line.Error(error.Message, error);
+        }
+    }
+
+    public static AnimatorTransition ReadTransition(ViewLibrary library, ViewLine line, List<AnimationClip> clips)
+    {
+        if (line.Kind != "go" || clips.TrueForAll(clip => clip.Name != line.Name))
+            throw line.Error("Transitions are written as: go CLIP from=CLIP when=PARAMETER (or unless=PARAMETER).");
+        var unless = library.GetValue(line, "unless", "");
+        return new AnimatorTransition(
+            library.GetValue(line, "from", ""),
+            line.Name,
+            unless.Length > 0 ? unless : library.GetValue(line, "when", ""),
+            Value: unless.Length == 0);
+    }
+
+    private static AnimationTrack ReadTrack(ViewLibrary library, ViewLine line, ViewAttribute attribute)
+    {
+        var dot = attribute.Key.IndexOf('.');
+        if (dot < 0 && attribute.Key != "Object")
+            throw line.Error($"{attribute.Key} is no property of a component: write Component.Property.");
+        var curve = ValueParser.ToCurve(library.Resolve(attribute));
+        return dot < 0
+            ? new AnimationTrack(line.Name, "Object", "", curve)
+            : new AnimationTrack(line.Name, attribute.Key[..dot], attribute.Key[(dot + 1)..], curve);
+    }
+}

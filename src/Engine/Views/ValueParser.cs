@@ -1,0 +1,91 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Graphics;
+using Engine.Rendering;
+using Engine.Ui;
+
+namespace Engine.Views;
+
+/// <summary>Reads values of properties as view files write them: "12,4", "#FFCC00", "Inter-Bold", "0:0 0.5:1".</summary>
+internal static class ValueParser
+{
+    public static object? Parse(Type type, string text)
+    {
+        if (Nullable.GetUnderlyingType(type) is { } inner)
+            return text == "none" ? null : Parse(inner, text);
+        if (type == typeof(string))
+            return text;
+        if (type == typeof(bool))
+            return bool.Parse(text);
+        if (type == typeof(int))
+            return int.Parse(text, CultureInfo.InvariantCulture);
+        if (type == typeof(float))
+            return Number(text);
+        if (type.IsEnum)
+            return Enum.TryParse(type, text, out var value) ? value : throw new FormatException($"{text} isn't one of {string.Join(", ", Enum.GetNames(type))}");
+        if (type == typeof(Vector2))
+            return Numbers(text) is [var x, .. var rest] ? new Vector2(x, rest is [var y, ..] ? y : x) : default;
+        if (type == typeof(Vector3))
+            return Numbers(text) is [var x, var y, .. var rest] ? new Vector3(x, y, rest is [var z, ..] ? z : 0f) : throw new FormatException("Three numbers are needed");
+        if (type == typeof(Edges))
+            return ToEdges(Numbers(text));
+        if (type == typeof(Color))
+            return ToColor(text);
+        if (type == typeof(Font))
+            return Font.Find(text);
+        if (type == typeof(Sprite))
+            return text == "none" ? null : SpriteLibrary.Find(text);
+        if (type == typeof(AnimationCurve))
+            return ToCurve(text);
+        if (type == typeof(Gradient))
+            return new Gradient([.. Keys(text).Select(key => (key.Time, ToColor(key.Value)))]);
+        throw new FormatException($"Values of {type.Name} can't be written in view files");
+    }
+
+    public static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+    public static float[] Numbers(string text) => [.. text.Split(',').Select(Number)];
+
+    /// <summary>Straight lines between keys written as "time:value", separated by spaces or semicolons.</summary>
+    public static AnimationCurve ToCurve(string text)
+    {
+        var keys = Keys(text).Select(key => (key.Time, Value: Number(key.Value))).ToArray();
+        var frames = new Keyframe[keys.Length];
+        for (var i = 0; i < keys.Length; i++)
+            frames[i] = new Keyframe(keys[i].Time, keys[i].Value, Slope(i - 1), Slope(i));
+        return new AnimationCurve(frames);
+
+        float Slope(int from) => from < 0 || from + 1 >= keys.Length || keys[from + 1].Time <= keys[from].Time
+            ? 0f
+            : (keys[from + 1].Value - keys[from].Value) / (keys[from + 1].Time - keys[from].Time);
+    }
+
+    /// <summary>A colour, and its opacity behind an "@": "white@0.5".</summary>
+    private static Color ToColor(string text)
+    {
+        var at = text.IndexOf('@');
+        if (!Color.TryParseHtml(at < 0 ? text : text.AsSpan(0, at), out var color))
+            throw new FormatException($"{text} isn't a colour");
+        return at < 0 ? color : color.WithAlpha(Number(text[(at + 1)..]));
+    }
+
+    /// <summary>One number for all sides, two for the sides and for top and bottom, or left, bottom, right and top.</summary>
+    private static Edges ToEdges(float[] numbers) => numbers switch
+    {
+        [var all] => new Edges(all),
+        [var x, var y] => new Edges(x, y, x, y),
+        [var left, var bottom, var right, var top] => new Edges(left, bottom, right, top),
+        _ => throw new FormatException("One, two or four numbers are needed"),
+    };
+
+    private static IEnumerable<(float Time, string Value)> Keys(string text)
+    {
+        foreach (var key in text.Split([' ', ';'], StringSplitOptions.RemoveEmptyEntries))
+        {
+            var colon = key.IndexOf(':');
+            if (colon < 0)
+                throw new FormatException($"{key} isn't written as time:value");
+            yield return (Number(key[..colon]), key[(colon + 1)..]);
+        }
+    }
+}

@@ -1,0 +1,367 @@
+using System.Collections;
+using System.Numerics;
+using Engine.Properties;
+using Engine.Ui;
+
+namespace Engine.Views;
+
+/// <summary>Makes the objects of one view and finds what is wrong with it.</summary>
+internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
+{
+    private const int MaxDepth = 60;
+
+    // References to parts are looked up when all parts are there.
+    private readonly List<Action> _references = [];
+    private SceneObject _root = null!;
+    private int _depth;
+
+    public SceneObject Build()
+    {
+        _root = new SceneObject(view.Name, SceneManager.Templates);
+        _root.SetActive(false);
+        _root.AddComponent<RectTransform>().Stretch();
+        try
+        {
+            BuildContent(view, _root, FindModel(view));
+            foreach (var resolve in _references)
+                resolve();
+        }
+        catch
+        {
+            _root.DestroyNow();
+            throw;
+        }
+        return _root;
+    }
+
+    private Type? FindModel(ViewLine line)
+    {
+        var name = library.GetValue(line, "for", "");
+        return name.Length == 0 ? null : ViewTypes.FindModel(name) ?? throw line.Error($"There is no view-model {name}.");
+    }
+
+    private void BuildContent(ViewLine line, SceneObject node, Type? model)
+    {
+        if (++_depth > MaxDepth)
+            throw line.Error($"{line.Name} contains itself.");
+        Apply(line, node, model);
+        foreach (var child in line.Children)
+            BuildNode(child, node, FindContext(line, node, model));
+        _depth--;
+    }
+
+    private void BuildNode(ViewLine line, SceneObject parent, Type? model)
+    {
+        switch (line.Kind)
+        {
+            case "+":
+                // Another component of the object above.
+                AddComponent(line, parent, line.Name);
+                Apply(line, parent, model, parent.Components[^1]);
+                return;
+            case "at":
+                // A part that a control or a template has made.
+                var part = parent.Transform.Find(line.Name) ?? throw line.Error($"{parent.Name} has no part {line.Name}.");
+                BuildContent(line, part.SceneObject, model);
+                return;
+            case "use":
+                BuildUse(line, parent, model);
+                return;
+        }
+
+        var node = parent.AddChild(line.Name.Length > 0 ? line.Name : line.Kind);
+        if (parent.GetComponentInParent<ScrollView>() is { Content: null } scroll && scroll.Viewport == parent.Transform.Rect)
+        {
+            (scroll.IsHorizontal, scroll.IsVertical) = (line.Kind == "row", line.Kind != "row");
+            Controls.SetContent(scroll, node.Transform.Rect!);
+        }
+        var inside = AddParts(line, node);
+        if (inside == node)
+        {
+            BuildContent(line, node, model);
+            return;
+        }
+        Apply(line, node, model);
+        foreach (var child in line.Children)
+            BuildNode(child, child.Kind is "+" or "at" ? node : inside, FindContext(line, node, model));
+    }
+
+    /// <summary>A copy of a template, with what this line changes.</summary>
+    private void BuildUse(ViewLine line, SceneObject parent, Type? model)
+    {
+        var words = line.Name.Split(':');
+        var template = library.FindView(line, words[0]);
+        var node = parent.AddChild(words[^1]);
+        BuildContent(template, node, FindModel(template) ?? model);
+        BuildContent(line, node, model);
+    }
+
+    /// <summary>Adds what a kind of node consists of.</summary>
+    /// <returns>Where its children belong.</returns>
+    private static SceneObject AddParts(ViewLine line, SceneObject node)
+    {
+        switch (line.Kind)
+        {
+            case "node":
+                break;
+            case "image":
+                node.AddComponent<Image>().IsRaycastTarget = false;
+                break;
+            case "panel":
+                node.AddComponent<Panel>();
+                break;
+            case "text":
+                node.AddComponent<Label>();
+                break;
+            case "button":
+                node.AddComponent<Panel>();
+                node.AddComponent<Button>();
+                break;
+            case "input":
+                node.AddComponent<Panel>();
+                Controls.AddInputField(node);
+                break;
+            case "row":
+                node.AddComponent<HorizontalLayout>();
+                break;
+            case "column":
+                node.AddComponent<VerticalLayout>();
+                break;
+            case "grid":
+                node.AddComponent<GridLayout>();
+                break;
+            case "scroll":
+                return Controls.AddScrollView(node);
+            default:
+                AddComponent(line, node, line.Kind);
+                break;
+        }
+        return node;
+    }
+
+    private static void AddComponent(ViewLine line, SceneObject node, string name) =>
+        node.AddComponent(ViewTypes.FindComponent(name) ?? throw line.Error($"There is no component {name}."));
+
+    /// <summary>What the children of a node are bound to.</summary>
+    private static Type? FindContext(ViewLine line, SceneObject node, Type? model)
+    {
+        if (node.GetComponent<ViewContext>() is null || model is null)
+            return model;
+        var member = line.Attributes.Find(static attribute => attribute.Key == "context").Value;
+        return member is null ? model : MemberTable.Of(model).FindProperty(member)?.Type;
+    }
+
+    private void Apply(ViewLine line, SceneObject node, Type? model, Component? only = null)
+    {
+        var frame = new NodeFrame(node.Transform.Rect!);
+        foreach (var attribute in library.GetAttributes(line))
+        {
+            try
+            {
+                if (attribute.Key == "for")
+                    continue;
+                if (attribute.Link != ViewLink.Is)
+                    Bind(attribute, node, model, only);
+                else if (only is not null || char.IsUpper(attribute.Key[0]))
+                    SetProperty(attribute, node, only);
+                else if (!frame.TrySet(attribute.Key, library.Resolve(attribute)))
+                    SetOther(attribute, node);
+            }
+            catch (Exception error) when (error is FormatException or ArgumentException or OverflowException)
+            {
+                throw attribute.Line.Error($"{attribute.Key}: {error.Message}", error);
+            }
+        }
+        frame.Apply();
+    }
+
+    private void SetOther(in ViewAttribute attribute, SceneObject node)
+    {
+        var value = library.Resolve(attribute);
+        switch (attribute.Key)
+        {
+            case "active":
+                node.SetActive(bool.Parse(value));
+                break;
+            case "layer":
+                node.Layer = int.Parse(value);
+                break;
+            case "tag":
+                node.Tag = value;
+                break;
+            case "item":
+                node.GetOrAddComponent<ItemsView>().Template = FindItem(attribute, value);
+                break;
+            case "animator":
+                node.GetOrAddComponent<Animator>().Controller = library.GetAnimator(attribute.Line, value);
+                break;
+            case "min":
+                node.GetOrAddComponent<LayoutElement>().MinSize = Size(value);
+                break;
+            case "prefer":
+                node.GetOrAddComponent<LayoutElement>().PreferredSize = Size(value);
+                break;
+            case "flex":
+                node.GetOrAddComponent<LayoutElement>().FlexibleSize = Size(value);
+                break;
+            case "float":
+                node.GetOrAddComponent<LayoutElement>().IsIgnored = bool.Parse(value);
+                break;
+            default:
+                throw attribute.Line.Error($"{attribute.Key} is unknown.");
+        }
+
+        // "-" leaves one side to the content.
+        static Vector2 Size(string value) => value.Split(',') is [var x, var y]
+            ? new Vector2(x == "-" ? -1f : ValueParser.Number(x), y == "-" ? -1f : ValueParser.Number(y))
+            : throw new FormatException("Two numbers are needed; - leaves one to the content");
+    }
+
+    private SceneObject FindItem(in ViewAttribute attribute, string name)
+    {
+        library.FindView(attribute.Line, name);
+        return library.GetTemplate(name);
+    }
+
+    private (Component Component, Property Property) FindProperty(in ViewAttribute attribute, SceneObject node, Component? only)
+    {
+        var dot = attribute.Key.IndexOf('.');
+        var (owner, name) = dot < 0 ? ("", attribute.Key) : (attribute.Key[..dot], attribute.Key[(dot + 1)..]);
+        foreach (var component in node.Components)
+        {
+            if ((only is not null && component != only) || (owner.Length > 0 ? component.GetType().Name != owner : component is RectTransform))
+                continue;
+            if (MemberTable.Of(component.GetType()).FindProperty(name) is { } found)
+                return (component, found);
+        }
+        var kinds = string.Join(", ", node.Components.Where(component => only is null ? component is not RectTransform : component == only).Select(static c => c.GetType().Name));
+        throw attribute.Line.Error($"{attribute.Key} is no property of {kinds}.");
+    }
+
+    private void SetProperty(ViewAttribute attribute, SceneObject node, Component? only)
+    {
+        var (component, property) = FindProperty(attribute, node, only);
+        var value = library.Resolve(attribute);
+        var type = property.Type;
+        if (!IsReference(type) && !(property.CanWrite is false && type.IsGenericType && IsReference(type.GetGenericArguments()[0])))
+        {
+            property.SetValue(component, ValueParser.Parse(type, value));
+            return;
+        }
+        _references.Add(() =>
+        {
+            if (IsReference(type))
+            {
+                property.SetValue(component, FindPart(attribute.Line, value, type));
+                return;
+            }
+            var list = (IList)property.GetValue(component)!;
+            foreach (var name in value.Split(','))
+                list.Add(FindPart(attribute.Line, name, type.GetGenericArguments()[0]));
+        });
+
+        static bool IsReference(Type type) => type == typeof(Transform) || type.IsAssignableTo(typeof(EngineObject));
+    }
+
+    /// <summary>A part of this view by its name, or by the names on the way to it.</summary>
+    private object FindPart(ViewLine line, string path, Type type)
+    {
+        var slash = path.IndexOf('/');
+        var part = Search(_root.Transform, path.Split('/')[0]);
+        if (slash >= 0)
+            part = part?.Find(path.AsSpan(slash + 1));
+        if (part is null)
+            throw line.Error($"This view has no part {path}.");
+        if (type == typeof(Transform))
+            return part;
+        return type == typeof(SceneObject)
+            ? part.SceneObject
+            : part.SceneObject.Components.FirstOrDefault(type.IsInstanceOfType) ?? throw line.Error($"{path} has no {type.Name}.");
+
+        static Transform? Search(Transform from, string name)
+        {
+            if (from.SceneObject.Name == name)
+                return from;
+            foreach (var child in from.Children)
+            {
+                if (Search(child, name) is { } found)
+                    return found;
+            }
+            return null;
+        }
+    }
+
+    private void Bind(in ViewAttribute attribute, SceneObject node, Type? model, Component? only)
+    {
+        var line = attribute.Line;
+        var words = attribute.Value.Split('|');
+        var rule = new BindingRule { Link = attribute.Link, Key = attribute.Key, Member = words[0] };
+        if (words.Length > 1)
+            (rule.Adapter, rule.Option) = (words[1], words.Length > 2 ? words[2] : "");
+        if (rule.Member.StartsWith('!'))
+            (rule.Adapter, rule.Member) = ("!", rule.Member[1..]);
+
+        Property? target = null;
+        if (attribute.Key == "context")
+        {
+            (rule.Target, rule.Key) = (node.GetOrAddComponent<ViewContext>(), nameof(ViewContext.Value));
+            // Until it has something to show.
+            node.SetActive(false);
+        }
+        else if (attribute.Key != "active")
+            (rule.Target, target) = FindProperty(attribute, node, only);
+        rule.Key = rule.Key[(rule.Key.IndexOf('.') + 1)..];
+
+        if (rule.Member.StartsWith('@'))
+        {
+            BindToPart(line, rule);
+        }
+        else
+        {
+            if (model is null)
+                throw line.Error("A view with bindings says which view-model it is for.");
+            Check(line, rule, target, model);
+        }
+        node.GetOrAddComponent<ViewBindings>().Rules.Add(rule);
+    }
+
+    /// <summary>"@Part.Method" calls a component of this view.</summary>
+    private void BindToPart(ViewLine line, BindingRule rule)
+    {
+        var dot = rule.Member.IndexOf('.');
+        if (rule.Link != ViewLink.Calls || dot < 0)
+            throw line.Error($"{rule.Member} isn't written as @Part.Method.");
+        var name = rule.Member[1..dot];
+        rule.Member = rule.Member[(dot + 1)..];
+        _references.Add(() =>
+        {
+            rule.Receiver = (SceneObject)FindPart(line, name, typeof(SceneObject));
+            if (!rule.Receiver.Components.Any(component => MemberTable.Of(component.GetType()).FindMethod(rule.Member) is not null))
+                throw line.Error($"No component of {name} has a method {rule.Member}.");
+        });
+    }
+
+    private static void Check(ViewLine line, BindingRule rule, Property? target, Type model)
+    {
+        if (rule.Link == ViewLink.Calls)
+        {
+            if (target?.Type != typeof(UiEvent))
+                throw line.Error($"{rule.Key} is no event.");
+            if (MemberTable.Of(model).FindMethod(rule.Member) is null)
+                throw line.Error($"{model.Name} has no method {rule.Member}.");
+            return;
+        }
+
+        if (MemberTable.Of(model).FindProperty(rule.Member) is not { } source)
+            throw line.Error($"{model.Name} has no property {rule.Member}.");
+        var type = target?.Type ?? (rule.Target is null ? typeof(bool) : typeof(object));
+        if (target is { CanWrite: false })
+            throw line.Error($"{rule.Key} can't be set.");
+        if (BindingConverters.Find(source.Type, type, rule.Adapter, rule.Option) is null)
+            throw line.Error($"{rule.Member} of {model.Name} is a {source.Type.Name}, which can't become the {type.Name} {rule.Key}.");
+        if (rule.Link != ViewLink.Shares)
+            return;
+        if (!source.CanWrite || rule.Target?.GetType().GetProperty(rule.Key)?.IsDefined(typeof(ToldByAttribute), inherit: true) != true)
+            throw line.Error($"{rule.Key} and {rule.Member} can't follow each other: one can't be set, or doesn't tell of its changes.");
+    }
+}

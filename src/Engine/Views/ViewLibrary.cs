@@ -1,0 +1,173 @@
+using Engine.Ui;
+
+namespace Engine.Views;
+
+/// <summary>
+/// All view files together: views, the templates, styles and constants that they share, clips and animators. How they are written is
+/// told in the README beside them.
+/// </summary>
+/// <example><code>
+/// var views = ViewLibrary.Load("content/views");
+/// var box = views.Instantiate("MessageBox", layer.Transform);    // inactive
+/// Binder.Connect(box, viewModel);
+/// box.SetActive(true);
+/// </code></example>
+public sealed class ViewLibrary
+{
+    private readonly Dictionary<string, ViewLine> _views = [];
+    private readonly Dictionary<string, ViewLine> _styles = [];
+    private readonly Dictionary<string, string> _constants = [];
+    private readonly Dictionary<string, ViewLine> _clips = [];
+    private readonly Dictionary<string, ViewLine> _animators = [];
+    private readonly Dictionary<string, SceneObject> _templates = [];
+
+    /// <summary>What can be instantiated.</summary>
+    public IEnumerable<string> Names => _views.Keys;
+
+    /// <summary>Reads all files in a folder and below.</summary>
+    public static ViewLibrary Load(string folder)
+    {
+        var library = new ViewLibrary();
+        foreach (var path in Directory.EnumerateFiles(folder, "*.view", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+            library.Add(Path.GetRelativePath(folder, path).Replace('\\', '/'), File.ReadAllText(path));
+        return library;
+    }
+
+    /// <param name="file">For error messages.</param>
+    /// <param name="text">What it says.</param>
+    public void Add(string file, string text)
+    {
+        foreach (var line in ViewParser.Parse(file, text))
+        {
+            switch (line.Kind)
+            {
+                case "let":
+                    foreach (var constant in line.Attributes)
+                    {
+                        if (!_constants.TryAdd(constant.Key, Resolve(constant)))
+                            throw line.Error($"There are two constants {constant.Key}.");
+                    }
+                    break;
+                case "style":
+                    Add(_styles, line);
+                    break;
+                case "view" or "template":
+                    Add(_views, line);
+                    break;
+                case "clip":
+                    Add(_clips, line);
+                    break;
+                case "animator":
+                    Add(_animators, line);
+                    break;
+                default:
+                    throw line.Error($"{line.Kind} can't stand alone; known are let, style, view, template, clip and animator.");
+            }
+        }
+    }
+
+    /// <summary>A copy of a view, inactive and without a view-model.</summary>
+    public SceneObject Instantiate(string name, Transform? parent = null) => GetTemplate(name).Instantiate(parent);
+
+    /// <summary>Builds everything once, which finds every mistake.</summary>
+    /// <returns>All that was wrong.</returns>
+    public IReadOnlyList<ViewException> Check()
+    {
+        var errors = new List<ViewException>();
+        foreach (var name in _views.Keys)
+        {
+            try
+            {
+                GetTemplate(name);
+            }
+            catch (ViewException error)
+            {
+                errors.Add(error);
+            }
+        }
+        return errors;
+    }
+
+    /// <summary>The object that copies are made of.</summary>
+    internal SceneObject GetTemplate(string name)
+    {
+        if (_templates.TryGetValue(name, out var template))
+            return template;
+        if (!_views.TryGetValue(name, out var line))
+            throw new ArgumentException($"There is no view {name}.", nameof(name));
+        return _templates[name] = new ViewBuilder(this, line).Build();
+    }
+
+    internal ViewLine FindView(ViewLine user, string name) =>
+        _views.GetValueOrDefault(name) ?? throw user.Error($"There is no template {name}.");
+
+    /// <summary>A value with its constant put in: "$accent", or "$accent@0.5".</summary>
+    internal string Resolve(in ViewAttribute attribute)
+    {
+        var value = attribute.Value;
+        if (!value.StartsWith('$'))
+            return value;
+        var end = 1;
+        while (end < value.Length && (char.IsLetterOrDigit(value[end]) || value[end] == '_'))
+            end++;
+        // Texts name their translation as $KEY$.
+        if (end == 1 || (end < value.Length && value[end] == '$'))
+            return value;
+        return _constants.TryGetValue(value[1..end], out var constant)
+            ? constant + value[end..]
+            : throw attribute.Line.Error($"There is no constant {value[1..end]}.");
+    }
+
+    /// <summary>The attributes of a line, those of its styles first.</summary>
+    internal IEnumerable<ViewAttribute> GetAttributes(ViewLine line)
+    {
+        foreach (var attribute in line.Attributes)
+        {
+            if (attribute.Key != "style")
+                continue;
+            foreach (var name in attribute.Value.Split(','))
+            {
+                if (!_styles.TryGetValue(name, out var style))
+                    throw line.Error($"There is no style {name}.");
+                foreach (var inherited in GetAttributes(style))
+                    yield return inherited with { Line = line };
+            }
+        }
+        foreach (var attribute in line.Attributes)
+        {
+            if (attribute.Key != "style")
+                yield return attribute;
+        }
+    }
+
+    internal AnimatorController GetAnimator(ViewLine user, string name)
+    {
+        if (!_animators.TryGetValue(name, out var line))
+            throw user.Error($"There is no animator {name}.");
+        var clips = new List<AnimationClip>();
+        foreach (var clip in GetValue(line, "clips").Split(','))
+        {
+            clips.Add(ClipReader.Read(
+                this, _clips.GetValueOrDefault(clip) ?? throw line.Error($"There is no clip {clip}.")));
+        }
+        return new AnimatorController(clips, [.. line.Children.Select(child => ClipReader.ReadTransition(this, child, clips))]);
+    }
+
+    internal string GetValue(ViewLine line, string key, string? otherwise = null)
+    {
+        foreach (var attribute in line.Attributes)
+        {
+            if (attribute.Key == key)
+                return Resolve(attribute);
+        }
+        return otherwise ?? throw line.Error($"{line.Kind} {line.Name} needs {key}.");
+    }
+
+    private static void Add(Dictionary<string, ViewLine> to, ViewLine line)
+    {
+        if (line.Name.Length == 0)
+            throw line.Error($"This {line.Kind} needs a name.");
+        if (!to.TryAdd(line.Name, line))
+            throw line.Error($"{line.Name} stands in {to[line.Name].File}:{to[line.Name].Number} already.");
+    }
+}

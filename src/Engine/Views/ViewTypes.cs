@@ -1,0 +1,38 @@
+using System.Collections.Concurrent;
+using System.ComponentModel;
+using System.Reflection;
+
+namespace Engine.Views;
+
+/// <summary>The classes that view files can name: components and view-models.</summary>
+public static class ViewTypes
+{
+    private static readonly List<Assembly> Assemblies = [typeof(ViewTypes).Assembly];
+    private static readonly ConcurrentDictionary<string, Type?> Components = [];
+    private static readonly ConcurrentDictionary<string, Type?> Models = [];
+
+    /// <summary>Makes the classes of an assembly known.</summary>
+    public static void Add(Assembly assembly)
+    {
+        lock (Assemblies)
+        {
+            if (Assemblies.Contains(assembly))
+                return;
+            Assemblies.Add(assembly);
+        }
+        Components.Clear();
+        Models.Clear();
+    }
+
+    internal static Type? FindComponent(string name) =>
+        Components.GetOrAdd(name, static name => Find(name, static type => type.IsSubclassOf(typeof(Component)) && !type.IsAbstract));
+
+    internal static Type? FindModel(string name) =>
+        Models.GetOrAdd(name, static name => Find(name, static type => type.IsAssignableTo(typeof(INotifyPropertyChanged))));
+
+    private static Type? Find(string name, Func<Type, bool> fits)
+    {
+        lock (Assemblies)
+            return Assemblies.SelectMany(static assembly => assembly.GetTypes()).FirstOrDefault(type => type.Name == name && fits(type));
+    }
+}

@@ -1,0 +1,141 @@
+using System.Numerics;
+using Engine.Graphics;
+using Engine.Tests.Window;
+using Engine.Ui;
+
+namespace Engine.Tests.Ui;
+
+public class LookTests(WindowFixture window)
+{
+    private static readonly Color32 Red = new(255, 0, 0);
+    private static readonly Color32 Green = new(0, 255, 0);
+    private static readonly Color32 Black = new(0, 0, 0);
+
+    [Fact]
+    public void PartsCoverEachOtherAndFadeTogether() => window.Run(() =>
+    {
+        using var stage = new CanvasStage();
+        Add(stage, 0, 0, 60, 60, Red);
+        var above = Add(stage, 40, 40, 60, 60, Green);
+        var hidden = Add(stage, 0, 0, 10, 10, Green);
+        hidden.SceneObject.SetActive(false);
+        stage.Shoot().Shows(50, 50, Green);
+
+        above.SceneObject.AddComponent<CanvasGroup>().Opacity = 0.5f;
+        var picture = stage.Shoot();
+        picture.Shows(50, 50, new Color32(128, 128, 0));
+        picture.Shows(90, 90, new Color32(0, 128, 0));
+        picture.Shows(5, 5, Red);
+        above.Transform.SiblingIndex = 0;
+        stage.Shoot().Shows(50, 50, Red);
+    });
+
+    [Fact]
+    public void MasksCutWhatIsInThem() => window.Run(() =>
+    {
+        using var stage = new CanvasStage();
+        var box = stage.Add<Panel>(10, 10, 80, 80);
+        box.Radius = 40;
+        var mask = box.SceneObject.AddComponent<Mask>();
+        mask.ShowsGraphic = false;
+        Add(stage, -10, -10, 100, 100, Red, box.Transform);
+        var inner = stage.Add<Image>(40, 0, 40, 80, box.Transform);
+        inner.SceneObject.AddComponent<Mask>();
+        Add(stage, -100, -100, 300, 300, Green, inner.Transform);
+        // Nothing of the masks may be left for those that come later.
+        Add(stage, 0, 0, 10, 10, Green);
+
+        var picture = stage.Shoot();
+        picture.Shows(30, 50, Red);
+        picture.Shows(70, 50, Green);
+        picture.Shows(14, 14, Black);
+        picture.Shows(86, 86, Black);
+        picture.Shows(5, 5, Green);
+
+        mask.Enabled = false;
+        stage.Shoot().Shows(14, 14, Red);
+        box.SceneObject.AddComponent<RectMask>();
+        stage.Shoot().Shows(3, 30, Black);
+    });
+
+    [Fact]
+    public void HolesAreSeenByTheirSiblingsOnly() => window.Run(() =>
+    {
+        using var stage = new CanvasStage();
+        var group = stage.Add<RectTransform>(0, 0, 100, 100).Transform;
+        var hole = stage.Add<Image>(20, 20, 30, 30, group);
+        hole.Material = With(("_Stencil", 1), ("_StencilOp", 2), ("_ColorMask", 0));
+        var cover = Add(stage, 0, 0, 100, 100, Red, group);
+        cover.Material = With(("_StencilComp", 3), ("_StencilWriteMask", 0), ("_StencilReadMask", 1));
+        var masked = stage.Add<Image>(60, 60, 30, 30);
+        masked.SceneObject.AddComponent<Mask>();
+        Add(stage, -60, -60, 100, 100, Green, masked.Transform);
+
+        var picture = stage.Shoot();
+        picture.Shows(30, 30, Black);
+        picture.Shows(10, 10, Red);
+        picture.Shows(75, 75, Green);
+
+        static Material With(params (string Name, int Value)[] values)
+        {
+            var material = new Material(Material.Default);
+            foreach (var (name, value) in values)
+                material.SetInt(name, value);
+            return material;
+        }
+    });
+
+    [Fact]
+    public void ImagesFillAndModifiersChangeThem() => window.Run(() =>
+    {
+        using var stage = new CanvasStage();
+        var image = Add(stage, 0, 0, 100, 100, Red);
+        image.Sprite = new Sprite(Texture2D.White);
+        image.Type = ImageType.Filled;
+        image.FillMethod = FillMethod.Radial;
+        image.FillAmount = 0.3f;
+        image.FillAmount = float.NaN;
+        var picture = stage.Shoot();
+        picture.Shows(75, 75, Red);
+        picture.Shows(90, 45, Red);
+        picture.Shows(55, 10, Black);
+        picture.Shows(25, 75, Black);
+
+        image.FillAmount = 1;
+        image.SceneObject.AddComponent<Shrinker>();
+        image.SetVerticesDirty();
+        picture = stage.Shoot();
+        picture.Shows(50, 50, Green);
+        picture.Shows(10, 10, Black);
+    });
+
+    [Theory]
+    [InlineData("UI/BlendOverlay")]
+    [InlineData("UI/ButtonFlare")]
+    [InlineData("UI/PulsingGlow")]
+    [InlineData("UI/PerkButton")]
+    public void EffectsShowThePicture(string shader) => window.Run(() =>
+    {
+        using var stage = new CanvasStage();
+        Add(stage, 10, 10, 80, 80, Red).Material = new Material(Shader.Find(shader));
+        var picture = stage.Shoot(name: shader.Replace('/', ' '));
+        Assert.True(picture.At(50, 50) is { R: > 30, B: < 200 });
+        picture.Shows(2, 2, Black);
+    });
+
+    private static Image Add(CanvasStage stage, float x, float y, float width, float height, Color color, Transform? parent = null)
+    {
+        var image = stage.Add<Image>(x, y, width, height, parent);
+        image.Color = color;
+        return image;
+    }
+
+    private sealed class Shrinker : Component, IMeshModifier
+    {
+        public void ModifyMesh(UiMesh mesh)
+        {
+            foreach (ref var vertex in mesh.Vertices)
+                (vertex.Position, vertex.Color) = (vertex.Position * 0.5f, Green);
+        }
+    }
+}

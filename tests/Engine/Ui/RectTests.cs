@@ -1,0 +1,87 @@
+using System.Numerics;
+using Engine.Graphics;
+using Engine.Tests.Scenes;
+using Engine.Ui;
+
+namespace Engine.Tests.Ui;
+
+public class RectTests
+{
+    [Theory]
+    // Anchors, offsets or size, and where it lies in a parent of 200 by 100 whose pivot is in its middle.
+    [InlineData("0,0,0,0", "10,20,60,50", "-90,-30,50,30")]
+    [InlineData("0,0,1,1", "10,20,-10,-20", "-90,-30,180,60")]
+    [InlineData("1,1,1,1", "-30,-40,-10,-10", "70,10,20,30")]
+    [InlineData("0.5,0,0.5,1", "-20,0,20,0", "-20,-50,40,100")]
+    public void RectanglesKeepTheirDistanceToTheAnchors(string anchors, string offsets, string expected)
+    {
+        var parent = new SceneObject("Parent", SceneManager.Templates).AddComponent<RectTransform>();
+        parent.SizeDelta = new Vector2(200, 100);
+        var rect = parent.SceneObject.AddChild("Child").Transform.Rect!;
+        var (a, o) = (Read(anchors), Read(offsets));
+        // The pivot decides where it is held, not where it lies.
+        rect.Pivot = new Vector2(0.25f, 0.75f);
+        rect.SetAnchors(new Vector2(a[0], a[1]), new Vector2(a[2], a[3]));
+        rect.SetOffsets(new Vector2(o[0], o[1]), new Vector2(o[2], o[3]));
+
+        var e = Read(expected);
+        Span<Vector3> corners = stackalloc Vector3[4];
+        rect.GetWorldCorners(corners);
+        Assert.Equal(new Vector2(e[0], e[1]), new Vector2(corners[0].X, corners[0].Y));
+        Assert.Equal(new Vector2(e[2], e[3]), rect.Size);
+        parent.SceneObject.DestroyNow();
+
+        static float[] Read(string text) => [.. text.Split(',').Select(float.Parse)];
+    }
+
+    [Fact]
+    public void PlacingTheTransformMovesTheRectangleAndNewParentsStretchIt()
+    {
+        var root = new SceneObject("Root", SceneManager.Templates);
+        root.AddComponent<RectTransform>().SizeDelta = new Vector2(100);
+        var part = root.AddChild("Part").Transform;
+        part.LocalPosition = new Vector3(30, -10, 0);
+        Assert.Equal(new Vector2(30, -10), part.Rect!.AnchoredPosition);
+
+        var wide = root.AddChild("Wide");
+        wide.Transform.Rect!.SizeDelta = new Vector2(300, 50);
+        part.Rect.Stretch();
+        part.SetParent(wide.Transform, keepWorld: false);
+        Assert.Equal(new Vector2(300, 50), part.Rect.Size);
+        wide.Transform.Rect.SizeDelta = new Vector2(80, 60);
+        Assert.Equal(new Vector2(80, 60), part.Rect.Size);
+
+        // Kept where it is in the world, it gets another distance from its anchors.
+        var away = root.AddChild("Away").Transform;
+        away.Rect!.AnchoredPosition = new Vector2(40, 0);
+        away.SetParent(wide.Transform);
+        wide.Transform.Rect.AnchoredPosition = new Vector2(5, 5);
+        Assert.Equal(new Vector3(45, 5, 0), away.Position);
+        root.DestroyNow();
+    }
+
+    [Fact]
+    public void CopiesOfTemplatesKeepTheirPlaces()
+    {
+        using var world = new World();
+        var template = new SceneObject("Template", SceneManager.Templates);
+        template.AddComponent<Image>().RectTransform.SizeDelta = new Vector2(50, 40);
+        template.AddChild("Inside").Transform.Rect!.Stretch(5);
+
+        var copy = template.Instantiate();
+        Assert.Single(copy.Components.OfType<RectTransform>());
+        Assert.Equal(new Vector2(40, 30), copy.Transform.Children[0].Rect!.Size);
+        template.DestroyNow();
+    }
+
+    [Fact]
+    public void WorldPointsHitTurnedRectangles()
+    {
+        var rect = new SceneObject("Turned", SceneManager.Templates).AddComponent<RectTransform>();
+        rect.SizeDelta = new Vector2(100, 10);
+        rect.Transform.LocalAngle = 90;
+        Assert.True(rect.Contains(new Vector2(2, 40)));
+        Assert.False(rect.Contains(new Vector2(40, 2)));
+        rect.SceneObject.DestroyNow();
+    }
+}

@@ -1,0 +1,166 @@
+using System.Collections.ObjectModel;
+using System.ComponentModel;
+using System.Numerics;
+using Engine.Tests.Window;
+using Engine.Ui;
+using Engine.Views;
+
+namespace Engine.Tests.Ui;
+
+public class ViewTests
+{
+    private const string Card = """
+        let dim=#808080
+        style title FontSize=40 Color=$dim@0.5
+        template Row for=RowModel
+          text Name fill=0 Text <- Name
+        view Card for=CardModel
+          text Title style=title top=10 height=50 left=0 right=0 Text <- Title
+          text Count Text <- Count
+          node Locked active <- !IsOpen
+          button Open Click -> Open
+          input Field Text <-> Comment
+          node Sub context <- Sub
+            text Name Text <- Name
+          column Rows item=Row Items <- Rows
+          use Row:Own context <- Sub
+        """;
+
+    static ViewTests() => ViewTypes.Add(typeof(ViewTests).Assembly);
+
+    [Fact]
+    public void ViewsFollowTheirModelAtOnceAndBack()
+    {
+        using var stage = new CanvasStage();
+        var model = new CardModel { Title = "One", Rows = { new RowModel { Name = "a" }, new RowModel { Name = "b" } } };
+        var view = stage.Show(Card, "Card", model);
+        var rows = view.Transform.Find("Rows")!;
+        Assert.Equal(("One", "3", true), (Text("Title"), Text("Count"), view.Transform.Find("Locked")!.SceneObject.IsActive));
+        Assert.Equal(0.5f, view.Transform.Find("Title")!.SceneObject.GetComponent<Label>()!.Color.A);
+        Assert.False(view.Transform.Find("Sub")!.SceneObject.IsActive);
+
+        model.Set(nameof(model.IsOpen), () => model.IsOpen = true);
+        model.Set(nameof(model.Sub), () => model.Sub = new RowModel { Name = "sub" });
+        Assert.Equal((false, true, "sub"), (view.Transform.Find("Locked")!.SceneObject.IsActive, rows.SceneObject.IsActive, Text("Sub/Name")));
+
+        model.Rows.Insert(1, new RowModel { Name = "new" });
+        model.Rows.RemoveAt(0);
+        model.Rows.Move(0, 1);
+        Assert.Equal("b new", string.Join(' ', rows.Children.Select(row => row.Find("Name")!.SceneObject.GetComponent<Label>()!.Text)));
+        model.Rows.Clear();
+        Assert.Empty(rows.Children);
+
+        view.Transform.Find("Open")!.SceneObject.GetComponent<Button>()!.Click.Invoke();
+        view.GetComponentInChildren<InputField>()!.Text = "hello";
+        Assert.Equal((1, "hello"), (model.Opened, model.Comment));
+
+        // A view that is used again shows the next one only.
+        Binder.Disconnect(view);
+        model.Set(nameof(model.Title), () => model.Title = "Two");
+        Assert.Equal("One", Text("Title"));
+        Binder.Connect(view, model);
+        Binder.Connect(view, model);
+        view.Transform.Find("Open")!.SceneObject.GetComponent<Button>()!.Click.Invoke();
+        Assert.Equal(("Two", 2), (Text("Title"), model.Opened));
+
+        string Text(string path) => view.Transform.Find(path)!.SceneObject.GetComponent<Label>()!.Text;
+    }
+
+    [Fact]
+    public void BindingsThatFailAreToldOnceAndKeepTheOldValue()
+    {
+        using var stage = new CanvasStage();
+        using var log = new CapturedLog();
+        var model = new CardModel { Title = "One" };
+        var view = stage.Show("view Card for=CardModel\n  text Title Text <- Fragile", "Card", model);
+        model.IsBroken = true;
+        for (var i = 0; i < 3; i++)
+            model.Set(nameof(model.Fragile), () => model.Title = "Two");
+        Assert.Equal("One", view.GetComponentInChildren<Label>()!.Text);
+        Assert.Single(log.Lines, line => line.Contains("Fragile"));
+    }
+
+    [Theory]
+    [InlineData("view A\n  text Title Txt=1", "2: Txt is no property of Label")]
+    [InlineData("view A\n  text Title\n    FontSize=big", "3: FontSize")]
+    [InlineData("view A\n  text Title Color=$missing", "2: There is no constant missing")]
+    [InlineData("view A\n  label Title", "2: There is no component label")]
+    [InlineData("view A\n    text Title", "2: This line is indented further")]
+    [InlineData("view A\n  text Title Text <- Title", "2: A view with bindings says")]
+    [InlineData("view A for=Nobody", "1: There is no view-model Nobody")]
+    [InlineData("view A for=CardModel\n  text Title Text <- Titel", "2: CardModel has no property Titel")]
+    [InlineData("view A for=CardModel\n  text Title FontSize <- Title", "2: Title of CardModel is a String, which can't become the Single FontSize")]
+    [InlineData("view A for=CardModel\n  button Ok Click -> Shut", "2: CardModel has no method Shut")]
+    [InlineData("view A for=CardModel\n  text Title Text <-> Title", "2: Text and Title can't follow each other")]
+    [InlineData("view A\n  button Ok Target=Nowhere", "2: This view has no part Nowhere")]
+    [InlineData("view A\n  use A", "contains itself")]
+    [InlineData("view A\n  text Title Text=\"open", "2: A quotation mark is missing")]
+    [InlineData("view A for=CardModel\n  node Sub context <- Sub\n    text T Text <- Title", "3: RowModel has no property Title")]
+    [InlineData("view A wide=3", "1: wide is unknown")]
+    public void MistakesNameTheirLine(string text, string expected)
+    {
+        var library = new ViewLibrary();
+        var error = Record.Exception(() => library.Add("bad.view", text)) ?? Assert.Single(library.Check());
+        Assert.Contains("bad.view:", error.Message);
+        Assert.Contains(expected, error.Message);
+    }
+
+    [Theory]
+    // What a node says, and its edges in a parent of 100 by 100.
+    [InlineData("fill=0", "0,0,100,100")]
+    [InlineData("fill=10,20", "10,20,90,80")]
+    [InlineData("left=5 width=20 top=0 height=30", "5,70,25,100")]
+    [InlineData("right=5 width=20 bottom=1 top=2", "75,1,95,98")]
+    [InlineData("size=20,10 x=5 y=-5", "45,40,65,50")]
+    [InlineData("anchors=0,0,0.5,1", "0,0,50,100")]
+    [InlineData("top=10 size=40,20 x=3", "33,70,73,90")]
+    public void NodesSayWhereTheyAre(string frame, string expected)
+    {
+        using var stage = new CanvasStage();
+        var view = stage.Show($"view A\n  node Part {frame}", "A");
+        var rect = view.Transform.Children[0].Rect!;
+        Span<Vector3> corners = stackalloc Vector3[4];
+        rect.GetWorldCorners(corners);
+        var (min, max) = (corners[0] + new Vector3(50), corners[2] + new Vector3(50));
+        Assert.Equal(expected, $"{min.X:0.#},{min.Y:0.#},{max.X:0.#},{max.Y:0.#}");
+    }
+
+    public class Model : INotifyPropertyChanged
+    {
+        public event PropertyChangedEventHandler? PropertyChanged;
+
+        public void Set(string name, Action change)
+        {
+            change();
+            PropertyChanged?.Invoke(this, new PropertyChangedEventArgs(name));
+        }
+    }
+
+    public sealed class RowModel : Model
+    {
+        public string Name { get; set; } = "";
+    }
+
+    public sealed class CardModel : Model
+    {
+        public string? Title { get; set; }
+
+        public bool IsBroken { get; set; }
+
+        public string? Fragile => IsBroken ? throw new InvalidOperationException() : Title;
+
+        public int Count => 3;
+
+        public bool IsOpen { get; set; }
+
+        public string Comment { get; set; } = "";
+
+        public RowModel? Sub { get; set; }
+
+        public ObservableCollection<RowModel> Rows { get; } = [];
+
+        public int Opened { get; private set; }
+
+        public void Open() => Opened++;
+    }
+}
