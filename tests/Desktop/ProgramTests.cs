@@ -10,6 +10,8 @@ public sealed partial class ProgramTests : IDisposable
     private readonly string _userFolder = Directory.CreateTempSubdirectory().FullName;
     private readonly VirtualScreen? _screen;
 
+    private string Log => Path.Combine(_userFolder, "KrobleArena", "kroble-arena.log");
+
     public ProgramTests()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "The program is asked to end by a signal.");
@@ -24,13 +26,20 @@ public sealed partial class ProgramTests : IDisposable
     }
 
     [Fact]
-    public async Task ItShowsAFrameAndEndsWhenAsked()
+    public async Task ItStartsAgainAndAgainAndLeavesNothingBehind()
     {
-        using var program = Start();
-        await WaitForFirstFrameAsync(program);
-        Assert.Equal(0, Kill(program.Id, 15));
-        await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken);
-        Assert.Equal(0, program.ExitCode);
+        for (var i = 0; i < 3; i++)
+        {
+            using var program = Start();
+            await WaitForFirstFrameAsync(program);
+            Assert.Equal(0, Kill(program.Id, 15));
+            await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken);
+            Assert.Equal(0, program.ExitCode);
+            Assert.Empty(FindStartedProcesses());
+            // The log tells of one run only.
+            Assert.Equal([Log], Directory.GetFiles(_userFolder, "*", SearchOption.AllDirectories));
+            File.Delete(Log);
+        }
     }
 
     [LibraryImport("libc", EntryPoint = "kill")]
@@ -48,13 +57,34 @@ public sealed partial class ProgramTests : IDisposable
 
     private async Task WaitForFirstFrameAsync(Process program)
     {
-        var log = Path.Combine(_userFolder, "KrobleArena", "kroble-arena.log");
         for (var i = 0; i < 1200 && !program.HasExited; i++)
         {
-            if (File.Exists(log) && FirstFrame().IsMatch(await File.ReadAllTextAsync(log)))
+            if (File.Exists(Log) && FirstFrame().IsMatch(await File.ReadAllTextAsync(Log)))
                 return;
             await Task.Delay(50, TestContext.Current.CancellationToken);
         }
         throw new InvalidOperationException("No frame was shown.");
+    }
+
+    /// <summary>The program and all that it starts know its folder.</summary>
+    private List<string> FindStartedProcesses()
+    {
+        var found = new List<string>();
+        foreach (var process in Process.GetProcesses())
+        {
+            using (process)
+            {
+                try
+                {
+                    if (process.Id != Environment.ProcessId && File.ReadAllText($"/proc/{process.Id}/environ").Contains(_userFolder))
+                        found.Add(process.ProcessName);
+                }
+                catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidOperationException)
+                {
+                    // Another user's, or over.
+                }
+            }
+        }
+        return found;
     }
 }

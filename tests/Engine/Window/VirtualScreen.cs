@@ -1,16 +1,21 @@
 using System.Diagnostics;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 
 namespace Engine.Tests.Window;
 
 /// <summary>
-/// A screen in memory for machines without one. It ends by itself when the last program drawing on it is gone.
+/// A screen in memory for machines without one. Programs may come and go on it, and it ends by itself with the test run, even with
+/// one that is killed.
 /// </summary>
 internal sealed partial class VirtualScreen : IDisposable
 {
     private readonly Process _process;
 
-    private VirtualScreen(Process process) => _process = process;
+    // The screen ends when nobody is connected any more, so that this stays for as long as it is wanted.
+    private readonly Socket _connection;
+
+    private VirtualScreen(Process process, Socket connection) => (_process, _connection) = (process, connection);
 
     /// <summary>Why windows can't open here, or null when they can.</summary>
     public static string? TryStart(out VirtualScreen? screen)
@@ -38,19 +43,37 @@ internal sealed partial class VirtualScreen : IDisposable
         if (string.IsNullOrEmpty(number))
             throw new InvalidOperationException("Xvfb didn't start.");
 
-        // Native code doesn't see what Environment.SetEnvironmentVariable writes.
-        _ = SetEnv("DISPLAY", ":" + number, 1);
-        // Started programs see only that.
-        Environment.SetEnvironmentVariable("DISPLAY", ":" + number);
-        screen = new VirtualScreen(process);
+        screen = new VirtualScreen(process, Connect(number));
+        SetDisplay(":" + number);
         return null;
     }
 
     public void Dispose()
     {
-        if (!_process.HasExited)
+        SetDisplay("");
+        _connection.Dispose();
+        // Given the time, it removes its lock.
+        if (!_process.WaitForExit(TimeSpan.FromSeconds(5)))
             _process.Kill();
         _process.Dispose();
+    }
+
+    private static Socket Connect(string number)
+    {
+        var connection = new Socket(AddressFamily.Unix, SocketType.Stream, ProtocolType.Unspecified);
+        connection.Connect(new UnixDomainSocketEndPoint("/tmp/.X11-unix/X" + number));
+        // The greeting of version 11, in little endian and without a password.
+        connection.Send([(byte)'l', 0, 11, 0, 0, 0, 0, 0, 0, 0, 0, 0]);
+        var answer = new byte[1];
+        return connection.Receive(answer) == 1 && answer[0] == 1 ? connection : throw new InvalidOperationException("Xvfb refuses programs.");
+    }
+
+    private static void SetDisplay(string name)
+    {
+        // Native code doesn't see what Environment.SetEnvironmentVariable writes.
+        _ = SetEnv("DISPLAY", name, 1);
+        // Started programs see only that.
+        Environment.SetEnvironmentVariable("DISPLAY", name);
     }
 
     [LibraryImport("libc", EntryPoint = "setenv", StringMarshalling = StringMarshalling.Utf8)]
