@@ -94,14 +94,10 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
             Model.PropertyChanged -= ModelOnPropertyChanged;
             DisposeSubViewModels();
             OnDispose();
-            _disposeCommand.OnNext(this);
-            _disposeCommand.Dispose();
         }
         finally
         {
-            _isDisposing = false;
-            IsInitialized = false;
-            Log.Trace(Tell("is disposed."));
+            AnnounceEnd();
         }
         GC.SuppressFinalize(this);
     }
@@ -159,6 +155,22 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
             return;
         for (var i = 0; i < listeners.Count; i++)
             listeners[i]();
+    }
+
+    /// <summary>Also of a view-model that failed to end: its layer would keep a dead screen on top.</summary>
+    private void AnnounceEnd()
+    {
+        try
+        {
+            _disposeCommand.OnNext(this);
+            _disposeCommand.Dispose();
+        }
+        finally
+        {
+            _isDisposing = false;
+            IsInitialized = false;
+            Log.Trace(Tell("is disposed."));
+        }
     }
 
     private string Tell(string what) => $"ViewModel: \"{this.GetTypeName()}\" {what}";

@@ -1,0 +1,141 @@
+using Core.Client.UI.Layers;
+using Core.Logging;
+using Core.Rx;
+using Microsoft.Extensions.Logging;
+
+namespace Core.Client.UI;
+
+public sealed class UIManager(IViewFactory viewFactory, ILogger log) : IUIManager
+{
+    private readonly Dictionary<string, UILayer> _layers = [];
+
+    // The uppermost first.
+    private List<UILayer> _orderedLayers = [];
+    private int _changes;
+    private int _focusUpdates;
+
+    private IEnumerable<UILayer> Used => _orderedLayers.Where(static layer => layer is { IgnoreLayersLogic: false, IsEmpty: false });
+
+    public TModel? ShowView<TViewModel, TModel>()
+        where TViewModel : class, IViewModel<TViewModel, TModel>
+        where TModel : class, IModel => ShowViewInternal<TViewModel>()?.Model;
+
+    public void ShowView<TViewModel>()
+        where TViewModel : class, IViewModel => ShowViewInternal<TViewModel>();
+
+    public void ToMainView() => Change(() =>
+    {
+        var layers = Used.ToArray();
+        foreach (var layer in layers)
+        {
+            var kept = layer == layers[^1] ? 1 : 0;
+            if (layer is StackLayer stack)
+            {
+                while (stack.Count > kept)
+                    stack.Pop();
+            }
+            else if (kept == 0)
+            {
+                layer.Reset();
+            }
+        }
+    });
+
+    public void CloseLastView() => Change(() =>
+    {
+        var layer = Used.FirstOrDefault();
+        if (layer is StackLayer stack)
+            stack.Pop();
+        else
+            layer?.Reset();
+    });
+
+    public void ResetLayers() => Change(() =>
+    {
+        foreach (var layer in _layers.Values.OrderByDescending(static layer => layer.IsVisible).ToArray())
+            layer.Reset();
+    });
+
+    private TViewModel? ShowViewInternal<TViewModel>()
+        where TViewModel : class, IViewModel
+    {
+        IModel? opened = null;
+        try
+        {
+            var viewModel = viewFactory.CreateView<TViewModel>() ?? throw new InvalidOperationException("Trying to show disposed view!");
+            if (viewModel.GetModel().IsInitialized)
+                throw new InvalidOperationException("UI Model is not supposed to be initialized!");
+            opened = viewModel.GetModel();
+            Change(() =>
+            {
+                GetLayer(viewModel.Layer!).NewView(viewModel);
+                viewModel.DisposeCommand.Subscribe(_ => UpdateCurrentFocus());
+            });
+            return viewModel;
+        }
+        catch (Exception error)
+        {
+            log.Error("Unable to show view!", error);
+            RollBack(opened);
+            return null;
+        }
+    }
+
+    /// <summary>A screen that is reused could never open again while its model is initialized.</summary>
+    private void RollBack(IModel? opened)
+    {
+        if (opened is not { IsInitialized: true })
+            return;
+        try
+        {
+            Change(opened.Dispose);
+        }
+        catch (Exception error)
+        {
+            log.Error("Unable to close a view that was not shown!", error);
+        }
+    }
+
+    private UILayer GetLayer(LayerInfo info)
+    {
+        if (_layers.TryGetValue(info.Code, out var layer))
+            return layer;
+        layer = info.Code.StartsWith("stack", StringComparison.OrdinalIgnoreCase) ? new StackLayer(info) : new SingleViewLayer(info);
+        _layers.Add(info.Code, layer);
+        _orderedLayers = [.. _layers.Values.OrderByDescending(static layer => layer.Order)];
+        return layer;
+    }
+
+    /// <summary>The focus moves once, when it is settled what is on top: those who get it may open further screens.</summary>
+    private void Change(Action change)
+    {
+        _changes++;
+        try
+        {
+            change();
+        }
+        finally
+        {
+            _changes--;
+            UpdateCurrentFocus();
+        }
+    }
+
+    private void UpdateCurrentFocus()
+    {
+        if (_changes > 0)
+            return;
+        var update = ++_focusUpdates;
+        var layers = _orderedLayers.Where(static layer => !layer.IgnoreLayersLogic).ToArray();
+        var focused = layers.FirstOrDefault(static layer => layer.IsVisible);
+        foreach (var layer in layers)
+        {
+            if (layer != focused)
+                layer.SetFocus(false);
+            // A screen has opened or closed another one on losing the focus, which has settled it anew.
+            if (update != _focusUpdates)
+                return;
+        }
+        focused?.SetFocus(true);
+    }
+}

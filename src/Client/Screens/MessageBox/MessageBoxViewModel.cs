@@ -1,0 +1,48 @@
+using Core.Client.UI;
+using Core.Client.UI.Models.MessageBox;
+using Microsoft.Extensions.Logging;
+
+namespace Core.Client.Vellum.UI.Views.MessageBox;
+
+public sealed class MessageBoxViewModel(
+    MessageBoxModel model,
+    ViewModelCollection<MessageBoxButtonViewModel, MessageBoxButtonModel> buttons,
+    ILocalizer localizer,
+    ILogger log) : ViewModelBase<MessageBoxModel, MessageBoxViewModel>(model, log)
+{
+    public string Title => localizer.Localize(Model.Title);
+
+    public string Message => localizer.Localize(Model.Message);
+
+    public bool EnableCloseButton => Model.HaveCloseAction;
+
+    public ViewModelCollection<MessageBoxButtonViewModel, MessageBoxButtonModel> Buttons => buttons;
+
+    public void Close() => Model.Close();
+
+    protected override void OnInitialize()
+    {
+        WatchModelProperty(model => model.Title, viewModel => viewModel.Title);
+        WatchModelProperty(model => model.Message, viewModel => viewModel.Message);
+        WatchModelProperty(model => model.HaveCloseAction, viewModel => viewModel.EnableCloseButton);
+        buttons.Bind(Model.Buttons);
+    }
+}
+
+public sealed class MessageBoxButtonViewModel(ILogger log, MessageBoxButtonModel model, ILocalizer localizer)
+    : ViewModelBase<MessageBoxButtonModel, MessageBoxButtonViewModel>(model, log)
+{
+    public string Caption => localizer.Localize(Model.Caption);
+
+    public bool IsHighlighted => Model.IsHighlighted;
+
+    public void ClickHandler() => Model.ClickCommand.OnNext(Model);
+
+    protected override void OnInitialize()
+    {
+        WatchModelProperty(model => model.Caption, viewModel => viewModel.Caption);
+        WatchModelProperty(model => model.IsHighlighted, viewModel => viewModel.IsHighlighted);
+    }
+}
+
+public sealed class MessageBoxView : ViewBase<MessageBoxViewModel>;
