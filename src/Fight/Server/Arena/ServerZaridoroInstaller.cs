@@ -115,8 +115,13 @@ public sealed class ServerZaridoroInstaller : BaseZaridoroDI
         var spawnSystem = Add<ISpawnSystem>(_container.Create<SpawnServerEnemySystemEntity>());
         var pathWorldProxy = Add<IPathWorldProxy>(new PathWorldProxy());
 
+        var gameNodeFactory = _container.GetSingleton<IGameNodeFactory>();
+        var releaseSystem = new ServerPerksReleaseSystem(Add(new PerkReleaseProcessorFacade()));
+        var liveTimeSystem = new ServerPerksLiveTimeTrackingSystem(
+            gameNodeFactory, Add(new PerkLiveTimeTrackerProvider(gameNodeFactory)), releaseSystem);
+
         // Components take effect in this order.
-        var processors = new PerkApplyProcessorFacade()
+        var processors = Add(new PerkApplyProcessorFacade())
             .RegisterPerkProcessor(new StatusEffectApplyProcessor())
             .RegisterPerkProcessor(new AttributeBoosterApplyProcessor(_container.GetSingleton<IAttributeBoosterSystem>()))
             .RegisterPerkProcessor(new TeleportApplyProcessor(controllers, spawnSystem, _domain, fightMatrix))
@@ -132,14 +137,14 @@ public sealed class ServerZaridoroInstaller : BaseZaridoroDI
 
         var targets = new PerkTargets(
             _container.GetSingleton<ITargetQueryResolver>(), fightMatrix, _domain, _container.GetSingleton<IStatusEffectSettings>());
-        var applySystem = new ServerPerksApplySystem(targets, processors, _container.GetSingleton<IGameActivityCounter>());
+        var applySystem = new ServerPerksApplySystem(
+            targets, processors, liveTimeSystem, _container.GetSingleton<IGameActivityCounter>());
         Add<IPerksApplySystem>(applySystem);
-        var launchSystem = new ServerPerksLaunchSystem(
-            _container.GetSingleton<IGameNodeFactory>(), _container.GetSingleton<IPerkTimeProvider>(), applySystem);
+        var launchSystem = new ServerPerksLaunchSystem(gameNodeFactory, _container.GetSingleton<IPerkTimeProvider>(), applySystem);
         Add<IPerksLaunchSystem>(launchSystem);
         var autoAimSystem = new PerksAutoAimResolveSystem(launchSystem);
         Add<IPerksAutoAimResolveSystem>(autoAimSystem);
-        _container.Create<ServerAndClientPerkTickProvider>().Init(autoAimSystem, launchSystem, applySystem);
+        _container.Create<ServerAndClientPerkTickProvider>().Init(autoAimSystem, launchSystem, applySystem, liveTimeSystem, releaseSystem);
     }
 
     private void InstallBattleEvents()

@@ -108,15 +108,18 @@ public sealed partial class StatusEffectHolder : StatusEffectHolderBase
     // An effect that ends leaves blocked what another one still blocks.
     private void Count(Capabilities capabilities, int change)
     {
+        var changed = Capabilities.None;
         for (var left = (int)capabilities; left != 0; left &= left - 1)
         {
             var bit = BitOperations.TrailingZeroCount(left);
             var count = _influencedCapabilities[bit] += change;
-            if (change > 0 && count == 1)
-                Target!.CurrentCapabilities &= ~(Capabilities)(1 << bit);
-            else if (change < 0 && count == 0)
-                Target!.CurrentCapabilities |= (Capabilities)(1 << bit);
+            if (count == Math.Max(change, 0))
+                changed |= (Capabilities)(1 << bit);
         }
+        if (change > 0)
+            Target!.CurrentCapabilities &= ~changed;
+        else
+            Target!.CurrentCapabilities |= changed;
     }
 
     private void AddExtraEnemies(StatusEffectType type, int factor)

@@ -68,6 +68,17 @@ public sealed class RightCastAutoAimFilter : IPerkAutoAimFilter
     }
 }
 
+/// <summary>Drops the perk at its owner's feet.</summary>
+public sealed class SelfCastAutoAimFilter : IPerkAutoAimFilter
+{
+    public bool TryFindTargetPosition(IPerkOwner owner, ref Vector2 result)
+    {
+        ArgumentNullException.ThrowIfNull(owner);
+        result = owner.Position;
+        return true;
+    }
+}
+
 /// <summary>The ways in which perks aim by themselves.</summary>
 internal static class AutoAim
 {

@@ -90,7 +90,10 @@ public sealed class ServerPerksLaunchSystem(
 
 /// <summary>Lets perks take effect: finds their targets once and then runs their components.</summary>
 public sealed class ServerPerksApplySystem(
-    PerkTargets targets, PerkApplyProcessorFacade processors, IGameActivityCounter gameActivityCounter) : IPerksApplySystem, ITickable
+    PerkTargets targets,
+    PerkApplyProcessorFacade processors,
+    ServerPerksLiveTimeTrackingSystem liveTimeSystem,
+    IGameActivityCounter gameActivityCounter) : IPerksApplySystem, ITickable
 {
     private readonly List<(IPerkOwner Owner, IPlayerPerkEntity Perk, Vector2 Target)> _pending = [];
 
@@ -111,7 +114,11 @@ public sealed class ServerPerksApplySystem(
             {
                 targets.Find(owner, perk, target);
                 foreach (var component in processors.GetComponentsInExecutionOrder(perk.PerkComponents))
-                    processors.TryProcessPerk(owner, perk, component, target, targets[component.TargetType]);
+                {
+                    var application = new PerkApplication(owner, perk, target, targets[component.TargetType]);
+                    if (processors.TryProcessPerk(application, component, out var result) && result is not null)
+                        liveTimeSystem.TrackPerk(owner.EntityId, perk, result);
+                }
             }
             finally
             {

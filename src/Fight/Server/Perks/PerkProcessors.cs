@@ -23,9 +23,9 @@ public sealed class StatusEffectApplyProcessor() : PerkApplyProcessor<StatusEffe
     protected override bool TryProcess(in PerkApplication application, StatusEffectPerkComponent component)
     {
         var isApplied = false;
-        foreach (var target in application.Targets)
+        foreach (var target in FindTargets<IStatusEffectsTarget>(application))
         {
-            if (target is not IStatusEffectsTarget { StatusEffectHolderBase: StatusEffectHolder holder })
+            if (target.StatusEffectHolderBase is not StatusEffectHolder holder)
                 continue;
             holder.ApplyStatusEffect(application.Owner.PlayerNetId, component.StatusEffectType, application.Perk.Duration);
             isApplied = true;
@@ -40,10 +40,10 @@ public sealed class AttributeBoosterApplyProcessor(IAttributeBoosterSystem boost
     protected override bool TryProcess(in PerkApplication application, AttributeBoosterPerkComponent component)
     {
         var perk = application.Perk;
-        var enemies = application.Targets.OfType<Enemy>().ToArray();
+        var enemies = FindTargets<Enemy>(application);
         foreach (var enemy in enemies)
             boosterSystem.StartNewBoost(enemy, perk.PerkBoostId, perk.Level, perk.Duration);
-        return enemies.Length > 0;
+        return enemies.Count > 0;
     }
 }
 
@@ -53,9 +53,14 @@ public sealed class ResetAgroOnPlayerApplyProcessor()
 {
     protected override bool TryProcess(in PerkApplication application, ResetAgroOnPlayerPerkComponent component)
     {
-        foreach (var enemy in application.Targets.OfType<Enemy>())
+        if (application.Owner is not IAggrTarget owner)
         {
-            if (enemy.AggrTarget == application.Owner)
+            Log.Error("Perk owner must be Player for that perk");
+            return true;
+        }
+        foreach (var enemy in FindTargets<Enemy>(application))
+        {
+            if (enemy.AggrTarget == owner)
                 enemy.LoseTarget();
         }
         return true;
@@ -68,8 +73,12 @@ public sealed class ReagrByBaitApplyProcessor(ZaridoroEntityControllersHolder co
 {
     protected override bool TryProcess(in PerkApplication application, ReagrByBaitPerkComponent component)
     {
-        if (application.Targets.OfType<Player>().FirstOrDefault() is not { } bait)
+        var players = FindTargets<Player>(application);
+        if (players.Count == 0)
             return false;
+        if (players.Count > 1)
+            Log.Error("There are was suggested more than one target for single target component");
+        var bait = players[0];
         controllers.AggressionController.ReaggrToPlayersInCircle([bait], bait.ServerPosition, application.Perk.ReagrRadius);
         return true;
     }
@@ -81,7 +90,7 @@ public sealed class ReagrToPlayersInPerkAreaApplyProcessor(ZaridoroEntityControl
 {
     protected override bool TryProcess(in PerkApplication application, ReagrToPlayersInPerkAreaPerkComponent component)
     {
-        controllers.AggressionController.ReaggrToPlayers([.. application.Targets.OfType<Player>()], application.Perk.ReagrRadius);
+        controllers.AggressionController.ReaggrToPlayers(FindTargets<Player>(application), application.Perk.ReagrRadius);
         return true;
     }
 }
@@ -93,7 +102,7 @@ public sealed class ReagrInPerkAreaOnlyApplyProcessor(ZaridoroEntityControllersH
     protected override bool TryProcess(in PerkApplication application, ReagrInPerkAreaOnlyPerkComponent component)
     {
         controllers.AggressionController.ReaggrToPlayersInCircle(
-            application.Targets.OfType<Player>(), application.Place(), application.Perk.Radius);
+            FindTargets<Player>(application), application.Place(), application.Perk.Radius);
         return true;
     }
 }
@@ -103,8 +112,6 @@ public sealed class ObjectApplyProcessor(
     PerkComponentTypes componentType, IInteractiveObjectFacade facade, Func<PerkApplication, Player, IInteractiveObjectDescriptor> describe)
     : PerkApplyProcessor<ObjectPerkComponent>(componentType)
 {
-    private static ILogger Log => field ??= LogManager.GetLogger<ObjectApplyProcessor>();
-
     /// <summary>A processor for each kind of object, in the order in which they take effect.</summary>
     public static IEnumerable<ObjectApplyProcessor> CreateAll(IInteractiveObjectFacade facade) =>
     [

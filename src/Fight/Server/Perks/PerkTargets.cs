@@ -85,6 +85,6 @@ public sealed class PerkTargets(
         AimingType.InSectorRelease =>
             resolver.QueryAvailableTargetsInSector<T>(owner.Position, target, perk.Radius, perk.AimingAngle, maxCount, ignored),
         AimingType.InOwnerActor => resolver.QueryAvailableTargetsInCircle<T>(owner.Position, perk.Radius, maxCount, ignored),
-        _ => throw new ArgumentOutOfRangeException(nameof(perk), perk.AimingType, "Unknown perk aiming type"),
+        _ => throw new ArgumentOutOfRangeException(nameof(IPlayerPerkEntity.AimingType), perk.AimingType, "Unknown perk aiming type"),
     };
 }

@@ -27,7 +27,7 @@ public sealed class TeleportApplyProcessor(
     protected override bool TryProcess(in PerkApplication application, TeleportPerkComponent component)
     {
         if (application.Owner is not Player { IsDead: false } owner
-            || application.Targets.OfType<Player>().FirstOrDefault(static player => !player.IsDead) is not { } target)
+            || FindTargets<Player>(application).Find(static player => !player.IsDead) is not { } target)
         {
             return false;
         }
@@ -95,7 +95,7 @@ public sealed class EnemySpawnApplyProcessor(ISpawnSystem spawnSystem, Domain do
     {
         var (owner, perk, aim) = (application.Owner, application.Perk, application.Target);
         domain.DismissEnemiesOf<ChaserEnemyBase>(owner.PlayerNetId);
-        var target = application.Targets.OfType<Player>().WithMin(player => (player.ServerPosition - aim).SqrMagnitude());
+        var target = FindTargets<Player>(application).WithMin(player => (player.ServerPosition - aim).SqrMagnitude());
         var point = pathWorldProxy.PathWorld.GetNotBlockedPoint(aim);
         var start = component.BehaviorTypes == EnemyBehaviorTypes.Creeper ? target?.ServerPosition ?? point : owner.Position;
         for (var i = 0; i < component.Quantity; i++)

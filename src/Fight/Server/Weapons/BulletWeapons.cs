@@ -16,6 +16,9 @@ public partial class BulletWeapon : BaseServerWeapon
     private static readonly int[] SpreadTable =
         [22, 16, 84, 47, 79, 2, 15, 40, 72, 97, 6, 80, 1, 68, 81, 27, 11, 29, 13, 60, 71, 71, 57, 1, 60, 46, 77, 51, 62, 14];
 
+    // So that a bullet without speed does not stay for ever.
+    private const float LongestFlight = 60f;
+
     private int _currentRndIdx;
     private ServerStraightforwardBulletDescriptor? _descriptor;
     private float? _tickFriendlyVelocity;
@@ -61,6 +64,9 @@ public partial class BulletWeapon : BaseServerWeapon
         AttackDescriptorFactory.UpdateDescriptorsForWeapon(this, descriptor.AttackDescriptors);
         return descriptor.AttackDescriptors;
     }
+
+    /// <summary>Seconds.</summary>
+    protected float GetFlightTime(float distance) => Math.Min(distance / BulletVelocity, LongestFlight);
 
     protected float DrawShift() => StartPositionShiftRange > 0f ? StartPositionShiftRange * (NextRnd() - 0.5f) : 0f;
 
@@ -111,7 +117,7 @@ public partial class BulletWeapon : BaseServerWeapon
     {
         var tickMs = GlobalConfiguration.Shared.TickDurationMs;
         var distance = ShootDistance - BulletSpawnOffset.x;
-        var ticks = Math.Max(1, Mathf.RoundToInt(distance / BulletVelocity * 1000f / tickMs));
+        var ticks = Math.Max(1, Mathf.RoundToInt(GetFlightTime(distance) * 1000f / tickMs));
         return distance / (ticks * tickMs / 1000f);
     }
 }
@@ -130,7 +136,7 @@ public sealed partial class BallisticWeapon : BulletWeapon
             _vectorToAimingPoint = AttackVector * ShootDistance;
         var attackDescriptors = GetAttackDescriptors(_descriptor);
         _descriptor ??= new ServerBallisticBulletDescriptor(
-            attackDescriptors, Profile!.NetId, WeaponDefId, WeaponSkinDefId, ShootDistance / BulletVelocity);
+            attackDescriptors, Profile!.NetId, WeaponDefId, WeaponSkinDefId, GetFlightTime(ShootDistance));
         var way = Turn(_vectorToAimingPoint, DrawAngle());
         _descriptor.Damage = Damage;
         _descriptor.StartPosition = Player!.CurrentStateToView!.Position + Vector2.up * way.normalized * DrawShift();
@@ -149,7 +155,7 @@ public sealed partial class DelayedEffectWeapon : BulletWeapon
     {
         var attackDescriptors = GetAttackDescriptors(_descriptor);
         _descriptor ??= new ServerDelayedEffectBulletDescriptor(
-            attackDescriptors, Profile!.NetId, WeaponDefId, WeaponSkinDefId, RangeOfAction / BulletVelocity);
+            attackDescriptors, Profile!.NetId, WeaponDefId, WeaponSkinDefId, GetFlightTime(RangeOfAction));
         _descriptor.EffectPower = Damage;
         _descriptor.TargetPosition = Player!.Position;
         Fire<ServerDelayedEffectBullet>(_descriptor);
