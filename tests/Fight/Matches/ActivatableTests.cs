@@ -94,6 +94,17 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
+    public void A_gate_stands_in_the_way_until_its_time_is_over()
+    {
+        GoTo(YardObject.Gate);
+        _match.Steer(Player, 20, static input => input.WalkAxis = Vector2.right);
+        Assert.InRange(Player.Position.x, -5.8f, -5.4f);
+        _match.Run(40);
+        _match.Steer(Player, 20, static input => input.WalkAxis = Vector2.right);
+        Assert.True(Player.Position.x > -4f);
+    }
+
+    [Fact]
     public void The_jackpot_is_in_one_of_the_boxes_and_opens_the_others()
     {
         var jackpots = 0;

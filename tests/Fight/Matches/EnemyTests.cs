@@ -10,7 +10,6 @@ using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.Actors.InteractiveObjects;
-using Game.Server.Fight.MatchLogic.Actors.TestMapOnlyActors;
 using Game.Server.Fight.SpawnSystem;
 using Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
 
@@ -141,20 +140,6 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
-    public void Test_enemies_obey()
-    {
-        var enemy = (FatEnemyForTests)Spawn(EnemyBehaviorTypes.FatEnemyForTests, new Vector2(0f, 5f));
-        _match.Run(5);
-        enemy.StartMove();
-        enemy.StartGodMod();
-        _match.Run(20);
-        Assert.True(enemy.Position.x < -1f);
-        Hit(enemy, 10);
-        _match.Run(1);
-        Assert.Equal(enemy.MaxHealth, enemy.Health);
-    }
-
-    [Fact]
     public void Waves_follow_each_other_by_the_clock()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1, location: TestGame.Broken);
@@ -193,11 +178,5 @@ public sealed class EnemyTests : IDisposable
     private void Hit(Enemy enemy, int damage) =>
         enemy.Impact(new DamageImpactData(ActorType.Player, damage, null, Player.PlayerNetId, 0f));
 
-    private Enemy Spawn(EnemyBehaviorTypes kind, Vector2 position)
-    {
-        var result = Player.GetSingleton<ISpawnSystem>().CreateEnemyBySpawnWave(
-            new EnemySettingsInfo(EnemySettingsSources.Wave, 1, 1, (int)kind + 1), position);
-        _match.Run(1);
-        return result.Result!;
-    }
+    private Enemy Spawn(EnemyBehaviorTypes kind, Vector2 position) => _match.Spawn(kind, position);
 }

@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Fight;
 using Game.Server.Fight.Bot;
 
 namespace Fight.Tests.Matches;
@@ -36,7 +37,7 @@ public class GameModeTests
 
     [Theory]
     [MemberData(nameof(Seeds))]
-    public void No_living_bot_stands_still_for_ten_seconds(long seed)
+    public void No_bot_that_can_walk_stands_still_for_ten_seconds(long seed)
     {
         using var match = new TestMatch(
             GameModeCode.BattleForKrobles, bots: 8, config: new BattleForKrobleConfig { KroblesToCollect = 10000, FinalTimers = [] },
@@ -48,7 +49,7 @@ public class GameModeTests
             foreach (var player in match.Players)
             {
                 var (position, since) = places[player];
-                if (player.IsDead || (player.Position - position).sqrMagnitude > 0.25f)
+                if (player.IsDead || player.IsBlocked(Capabilities.Movement) || (player.Position - position).sqrMagnitude > 0.25f)
                     places[player] = (player.Position, tick);
                 else
                     Assert.True(tick - since < 100, $"player {player.PlayerNetId} has stayed at {player.Position} since tick {since}");

@@ -7,6 +7,7 @@ using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.Actors.InteractiveObjects;
 using Game.Server.Fight.InteractiveObjects;
 
@@ -93,6 +94,36 @@ public sealed class ObjectTests : IDisposable
         Create<StealZone>(new StealZoneDescriptor(First, TestGame.Perk(TestGame.CharacterWith(AbilityLogic.Tweech)), 100));
         _match.Run(22);
         Assert.Equal((stolen, 20 - stolen), (First.Krobles, Second.Krobles));
+    }
+
+    [Theory]
+    [InlineData(AbilityLogic.StealCloudPlayers, 0)]
+    [InlineData(AbilityLogic.StealCloudAll, 1)]
+    public void A_steal_cloud_robs_from_where_it_is_and_the_greedy_one_takes_pickups_too(AbilityLogic ability, int pickedUp)
+    {
+        Second.ApplyTeleport(new Vector2(6f, 0f));
+        Second.Krobles = 20;
+        var pickup = Create<Pickup>(new PickupDescriptor(new Vector2(5f, 1.5f), 1, true));
+        Create<StealCloud>(new StealCloudDescriptor(new Vector2(5f, 0f), First, TestGame.Perk(TestGame.CharacterWith(ability)), 100));
+        _match.Run(30);
+        var stolen = 20 - Second.Krobles;
+        Assert.True(stolen > 1);
+        Assert.Equal(stolen + pickedUp, First.Krobles);
+        Assert.Equal(pickedUp == 1, pickup.IsDead);
+    }
+
+    [Fact]
+    public void A_wall_keeps_enemies_away_until_it_falls()
+    {
+        var wall = Create<Wall>(new WallDescriptor(First.Position, 2f, First.PlayerNetId, 60));
+        var enemy = _match.Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(5f, 0f));
+        _match.Run(55);
+        Assert.Equal(First, enemy.AggrTarget);
+        Assert.False(wall.ContainsPoint(enemy.Position));
+        Assert.Equal(First.MaxHealth, First.Health);
+        _match.Run(30);
+        Assert.Equal(NodeState.Destroyed, wall.Node.State);
+        Assert.True(First.Health < First.MaxHealth);
     }
 
     [Fact]

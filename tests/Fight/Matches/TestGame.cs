@@ -282,7 +282,7 @@ internal static class TestGame
                 [AttributeType.WeaponShootScatter] = 30f,
                 [AttributeType.WeaponShootDistance] = 5f,
                 [AttributeType.WeaponBurstCount] = 1f,
-                [AttributeType.WeaponAoeSize] = 2f,
+                [AttributeType.WeaponAoeSize] = 3f,
                 [AttributeType.WeaponDotDamage] = 2f,
                 [AttributeType.WeaponDotDelay] = 5f,
                 [AttributeType.WeaponDotDuration] = 20f,
@@ -297,7 +297,7 @@ internal static class TestGame
     private static PerkDef CreatePerk(int character)
     {
         var ability = Abilities[character - 1];
-        var beetle = (int)EnemyBehaviorTypes.Beetle + 1;
+        var summoned = ability == AbilityLogic.Teleporter ? EnemyBehaviorTypes.InstantDeathBomb : EnemyBehaviorTypes.Beetle;
         return new()
         {
             Id = Perk(character),
@@ -306,7 +306,14 @@ internal static class TestGame
             AbilityLogic = ability,
             AimingType = AimingType.InPointRelease,
             AnimationTicks = 3,
-            EnemySettings = new() { PerkEnemyViewId = beetle, LootTableDefId = 3, AttackType = EnemyAttackType.None, AttackCooldown = 1000, AttackDelayMs = 200 },
+            EnemySettings = new()
+            {
+                PerkEnemyViewId = (int)summoned + 1,
+                LootTableDefId = 3,
+                AttackType = EnemyAttackType.None,
+                AttackCooldown = 1000,
+                AttackDelayMs = 200,
+            },
             AttributeModifierIds = [],
             AttributeBaseValues = new()
             {
@@ -480,6 +487,10 @@ internal static class TestGame
                 (new ActivatorConfigCompound { Configs = [never, new ActivatorConfigPlayerTouch { Radius = 0.5f }] }, new LogicConfigNextState()),
                 (never, new LogicConfigNextState())),
             Object(new(-5f, 0f), (shot, new LogicConfigDamageOneHit { DamageAmount = 1000, DamageRadius = 3f })),
+            Object(
+                new(-6f, -5f),
+                (new ActivatorConfigTime { Ticks = 60 }, new LogicConfigCollider { CenterPosition = new(1f, 0f), Size = new(0.5f, 4f) }),
+                (never, new LogicConfigNextState())),
             .. new float[] { 3f, 6f, 9f }.Select(x => Object(new(x, 0f), (shot, box), (never, new LogicConfigNextState()))),
         ];
 
@@ -518,5 +529,6 @@ internal enum YardObject
     Plate,
     PlateOrTime,
     Barrel,
+    Gate,
     FirstBox,
 }

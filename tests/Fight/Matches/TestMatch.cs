@@ -1,7 +1,14 @@
+using Game.Common.Base;
+using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Common.Fight.Input;
+using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using Game.Server.Fight;
 using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.Bot;
+using Game.Server.Fight.SpawnSystem;
 using GameServer.Matches;
 
 namespace Fight.Tests.Matches;
@@ -60,6 +67,27 @@ internal sealed class TestMatch : IDisposable
     {
         for (var i = 0; i < ticks && Match.Results is null; i++)
             Host.Tick();
+    }
+
+    /// <summary>Lets a participant hold its sticks as a client does, and then let go.</summary>
+    public void Steer(Player player, int ticks, Action<InputDTO> steer)
+    {
+        var input = player.Profile!.Input!;
+        steer(input);
+        for (var i = 0; i < ticks; i++)
+        {
+            Match.Session.UpdatePredictionDependent(player.PlayerNetId);
+            Run(1);
+        }
+        input.Clear();
+    }
+
+    public Enemy Spawn(EnemyBehaviorTypes kind, Vector2 position)
+    {
+        var result = Players[0].GetSingleton<ISpawnSystem>().CreateEnemyBySpawnWave(
+            new EnemySettingsInfo(EnemySettingsSources.Wave, 1, 1, (int)kind + 1), position);
+        Run(1);
+        return result.Result!;
     }
 
     public void Dispose() => Host.Dispose();

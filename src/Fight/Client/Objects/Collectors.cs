@@ -82,8 +82,9 @@ public sealed partial class PulledCollector : Actor, IListener
     public void Rules(ListenerContext context)
     {
         ArgumentNullException.ThrowIfNull(context);
-        context.For<Player>().On(player => player.IsCollectorLead)
-            .BindToValueFrom((player, isLead) => OwnerTeamId = isLead ? player.Profile!.Team!.Id : NoTeam);
+        // In the state that a late client gets, the leading player comes before its team.
+        context.For<Player>().On(player => player.IsCollectorLead && player.Profile != null && player.Profile.Team != null)
+            .BindToValueFrom((_, _) => OwnerTeamId = this.GetAll<Player>().Find(static player => player.IsCollectorLead)?.Profile?.Team?.Id ?? NoTeam);
     }
 }
 

@@ -1,0 +1,189 @@
+using Game.Common.Base;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities;
+using Game.Common.Entities.GameNodes;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Input;
+using Game.Common.Fight.PerkSystem;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.Actors.InteractiveObjects;
+using Game.Server.Fight.PerkSystem;
+
+namespace Fight.Tests.Matches;
+
+/// <summary>A player throws its perk at an opponent.</summary>
+public sealed class PerkTests : IDisposable
+{
+    private const int CooldownTicks = 50;
+    private const int AnimationTicks = 4;
+
+    private static readonly Vector2 OpponentPlace = new(3f, 0f);
+
+    private TestMatch _match = null!;
+
+    private Player Owner => _match.Players[0];
+
+    private Player Opponent => _match.Players[1];
+
+    public void Dispose() => _match.Dispose();
+
+    [Theory]
+    [InlineData(AbilityLogic.Bait, "Bait", "", "")]
+    [InlineData(AbilityLogic.Bedwetter, "Sleep", "", "BedwetterPuddle")]
+    [InlineData(AbilityLogic.Lollipop, "", "", "LolipopTrapPuddle")]
+    [InlineData(AbilityLogic.Freezie, "Freeze", "", "FreezePuddle")]
+    [InlineData(AbilityLogic.Pooper, "Ink", "", "")]
+    [InlineData(AbilityLogic.Dislike, "", "", "Magnet")]
+    [InlineData(AbilityLogic.Chakra, "Wall", "", "Wall")]
+    [InlineData(AbilityLogic.Nemo, "NetTrap", "", "NetTrapPuddle")]
+    [InlineData(AbilityLogic.Sodapop, "Weaknesses", "Vigour", "SodapopTrapPuddle")]
+    [InlineData(AbilityLogic.Tweech, "", "", "StealZone")]
+    [InlineData(AbilityLogic.Crafter, "", "", "")]
+    [InlineData(AbilityLogic.Barista, "", "", "BaristaPerkPuddle")]
+    [InlineData(AbilityLogic.StealCloudPlayers, "", "", "StealCloud")]
+    [InlineData(AbilityLogic.StealCloudAll, "", "", "StealCloud")]
+    [InlineData(AbilityLogic.Teleporter, "Weaknesses", "ShieldAfterTeleport", "")]
+    public void Each_perk_has_its_effects_and_leaves_something_behind(AbilityLogic ability, string onOpponent, string onOwner, string left)
+    {
+        Start(ability);
+        Throw();
+        Assert.Equal(onOpponent, EffectsOn(Opponent));
+        Assert.Equal(onOwner, EffectsOn(Owner));
+        var objects = _match.Match.Core.Domain.ByInterface<IInteractiveObject>().FindAll(static found => !found.IsDead);
+        Assert.Equal(left, string.Join(' ', objects.Select(static found => found is Trap trap ? trap.TrapDef.Name : found.GetType().Name)));
+        Assert.All(objects, static found => Assert.True(found is StealZone || Vector2.Distance(found.Position, OpponentPlace) < 0.1f));
+    }
+
+    [Theory]
+    [InlineData(AbilityLogic.Lollipop, 3)]
+    [InlineData(AbilityLogic.Crafter, 1)]
+    public void Chasers_blow_up_at_the_opponent(AbilityLogic ability, int count)
+    {
+        Start(ability);
+        Throw();
+        var chasers = new HashSet<ChaserEnemyBase>();
+        for (var tick = 0; tick < 60; tick++)
+        {
+            chasers.UnionWith(_match.Match.Core.Domain.ByInterface<ChaserEnemyBase>());
+            _match.Run(1);
+        }
+        Assert.Equal(count, chasers.Count);
+        Assert.All(chasers, static chaser => Assert.True(chaser.IsDead));
+        Assert.True(Opponent.Health < Opponent.MaxHealth);
+        Assert.Equal(Owner.MaxHealth, Owner.Health);
+    }
+
+    [Fact]
+    public void Boosted_enemies_leave_the_owner_and_hurry_to_the_opponent()
+    {
+        Start(AbilityLogic.Barista);
+        var enemy = _match.Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(2.8f, 1.5f));
+        enemy.AggrTarget = Owner;
+        var speed = enemy.AttributeSet.GetCurrentValue(AttributeType.EnemySpeed);
+        Throw();
+        Assert.Equal(Opponent, enemy.AggrTarget);
+        Assert.Equal(speed * 1.5f, enemy.AttributeSet.GetCurrentValue(AttributeType.EnemySpeed));
+        _match.Run(30);
+        Assert.Equal(speed, enemy.AttributeSet.GetCurrentValue(AttributeType.EnemySpeed));
+    }
+
+    [Fact]
+    public void A_teleport_swaps_places_and_troubles()
+    {
+        Start(AbilityLogic.Teleporter);
+        Owner.StatusEffectHolder.ApplyStatusEffect(Opponent.PlayerNetId, StatusEffectType.Ink, 100);
+        Throw();
+        Assert.Equal((OpponentPlace, Vector2.zero), (Owner.Position, Opponent.Position));
+        Assert.False(Owner.StatusEffectHolder.IsActive(StatusEffectType.Ink));
+        Assert.True(Opponent.StatusEffectHolder.IsActive(StatusEffectType.Ink));
+        _match.Run(20);
+        Assert.True(Opponent.Health < Opponent.MaxHealth);
+    }
+
+    [Fact]
+    public void A_perk_released_without_an_aim_finds_the_opponent()
+    {
+        Start(AbilityLogic.Pooper);
+        Opponent.ApplyTeleport(new Vector2(0f, -5f));
+        _match.Steer(Owner, AnimationTicks + 1, static input => input.PerkAxisState = InputAxisState.AutoShoot);
+        Assert.Equal("Ink", EffectsOn(Opponent));
+    }
+
+    [Fact]
+    public void A_perk_is_not_launched_by_the_dead_nor_before_it_has_cooled_down()
+    {
+        Start(AbilityLogic.Pooper);
+        Throw();
+        Opponent.StatusEffectHolder.ClearAllEffects();
+        Throw();
+        Assert.Equal("", EffectsOn(Opponent));
+        _match.Run(CooldownTicks);
+        Owner.ImpactHealth(-1000, null);
+        Throw();
+        Assert.Equal("", EffectsOn(Opponent));
+    }
+
+    [Fact]
+    public void What_must_be_undone_is_undone_when_its_time_is_over()
+    {
+        Start(AbilityLogic.Dislike);
+        var undoing = new Undoing();
+        Owner.GetSingleton<PerkApplyProcessorFacade>().RegisterPerkProcessor(undoing);
+        Owner.GetSingleton<PerkReleaseProcessorFacade>().RegisterPerkProcessor(undoing);
+        Owner.GetSingleton<PerkLiveTimeTrackerProvider>().RegisterLiveTimeTrackerType<Tracker>(undoing.ComponentType);
+        Throw();
+        Assert.Empty(undoing.Released);
+        _match.Run(10);
+        Assert.Equal([Owner.EntityId], undoing.Released);
+    }
+
+    private static string EffectsOn(Player player) => string.Join(' ', player.StatusEffectHolder.StatusEffects.Keys);
+
+    private void Start(AbilityLogic ability)
+    {
+        _match = new TestMatch(GameModeCode.DevMode, players: 2, character: i => i == 0 ? TestGame.CharacterWith(ability) : 1);
+        _match.Run(CooldownTicks + 2);
+        Owner.ApplyTeleport(Vector2.zero);
+        Opponent.ApplyTeleport(OpponentPlace);
+        _match.Run(1);
+    }
+
+    private void Throw() => _match.Steer(Owner, AnimationTicks, static input =>
+    {
+        input.PerkAxis = new Vector2(0.75f, 0f);
+        input.PerkAxisState = InputAxisState.ManualShoot;
+    });
+
+    private sealed class Undoing : IPerkApplyProcessor, IPerkReleaseProcessor, IPerkComponentResult
+    {
+        public PerkComponentTypes ComponentType => PerkComponentTypes.ObjectMagnet;
+
+        public List<int> Released { get; } = [];
+
+        public bool TryProcessPerk(in PerkApplication application, IPerkComponent component, out IPerkComponentResult? result)
+        {
+            result = this;
+            return true;
+        }
+
+        public void ReleasePerk(int perkOwnerId, IPerkComponentResult perkComponentResult) => Released.Add(perkOwnerId);
+    }
+
+    private sealed class Tracker : BaseZaridoroGameNode, IPerkLiveTimeTracker
+    {
+        private int _ticksLeft = 5;
+
+        public PerkComponentTypes ComponentType => PerkComponentTypes.ObjectMagnet;
+
+        public IPlayerPerkEntity? PerkEntity { get; set; }
+
+        public IPerkComponentResult? ComponentResult { get; set; }
+
+        public bool IsLiveTimeFinished() => --_ticksLeft < 0;
+    }
+}
