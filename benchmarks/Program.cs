@@ -4,7 +4,7 @@ using Benchmarks.Engine;
 using Protocol.Tests.Messages;
 
 // dotnet run -c Release --project benchmarks -- --filter '*PropertyChange*'
-// dotnet run -c Release --project benchmarks -- fuzz 1000000: reads so many damaged messages; another seed may follow.
+// dotnet run -c Release --project benchmarks -- fuzz 1000000: reads so many damaged messages and a tenth as many packets; another seed may follow.
 // xvfb-run dotnet run -c Release --project benchmarks -- sprites: what drawing sprites costs, beside Raylib's own call.
 if (args is ["sprites"])
 {
@@ -14,7 +14,9 @@ if (args is ["sprites"])
 if (args is ["fuzz", var count, .. var seed])
 {
     var start = Stopwatch.GetTimestamp();
-    var read = new HostileInput(seed.Length > 0 ? int.Parse(seed[0]) : Environment.TickCount).Damage(int.Parse(count));
+    var input = new HostileInput(seed.Length > 0 ? int.Parse(seed[0]) : Environment.TickCount);
+    var read = input.Damage(int.Parse(count));
+    input.DamagePackets(int.Parse(count) / 10);
     Console.WriteLine($"{read} of {count} damaged messages could be read, the others ended in documented errors ({Stopwatch.GetElapsedTime(start):g})");
     return;
 }

@@ -53,7 +53,8 @@ internal static class CollectionSource
                 writer.Line(collection switch
                 {
                     { Kind: CollectionKind.Array } => $"items[i] = {collection.Item.Read};",
-                    { Kind: CollectionKind.SortedDictionary } => $"items.Add({collection.Key!.Read}, {collection.Item.Read});",
+                    { Kind: CollectionKind.SortedDictionary } =>
+                        $"{WireNames.Reader}.AddOnce(items, {collection.Key!.Read}, {collection.Item.Read}, \"{collection.Entity}\");",
                     { Kind: CollectionKind.Dictionary } =>
                         $"if (!items.TryAdd({collection.Key!.Read}, {collection.Item.Read})) throw {WireNames.Reader}.RepeatedKey(\"{collection.Entity}\");",
                     _ => $"items.Add({collection.Item.Read});",

@@ -329,6 +329,20 @@ public static partial class PlayerProto
         /// <summary>The text leaves out the key, which may be a player's.</summary>
         public static ArgumentException RepeatedKey(string entity) => new($"A key comes twice while reading entity '{entity}'");
 
+        /// <summary>Sorted maps name the key in their own error, and looking first would cost a second search.</summary>
+        public static void AddOnce<TKey, T>(SortedDictionary<TKey, T> items, TKey key, T item, string entity)
+            where TKey : notnull
+        {
+            try
+            {
+                items.Add(key, item);
+            }
+            catch (ArgumentException exception) when (exception is not ArgumentNullException)
+            {
+                throw RepeatedKey(entity);
+            }
+        }
+
         internal static InvalidDataException UnexpectedExtendedType(byte type, string entity) =>
             new($"Got unexpected extended type code {type} for '{entity}'");
 

@@ -1,66 +1,101 @@
+using System.Buffers;
 using Game.Common.Protocol;
 using MessagePack;
+using Protocol.Tests.Messages;
 
 namespace Protocol.Tests.Codec;
 
-/// <summary>Reads what the MessagePack package writes, and lets it read ours.</summary>
+/// <summary>Lets the MessagePack package read what we write and write what we read.</summary>
 public class PeerTests
 {
     [Fact]
-    public void ThePackageReadsWhatWeWrite()
+    public void EveryMessageComesBackFromThePackageAsItWas()
     {
-        var writer = new PlayerProto.Writer(new BufferStream(0));
-        long[] integers = [0, 127, 128, -32, -33, 40000, -40000, int.MaxValue, long.MinValue];
-        writer.WriteArrayHeader(integers.Length + 5);
-        foreach (var value in integers)
-            writer.Write(value);
-        writer.Write("Привет");
-        writer.Write(new byte[300]);
-        writer.WriteMapHeader(1);
-        writer.Write(3);
-        writer.Write(2.5);
-        writer.Write(true);
-        writer.BeginExtendedType();
-        writer.Write("body");
-        writer.EndExtendedType(30);
-
-        var reader = new MessagePackReader(writer.Stream.ToArray());
-        Assert.Equal(integers.Length + 5, reader.ReadArrayHeader());
-        foreach (var value in integers)
-            Assert.Equal(value, reader.ReadInt64());
-        Assert.Equal("Привет", reader.ReadString());
-        Assert.Equal(300, reader.ReadBytes()!.Value.Length);
-        Assert.Equal(1, reader.ReadMapHeader());
-        Assert.Equal(3, reader.ReadInt32());
-        Assert.Equal(2.5, reader.ReadDouble());
-        Assert.True(reader.ReadBoolean());
-        var block = reader.ReadExtensionFormat();
-        Assert.Equal((30, 5), (block.TypeCode, (int)block.Data.Length));
-        Assert.True(reader.End);
+        var random = new Random(1);
+        foreach (var type in PlayerMessage.Children)
+        {
+            foreach (var content in new[] { Filler.Content.Full, Filler.Content.Empty, Filler.Content.Gaps })
+            {
+                var message = (PlayerMessage)Filler.Fill(type, content, random)!;
+                var rewritten = Rewrite(Proto.ToBytes(message));
+                Assert.Equal(Filler.Dump(message), Filler.Dump(Proto.FromBytes<PlayerMessage>(rewritten)));
+            }
+        }
     }
 
     [Fact]
-    public void WeReadWhatThePackageWrites()
+    public void LongValuesAndTimesComeBackToo()
     {
-        var buffer = new System.Buffers.ArrayBufferWriter<byte>();
-        var writer = new MessagePackWriter(buffer);
-        int[] integers = [0, 127, 200, -1, -33, 40000, 70000, -70000];
-        writer.WriteArrayHeader(integers.Length);
-        foreach (var value in integers)
-            writer.Write(value);
-        writer.Write("Привет");
-        writer.Write(1.5f);
-        writer.WriteNil();
-        writer.WriteExtensionFormat(new ExtensionResult(2, new byte[8]));
-        writer.Flush();
+        var writer = new PlayerProto.Writer(new BufferStream(0));
+        var text = new string('ж', 40_000);
+        writer.Write(text);
+        writer.Write(new byte[300]);
+        writer.Write(TimeSpan.MinValue);
 
-        var reader = new PlayerProto.Reader(new BufferStream(buffer.WrittenSpan.ToArray()));
-        Assert.Equal(integers.Length, reader.ReadCollectionHeader(out _, out _));
-        foreach (var value in integers)
-            Assert.Equal(value, reader.Read4ByteSignedInteger());
-        Assert.Equal("Привет", reader.ReadString());
-        Assert.Equal(1.5f, reader.ReadFloat32());
-        Assert.True(reader.TestIsNull());
-        Assert.Equal(TimeSpan.Zero, reader.ReadTimeSpan());
+        var bytes = Rewrite(writer.Stream.ToArray());
+        Assert.Equal(writer.Stream.ToArray(), bytes);
+        var reader = new PlayerProto.Reader(new BufferStream(bytes));
+        Assert.Equal(text, reader.ReadString());
+        Assert.Equal(300, reader.ReadBin()!.Length);
+        Assert.Equal(TimeSpan.MinValue, reader.ReadTimeSpan());
+    }
+
+    /// <summary>The package reads each value, also inside blocks, and writes it in the form that it prefers.</summary>
+    private static byte[] Rewrite(ReadOnlyMemory<byte> bytes)
+    {
+        var buffer = new ArrayBufferWriter<byte>();
+        var reader = new MessagePackReader(bytes);
+        var writer = new MessagePackWriter(buffer);
+        while (!reader.End)
+            Rewrite(ref reader, ref writer);
+        writer.Flush();
+        return buffer.WrittenSpan.ToArray();
+    }
+
+    private static void Rewrite(ref MessagePackReader reader, ref MessagePackWriter writer)
+    {
+        var count = 0;
+        switch (reader.NextMessagePackType)
+        {
+            case MessagePackType.Integer when reader.NextCode == MessagePackCode.UInt64:
+                writer.Write(reader.ReadUInt64());
+                break;
+            case MessagePackType.Integer:
+                writer.Write(reader.ReadInt64());
+                break;
+            case MessagePackType.Boolean:
+                writer.Write(reader.ReadBoolean());
+                break;
+            case MessagePackType.Float when reader.NextCode == MessagePackCode.Float32:
+                writer.Write(reader.ReadSingle());
+                break;
+            case MessagePackType.Float:
+                writer.Write(reader.ReadDouble());
+                break;
+            case MessagePackType.String:
+                writer.Write(reader.ReadString());
+                break;
+            case MessagePackType.Binary:
+                writer.Write(reader.ReadBytes()!.Value);
+                break;
+            case MessagePackType.Array:
+                writer.WriteArrayHeader(count = reader.ReadArrayHeader());
+                break;
+            case MessagePackType.Map:
+                writer.WriteMapHeader(count = reader.ReadMapHeader());
+                count *= 2;
+                break;
+            case MessagePackType.Extension:
+                var block = reader.ReadExtensionFormat();
+                var isTime = block.TypeCode is 1 or 2;
+                writer.WriteExtensionFormat(new ExtensionResult(block.TypeCode, isTime ? block.Data.ToArray() : Rewrite(block.Data.ToArray())));
+                break;
+            default:
+                reader.ReadNil();
+                writer.WriteNil();
+                break;
+        }
+        for (; count > 0; count--)
+            Rewrite(ref reader, ref writer);
     }
 }

@@ -29,6 +29,8 @@ public class CatalogueTests
             var (code, read) = Assert.Single(_formatter.ReadMessages(_formatter.Format(message)));
             Assert.Equal(message.ClassType, code);
             Assert.Equal(Filler.Dump(message), Filler.Dump(read));
+            // Messages end in logs, and their texts are tokens and names.
+            Assert.DoesNotContain(Filler.Text, message.ToString(), StringComparison.Ordinal);
         }
     }
 
@@ -80,6 +82,7 @@ public class CatalogueTests
         var input = new HostileInput(1);
         input.CutEverywhere();
         Assert.InRange(input.Damage(20_000), 1, 19_999);
+        input.DamagePackets(2_000);
     }
 
     [Fact]

@@ -18,6 +18,9 @@ internal static class Filler
         Nil,
     }
 
+    /// <summary>Begins each text, so that a place where none belongs can be searched for it.</summary>
+    public const string Text = "text";
+
     public static object? Fill(Type type, Content content, Random random, int depth = 0)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
@@ -27,7 +30,7 @@ internal static class Filler
         if (type.IsEnum)
             return Enum.ToObject(type, number);
         if (type == typeof(string))
-            return content == Content.Nil ? null : content == Content.Empty ? "" : "text" + random.Next(1000);
+            return content == Content.Nil ? null : content == Content.Empty ? "" : Text + random.Next(1000);
         if (type == typeof(bool))
             return random.Next(2) == 1;
         if (type == typeof(DateTime))

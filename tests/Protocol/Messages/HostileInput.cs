@@ -1,10 +1,11 @@
+using Game.Common.Fight.Generated;
 using Game.Common.Protocol;
 
 namespace Protocol.Tests.Messages;
 
 /// <summary>
-/// Damages payloads of every message type and reads them. That may end in a message or in a documented error, and must not take
-/// more memory than the input explains.
+/// Damages messages of every type, the bare events of a match, and packets. Reading them may end in a value or in a documented error
+/// that repeats nothing of the content, and must not take more memory than the input explains.
 /// </summary>
 internal sealed class HostileInput
 {
@@ -12,34 +13,35 @@ internal sealed class HostileInput
     private const int MemoryPerByte = 64;
     private const int FreeMemory = 16 * 1024;
 
+    // What a packet may take before its bytes have come.
+    private const int PacketMemory = 64 * 1024;
+
     private static readonly byte[] SizeCodes = [0xC6, 0xC9, 0xDB, 0xDD, 0xDF, 0xDC, 0xDE, 0x9F, 0x8F];
 
     private readonly PlayerProto.Reader _reader = new(new BufferStream(0));
+    private readonly PlayerMessageProtoFormatter _formatter = new();
     private readonly Random _random;
-    private readonly byte[][] _payloads;
+    private readonly Input[] _inputs;
 
     public HostileInput(int seed)
     {
         _random = new Random(seed);
-        _payloads =
+        _inputs =
         [
-            .. from type in PlayerMessage.Children
-               from content in Enum.GetValues<Filler.Content>()
-               select Filler.Fill(type, content, _random) into message
-               where message is not null
-               select Proto.ToBytes((PlayerMessage)message),
+            .. Make<PlayerMessage>(PlayerMessage.Children, Proto.ToBytes, static reader => PlayerMessage.ReadProto(reader)),
+            .. Make<NetEventDtoBase>(NetEventDtoBase.Children, ToInnerBytes, static reader => NetEventDtoBase.Family.ReadInner(reader, out _)),
         ];
     }
 
-    /// <summary>A message lacks something however late it ends.</summary>
+    /// <summary>A value lacks something however late it ends.</summary>
     public void CutEverywhere()
     {
-        foreach (var payload in _payloads)
+        foreach (var input in _inputs)
         {
-            for (var length = 0; length < payload.Length; length++)
+            for (var length = 0; length < input.Bytes.Length; length++)
             {
-                if (Read(payload[..length]))
-                    throw new InvalidOperationException($"Read without its end: {Convert.ToHexString(payload[..length])}");
+                if (Read(input with { Bytes = input.Bytes[..length] }))
+                    throw new InvalidOperationException($"Read without its end: {Convert.ToHexString(input.Bytes[..length])}");
             }
         }
     }
@@ -50,11 +52,48 @@ internal sealed class HostileInput
         var read = 0;
         for (var i = 0; i < count; i++)
         {
-            if (Read(Damaged(_payloads[_random.Next(_payloads.Length)])))
+            var input = _inputs[_random.Next(_inputs.Length)];
+            if (Read(input with { Bytes = Damaged(input.Bytes) }))
                 read++;
         }
         return read;
     }
+
+    /// <summary>Sends damaged packets in pieces. After each a new connection works.</summary>
+    public void DamagePackets(int count)
+    {
+        var ping = _formatter.Format(new PlayerMessage.PingDtoA2A());
+        for (var i = 0; i < count; i++)
+        {
+            var packet = new byte[PrefixedProtocol.PrefixLength].Concat(_inputs[_random.Next(_inputs.Length)].Bytes).ToArray();
+            PrefixedProtocol.Write(packet);
+            packet = Damaged(packet);
+            Try(packet, PacketMemory, () =>
+            {
+                var cut = _random.Next(packet.Length + 1);
+                _formatter.ReadMessages(packet.AsSpan(0, cut));
+                _formatter.ReadMessages(packet.AsSpan(cut));
+            });
+            _formatter.Reset();
+            if (_formatter.ReadMessages(ping) is not [{ Message: PlayerMessage.PingDtoA2A }])
+                throw new InvalidOperationException($"No message comes through after {Convert.ToHexString(packet)}");
+        }
+    }
+
+    private static byte[] ToInnerBytes(NetEventDtoBase value)
+    {
+        var writer = new PlayerProto.Writer(new BufferStream(0));
+        value.WriteInner(writer);
+        return writer.Stream.ToArray();
+    }
+
+    private IEnumerable<Input> Make<T>(IEnumerable<Type> types, Func<T, byte[]> write, Action<PlayerProto.Reader> read)
+        where T : class =>
+        from type in types
+        from content in Enum.GetValues<Filler.Content>()
+        select Filler.Fill(type, content, _random) into value
+        where value is not null
+        select new Input(write((T)value), read);
 
     private byte[] Damaged(byte[] payload)
     {
@@ -91,27 +130,33 @@ internal sealed class HostileInput
         return bytes;
     }
 
-    private bool Read(byte[] payload)
+    private bool Read(Input input)
     {
-        _reader.Stream.SetBuffer(payload);
+        _reader.Stream.SetBuffer(input.Bytes);
+        return Try(input.Bytes, 0, () => input.Read(_reader));
+    }
+
+    /// <summary>Whether the bytes could be read.</summary>
+    private static bool Try(byte[] bytes, int memory, Action read)
+    {
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         var isRead = false;
         try
         {
-            PlayerMessage.ReadProto(_reader);
+            read();
             isRead = true;
         }
-        catch (Exception exception) when (IsDocumented(exception))
+        catch (Exception exception) when (IsDocumented(exception) && !exception.Message.Contains(Filler.Text, StringComparison.Ordinal))
         {
         }
         catch (Exception exception)
         {
-            throw new InvalidOperationException($"An undocumented error for {Convert.ToHexString(payload)}", exception);
+            throw new InvalidOperationException($"An undocumented error for {Convert.ToHexString(bytes)}", exception);
         }
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
-        return allocated <= FreeMemory + (long)MemoryPerByte * payload.Length
+        return allocated <= FreeMemory + memory + (long)MemoryPerByte * bytes.Length
             ? isRead
-            : throw new InvalidOperationException($"{allocated} bytes allocated for {Convert.ToHexString(payload)}");
+            : throw new InvalidOperationException($"{allocated} bytes allocated for {Convert.ToHexString(bytes)}");
     }
 
     private static bool IsDocumented(Exception exception) => exception switch
@@ -122,4 +167,6 @@ internal sealed class HostileInput
         ArgumentException argument => argument.ParamName is "ticks" or "key" or null,
         _ => false,
     };
+
+    private sealed record Input(byte[] Bytes, Action<PlayerProto.Reader> Read);
 }

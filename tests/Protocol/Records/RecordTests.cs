@@ -59,9 +59,12 @@ public class RecordTests
     public void WhatIsWrongIsNamed(string bytes, string message) =>
         Assert.Equal(message, Assert.ThrowsAny<Exception>(() => Read<Collections>(bytes)).Message);
 
-    [Fact]
-    public void AKeyMustNotComeTwice() =>
-        Assert.Throws<ArgumentException>(() => Read<Collections>("98 C0 C0 C0 C0 C0 82 A1 61 01 A1 61 02 C0 C0"));
+    [Theory]
+    [InlineData("98 C0 C0 C0 C0 C0 82 A1 61 01 A1 61 02 C0 C0", "Dictionary<System.String, System.Int32>")]
+    [InlineData("98 C0 C0 C0 C0 C0 C0 82 14 90 14 90 C0", "SortedDictionary<Game.Common.Definitions.Models.GameModes.GameModeCode, System.Int16[]>")]
+    public void AKeyMustNotComeTwiceAndStaysUnnamed(string bytes, string map) => Assert.Equal(
+        $"A key comes twice while reading entity 'System.Collections.Generic.{map}'",
+        Assert.Throws<ArgumentException>(() => Read<Collections>(bytes)).Message);
 
     [Fact]
     public void ACopySharesNothingThatCanChange()
