@@ -68,7 +68,7 @@ public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity,
         ItemMarkers.Write<KeyAttribute, TKey?>(value, default);
         Unlink(joint, value);
         Node.ComplexCheck();
-        FireItem(ItemEventType.Removed, joint, value, key);
+        FireItem(ItemEventType.Removed, joint, value, key, key);
         DestroyOwned(value);
         return true;
     }
@@ -152,6 +152,6 @@ public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity,
         ItemMarkers.Write<KeyAttribute, TKey>(value, key);
         Link(joint, value);
         Node.ComplexCheck();
-        FireItem(ItemEventType.Added, joint, value, key);
+        FireItem(ItemEventType.Added, joint, value, key, key);
     }
 }

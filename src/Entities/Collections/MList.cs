@@ -25,7 +25,7 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
     object? IList.this[int index]
     {
         get => this[index];
-        set => this[index] = (T)value!;
+        set => this[index] = Cast(value);
     }
 
     public void Add(T item) => Insert(Count, item);
@@ -92,7 +92,7 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
         ItemMarkers.Write<IndexAttribute, int>(item, 0);
         Unlink(joint, item);
         Node.ComplexCheck();
-        FireItem(ItemEventType.Removed, joint, item, default(T), index);
+        FireItem(ItemEventType.Removed, joint, item, index);
         DestroyOwned(item);
     }
 
@@ -118,7 +118,7 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
 
     public override object? GetByJoint(DynamicJointInfo joint) => _items[_joints.IndexOf(joint)];
 
-    public override void SetByJoint(DynamicJointInfo joint, object? value) => Set(_joints.IndexOf(joint), (T)value!);
+    public override void SetByJoint(DynamicJointInfo joint, object? value) => Set(_joints.IndexOf(joint), Cast(value));
 
     public override ItemEvent GetItemEventByJoint(string ruleName, Node ruleNode, DynamicJointInfo joint) =>
         new(ruleName, ruleNode, joint, this) { Item = GetByJoint(joint) };
@@ -149,7 +149,7 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
 
     int IList.Add(object? value)
     {
-        Add((T)value!);
+        Add(Cast(value));
         return Count - 1;
     }
 
@@ -157,11 +157,14 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
 
     int IList.IndexOf(object? value) => value is T item ? IndexOf(item) : -1;
 
-    void IList.Insert(int index, object? value) => Insert(index, (T)value!);
+    void IList.Insert(int index, object? value) => Insert(index, Cast(value));
 
-    void IList.Remove(object? value) => Remove((T)value!);
+    void IList.Remove(object? value) => Remove(Cast(value));
 
     private protected override IEnumerator EnumerateItems() => GetEnumerator();
+
+    // Nothing stands for an empty value.
+    private static T Cast(object? value) => value is null ? default! : (T)value;
 
     private string ShortName => TypeNameFormatter.GetTypeShortName(GetType());
 
@@ -175,6 +178,6 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
         ItemMarkers.Write<ItemIdAttribute, int>(item, joint.Id);
         ItemMarkers.Write<IndexAttribute, int>(item, index);
         Link(joint, item);
-        FireItem(ItemEventType.Added, joint, item, default(T), index);
+        FireItem(ItemEventType.Added, joint, item, index);
     }
 }

@@ -32,7 +32,7 @@ public sealed class MSet<T> : PrimitiveCollection, ISubEntity, ISet<T>, IReadOnl
         _items.Remove(item);
         Unlink(joint, item);
         Node.ComplexCheck();
-        FireItem(ItemEventType.Removed, joint, item, default(T));
+        FireItem(ItemEventType.Removed, joint, item);
         return true;
     }
 
@@ -136,7 +136,7 @@ public sealed class MSet<T> : PrimitiveCollection, ISubEntity, ISet<T>, IReadOnl
         _joints.Add(item, joint);
         Node.ComplexCheck();
         Link(joint, item);
-        FireItem(ItemEventType.Added, joint, item, default(T));
+        FireItem(ItemEventType.Added, joint, item);
         return true;
     }
 }

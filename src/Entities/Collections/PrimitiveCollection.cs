@@ -70,8 +70,13 @@ public abstract class PrimitiveCollection : Entity, IPossibleOwner, IDestroyList
             Node.Container.Destroy(item);
     }
 
-    /// <summary>Tells the rules bound to this collection, then the other side.</summary>
-    private protected void FireItem<TKey, TValue>(ItemEventType eventType, DynamicJointInfo joint, TValue item, TKey key, int index = 0)
+    /// <summary>Tells the rules bound to this collection, then the other side. Where items have no keys, an empty one is sent.</summary>
+    private protected void FireItem<T>(ItemEventType eventType, DynamicJointInfo joint, T item, int index = 0) =>
+        FireItem(eventType, joint, item, default(T), null, index);
+
+    /// <summary>The same for an entry of a dictionary, whose rules get the key too.</summary>
+    private protected void FireItem<TKey, TValue>(
+        ItemEventType eventType, DynamicJointInfo joint, TValue item, TKey sentKey, object? key, int index = 0)
     {
         foreach (var container in Node.AllAffectedRules())
         {
@@ -82,7 +87,7 @@ public abstract class PrimitiveCollection : Entity, IPossibleOwner, IDestroyList
         }
 
         if (Node.CanSendNetEvents)
-            Node.NetDispatch(new CollectionItemNetEvent<TKey, TValue>(Node.Id, eventType, index, joint.Id, item, key));
+            Node.NetDispatch(new CollectionItemNetEvent<TKey, TValue>(Node.Id, eventType, index, joint.Id, item, sentKey));
     }
 
     private protected void FireCleared()

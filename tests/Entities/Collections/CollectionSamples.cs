@@ -29,6 +29,8 @@ public partial class Profile : Entity
 
     [Tracked] public partial MList<string> Notes { get; set; }
 
+    [Sync] public partial MList<int> Places { get; set; }
+
     [Sync, Owns] public partial MDictionary<string, Effect> Effects { get; set; }
 
     [Sync] public partial MSet<string> Names { get; set; }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Entities.Tests.Rules;
 using Game.Common.Entities;
 using Game.Common.Entities.Collections;
@@ -39,6 +40,20 @@ public class CollectionTests
 
         Assert.True(content == string.Concat(_profile.Notes), name);
         Assert.Equal(events, string.Join(' ', heard));
+    }
+
+    [Fact]
+    public void ItemsOfAListHaveNoKeyAndNothingStandsForAnEmptyOne()
+    {
+        var heard = new List<CollectionEvent>();
+        _core.Container.Activate(new Listener((_, context) =>
+            context.For(_profile).On(profile => profile.Places).BindCollection(heard.Add)));
+        var places = (IList)_profile.Places;
+
+        Assert.Equal(0, places.Add(null));
+        Assert.Equal(0, places[0]);
+        Assert.Null(Assert.IsType<ItemEvent>(Assert.Single(heard)).Key);
+        Assert.Throws<InvalidCastException>(() => places.Add("a"));
     }
 
     [Fact]

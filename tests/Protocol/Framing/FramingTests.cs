@@ -45,6 +45,19 @@ public class FramingTests
     }
 
     [Fact]
+    public void APacketMayBeEmptyAndHasAChecksumAllTheSame()
+    {
+        ReadOnlySpan<byte> stream = [0x51, 0x5A, 0, 0, 0, 1, 0, 0, 0, 0x51, 0x5A, 0, 0, 0, 0, 0, 0, 1];
+        var protocol = new PrefixedProtocol();
+        Assert.True(protocol.TryRead(ref stream, out var payload));
+        Assert.Empty(payload);
+        var second = stream.ToArray();
+        Assert.Equal("Wrong packet checksum (01000000 != 00000001): 0 bytes", Assert.Throws<InvalidDataException>(() => Read(second)).Message);
+
+        void Read(ReadOnlySpan<byte> chunk) => protocol.TryRead(ref chunk, out _);
+    }
+
+    [Fact]
     public void ATokenShowsInNoText()
     {
         var message = new PlayerMessage.AuthC2S { Token = "secret" };

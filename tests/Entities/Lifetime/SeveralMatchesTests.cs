@@ -1,0 +1,137 @@
+using Entities.Tests.Collections;
+using Entities.Tests.GameNodes;
+using Entities.Tests.Rules;
+using Game.Common.Entities;
+using Sample;
+
+namespace Entities.Tests.Lifetime;
+
+/// <summary>Matches of one process share what is known of classes and rules, and nothing that happens in them.</summary>
+public class SeveralMatchesTests
+{
+    [Fact]
+    public void MatchesThatTakeTurnsGoAsEachGoesAlone()
+    {
+        string[][] alone = [[.. new Course(0).Finish()], [.. new Course(1).Finish()]];
+        Assert.Contains("shield True", alone[0]);
+        Assert.NotEqual(alone[0], alone[1]);
+
+        // The authoritative side and a client, each also moving on while the other delivers an event.
+        var (server, client) = (new Course(0), new Course(1));
+        server.OnHeard = () => client.Step();
+        while (server.Step() | client.Step())
+        {
+        }
+        Assert.Equal(alone, [[.. server.Finish()], [.. client.Finish()]]);
+    }
+
+    [Fact]
+    public void OnlyClassesAndRulesAreKnownToAll()
+    {
+        var (one, two) = (new MatchCore(), new MatchCore());
+        one.Container.Create<Clock>();
+        two.Container.Create<Clock>();
+        var (first, second) = (one.Container.Create<Player>(), two.Container.Create<Player>());
+        Assert.Same(first.Node.Metatype, second.Node.Metatype);
+
+        one.Container.AddResolver(_ => new Service());
+        Assert.Throws<ArgumentException>(() => two.Container.GetSingleton<Service>());
+
+        var lent = one.Container.Pool.GetList<Player>();
+        one.Container.Pool.Return(lent);
+        Assert.NotSame(lent, two.Container.Pool.GetList<Player>());
+
+        one.Dispatcher.SilentMode = true;
+        Assert.Empty(one.Sent(() => first.Health = 1));
+        Assert.Single(two.Sent(() => second.Health = 1));
+    }
+
+    /// <summary>A short match with a bit of everything, which writes down what its listeners hear and what it sends.</summary>
+    private sealed class Course
+    {
+        private readonly MatchCore _core;
+        private readonly List<string> _log = [];
+        private readonly IEnumerator<int> _steps;
+
+        public Course(byte current)
+        {
+            _core = new MatchCore(current, typeof(Player), typeof(Bullet));
+            _steps = Play(current).GetEnumerator();
+        }
+
+        public Action? OnHeard { get; set; }
+
+        public bool Step()
+        {
+            var goesOn = false;
+            _log.AddRange(_core.Sent(() => goesOn = _steps.MoveNext()));
+            return goesOn;
+        }
+
+        public List<string> Finish()
+        {
+            while (Step())
+            {
+            }
+            return _log;
+        }
+
+        private IEnumerable<int> Play(int side)
+        {
+            var container = _core.Container;
+            container.Activate(new Listener((_, context) =>
+            {
+                context.For<Player>().When(LifetimeEventType.OnStarted).Do(player => Hear($"start {player.Node.Id}"));
+                context.For<Player>().On(player => player.Health).RunNewValueFrom((player, health) => Hear($"health of {player.Node.Id} is {health}"));
+                context.For<Player>().On(player => player.Shield.IsFinished).RunNewValue(isFinished => Hear($"shield {isFinished}"));
+                context.For<Player>().On(player => player.Hit).Called(strength => Hear($"hit {strength}"));
+            }));
+            yield return 0;
+
+            // Waits for the clock of its own match.
+            var waiting = container.Create<Waiting>();
+            var clock = container.Create<Clock>();
+            yield return 0;
+
+            var player = container.Create<Player>();
+            player.Leader = container.Create<Player>();
+            player.Shield.Start(2 + side);
+            yield return 0;
+
+            for (var i = 0; i < 25; i++)
+            {
+                _core.Loop.Post(() => clock.Now++);
+                _core.Loop.Update();
+                player.Leader.Health = i * (side + 1);
+                _core.Dispatcher.ClearOldEvents();
+                yield return 0;
+            }
+
+            container.Create<Service>();
+            Hear($"service {waiting.Service!.Node.Id}");
+            var profile = container.Create<Profile>();
+            profile.Names.Add($"side {side}");
+            player.Hit.Call(side);
+            yield return 0;
+
+            for (var i = 0; i < 3; i++)
+            {
+                var bullet = _core.GameNodes.CreateWithInject<Bullet>(new BulletDescriptor(side + i))!;
+                Hear($"bullet {bullet.Node.Id} {string.Join(' ', bullet.Steps)}");
+                yield return 0;
+                container.Release(bullet);
+            }
+
+            player.Leader.DestroySelf();
+            _core.Dispatcher.CleanSubscriptions();
+            yield return 0;
+            Hear($"{_core.Domain.All<IEntity>().Count} entities at {_core.Loop.FrameNumber}: {_core.Domain.StateToString()}");
+        }
+
+        private void Hear(string text)
+        {
+            _log.Add(text);
+            OnHeard?.Invoke();
+        }
+    }
+}
