@@ -68,9 +68,10 @@ internal sealed class HostileInput
             var packet = new byte[PrefixedProtocol.PrefixLength].Concat(_inputs[_random.Next(_inputs.Length)].Bytes).ToArray();
             PrefixedProtocol.Write(packet);
             packet = Damaged(packet);
+            var cut = _random.Next(packet.Length + 1);
             Try(packet, PacketMemory, () =>
             {
-                var cut = _random.Next(packet.Length + 1);
+                _formatter.Reset();
                 _formatter.ReadMessages(packet.AsSpan(0, cut));
                 _formatter.ReadMessages(packet.AsSpan(cut));
             });
@@ -130,14 +131,14 @@ internal sealed class HostileInput
         return bytes;
     }
 
-    private bool Read(Input input)
+    private bool Read(Input input) => Try(input.Bytes, 0, () =>
     {
         _reader.Stream.SetBuffer(input.Bytes);
-        return Try(input.Bytes, 0, () => input.Read(_reader));
-    }
+        input.Read(_reader);
+    });
 
     /// <summary>Whether the bytes could be read.</summary>
-    private static bool Try(byte[] bytes, int memory, Action read)
+    private static bool Try(byte[] bytes, int memory, Action read, bool isRepeated = false)
     {
         var allocated = GC.GetAllocatedBytesForCurrentThread();
         var isRead = false;
@@ -154,9 +155,12 @@ internal sealed class HostileInput
             throw new InvalidOperationException($"An undocumented error for {Convert.ToHexString(bytes)}", exception);
         }
         allocated = GC.GetAllocatedBytesForCurrentThread() - allocated;
-        return allocated <= FreeMemory + memory + (long)MemoryPerByte * bytes.Length
-            ? isRead
-            : throw new InvalidOperationException($"{allocated} bytes allocated for {Convert.ToHexString(bytes)}");
+        if (allocated <= FreeMemory + memory + (long)MemoryPerByte * bytes.Length)
+            return isRead;
+        // What the runtime sets up at its first need, such as its own error texts, is not the input's doing.
+        return isRepeated
+            ? throw new InvalidOperationException($"{allocated} bytes allocated for {Convert.ToHexString(bytes)}")
+            : Try(bytes, memory, read, true);
     }
 
     private static bool IsDocumented(Exception exception) => exception switch
