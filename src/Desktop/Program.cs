@@ -2,10 +2,10 @@ using System.Diagnostics;
 using Client.LocalMatch;
 using ContentBuilder;
 using Core.Logging;
+using Core.Rx;
 using Desktop;
 using Engine;
 using Engine.Hosting;
-using Game.Client.Fight;
 using Game.Common.Definitions;
 using Game.Common.Helpers;
 using GameServer.Matches;
@@ -13,6 +13,7 @@ using GameServer.Matches;
 using var logging = new FileLogging();
 LogManager.Initialize(logging);
 AppDomainExceptionHandler.Initialize(firstChanceHandle: false);
+RxExtensions.Initialize(new RxFacade());
 try
 {
     return Play(Options.Parse(args));
@@ -50,8 +51,7 @@ static int Play(Options options)
         var link = InMemoryLink.Join(host, UserId);
         host.Start();
         using var runner = new MatchRunner(host);
-        var setup = new ClientMatchSetup { UserId = UserId, NetPlayerId = 1, LocationId = mode.LocationId, Config = mode.Config };
-        var match = LocalMatchView.Show(setup, link, mode.Name);
+        var match = LocalMatchView.Show(host.Descriptor, UserId, link, mode.Name);
         var (frame, clock) = (Time.Frame, Stopwatch.StartNew());
         game.Run(() => match.IsOver || clock.Elapsed > options.EndAfter);
         Console.WriteLine($"{(Time.Frame - frame) / clock.Elapsed.TotalSeconds:0} frames a second");

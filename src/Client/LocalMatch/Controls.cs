@@ -1,14 +1,15 @@
 using System.Numerics;
 using Engine.Input;
-using Game.Client.Fight;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.WeaponSystem;
+using KrobleView._Zaridoro.Facade.DI;
 
 namespace Client.LocalMatch;
 
 /// <summary>Keys and mouse as the sticks of a match: W, A, S, D walk, the mouse aims and shoots, Space uses the perk, Q switches the weapon.</summary>
-internal sealed class Controls
+internal sealed class Controls(IRxZaridoroFacade facade)
 {
     private static readonly (Key Key, Key Other, Vector2 Way)[] Walks =
     [
@@ -20,25 +21,25 @@ internal sealed class Controls
 
     public bool IsRage { get; private set; }
 
-    /// <param name="match">Whose player is moved.</param>
     /// <param name="aim">From the player to the mouse.</param>
-    public void Update(ClientMatch match, Vector2 aim)
+    public void Update(Vector2 aim)
     {
-        if (match.Input is not { } input || match.ControlledPlayer?.GetRageModel() is not { } weapons)
+        if (facade.GetCurrentRage()?.Entity is not { } weapons)
             return;
+        var input = facade.GetCurrentInput();
         var walk = Vector2.Zero;
         foreach (var (key, other, way) in Walks)
             walk += GameInput.IsHeld(key) || GameInput.IsHeld(other) ? way : Vector2.Zero;
-        input.SetWalkRawAxis(ToMatch(walk));
+        input.SetWalkAxis(ToMatch(walk));
 
         if (GameInput.WasPressed(Key.Q))
             IsRage = !IsRage;
         if ((IsRage ? weapons.RageWeapon : weapons.MainWeapon) is { } weapon)
             Shoot(input, weapon, aim);
-        UsePerk(match, input, aim);
+        UsePerk(input, aim);
     }
 
-    private void Shoot(InputManagerEntity input, ZaridoroWeaponModel weapon, Vector2 aim)
+    private void Shoot(IRxUserInput input, ZaridoroWeaponModel weapon, Vector2 aim)
     {
         var isHeld = GameInput.IsHeld(Key.MouseLeft);
         var isReleased = GameInput.WasReleased(Key.MouseLeft);
@@ -60,21 +61,21 @@ internal sealed class Controls
         }
         if (IsRage)
         {
-            input.SetRageWeaponRawAxis(ToMatch(axis));
+            input.SetRageAttackAxis(ToMatch(axis));
             input.SetRageWeaponAxisState(known);
         }
         else
         {
-            input.SetMainWeaponRawAxis(ToMatch(axis));
+            input.SetMainAttackAxis(ToMatch(axis));
             input.SetMainWeaponAxisState(known);
         }
     }
 
-    private static void UsePerk(ClientMatch match, InputManagerEntity input, Vector2 aim)
+    private void UsePerk(IRxUserInput input, Vector2 aim)
     {
-        if (!GameInput.WasReleased(Key.Space) || match.ControlledPlayer?[0] is not { } perk)
+        if (!GameInput.WasReleased(Key.Space) || facade.GetCurrentPerks()?.FirstOrDefault() is not { } perk)
             return;
-        input.SetPerkRawAxis(ToMatch(aim / Math.Max(aim.Length(), Math.Max(0.1f, perk.Distance))));
+        input.SetPerkAxis(ToMatch(aim / Math.Max(aim.Length(), Math.Max(0.1f, perk.Distance))));
         input.SetPerkAxisState(InputAxisState.ManualShoot);
     }
 

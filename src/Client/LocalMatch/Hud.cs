@@ -1,17 +1,12 @@
 using System.Numerics;
+using Client.Battle;
 using Engine.Graphics;
-using Game.Client.Fight;
-using Game.Client.Fight.Actors;
-using Game.Client.Fight.GameModes;
-using Game.Common.Entities.MatchResult;
-using Game.Common.Fight.Actors;
-using Game.Common.Fight.Helpers;
-using Game.Common.Fight.PerkSystem;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 
 namespace Client.LocalMatch;
 
 /// <summary>Time, scores, the own weapons, and the results, in pixels from the lower left corner.</summary>
-internal sealed class Hud(ClientMatch match, Painter painter, string modeName)
+internal sealed class Hud(IRxZaridoroFacade facade, IMatchContext matchContext, Painter painter, string modeName)
 {
     private const float Line = 24f;
     private const float Margin = 16f;
@@ -21,57 +16,51 @@ internal sealed class Hud(ClientMatch match, Painter painter, string modeName)
     private static readonly Color32 Rage = new(200, 110, 255);
     private static readonly Color32 Panel = new(16, 20, 26, 210);
 
-    public void Draw(Vector2 size, Controls controls, IReadOnlyList<PlayerMatchResultDto?>? results, string help)
+    public bool AreResultsShown => matchContext.Results is not null;
+
+    public void Draw(Vector2 size, bool isRage, string help)
     {
-        var mode = match.Core.Domain.Get<GameModeBase>();
         painter.Text(modeName, new Vector2(size.X / 2f, size.Y - Margin - Line), Line * 0.7f, Quiet);
-        if (mode is { MatchTimer.IsStarted: true })
+        if (facade.GetMatch().RemainedSeconds is > 0 and var left)
         {
-            var left = mode.MatchTimer.Remained;
-            painter.Text($"{(int)left.TotalMinutes}:{left.Seconds:00}", new Vector2(size.X / 2f, size.Y - Margin - Line * 2.4f), Line * 1.4f, Color32.White);
+            painter.Text($"{left / 60}:{left % 60:00}", new Vector2(size.X / 2f, size.Y - Margin - Line * 2.4f), Line * 1.4f, Color32.White);
         }
         DrawScores(size);
-        DrawOwn(size, controls);
+        DrawOwn(size, isRage);
         painter.Text(help, new Vector2(size.X / 2f, Margin), Line * 0.6f, Quiet);
-        if (results is not null)
+        if (matchContext.Results is { } results)
             DrawResults(size, results);
     }
 
     private void DrawScores(Vector2 size)
     {
         var row = 0;
-        var teams = match.Core.Domain.All<PlayerTeam>();
+        var teams = facade.GetAllPlayerTeamIds();
+        var own = facade.GetCurrentPlayerTeamId();
         var height = Line * teams.Count + Margin;
         painter.Box(new Vector2(Margin / 2f, size.Y - Margin / 2f - height), new Vector2(Line * 9f, height), Panel);
-        foreach (var team in teams.OrderByDescending(static team => team.Score))
+        foreach (var team in teams.OrderByDescending(team => facade.GetPlayerTeam(team)?.Score))
         {
-            var members = match.Core.Domain.All<Player>().FindAll(player => player.Profile?.Team == team);
-            var isOwn = members.Contains(match.ControlledPlayer!);
-            var names = string.Join(", ", members.Select(static player => player.Profile?.Info?.Name));
+            var members = facade.GetAllPlayersIds().Where(player => facade.GetPlayerTeamId(player) == team);
+            var names = string.Join(", ", members.Select(player => facade.GetProfile(player)?.Name));
             var y = size.Y - Margin - Line * (row++ + 1);
-            painter.Text($"{team.Score}", new Vector2(Margin + 44f, y), Line * 0.8f, isOwn ? Own : Color32.White, TextAlignment.Right);
-            painter.Text(names, new Vector2(Margin + 56f, y), Line * 0.8f, isOwn ? Own : Quiet, TextAlignment.Left);
+            painter.Text(
+                $"{facade.GetPlayerTeam(team)?.Score}", new Vector2(Margin + 44f, y), Line * 0.8f, team == own ? Own : Color32.White, TextAlignment.Right);
+            painter.Text(names, new Vector2(Margin + 56f, y), Line * 0.8f, team == own ? Own : Quiet, TextAlignment.Left);
         }
     }
 
-    private void DrawOwn(Vector2 size, Controls controls)
+    private void DrawOwn(Vector2 size, bool isRage)
     {
-        if (match.ControlledPlayer is not { } own)
-            return;
-        if (own.IsDead)
-        {
-            var left = own.ReSpawnTimer.Remained.TotalSeconds;
-            painter.Text(left > 0 ? $"Back in {Math.Ceiling(left)}" : "Get ready", size / 2f, Line * 1.5f, Color32.White);
-        }
-        if (own.GetRageModel() is { MainWeapon: { } main, RageWeapon: { } rage } weapons)
-        {
-            var place = new Vector2(size.X / 2f - 240f, Margin + Line * 1.6f);
-            DrawGauge(place, main.WeaponDef.Name, 1f, Own, !controls.IsRage);
-            DrawGauge(
-                place + new Vector2(170f, 0f), rage.WeaponDef.Name, weapons.CurrentEnergyCount / Math.Max(1f, weapons.MaxEnergyCount), Rage, controls.IsRage);
-            if (own[0] is BasePerk perk)
-                DrawGauge(place + new Vector2(340f, 0f), perk.PerkDef.Name, perk.CooldownTickTimer.IsInProgress ? perk.CooldownTickTimer.Progress : 1f, Color32.White, false);
-        }
+        if (facade.GetCurrentPlayer() is { IsDead: true } own)
+            painter.Text(own.RespawnTimerProgress > 0f ? $"Back in {own.RespawnTimerProgress + 1f}" : "Get ready", size / 2f, Line * 1.5f, Color32.White);
+        var place = new Vector2(size.X / 2f - 240f, Margin + Line * 1.6f);
+        if (facade.GetCurrentPlayerMainWeapon()?.WeaponDef is { } main)
+            DrawGauge(place, main.Name, 1f, Own, !isRage);
+        if (facade.GetCurrentPlayerRageWeapon()?.WeaponDef is { } rage && facade.GetCurrentRage() is { } energy)
+            DrawGauge(place + new Vector2(170f, 0f), rage.Name, energy.CurrentEnergyCount / Math.Max(1f, energy.MaxEnergyCount), Rage, isRage);
+        if (facade.GetCurrentPerks()?.FirstOrDefault() is { PerkDef: { } perkDef } perk)
+            DrawGauge(place + new Vector2(340f, 0f), perkDef.Name, perk.IsCooldownInProgress ? perk.CooldownProgress : 1f, Color32.White, false);
     }
 
     private void DrawGauge(Vector2 place, string name, float share, Color32 color, bool isChosen)
@@ -81,21 +70,19 @@ internal sealed class Hud(ClientMatch match, Painter painter, string modeName)
         painter.Text(isChosen ? $"[ {name} ]" : name, place + new Vector2(75f, 12f), Line * 0.65f, isChosen ? color : Quiet);
     }
 
-    private void DrawResults(Vector2 size, IReadOnlyList<PlayerMatchResultDto?> results)
+    private void DrawResults(Vector2 size, IReadOnlyCollection<PlayerMatchResult> results)
     {
-        var names = match.Core.Domain.All<BattleProfile>().ToDictionary(static profile => profile.Info!.Id, static profile => profile.Info!.Name);
         var height = Line * (results.Count + 4);
         var corner = new Vector2(size.X / 2f - 260f, (size.Y - height) / 2f);
         painter.Box(corner, new Vector2(520f, height), Panel);
         var y = corner.Y + height - Line * 1.8f;
         painter.Text("Results", new Vector2(size.X / 2f, y), Line * 1.2f, Color32.White);
-        foreach (var result in results.OfType<PlayerMatchResultDto>())
+        foreach (var result in results)
         {
             y -= Line;
-            var isOwn = match.ControlledPlayer?.Profile?.Info?.Id == result.ProfileId;
-            var color = isOwn ? Own : Color32.White;
+            var color = result.IsCurrent ? Own : Color32.White;
             painter.Text($"{result.Place}.", new Vector2(corner.X + 50f, y), Line * 0.8f, color, TextAlignment.Right);
-            painter.Text(names.GetValueOrDefault(result.ProfileId) ?? "?", new Vector2(corner.X + 70f, y), Line * 0.8f, color, TextAlignment.Left);
+            painter.Text(result.Name ?? "?", new Vector2(corner.X + 70f, y), Line * 0.8f, color, TextAlignment.Left);
             painter.Text($"{result.Score} points, {result.ZombiesKilled} kills", new Vector2(corner.X + 490f, y), Line * 0.8f, color, TextAlignment.Right);
         }
         painter.Text("Enter plays again, Escape leaves", new Vector2(size.X / 2f, corner.Y + Line * 0.7f), Line * 0.7f, Quiet);

@@ -1,5 +1,6 @@
-using System.Diagnostics;
 using System.Numerics;
+using Client.App;
+using Client.Battle;
 using Core.Coroutines;
 using Core.Logging;
 using Engine;
@@ -9,9 +10,8 @@ using Engine.Hosting;
 using Engine.Input;
 using Engine.Rendering;
 using Game.Client;
-using Game.Client.Fight;
-using Game.Common.Entities.MatchResult;
-using Game.Common.Protocol;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Entities.Room;
 using Raylib_cs;
 using Color = Engine.Graphics.Color;
 
@@ -27,15 +27,13 @@ public sealed class LocalMatchView : Component
 
     private static readonly Color Outside = new(0.09f, 0.11f, 0.13f);
 
-    private readonly Stopwatch _clock = Stopwatch.StartNew();
     private readonly Painter _painter = new();
-    private readonly Controls _controls = new();
+    private readonly RxZaridoroFacade _facade = new();
     private VellumCoroutineManager _coroutines = null!;
-    private ClientMatch _match = null!;
+    private BattleRoom _room = null!;
+    private Controls _controls = null!;
     private ArenaPicture _picture = null!;
     private Hud _hud = null!;
-    private IDisposable _onResults = null!;
-    private IReadOnlyList<PlayerMatchResultDto?>? _results;
     private Vector2 _aim;
 
     /// <summary>The player has left the match.</summary>
@@ -44,23 +42,31 @@ public sealed class LocalMatchView : Component
     /// <summary>The player wants another one.</summary>
     public bool IsAgainWanted { get; private set; }
 
+    // From the first full state on.
+    private bool IsPlaying => _room.Match?.Input is not null;
+
     private static Vector2 WindowSize => new(GameWindow.Width, GameWindow.Height);
 
     private static Vector2 View => new(ViewHeight * WindowSize.X / WindowSize.Y, ViewHeight);
 
     /// <summary>Opens a match.</summary>
-    /// <param name="setup">Which match.</param>
+    /// <param name="descriptor">Which match.</param>
+    /// <param name="userId">Who is signed in.</param>
     /// <param name="gameServerApi">The way to it.</param>
     /// <param name="modeName">What is played, in words.</param>
-    public static LocalMatchView Show(ClientMatchSetup setup, IGameServerApi gameServerApi, string modeName)
+    public static LocalMatchView Show(RoomExtendDescriptor descriptor, long userId, IGameServerApi gameServerApi, string modeName)
     {
-        ArgumentNullException.ThrowIfNull(gameServerApi);
         var view = new SceneObject("Match").AddComponent<LocalMatchView>();
-        view._match = new ClientMatch(setup, gameServerApi, view._coroutines);
-        view._onResults = gameServerApi.Subscribe<PlayerMessage.MatchResultsS2C>(message => view._results = message.Results);
-        view._picture = new ArenaPicture(view._match, view._painter);
-        view._hud = new Hud(view._match, view._painter, modeName);
-        view._match.Start(view._clock.ElapsedMilliseconds);
+        var user = new LocalUser(userId);
+        var contexts = new ContextsManager(_ => new MatchContext(gameServerApi, user, LogManager.GetLogger<MatchContext>()));
+        var room = new BattleRoom(descriptor, gameServerApi, contexts, view._coroutines, user, LogManager.GetLogger<BattleRoom>());
+        user.Room = view._room = room;
+        room.Initialize();
+        view._facade.SetCore(room.Core!);
+        view._controls = new Controls(view._facade);
+        view._picture = new ArenaPicture(room.Match!, view._painter);
+        view._hud = new Hud(view._facade, room.RequestContext<IMatchContext>()!, view._painter, modeName);
+        room.StartSession();
         return view;
     }
 
@@ -89,17 +95,17 @@ public sealed class LocalMatchView : Component
     {
         var mouse = _picture.GetCenter(View) + (GameInput.MousePosition / WindowSize - new Vector2(0.5f)) * View;
         _aim = mouse - _picture.Own;
-        _controls.Update(_match, _aim);
-        _match.Update(_clock.ElapsedMilliseconds);
-        IsAgainWanted = _results is not null && GameInput.WasPressed(Key.Enter);
+        if (IsPlaying)
+            _controls.Update(_aim);
+        IsAgainWanted = _hud.AreResultsShown && GameInput.WasPressed(Key.Enter);
         IsOver |= IsAgainWanted || GameInput.WasBackPressed;
     }
 
     protected override void OnDestroy()
     {
         Camera.Rendered -= Draw;
-        _onResults.Dispose();
-        _match.Dispose();
+        _facade.Dispose();
+        _room.Dispose();
         _painter.Dispose();
     }
 
@@ -109,7 +115,16 @@ public sealed class LocalMatchView : Component
         _picture.Draw(Time.DeltaTime, _aim);
         _painter.End();
         _painter.Begin(WindowSize / 2f, WindowSize);
-        _hud.Draw(WindowSize, _controls, _results, Help);
+        if (IsPlaying)
+            _hud.Draw(WindowSize, _controls.IsRage, Help);
         _painter.End();
+    }
+
+    /// <summary>The room that the program is in, while there is no other.</summary>
+    private sealed class LocalUser(long userId) : IRoomController, IPrivateUserProfileData
+    {
+        public BaseRoom? Room { get; set; }
+
+        public long UserId { get; } = userId;
     }
 }

@@ -1,5 +1,8 @@
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Entities.MatchResult;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
 using Game.Common.Fight;
 using Game.Common.Fight.PvpCore;
 using Game.Common.Protocol;
@@ -21,6 +24,7 @@ public sealed class MatchHost : IDisposable
     public MatchHost(MatchSetup setup, IReadOnlyList<MatchParticipant> participants)
     {
         Participants = participants;
+        Descriptor = CreateDescriptor(setup, participants);
         Match = new ServerMatch(
             setup, participants, _entityConverter.ServerEntityTypesByCode.Values,
             core => new Session(core, _eventConverter, _entityConverter));
@@ -30,6 +34,9 @@ public sealed class MatchHost : IDisposable
     public ServerMatch Match { get; }
 
     public IReadOnlyList<MatchParticipant> Participants { get; }
+
+    /// <summary>What clients need to build their side of the match.</summary>
+    public RoomExtendDescriptor.PVP Descriptor { get; }
 
     public bool IsOver => Match.Results is not null;
 
@@ -72,6 +79,32 @@ public sealed class MatchHost : IDisposable
     }
 
     public void Dispose() => Match.Dispose();
+
+    private static RoomExtendDescriptor.PVP CreateDescriptor(MatchSetup setup, IReadOnlyList<MatchParticipant> participants) => new()
+    {
+        Descriptor = new RoomDescriptor(Guid.NewGuid(), setup.RoomType, GameModeIdent.DefaultFor(setup.GameMode), setup.LocationId),
+        Config = setup.Config,
+        Players =
+        [
+            .. participants.Select(static (participant, i) => new UserProfileBattleEntry
+            {
+                Id = participant.PlayerId,
+                Name = participant.Name,
+                NetPlayerId = (byte)(i + 1),
+                TeamId = participant.TeamId,
+                Character = new()
+                {
+                    Level = (byte)participant.Level,
+                    Skin = participant.SkinId,
+                    MainWeapon = participant.MainWeaponDefId,
+                    RageWeapon = participant.RageWeaponDefId,
+                    Perk = participant.PerkDefId,
+                    Pedestal = participant.Pedestal,
+                    Grave = participant.Grave,
+                },
+            }),
+        ],
+    };
 
     private MatchConnection Add(NetPlayer netPlayer, Action<PlayerMessage> send)
     {

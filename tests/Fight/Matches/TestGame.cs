@@ -194,6 +194,7 @@ internal static class TestGame
         StoreGroupDefs = [],
         StorageDef = new() { PrefixStoreProduct = [], OverrideProduct = [] },
         BattleBoostersDef = new() { BonusValues = [] },
+        BattleRewardsDef = new() { BonusPercentByLeague = [0, 5, 10] },
         TreasuryDef = new TreasuryDef(),
         BattlePassDef = new BattlePassDef(),
         CurrencyDef = new() { SoftCurrencyGameStoreGoodIds = [], SoftCurrencyExternalStoreGoodIds = [], HardCurrencyExternalStoreGoodIds = [] },

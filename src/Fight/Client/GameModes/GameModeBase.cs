@@ -31,6 +31,9 @@ public interface INewbieKillZombiesGameMode : IGameMode;
 
 public interface INewbieTransferKroblesGameMode : IGameMode;
 
+/// <summary>A scripted first match.</summary>
+public interface ITutorialGameMode : IGameMode;
+
 public interface IDevModeGameMode : IGameMode
 {
     IPlayer? Leader { get; set; }

@@ -74,7 +74,7 @@ public abstract partial class BasePerk : Entity, IPlayerPerkEntity, IManagedLife
         AttributeType.PerkBoostId,
     ];
 
-    private AttributeSet? _attributeSet;
+    [Reads(nameof(PerkDefId), nameof(PerkLevel))] private AttributeSet? _attributeSet;
 
     [Sync] public partial int PerkDefId { get; set; }
 

@@ -1,0 +1,67 @@
+using Core.Logging;
+using Core.Reactive;
+using Core.Reflection;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Client;
+using Microsoft.Extensions.Logging;
+
+namespace Client.App;
+
+/// <summary>Base of the feature contexts.</summary>
+/// <typeparam name="TSelf">The interface by which others know the context.</typeparam>
+public abstract partial class ContextBase<TSelf>(IGameServerApi gameServerApi, IRoomController roomController, ILogger log)
+    : ReactiveObject<TSelf>, ICommunicationContext
+    where TSelf : class, IReactiveObject<TSelf>
+{
+    [Observable] public partial bool IsInitialized { get; private set; }
+
+    protected ILogger Log { get; } = log;
+
+    protected IGameServerApi GameServerApi { get; } = gameServerApi;
+
+    protected IRoomController RoomController { get; } = roomController;
+
+    /// <summary>What ends with the context.</summary>
+    protected ICompositeDisposable? CompositeDisposable { get; private set; }
+
+    protected BaseRoom? Room => RoomController.Room;
+
+    public void Initialize()
+    {
+        if (IsInitialized)
+        {
+            Log.Error($"Context {GetType().TypeName()} is already initialized!");
+            return;
+        }
+        CompositeDisposable = RxExtensions.CreateCompositeDisposable();
+        try
+        {
+            OnInitialize();
+            IsInitialized = true;
+            Log.Trace($"{typeof(TSelf).TypeName()} is initialized.");
+        }
+        catch (Exception exception)
+        {
+            Log.Error("Unhandled error on context initialization", exception);
+        }
+    }
+
+    public void Dispose()
+    {
+        OnDispose();
+        CompositeDisposable?.Dispose();
+        CompositeDisposable = null;
+        IsInitialized = false;
+        Log.Trace($"{typeof(TSelf).TypeName()} is disposed.");
+        GC.SuppressFinalize(this);
+    }
+
+    protected virtual void OnInitialize()
+    {
+    }
+
+    protected virtual void OnDispose()
+    {
+    }
+}

@@ -1,0 +1,158 @@
+using Client.App;
+using Core.Coroutines;
+using Core.Logging;
+using Game.Client;
+using Game.Client.Fight;
+using Game.Common.Entities.MatchResult;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
+using Game.Common.Fight.PvpCore;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Battle;
+
+/// <summary>A room with a match core of its own.</summary>
+public abstract class BaseBattleRoom(
+    RoomExtendDescriptor descriptor,
+    IGameServerApi gameServerApi,
+    IContextsManager contextsManager,
+    IPrivateUserProfileData privateUserProfileData,
+    ILogger log)
+    : BaseRoom(descriptor, gameServerApi, contextsManager, log)
+{
+    /// <summary>While the room is initialized.</summary>
+    public abstract ZariDoro? Core { get; }
+
+    protected IPrivateUserProfileData PrivateUserProfileData { get; } = privateUserProfileData;
+
+    /// <summary>The match can be shown: it begins to run.</summary>
+    public abstract void StartSession();
+}
+
+/// <summary>The client's side of one match on the server, or of its replay.</summary>
+public sealed class BattleRoom(
+    RoomExtendDescriptor descriptor,
+    IGameServerApi gameServerApi,
+    IContextsManager contextsManager,
+    ICoroutineManager coroutineManager,
+    IPrivateUserProfileData privateUserProfileData,
+    ILogger log,
+    TimeProvider? clock = null)
+    : BaseBattleRoom(descriptor, gameServerApi, contextsManager, privateUserProfileData, log)
+{
+    private static readonly HashSet<Type> SupportedContextsInternal = [typeof(MatchContext)];
+
+    private readonly TimeProvider _clock = clock ?? TimeProvider.System;
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private IDisposable? _roomClosingDisposable;
+
+    public RoomExtendDescriptor.PVP PvpDescriptor { get; } = (RoomExtendDescriptor.PVP)descriptor;
+
+    public IReadOnlyCollection<UserProfileBattleEntry> Players => field ??= [.. PvpDescriptor.Players!.OfType<UserProfileBattleEntry>()];
+
+    /// <summary>Of those who came together.</summary>
+    public string? TeamToken => PvpDescriptor.TeamToken;
+
+    public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
+
+    /// <summary>While the room is initialized.</summary>
+    public ClientMatch? Match { get; private set; }
+
+    public override ZariDoro? Core => Match?.Core;
+
+    public override void StartSession()
+    {
+        Match!.Start(Now());
+        coroutineManager.RunCoroutine(Loop(), _coroutineTag);
+    }
+
+    protected override void OnInitialize()
+    {
+        _roomClosingDisposable = GameServerApi.Subscribe<PlayerMessage.MatchResultsS2C>(HandleMatchResult);
+        var own = Players.Single(player => player.Id == PrivateUserProfileData.UserId);
+        var setup = new ClientMatchSetup
+        {
+            UserId = own.Id,
+            NetPlayerId = own.NetPlayerId,
+            LocationId = LocationId,
+            Config = PvpDescriptor.Config,
+            IsReplay = PvpDescriptor.IsReplay,
+        };
+        Match = new ClientMatch(setup, GameServerApi, coroutineManager);
+        Match.Session.OnStateApplied += RoomEnter;
+    }
+
+    protected override void OnDispose()
+    {
+        Log.Info("Pvp room dispose");
+        coroutineManager.KillCoroutines(_coroutineTag);
+        if (Match is { } match)
+        {
+            match.Session.OnStateApplied -= RoomEnter;
+            match.Dispose();
+        }
+        Match = null;
+        _roomClosingDisposable?.Dispose();
+    }
+
+    private long Now() => _clock.GetUtcNow().ToUnixTimeMilliseconds();
+
+    /// <summary>Looks once per rendered frame whether a step is due.</summary>
+    private IEnumerator<YieldData> Loop()
+    {
+        while (true)
+        {
+            yield return 0f;
+            if (Match is not { } match)
+                yield break;
+            try
+            {
+                match.Update(Now());
+            }
+            catch (Exception exception)
+            {
+                Log.Error("loop error", exception);
+            }
+        }
+    }
+
+    private void HandleMatchResult(PlayerMessage.MatchResultsS2C message) => Core?.LoopProvider.Post(() => EndMatch(message));
+
+    private void EndMatch(PlayerMessage.MatchResultsS2C message)
+    {
+        Match!.Session.StopProcessing();
+        var results = new List<PlayerMatchResult>();
+        foreach (var result in message.Results!.OfType<PlayerMatchResultDto>())
+        {
+            // One unknown participant must not cost the player the whole table.
+            if (Players.FirstOrDefault(player => player.Id == result.ProfileId) is { } player)
+                results.Add(CreateResult(result, player));
+            else
+                Log.Warn($"The results name {result.ProfileId}, who did not play");
+        }
+        RequestContext<IMatchContextInternal>()!.EndMatch(
+            results, message.Reward!, message.UpdatedTreasury!, GameModeIdent, !string.IsNullOrEmpty(TeamToken));
+    }
+
+    private PlayerMatchResult CreateResult(PlayerMatchResultDto result, UserProfileBattleEntry player) => new()
+    {
+        UserId = result.ProfileId,
+        TeamId = player.TeamId,
+        Name = player.Name,
+        PlayerDescriptor = PlayerDescriptor.FromSkinId(player.Character!.Skin),
+        PedestalId = player.Character.Pedestal,
+        Level = player.Character.Level + 1,
+        IsCurrent = result.ProfileId == PrivateUserProfileData.UserId,
+        UserBadges = result.Badges,
+        Place = result.Place,
+        Score = result.Score,
+        TransferredKrobles = result.TransferredKrobles,
+        ZombiesKilled = result.ZombiesKilled,
+        KillAssists = result.KillAssists,
+        Rank = result.Rank,
+        Reputation = result.Reputation,
+        ReputationDiff = result.ReputationDiff,
+        BattleCount = result.BattleCount,
+    };
+}

@@ -1,0 +1,29 @@
+using Game.Common.Fight.SignalParameters;
+using Game.Common.Fight.PvpCore;
+using Game.Common.Entities;
+using KrobleView._Zaridoro.Facade.DI;
+
+namespace Game.Client.Fight.RxFacade;
+
+/// <summary>One death, as the interface shows it.</summary>
+public sealed record RxDeathReason(
+    byte KillerId, byte VictimId, string? PerkIcon, string DeathReasonIcon, RewardType RewardType, int RewardValue)
+{
+    public static RxDeathReason FromZaridoro(PlayerDeadParameters? parameters) => new(
+        parameters?.Killer?.NetId ?? NetPlayerManager.UndefinedNetPlayerId,
+        parameters?.Victim?.NetId ?? NetPlayerManager.UndefinedNetPlayerId,
+        IconExtensions.GetDeathReasonPerkIconName(parameters),
+        IconExtensions.GetDeathReasonIconName(parameters),
+        parameters?.RewardType ?? RewardType.Krobles,
+        parameters?.RewardValue ?? 0);
+}
+
+/// <summary>What a player got for an activity.</summary>
+public sealed record RxActivityRewardParameters(byte NetPlayerId, ActivityType ActivityType, RewardType RewardType, int RewardValue)
+{
+    public static RxActivityRewardParameters FromZaridoro(ActivityRewardParameters parameters)
+    {
+        ArgumentNullException.ThrowIfNull(parameters);
+        return new(parameters.NetPlayerId, parameters.ActivityType, parameters.RewardType, parameters.RewardValue);
+    }
+}

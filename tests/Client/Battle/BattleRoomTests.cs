@@ -1,0 +1,92 @@
+using Client.App;
+using Client.Battle;
+using Fight.Tests.Matches;
+using Game.Client.Fight.Actors;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Protocol;
+
+namespace Client.Tests.Battle;
+
+public sealed class BattleRoomTests : IDisposable
+{
+    private readonly TestMatch _match = new(
+        GameModeCode.BattleForKrobles, players: 1, bots: 2, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }, seconds: 20);
+
+    public void Dispose() => _match.Dispose();
+
+    [Fact]
+    public void A_step_is_made_once_per_tick_and_never_made_up_for()
+    {
+        using var room = new TestRoom(_match).Enter();
+        var core = room.Room.Core!;
+        // The session starts in the middle of a tick.
+        (int Wait, int Frame, int Steps)[] frames = [(40, 0, 0), (10, 1, 1), (50, 1, 1), (50, 2, 2), (350, 5, 3), (50, 6, 4)];
+        foreach (var (wait, frame, steps) in frames)
+        {
+            room.PassTime(wait);
+            Assert.Equal((frame, steps), (core.Container.CurrentFrameId, core.LoopProvider.FrameNumber));
+        }
+    }
+
+    [Fact]
+    public void The_results_of_a_match_are_left_to_the_screens()
+    {
+        using var room = new TestRoom(_match).Enter();
+        var context = room.Room.RequestContext<IMatchContext>()!;
+        room.Run(100);
+        Assert.Single(room.Sent.OfType<PlayerMessage.EnterRoomC2S>());
+        Assert.Null(context.Results);
+
+        while (!_match.Host.IsOver)
+            room.Run(1);
+        room.Run(1);
+        var rows = _match.Match.Results!;
+        Assert.Equal(
+            rows.Select(static row => (row.ProfileId, row.Place, row.Score, row.ProfileId == 1)),
+            context.Results!.Select(static result => (result.UserId, result.Place, result.Score, result.IsCurrent)));
+        Assert.All(context.Results!, static result => Assert.Equal(2, result.Level));
+        Assert.Equal((GameModeCode.BattleForKrobles, TestGame.Empty, false), (context.GameMode, context.LocationId, context.IsMatchByInvitation));
+
+        // The pump goes on, the session does not.
+        var (sent, frame) = (room.Sent.Count, room.Room.Core!.LoopProvider.FrameNumber);
+        room.PassTime(TestRoom.TickMs);
+        Assert.Equal((sent, frame + 1), (room.Sent.Count, room.Room.Core.LoopProvider.FrameNumber));
+
+        var results = context.Results!;
+        room.Room.Dispose();
+        Assert.Empty(results);
+    }
+
+    [Fact]
+    public void A_room_that_is_left_stands_still()
+    {
+        using var room = new TestRoom(_match).Enter();
+        room.Run(10);
+        var core = room.Room.Core!;
+        var steps = core.LoopProvider.FrameNumber;
+        room.Room.Dispose();
+        while (!_match.Host.IsOver)
+            room.Run(1);
+        Assert.Null(room.Room.Core);
+        Assert.Equal(steps, core.LoopProvider.FrameNumber);
+    }
+
+    [Fact]
+    public void In_a_replay_nobody_is_controlled()
+    {
+        var descriptor = _match.Host.Descriptor;
+        descriptor.IsReplay = true;
+        using var room = new TestRoom(_match, descriptor).Enter();
+        Assert.Equal(ClientStaticState.ObserverNetId, room.Room.Core!.Container.GetSingleton<IClientStaticState>().ControlledPlayerNetId);
+        Assert.Equal(1, room.Room.Core.Domain.NetPlayerManager.CurrentNetPlayer!.NetPlayerId);
+    }
+
+    [Fact]
+    public void A_user_who_does_not_play_gets_no_room()
+    {
+        _match.Host.Descriptor.Players![0]!.Id = 7;
+        using var room = new TestRoom(_match);
+        Assert.Throws<InvalidOperationException>(room.Room.Initialize);
+        Assert.Equal(RoomState.Initializing, room.Room.State);
+    }
+}

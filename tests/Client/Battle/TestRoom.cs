@@ -1,0 +1,86 @@
+using Client.App;
+using Client.Battle;
+using Core.Coroutines;
+using Fight.Tests.Matches;
+using Game.Client;
+using Game.Common.Definitions.Models;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+using GameServer.Matches;
+using Microsoft.Extensions.Logging.Abstractions;
+
+namespace Client.Tests.Battle;
+
+/// <summary>The room of the first player of a match, with a clock that the test moves.</summary>
+internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProfileData, IGameServerApi, IDisposable
+{
+    public const int TickMs = 100;
+
+    private readonly TestMatch? _match;
+    private readonly InMemoryLink? _link;
+    private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
+    private long _now = 1_000_000_000_050;
+
+    public TestRoom(TestMatch? match, RoomExtendDescriptor descriptor, long userId = 1)
+    {
+        _match = match;
+        UserId = userId;
+        _link = match is null ? null : InMemoryLink.Join(match.Host, userId);
+        Room = new BattleRoom(
+            descriptor, this, new ContextsManager(_ => new MatchContext(this, this, NullLogger.Instance)), _coroutines, this, NullLogger.Instance, this);
+    }
+
+    public TestRoom(TestMatch match)
+        : this(match, match.Host.Descriptor)
+    {
+    }
+
+    public BattleRoom Room { get; }
+
+    BaseRoom IRoomController.Room => Room;
+
+    public long UserId { get; }
+
+    public List<PlayerMessage> Sent { get; } = [];
+
+    public TestRoom Enter()
+    {
+        Room.Initialize();
+        Room.StartSession();
+        return this;
+    }
+
+    /// <summary>Frames without ticks of the server.</summary>
+    public void PassTime(int milliseconds)
+    {
+        _now += milliseconds;
+        _coroutines.Update(milliseconds / 1000f);
+    }
+
+    public void Run(int ticks)
+    {
+        for (var i = 0; i < ticks; i++)
+        {
+            _match!.Run(1);
+            PassTime(GlobalConfiguration.Shared.TickDurationMs);
+        }
+    }
+
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.FromUnixTimeMilliseconds(_now);
+
+    public IDisposable Subscribe<TMessage>(Action<TMessage> handler)
+        where TMessage : PlayerMessage => _link!.Subscribe(handler);
+
+    public void Send(PlayerMessage message)
+    {
+        Sent.Add(message);
+        _link!.Send(message);
+    }
+
+    public void Dispose()
+    {
+        if (Room.State != RoomState.Disposed)
+            Room.Dispose();
+        _coroutines.Dispose();
+    }
+}
