@@ -1,0 +1,17 @@
+namespace Core.Client.Vellum.UI.Components;
+
+/// <summary>Tells whenever its object appears.</summary>
+public sealed class GameEventOnEnableNoParams : GameEventComponentBase
+{
+    protected override void OnEnable() => FireEvent();
+}
+
+/// <inheritdoc cref="GameEventOnEnableNoParams"/>
+public abstract class GameEventOnEnableParamBase<T> : GameEventComponentWithParamBase<T>
+{
+    protected override void OnEnable() => FireEvent();
+}
+
+public sealed class GameEventOnEnableInt : GameEventOnEnableParamBase<int>;
+
+public sealed class GameEventOnEnableString : GameEventOnEnableParamBase<string>;
