@@ -15,7 +15,7 @@ public sealed class CoroutineManagerComponent : Component
         return component;
     }
 
-    protected internal override void Update() => _coroutineManager?.Step(Time.DeltaTime);
+    protected internal override void Update() => _coroutineManager?.Update(Time.DeltaTime);
 
     protected internal override void OnDestroy() => _coroutineManager?.Dispose();
 }

@@ -14,12 +14,15 @@ public sealed class VellumCoroutineManager : CoroutineManagerBase
     public VellumCoroutineManager(Transform? parent, int initializeSize, uint framesUntilMaintenance, ILogger log)
         : base(initializeSize, framesUntilMaintenance, log) => CoroutineManagerComponent.Create(parent, this);
 
-    /// <summary>One frame. A failing routine ends it for those behind, which go on in the next.</summary>
-    internal void Step(float deltaTime)
+    /// <summary>
+    /// A failing routine is told of and holds up nobody. If one ended the frame for those behind it, a failure in every frame would stop
+    /// them for good.
+    /// </summary>
+    protected override void ProcessCoroutine(CoroutineProcess process, float deltaTime)
     {
         try
         {
-            Update(deltaTime);
+            base.ProcessCoroutine(process, deltaTime);
         }
         catch (Exception error)
         {

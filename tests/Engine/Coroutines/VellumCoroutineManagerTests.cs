@@ -20,10 +20,11 @@ public class VellumCoroutineManagerTests
         Assert.Equal("1", world.Step(0.25f));
         Assert.Equal(0.25f, manager.LastDeltaTime);
 
-        // Each failure costs the others one frame, and is told.
-        manager.RunCoroutine(Fail());
-        manager.RunCoroutine(Fail());
-        Assert.Equal(["", "", "2"], [world.Step(), world.Step(), world.Step()]);
+        for (var i = 2; i < 4; i++)
+        {
+            manager.RunCoroutine(Fail());
+            Assert.Equal($"{i}", world.Step());
+        }
         Assert.Equal(2, log.Lines.Count);
 
         parent.SetActive(false);
