@@ -35,3 +35,8 @@ public partial class Profile : Entity
 
     [Sync] public partial MSet<string> Names { get; set; }
 }
+
+public partial class ProfileView : Entity
+{
+    [Tracked] public partial Profile? Model { get; set; }
+}

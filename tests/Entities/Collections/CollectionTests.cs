@@ -43,6 +43,26 @@ public class CollectionTests
     }
 
     [Fact]
+    public void AnotherListInItsPlaceIsToldAsClearedAndNewItems()
+    {
+        var view = _core.Container.Create<ProfileView>(view => view.Model = _profile);
+        var other = _core.Container.Create<Profile>();
+        _profile.Notes.Add("a");
+        other.Notes.AddRange(["x", "y"]);
+        var heard = new List<CollectionEvent>();
+        _core.Container.Activate(new Listener((_, context) =>
+            context.For(view).On(view => view.Model!.Notes).BindCollection(heard.Add)));
+
+        view.Model = other;
+        _profile.Notes.Add("b");
+        other.Notes.Add("z");
+        view.Model = null;
+
+        Assert.Equal("+0a cleared +0x +0y +2z cleared", string.Join(' ', heard.Select(Describe)));
+        Assert.Equal([_profile.Notes, other.Notes], heard.Where(raised => raised is CollectionSimpleEvent).Select(raised => raised.Sender));
+    }
+
+    [Fact]
     public void ItemsOfAListHaveNoKeyAndNothingStandsForAnEmptyOne()
     {
         var heard = new List<CollectionEvent>();

@@ -38,6 +38,48 @@ public class SubscriptionTests
     }
 
     [Fact]
+    public void ABindingBeginsWithWhatThereIs()
+    {
+        var (player, leader) = (_core.Container.Create<Player>(), _core.Container.Create<Player>());
+        leader.Leader = player;
+        _core.Domain.Get<Clock>()!.Now = 4;
+        var (one, two) = (player.Node.Id, leader.Node.Id);
+
+        var heard = Listen((listener, context) =>
+        {
+            context.For(player).On(player => player.Leader).BindToValue(_ => listener.Heard.Add("led"));
+            context.For<Clock>().On(clock => clock.Now).BindToValue(now => listener.Heard.Add($"now {now}"));
+            // Nobody in particular is alive.
+            context.For<Player>().On(player => player.IsDead).BindToValue(isDead => listener.Heard.Add($"dead {isDead}"));
+            context.For<Player>().On(player => player.Leader).BindToValueFrom((from, leader) => listener.Heard.Add($"{from.Node.Id} after {leader?.Node.Id}"));
+        });
+        Assert.Equal(["now 4", "dead False", $"{one} after ", $"{two} after {one}"], heard);
+
+        heard.Clear();
+        player.Leader = leader;
+        Assert.Equal(["led", $"{one} after {two}"], heard);
+    }
+
+    [Fact]
+    public void FiltersLetThroughOneDirection()
+    {
+        var player = _core.Container.Create<Player>();
+        var heard = Listen((listener, context) =>
+        {
+            context.For(player).On(player => player.Health).Increased().RunNewValue(health => listener.Heard.Add($"up {health}"));
+            context.For(player).On(player => player.Health).Decreased().RunNewValue(health => listener.Heard.Add($"down {health}"));
+            context.For(player).On(player => player.IsDead).Pressed().RunNewValue(_ => listener.Heard.Add("dies"));
+        });
+
+        player.Health = 3;
+        player.Health = 5;
+        player.IsDead = true;
+        player.IsDead = false;
+
+        Assert.Equal(["down 3", "up 5", "dies"], heard);
+    }
+
+    [Fact]
     public void SignalsReachTheirListenersOnEachCallAndThenTheOtherSide()
     {
         var player = _core.Container.Create<Player>();
