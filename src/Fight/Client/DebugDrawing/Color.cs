@@ -13,6 +13,7 @@ public readonly record struct Color(float r, float g, float b, float a)
     public static readonly Color cyan = new(0f, 1f, 1f, 1f);
     public static readonly Color magenta = new(1f, 0f, 1f, 1f);
     public static readonly Color gray = new(0.5f, 0.5f, 0.5f, 1f);
+    public static readonly Color grey = gray;
     public static readonly Color clear;
 
     public float grayscale => 0.299f * r + 0.587f * g + 0.114f * b;

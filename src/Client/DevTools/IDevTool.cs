@@ -1,0 +1,20 @@
+namespace Game.Client.DevTools;
+
+/// <summary>Something that developers can do to a running game.</summary>
+public interface IDevTool
+{
+    /// <summary>On its button.</summary>
+    string Name { get; }
+
+    void Use();
+}
+
+/// <summary>Happens once when it is used.</summary>
+public interface IDevToolAction : IDevTool;
+
+/// <summary>Is on or off; using it flips it.</summary>
+public interface IDevToolToggle : IDevTool
+{
+    /// <summary>The present value at once, then every new one.</summary>
+    IObservable<bool> StateStream { get; }
+}

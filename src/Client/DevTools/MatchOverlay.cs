@@ -1,0 +1,75 @@
+using Engine;
+using Engine.Input;
+using Game.Client.Fight;
+using Game.Client.Fight.Actors;
+using Game.Client.Fight.Actors.Enemies;
+using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Client.Fight.DebugDrawing;
+using Game.Common.Entities;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Helpers;
+
+namespace Game.Client.DevTools;
+
+/// <summary>Lays the developers' drawings over a match. F3 shows more of them each time, and after all of them none.</summary>
+public sealed class MatchOverlay : Component
+{
+    private readonly Dictionary<IEntity, IDebugDrawable> _proxies = [];
+    private readonly List<IDebugDrawable> _drawables = [];
+    private readonly DevToolSettings _settings = new();
+    private ClientMatch _match = null!;
+    private Visualizer _visualizer = null!;
+    private PVPDebugToolPathfindingProxy _pathfinding = null!;
+    private int _level;
+
+    public void Initialize(ClientMatch match, int locationId)
+    {
+        _match = match;
+        _visualizer = SceneObject.AddComponent<Visualizer>();
+        _visualizer.DebugDrawables = _drawables;
+        _pathfinding = new PVPDebugToolPathfindingProxy(locationId, match.Core, _settings.CommonState);
+    }
+
+    protected override void Update()
+    {
+        if (GameInput.WasPressed(Key.F3))
+            ShowLevel((_level + 1) % 4);
+        _drawables.Clear();
+        if (_level == 0)
+            return;
+        _drawables.Add(_pathfinding);
+        Collect<Obstacle>(obstacle => new PVPDebugToolObstacleProxy(obstacle, _settings.CommonState));
+        Collect<Trap>(trap => new PVPDebugToolTrapProxy(trap, _settings.CommonState));
+        Collect<Wall>(wall => new PVPDebugToolWallProxy(wall, _settings.CommonState));
+        Collect<IEnemySpawnZone>(zone => new PVPDebugToolEnemySpawnProxy(zone, _settings.CommonState));
+        Collect<Enemy>(enemy => new PVPDebugToolEnemyProxy(enemy, _settings.ZombieState, _settings.ZombieShapeState));
+        Collect<Player>(player => new PVPDebugToolPlayerProxy(
+            player, _settings.PlayerState, _settings.PlayerEquipmentState, _settings.PlayerShapeState));
+        _visualizer.CurrentPlayerPosition = _match.ControlledPlayer?.CurrentStateToView?.Position ?? default;
+    }
+
+    private void ShowLevel(int level)
+    {
+        _level = level;
+        var (common, player, zombie) = (_settings.CommonState, _settings.PlayerShapeState, _settings.ZombieShapeState);
+        common.ShowObstacles = common.ShowTraps = common.ShowEnemySpawns = common.ShowPathfindingObstacles = level >= 1;
+        player.ShowRadius = player.ShowClientPosition = player.ShowServerPosition = player.ShowMoveDirection = level >= 2;
+        player.ShowAttackCone = player.ShowBodySize = zombie.ShowRadius = zombie.ShowBulletBody = zombie.ShowAttackRadius = level >= 2;
+        var (state, enemy) = (_settings.PlayerState, _settings.ZombieState);
+        state.ShowHealth = state.ShowDamage = state.ShowSpeed = state.ShowHits = state.ShowPerkCooldown = level >= 3;
+        enemy.ShowHealth = enemy.ShowDamage = enemy.ShowSpeed = enemy.ShowHits = level >= 3;
+    }
+
+    private void Collect<T>(Func<T, IDebugDrawable> create)
+        where T : class, IEntity
+    {
+        foreach (var entity in _match.Core.Domain.Living<T>())
+        {
+            if (entity is Player { Profile: null } or Enemy { SettingsData: null })
+                continue;
+            if (!_proxies.TryGetValue(entity, out var proxy))
+                _proxies[entity] = proxy = create(entity);
+            _drawables.Add(proxy);
+        }
+    }
+}

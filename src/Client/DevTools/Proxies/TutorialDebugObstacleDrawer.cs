@@ -1,0 +1,33 @@
+using Game.Client.Fight.DebugDrawing;
+using Game.Common.Base;
+using Game.Common.Definitions;
+
+namespace Game.Client.DevTools;
+
+/// <summary>Names and outlines of what closes the ways of the scripted first match.</summary>
+public sealed class TutorialDebugObstacleDrawer(DevToolCommonState state) : IDebugDrawable
+{
+    // Players have small positive ids and enemies any that fit an int.
+    private const long FirstTextId = long.MinValue;
+
+    public void Draw(IDebugDrawer drawer)
+    {
+        if (!state.ShowObstacles || BaseDataFacade.Instance.TutorialDef is not { } def)
+            return;
+        var id = FirstTextId;
+        foreach (var (name, points) in new (string, List<Vector2>)[]
+        {
+            ("FirstDoorCollider", def.FirstDoorCollider),
+            ("SecondDoorCollider", def.SecondDoorCollider),
+            ("RageDoorCollider", def.RageDoorCollider),
+            ("FinalDoorCollider", def.FinalDoorCollider),
+            ("RoadToShootingTopCollider", def.RoadToShootingTopCollider),
+            ("RoadToShootingBottomCollider", def.RoadToShootingBottomCollider),
+            ("RoadToRageBatteryTopCollider", def.RoadToRageBatteryTopCollider),
+            ("RoadToRageBatteryBottomCollider", def.RoadToRageBatteryBottomCollider),
+        })
+        {
+            drawer.DrawPolyWithText(Color.cyan, new Polygon([.. points]), id++, name, points.FirstOrDefault());
+        }
+    }
+}
