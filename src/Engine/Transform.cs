@@ -151,7 +151,7 @@ public sealed class Transform
     internal Scene RootScene { get; private set; }
 
     /// <summary>On parts of the interface, what decides where it is.</summary>
-    internal RectTransform? Rect { get; set; }
+    public RectTransform? Rect { get; internal set; }
 
     private List<Transform> Siblings => Parent is null ? RootScene.RootList : Parent._children!;
 

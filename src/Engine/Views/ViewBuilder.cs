@@ -242,23 +242,25 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
     {
         var (component, property) = FindProperty(attribute, node, only);
         var value = library.Resolve(attribute);
-        var type = property.Type;
-        if (!IsReference(type) && !(property.CanWrite is false && type.IsGenericType && IsReference(type.GetGenericArguments()[0])))
+        if (IsReference(property.Type))
         {
-            property.SetValue(component, ValueParser.Parse(type, value));
-            return;
+            _references.Add(() => property.SetValue(component, FindPart(attribute.Line, value, property.Type)));
         }
-        _references.Add(() =>
+        else if (property.Type is { IsGenericType: true, GenericTypeArguments: [var item] } && IsReference(item))
         {
-            if (IsReference(type))
+            _references.Add(() =>
             {
-                property.SetValue(component, FindPart(attribute.Line, value, type));
-                return;
-            }
-            var list = (IList)property.GetValue(component)!;
-            foreach (var name in value.Split(','))
-                list.Add(FindPart(attribute.Line, name, type.GetGenericArguments()[0]));
-        });
+                var list = property.CanWrite ? (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(item))! : (IList)property.GetValue(component)!;
+                foreach (var name in value.Split(','))
+                    list.Add(FindPart(attribute.Line, name, item));
+                if (property.CanWrite)
+                    property.SetValue(component, list);
+            });
+        }
+        else
+        {
+            property.SetValue(component, ValueParser.Parse(property.Type, value));
+        }
 
         static bool IsReference(Type type) => type == typeof(Transform) || type.IsAssignableTo(typeof(EngineObject));
     }

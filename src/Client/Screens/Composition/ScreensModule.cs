@@ -1,0 +1,87 @@
+using Autofac;
+using Autofac.Core;
+using Autofac.Core.Registration;
+using Autofac.Core.Resolving.Pipeline;
+using Autofac.Features.ResolveAnything;
+using Core.Client.UI;
+using Core.Logging;
+using Core.Rx.IoC;
+using Engine.Views;
+using Microsoft.Extensions.Logging;
+
+namespace Core.Client.Vellum.UI;
+
+/// <summary>
+/// What screens are made with. Models and view-models need no registration: they get what their constructors ask for, and a logger of
+/// their own.
+/// </summary>
+public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> settings, IRxFacade rxFacade) : Module
+{
+    private static readonly ResolvedParameter OwnLogger = new(
+        static (parameter, _) => parameter.ParameterType == typeof(ILogger),
+        static (parameter, _) => LogManager.GetLogger(parameter.Member.DeclaringType!));
+
+    protected override void Load(ContainerBuilder builder)
+    {
+        // Whoever shows them disposes them.
+        builder.RegisterSource(new AnyConcreteTypeNotAlreadyRegisteredSource(
+            static type => type.IsAssignableTo<IModel>() || type.IsAssignableTo<IViewModel>())
+            .WithRegistrationsAs(static registration => registration.ExternallyOwned()));
+        builder.RegisterInstance(views);
+        builder.RegisterInstance(rxFacade);
+        foreach (var view in settings)
+            builder.RegisterInstance(view);
+        builder.RegisterType<ComponentInjector>().SingleInstance();
+        builder.RegisterType<ViewFactory>().As<IViewFactory>().SingleInstance();
+        builder.RegisterType<UIManager>().As<IUIManager>().SingleInstance();
+        builder.RegisterGeneric(typeof(ModelFactory<>)).As(typeof(IModelFactory<>));
+        builder.RegisterGeneric(typeof(ModelCollection<>));
+        builder.RegisterGeneric(typeof(ViewModelCollection<,>));
+        builder.RegisterType<SubModelFactory>().As<ISubModelFactory>().SingleInstance();
+        builder.RegisterType<SubViewModelFactory>().As<ISubViewModelFactory>().SingleInstance();
+    }
+
+    protected override void AttachToComponentRegistration(IComponentRegistryBuilder registry, IComponentRegistration registration) =>
+        registration.PipelineBuilding += static (_, pipeline) => pipeline.Use(PipelinePhase.ParameterSelection, static (context, next) =>
+        {
+            context.ChangeParameters(context.Parameters.Append(OwnLogger));
+            next(context);
+        });
+
+    private sealed class ModelFactory<TModel>(ILifetimeScope container) : IModelFactory<TModel>
+        where TModel : class, IModel
+    {
+        public TModel Create() => container.Resolve<TModel>();
+    }
+
+    private sealed class SubModelFactory(ILifetimeScope container) : ISubModelFactory
+    {
+        public TSubModel CreateSubModel<TSubModel>()
+            where TSubModel : ISubModel => container.Resolve<TSubModel>();
+    }
+
+    /// <summary>The class of a sub-view-model follows from that of its sub-model.</summary>
+    private sealed class SubViewModelFactory(ILifetimeScope container) : ISubViewModelFactory
+    {
+        private readonly Dictionary<Type, Type> _classes = [];
+
+        public TSubViewModel CreateSubViewModel<TSubViewModel>(ISubModel subModel)
+            where TSubViewModel : ISubViewModel => (TSubViewModel)Create(typeof(TSubViewModel), subModel);
+
+        public ISubViewModel CreateSubViewModel(ISubModel subModel)
+        {
+            var model = subModel.GetType();
+            if (!_classes.TryGetValue(model, out var found))
+            {
+                found = model.Assembly.GetTypes().Single(type => !type.IsAbstract
+                    && type.BaseType is { IsGenericType: true } around
+                    && around.GetGenericTypeDefinition() == typeof(SubViewModelBase<,>)
+                    && around.GenericTypeArguments[0] == model);
+                _classes[model] = found;
+            }
+            return (ISubViewModel)Create(found, subModel);
+        }
+
+        private object Create(Type type, ISubModel subModel) => container.Resolve(type, new TypedParameter(subModel.GetType(), subModel));
+    }
+}

@@ -1,0 +1,72 @@
+using Autofac;
+using Core.Client.UI;
+using Core.Client.UI.Layers;
+using Core.Client.Vellum.UI.Layers;
+using Core.Logging;
+using Core.Reflection;
+using Engine;
+using Engine.Views;
+using Microsoft.Extensions.Logging;
+
+namespace Core.Client.Vellum.UI;
+
+/// <summary>Makes screens from their view files, and view-models for the elements of lists.</summary>
+public sealed class ViewFactory(
+    IComponentContext container, ViewLibrary views, IEnumerable<ViewSettings> settings, ComponentInjector injector, ILogger log) : IViewFactory
+{
+    private readonly Dictionary<Type, ViewSettings> _settings = settings.ToDictionary(static view => view.ViewModel);
+    private readonly Dictionary<Type, IView> _singletons = [];
+    private readonly Dictionary<Transform, LayerInfo> _layers = [];
+
+    public TViewModel? CreateView<TViewModel>()
+        where TViewModel : class, IViewModel
+    {
+        if (_singletons.TryGetValue(typeof(TViewModel), out var known) && ((Component)known).IsAlive())
+            return (TViewModel?)known.GetViewModel();
+        if (!_settings.TryGetValue(typeof(TViewModel), out var view))
+        {
+            log.Error("Unable to resolve View!");
+            return null;
+        }
+
+        var viewModel = container.Resolve<TViewModel>();
+        viewModel.SetLayer(GetLayer(view.Layer));
+        var root = views.Instantiate(view.Template, view.Layer);
+        var component = (IView)root.AddComponent(FindViewClass(typeof(TViewModel)));
+        injector.Inject(root, new ViewData(Connect, Disconnect, view.IsSingleton), viewModel);
+        if (view.IsSingleton)
+            _singletons[typeof(TViewModel)] = component;
+        return viewModel;
+    }
+
+    public TViewModel CreateView<TViewModel, TModel>(TModel model)
+        where TViewModel : class, IViewModel
+        where TModel : class, IModel => container.Resolve<TViewModel>(TypedParameter.From(model));
+
+    private static void Connect(IView view) => Binder.Connect(((Component)view).SceneObject, view.GetViewModel()!);
+
+    private static void Disconnect(IView view) => Binder.Disconnect(((Component)view).SceneObject);
+
+    private static Type FindViewClass(Type viewModel)
+    {
+        var contract = typeof(IViewFor<>).MakeGenericType(viewModel);
+        var classes = viewModel.Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsAssignableTo(contract)).ToArray();
+        return classes is [var only]
+            ? only
+            : throw new InvalidOperationException(
+                "Only one-to-one relation between model and viewmodel is supported.\r\nToTypes: "
+                + string.Join("\r\n", classes.Select(static type => type.GetTypeName())) + "Contracts: " + contract.GetTypeName());
+    }
+
+    /// <summary>Its place in the tree tells what lies over it.</summary>
+    private LayerInfo GetLayer(Transform layer)
+    {
+        if (_layers.TryGetValue(layer, out var known))
+            return known;
+        var order = layer.SiblingIndex;
+        for (var around = layer.Parent; around?.Parent is not null; around = around.Parent)
+            order += 100 * around.SiblingIndex;
+        var ignoresLogic = layer.SceneObject.GetComponentInParent<LayerSettings>()?.IgnoreLayersLogic ?? false;
+        return _layers[layer] = new LayerInfo($"{layer.SceneObject.Name.Trim().ToLowerInvariant()}_{order}", order, ignoresLogic);
+    }
+}

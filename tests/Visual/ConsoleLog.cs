@@ -1,0 +1,21 @@
+using Microsoft.Extensions.Logging;
+using ILoggerProvider = Core.Logging.ILoggerProvider;
+
+namespace Visual;
+
+/// <summary>Warnings and errors where whoever looks at a scene sees them.</summary>
+internal sealed class ConsoleLog : ILoggerProvider, ILogger
+{
+    public ILogger GetLogger(Type type) => this;
+
+    public bool IsEnabled(LogLevel logLevel) => logLevel >= LogLevel.Warning;
+
+    public void Log<TState>(LogLevel level, EventId id, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
+    {
+        if (IsEnabled(level))
+            Console.Error.WriteLine($"{formatter(state, exception)} {exception}");
+    }
+
+    public IDisposable? BeginScope<TState>(TState state)
+        where TState : notnull => null;
+}

@@ -1,0 +1,15 @@
+using Core.Client.Vellum.UI.Extensions;
+using Core.Client.Vellum.UI.Views.MessageBox;
+
+namespace Visual.MessageBox;
+
+public sealed class MessageBoxScene : VisualScene
+{
+    public override (Type ViewModel, string View)[] Screens => [(typeof(MessageBoxViewModel), "MessageBox")];
+
+    public override void Open(VisualStage stage) => stage.Manager
+        .SystemMessage("Leave the match?", "Your krobles stay behind, and a bot takes your place until you are back.")
+        .WithButton("Leave", null, isHighlighted: false)
+        .WithButton("Keep playing", null, isHighlighted: true)
+        .WithCloseButton(static () => { });
+}
