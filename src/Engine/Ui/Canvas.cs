@@ -101,7 +101,7 @@ public sealed class Canvas : Renderer
 
     protected override void Draw(Batcher batcher, in Matrix3x2 world)
     {
-        LayoutGroup.RunWaiting();
+        LayoutGroup.SettleAll();
         Collect();
         _around.Clear();
         _marks.Clear();
@@ -173,7 +173,7 @@ public sealed class Canvas : Renderer
     protected internal override void LateUpdate()
     {
         Fit();
-        LayoutGroup.RunWaiting();
+        LayoutGroup.SettleAll();
     }
 
     internal override bool IsIn(int layers)

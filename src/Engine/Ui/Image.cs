@@ -97,6 +97,9 @@ public class Image : Graphic, ILayoutSource
 
     protected override void Populate(UiMesh mesh)
     {
+        // Some are there only to be hit.
+        if (Color.A <= 0f)
+            return;
         var area = RectTransform.Rect;
         if (ShownSprite is not { } sprite)
         {

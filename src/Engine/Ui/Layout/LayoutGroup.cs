@@ -60,8 +60,8 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
     {
         foreach (var group in root.SceneObject.GetComponentsInChildren<LayoutGroup>(includeInactive: true))
             (group._unmeasured, group._unarranged) = (BothAxes, BothAxes);
-        Settle(root);
-        RunWaiting();
+        SettleBelow(root);
+        SettleAll();
     }
 
     /// <summary>Something in it needs another size or place.</summary>
@@ -97,8 +97,8 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
             Wait();
     }
 
-    /// <summary>Settles what has changed since the last picture.</summary>
-    internal static void RunWaiting()
+    /// <summary>Settles what has changed since the last picture, as the next one would.</summary>
+    public static void SettleAll()
     {
         // What is settled may change the size of others, but never for ever.
         for (var round = 0; Waiting.Count > 0 && round < 1000; round++)
@@ -164,14 +164,14 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
         Invalidate();
     }
 
-    private static void Settle(RectTransform rect)
+    private static void SettleBelow(RectTransform rect)
     {
         if (rect.Group is { Enabled: true } group)
             group.Run();
         foreach (var child in rect.Transform.Children)
         {
             if (child.Rect is { } inside)
-                Settle(inside);
+                SettleBelow(inside);
         }
     }
 
