@@ -5,6 +5,7 @@ using Game.Client.Fight.Actors;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Fight.DebugDrawing;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Entities;
 using Game.Common.Fight.Actors;
 using Game.Common.Fight.Helpers;
@@ -18,13 +19,15 @@ public sealed class MatchOverlay : Component
     private readonly List<IDebugDrawable> _drawables = [];
     private readonly DevToolSettings _settings = new();
     private ClientMatch _match = null!;
+    private IRxZaridoroFacade _facade = null!;
+    private PVPDebugToolCurrentPlayerProxy? _currentPlayer;
     private Visualizer _visualizer = null!;
     private PVPDebugToolPathfindingProxy _pathfinding = null!;
     private int _level;
 
-    public void Initialize(ClientMatch match, int locationId)
+    public void Initialize(ClientMatch match, IRxZaridoroFacade facade, int locationId)
     {
-        _match = match;
+        (_match, _facade) = (match, facade);
         _visualizer = SceneObject.AddComponent<Visualizer>();
         _visualizer.DebugDrawables = _drawables;
         _pathfinding = new PVPDebugToolPathfindingProxy(locationId, match.Core, _settings.CommonState);
@@ -45,6 +48,10 @@ public sealed class MatchOverlay : Component
         Collect<Enemy>(enemy => new PVPDebugToolEnemyProxy(enemy, _settings.ZombieState, _settings.ZombieShapeState));
         Collect<Player>(player => new PVPDebugToolPlayerProxy(
             player, _settings.PlayerState, _settings.PlayerEquipmentState, _settings.PlayerShapeState));
+        if (_currentPlayer is null && _facade.GetCurrentPlayer() is { } own && _facade.GetCurrentPerks() is { } perks)
+            _currentPlayer = new PVPDebugToolCurrentPlayerProxy(_facade.GetCurrentInput(), own, perks, _settings.PlayerShapeState);
+        if (_currentPlayer is not null)
+            _drawables.Add(_currentPlayer);
         _visualizer.CurrentPlayerPosition = _match.ControlledPlayer?.CurrentStateToView?.Position ?? default;
     }
 
@@ -53,7 +60,7 @@ public sealed class MatchOverlay : Component
         _level = level;
         var (common, player, zombie) = (_settings.CommonState, _settings.PlayerShapeState, _settings.ZombieShapeState);
         common.ShowObstacles = common.ShowTraps = common.ShowEnemySpawns = common.ShowPathfindingObstacles = level >= 1;
-        player.ShowRadius = player.ShowClientPosition = player.ShowServerPosition = player.ShowMoveDirection = level >= 2;
+        player.ShowRadius = player.ShowClientPosition = player.ShowServerPosition = player.ShowMoveDirection = player.ShowPerkRadius = level >= 2;
         player.ShowAttackCone = player.ShowBodySize = zombie.ShowRadius = zombie.ShowBulletBody = zombie.ShowAttackRadius = level >= 2;
         var (state, enemy) = (_settings.PlayerState, _settings.ZombieState);
         state.ShowHealth = state.ShowDamage = state.ShowSpeed = state.ShowHits = state.ShowPerkCooldown = level >= 3;

@@ -10,6 +10,7 @@ using Engine.Hosting;
 using Engine.Input;
 using Engine.Rendering;
 using Game.Client;
+using Game.Client.DevTools;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Entities.Room;
 using Raylib_cs;
@@ -30,6 +31,7 @@ public sealed class LocalMatchView : Component
     private readonly Painter _painter = new();
     private readonly RxZaridoroFacade _facade = new();
     private VellumCoroutineManager _coroutines = null!;
+    private Camera _camera = null!;
     private BattleRoom _room = null!;
     private Controls _controls = null!;
     private ArenaPicture _picture = null!;
@@ -66,6 +68,9 @@ public sealed class LocalMatchView : Component
         view._controls = new Controls(view._facade);
         view._picture = new ArenaPicture(room.Match!, view._painter);
         view._hud = new Hud(view._facade, room.RequestContext<IMatchContext>()!, view._painter, modeName);
+        var overlay = new SceneObject("Overlay");
+        overlay.Transform.SetParent(view.Transform);
+        overlay.AddComponent<MatchOverlay>().Initialize(room.Match!, view._facade, room.LocationId);
         room.StartSession();
         return view;
     }
@@ -87,7 +92,9 @@ public sealed class LocalMatchView : Component
     protected override void Awake()
     {
         _coroutines = new VellumCoroutineManager(Transform, 16, 600, LogManager.GetLogger<ICoroutineManager>());
-        SceneObject.AddComponent<Camera>().BackgroundColor = Outside;
+        _camera = new SceneObject("Camera").AddComponent<Camera>();
+        _camera.Transform.SetParent(Transform);
+        (_camera.BackgroundColor, _camera.OrthographicSize) = (Outside, ViewHeight / 2f);
         Camera.Rendered += Draw;
     }
 
@@ -97,6 +104,7 @@ public sealed class LocalMatchView : Component
         _aim = mouse - _picture.Own;
         if (IsPlaying)
             _controls.Update(_aim);
+        _camera.Transform.Position = new Vector3(_picture.GetCenter(View), 0f);
         IsAgainWanted = _hud.AreResultsShown && GameInput.WasPressed(Key.Enter);
         IsOver |= IsAgainWanted || GameInput.WasBackPressed;
     }
