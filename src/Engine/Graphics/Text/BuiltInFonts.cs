@@ -1,4 +1,5 @@
-using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.PortableExecutable;
 
 namespace Engine.Graphics;
 
@@ -9,6 +10,7 @@ namespace Engine.Graphics;
 internal static class BuiltInFonts
 {
     private const string Package = "Avalonia.Fonts.Inter";
+    private const string ResourceName = "!AvaloniaResources";
     private const string DefaultName = "Inter-Regular";
 
     private static readonly Dictionary<string, Font> Known = new(StringComparer.OrdinalIgnoreCase);
@@ -34,10 +36,10 @@ internal static class BuiltInFonts
     {
         if (name.Equals(DefaultName, StringComparison.OrdinalIgnoreCase) && Default is { } font)
             return font;
-        var assembly = Assembly.LoadFrom(Path.Combine(AppContext.BaseDirectory, Package + ".dll"));
-        using var stream = assembly.GetManifestResourceStream("!AvaloniaResources")!;
+        using var stream = File.OpenRead(Path.Combine(AppContext.BaseDirectory, Package + ".dll"));
         using var reader = new BinaryReader(stream);
-        var start = reader.ReadInt32() + sizeof(int);
+        stream.Position = FindResource(stream);
+        var start = stream.Position + reader.ReadInt32() + sizeof(int);
         reader.ReadInt32();
         for (var count = reader.ReadInt32(); count > 0; count--)
         {
@@ -48,5 +50,20 @@ internal static class BuiltInFonts
             return Font.Create(name, reader.ReadBytes(length));
         }
         return null;
+    }
+
+    /// <summary>
+    /// The place of the resource in the file. The file is not loaded as a library: whoever looks through the libraries of the program
+    /// would miss the toolkit that it belongs to.
+    /// </summary>
+    private static long FindResource(Stream stream)
+    {
+        using var library = new PEReader(stream, PEStreamOptions.LeaveOpen);
+        var metadata = library.GetMetadataReader();
+        var resource = metadata.ManifestResources.Select(metadata.GetManifestResource).Single(found => metadata.GetString(found.Name) == ResourceName);
+        var headers = library.PEHeaders;
+        headers.TryGetDirectoryOffset(headers.CorHeader!.ResourcesDirectory, out var resources);
+        // Each begins with its length.
+        return resources + resource.Offset + sizeof(int);
     }
 }
