@@ -6,8 +6,10 @@ using Core.Rx;
 using Desktop;
 using Engine;
 using Engine.Hosting;
+using Engine.Views;
 using Game.Common.Definitions;
 using Game.Common.Helpers;
+using Game.Server.Definitions;
 using GameServer.Matches;
 
 using var logging = new FileLogging();
@@ -32,7 +34,12 @@ catch (Exception exception) when (exception is ContentException or InvalidOperat
 static int Play(Options options)
 {
     const long UserId = 1;
-    var content = ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), Path.Combine(AppContext.BaseDirectory, "content"));
+    var source = ContentCompiler.FindFolder(AppContext.BaseDirectory);
+    var compiled = Path.Combine(AppContext.BaseDirectory, "content");
+    var content = ContentCompiler.CompileTo(source, compiled);
+    ViewTypes.Add(typeof(LocalMatchView).Assembly);
+    var views = ViewLibrary.Load(Path.Combine(source, "views"));
+    var texts = new Texts(Path.Combine(compiled, GameContent.TextsFile));
     BaseDataFacade.Instance.InitFromDto(content.Definitions);
     var factory = new MatchFactory(content.Host);
     var mode = factory.FindMode(options.Mode) ?? throw new ArgumentException($"There is no mode {(int)options.Mode}");
@@ -51,7 +58,7 @@ static int Play(Options options)
         var link = InMemoryLink.Join(host, UserId);
         host.Start();
         using var runner = new MatchRunner(host);
-        var match = LocalMatchView.Show(host.Descriptor, UserId, link, mode.Name);
+        var match = LocalMatchView.Show(host.Descriptor, UserId, link, mode.Name, views, texts);
         var (frame, clock) = (Time.Frame, Stopwatch.StartNew());
         game.Run(() => match.IsOver || clock.Elapsed > options.EndAfter);
         Console.WriteLine($"{(Time.Frame - frame) / clock.Elapsed.TotalSeconds:0} frames a second");

@@ -1,5 +1,7 @@
 using Engine;
+using Engine.Graphics;
 using Engine.Input;
+using Engine.Ui;
 using Game.Client.Fight;
 using Game.Client.Fight.Actors;
 using Game.Client.Fight.Actors.Enemies;
@@ -23,6 +25,9 @@ public sealed class MatchOverlay : Component
     private PVPDebugToolCurrentPlayerProxy? _currentPlayer;
     private Visualizer _visualizer = null!;
     private PVPDebugToolPathfindingProxy _pathfinding = null!;
+    private ImmediateGui _gui = null!;
+    private Rect _window = new(600f, 8f, 180f, 60f);
+    private float _frameTime;
     private int _level;
 
     public void Initialize(ClientMatch match, IRxZaridoroFacade facade, int locationId)
@@ -31,7 +36,11 @@ public sealed class MatchOverlay : Component
         _visualizer = SceneObject.AddComponent<Visualizer>();
         _visualizer.DebugDrawables = _drawables;
         _pathfinding = new PVPDebugToolPathfindingProxy(locationId, match.Core, _settings.CommonState);
+        _gui = ImmediateGui.Create();
+        _gui.Described += DescribeWindow;
     }
+
+    protected override void OnDestroy() => _gui?.SceneObject.DestroyNow();
 
     protected override void Update()
     {
@@ -55,9 +64,23 @@ public sealed class MatchOverlay : Component
         _visualizer.CurrentPlayerPosition = _match.ControlledPlayer?.CurrentStateToView?.Position ?? default;
     }
 
+    private void DescribeWindow()
+    {
+        _frameTime = float.Lerp(_frameTime, Time.UnscaledDeltaTime, 0.05f);
+        if (!_settings.DebugInfo.HasAnyShowFlags)
+            return;
+        _window = _gui.Window(1337, _window, "debug info", () =>
+        {
+            _gui.DragWindow(new Rect(0f, 0f, 180f, 80f));
+            _gui.Label($"fps:{1f / Math.Max(_frameTime, 0.001f):000}");
+            _gui.Label($"Total Alive Enemies Count: {_match.Core.Domain.All<Enemy>().FindAll(static enemy => !enemy.IsDead).Count}");
+        });
+    }
+
     private void ShowLevel(int level)
     {
         _level = level;
+        _settings.DebugInfo.ShowFPS = _settings.DebugInfo.ShowEnemyCount = level >= 1;
         var (common, player, zombie) = (_settings.CommonState, _settings.PlayerShapeState, _settings.ZombieShapeState);
         common.ShowObstacles = common.ShowTraps = common.ShowEnemySpawns = common.ShowPathfindingObstacles = level >= 1;
         player.ShowRadius = player.ShowClientPosition = player.ShowServerPosition = player.ShowMoveDirection = player.ShowPerkRadius = level >= 2;

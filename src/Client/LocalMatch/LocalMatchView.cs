@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.App;
 using Client.Battle;
+using Core.Client.UI;
 using Core.Coroutines;
 using Core.Logging;
 using Engine;
@@ -9,6 +10,8 @@ using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Rendering;
+using Engine.Ui;
+using Engine.Views;
 using Game.Client;
 using Game.Client.DevTools;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
@@ -21,8 +24,6 @@ namespace Client.LocalMatch;
 /// <summary>A match that fills the window, until there is a lobby to come from.</summary>
 public sealed class LocalMatchView : Component
 {
-    private const string Help = "W A S D walk · mouse aims and shoots · Space: perk · Q: other weapon · F11: full screen · Esc: leave";
-
     // Units from the lower to the upper edge: enough to see what comes, and still close.
     private const float ViewHeight = 9f;
 
@@ -35,7 +36,9 @@ public sealed class LocalMatchView : Component
     private BattleRoom _room = null!;
     private Controls _controls = null!;
     private ArenaPicture _picture = null!;
-    private Hud _hud = null!;
+    private MatchHudModel _hud = null!;
+    private SceneObject _events = null!;
+    private Canvas _canvas = null!;
     private Vector2 _aim;
 
     /// <summary>The player has left the match.</summary>
@@ -56,7 +59,10 @@ public sealed class LocalMatchView : Component
     /// <param name="userId">Who is signed in.</param>
     /// <param name="gameServerApi">The way to it.</param>
     /// <param name="modeName">What is played, in words.</param>
-    public static LocalMatchView Show(RoomExtendDescriptor descriptor, long userId, IGameServerApi gameServerApi, string modeName)
+    /// <param name="views">All view files.</param>
+    /// <param name="localizer">The texts of the game.</param>
+    public static LocalMatchView Show(
+        RoomExtendDescriptor descriptor, long userId, IGameServerApi gameServerApi, string modeName, ViewLibrary views, ILocalizer localizer)
     {
         var view = new SceneObject("Match").AddComponent<LocalMatchView>();
         var user = new LocalUser(userId);
@@ -67,7 +73,10 @@ public sealed class LocalMatchView : Component
         view._facade.SetCore(room.Core!);
         view._controls = new Controls(view._facade);
         view._picture = new ArenaPicture(room.Match!, view._painter);
-        view._hud = new Hud(view._facade, room.RequestContext<IMatchContext>()!, view._painter, modeName);
+        view._hud = new MatchHudModel(view._facade, room.RequestContext<IMatchContext>()!, localizer, modeName);
+        var hud = views.Instantiate("MatchHud", view._canvas.Transform);
+        Binder.Connect(hud, view._hud);
+        hud.SetActive(true);
         var overlay = new SceneObject("Overlay");
         overlay.Transform.SetParent(view.Transform);
         overlay.AddComponent<MatchOverlay>().Initialize(room.Match!, view._facade, room.LocationId);
@@ -95,6 +104,10 @@ public sealed class LocalMatchView : Component
         _camera = new SceneObject("Camera").AddComponent<Camera>();
         _camera.Transform.SetParent(Transform);
         (_camera.BackgroundColor, _camera.OrthographicSize) = (Outside, ViewHeight / 2f);
+        _camera.CullingMask = Canvas.WorldLayers;
+        _canvas = Canvas.Create("Hud");
+        _events = new SceneObject("Events");
+        _events.AddComponent<EventSystem>();
         Camera.Rendered += Draw;
     }
 
@@ -103,15 +116,21 @@ public sealed class LocalMatchView : Component
         var mouse = _picture.GetCenter(View) + (GameInput.MousePosition / WindowSize - new Vector2(0.5f)) * View;
         _aim = mouse - _picture.Own;
         if (IsPlaying)
-            _controls.Update(_aim);
+        {
+            if (!_hud.HasResults)
+                _controls.Update(_aim);
+            _hud.Update(_controls.IsRage);
+        }
         _camera.Transform.Position = new Vector3(_picture.GetCenter(View), 0f);
-        IsAgainWanted = _hud.AreResultsShown && GameInput.WasPressed(Key.Enter);
-        IsOver |= IsAgainWanted || GameInput.WasBackPressed;
+        IsAgainWanted = _hud.IsAgainWanted || (_hud.HasResults && GameInput.WasPressed(Key.Enter));
+        IsOver |= IsAgainWanted || _hud.IsLeaving || GameInput.WasBackPressed;
     }
 
     protected override void OnDestroy()
     {
         Camera.Rendered -= Draw;
+        _canvas.SceneObject.DestroyNow();
+        _events.DestroyNow();
         _facade.Dispose();
         _room.Dispose();
         _painter.Dispose();
@@ -119,12 +138,10 @@ public sealed class LocalMatchView : Component
 
     private void Draw(Camera camera, Batcher batcher)
     {
+        if (camera != _camera)
+            return;
         _painter.Begin(_picture.GetCenter(View), View);
         _picture.Draw(Time.DeltaTime, _aim);
-        _painter.End();
-        _painter.Begin(WindowSize / 2f, WindowSize);
-        if (IsPlaying)
-            _hud.Draw(WindowSize, _controls.IsRage, Help);
         _painter.End();
     }
 

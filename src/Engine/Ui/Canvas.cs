@@ -20,6 +20,9 @@ public sealed class Canvas : Renderer
     /// <summary>The layer of objects that cameras of the world leave out.</summary>
     public const int InterfaceLayer = 5;
 
+    /// <summary>What cameras of the world see: everything but the interface.</summary>
+    public const int WorldLayers = ~(1 << InterfaceLayer | 1 << ImmediateGui.GuiLayer);
+
     private readonly List<Step> _steps = [];
     private readonly List<(float Opacity, Rect? Clip)> _around = [];
     private readonly List<Mark> _marks = [];

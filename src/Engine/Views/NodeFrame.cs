@@ -11,6 +11,7 @@ internal struct NodeFrame(RectTransform rect)
 {
     private Axis _x;
     private Axis _y;
+    private bool _hasPivot;
     private float? _angle;
     private float? _scale;
 
@@ -55,6 +56,7 @@ internal struct NodeFrame(RectTransform rect)
             case "pivot":
                 var pivot = ValueParser.Numbers(value);
                 rect.Pivot = new Vector2(pivot[0], pivot[^1]);
+                _hasPivot = true;
                 break;
             case "anchors":
                 if (ValueParser.Numbers(value) is not [var left, var bottom, var right, var top])
@@ -87,6 +89,13 @@ internal struct NodeFrame(RectTransform rect)
     {
         if (given.IsEmpty)
             return;
+        // What finds its size itself grows away from the edge where it hangs.
+        if (!_hasPivot && given.Start is null != given.End is null && rect.Group is { } group && group.Fits(axis))
+        {
+            var pivot = rect.Pivot;
+            pivot[axis] = given.Start is null ? 1f : 0f;
+            rect.Pivot = pivot;
+        }
         var (from, to) = given.Anchors ?? (given.Start, given.End) switch
         {
             (not null, not null) => (0f, 1f),

@@ -175,7 +175,7 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
         }
     }
 
-    private bool Fits(int axis) => axis == 0 ? _fitsWidth : _fitsHeight;
+    internal bool Fits(int axis) => axis == 0 ? _fitsWidth : _fitsHeight;
 
     private void Wait()
     {

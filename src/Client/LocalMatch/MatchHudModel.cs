@@ -1,0 +1,135 @@
+using System.Collections.ObjectModel;
+using Client.Battle;
+using Core.Client.UI;
+using Core.Reactive;
+using Engine.Graphics;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Definitions;
+
+namespace Client.LocalMatch;
+
+/// <summary>What the player reads during a match. It looks again in every frame.</summary>
+public sealed partial class MatchHudModel(IRxZaridoroFacade facade, IMatchContext matchContext, ILocalizer localizer, string modeName)
+    : ReactiveObject<MatchHudModel>
+{
+    private static readonly Color Calm = new(0.37f, 0.84f, 1f);
+    private static readonly Color Fierce = new(0.78f, 0.43f, 1f);
+    private static readonly Color Ready = new(0.21f, 0.77f, 0.43f);
+
+    public string ModeName => modeName;
+
+    public string Help => "W A S D walk · mouse aims and shoots · F3 what developers see · F11 full screen · Esc leave";
+
+    [Observable] public partial string Time { get; private set; } = "";
+
+    /// <summary>In the middle, when there is something to say.</summary>
+    [Observable] public partial string Notice { get; private set; } = "";
+
+    [Observable] public partial AbilityModel? MainWeapon { get; private set; }
+
+    [Observable] public partial AbilityModel? RageWeapon { get; private set; }
+
+    [Observable] public partial AbilityModel? Perk { get; private set; }
+
+    [Observable] public partial bool HasResults { get; private set; }
+
+    public ObservableCollection<TeamRowModel> Teams { get; } = [];
+
+    public ObservableCollection<ResultRowModel> Results { get; } = [];
+
+    public bool IsAgainWanted { get; private set; }
+
+    public bool IsLeaving { get; private set; }
+
+    public void PlayAgain() => IsAgainWanted = true;
+
+    public void Leave() => IsLeaving = true;
+
+    public void Update(bool isRage)
+    {
+        var left = Math.Max(facade.GetMatch().RemainedSeconds, 0);
+        Time = $"{left / 60}:{left % 60:00}";
+        Notice = facade.GetCurrentPlayer() is { IsDead: true } own && !HasResults
+            ? own.RespawnTimerProgress > 0f ? $"Back in {own.RespawnTimerProgress + 1f:0}" : "Get ready"
+            : "";
+        UpdateAbilities(isRage);
+        UpdateTeams();
+        if (HasResults || matchContext.Results is not { } results)
+            return;
+        foreach (var result in results)
+            Results.Add(new ResultRowModel($"{result.Place}", result.Name ?? "?", $"{result.Score} points · {result.ZombiesKilled} kills", result.IsCurrent));
+        HasResults = true;
+    }
+
+    private void UpdateAbilities(bool isRage)
+    {
+        if (facade.GetCurrentPlayerMainWeapon()?.WeaponDef is { } main)
+            (MainWeapon ??= new AbilityModel("Q", localizer.Localize(main.GetName()), Calm)).Set(1f, !isRage);
+        if (facade.GetCurrentPlayerRageWeapon()?.WeaponDef is { } rage && facade.GetCurrentRage() is { } energy)
+        {
+            (RageWeapon ??= new AbilityModel("Q", localizer.Localize(rage.GetName()), Fierce))
+                .Set(energy.CurrentEnergyCount / Math.Max(1f, energy.MaxEnergyCount), isRage);
+        }
+        if (facade.GetCurrentPerks()?.FirstOrDefault() is { PerkDef: { } perkDef } perk)
+            (Perk ??= new AbilityModel("Space", localizer.Localize(perkDef.GetName()), Ready)).Set(perk.IsCooldownInProgress ? perk.CooldownProgress : 1f, false);
+    }
+
+    /// <summary>The best team stands above.</summary>
+    private void UpdateTeams()
+    {
+        var own = facade.GetCurrentPlayerTeamId();
+        if (Teams.Count == 0)
+        {
+            foreach (var team in facade.GetAllPlayerTeamIds())
+            {
+                var members = facade.GetAllPlayersIds().Where(player => facade.GetPlayerTeamId(player) == team);
+                Teams.Add(new TeamRowModel(team, string.Join(", ", members.Select(player => facade.GetProfile(player)?.Name)), team == own));
+            }
+        }
+        foreach (var team in Teams)
+            team.Score = facade.GetPlayerTeam(team.Id)?.Score ?? 0;
+        for (var i = 1; i < Teams.Count; i++)
+        {
+            if (Teams[i].Score > Teams[i - 1].Score)
+                Teams.Move(i, i - 1);
+        }
+    }
+}
+
+public sealed partial class TeamRowModel(byte id, string names, bool isOwn) : ReactiveObject<TeamRowModel>
+{
+    public byte Id => id;
+
+    public string Names => names;
+
+    public bool IsOwn => isOwn;
+
+    [Observable] public partial int Score { get; set; }
+}
+
+public sealed partial class AbilityModel(string key, string name, Color color) : ReactiveObject<AbilityModel>
+{
+    public string Key => key;
+
+    public string Name => name;
+
+    public Color Color => color;
+
+    /// <summary>How far it has come to be used again.</summary>
+    [Observable] public partial float Progress { get; private set; }
+
+    [Observable] public partial bool IsChosen { get; private set; }
+
+    public void Set(float progress, bool isChosen) => (Progress, IsChosen) = (progress, isChosen);
+}
+
+public sealed class ResultRowModel(string place, string name, string score, bool isOwn) : ReactiveObject
+{
+    public string Place => place;
+
+    public string Name => name;
+
+    public string Score => score;
+
+    public bool IsOwn => isOwn;
+}

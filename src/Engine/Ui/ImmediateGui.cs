@@ -1,0 +1,257 @@
+using System.Numerics;
+using Engine.Graphics;
+using Engine.Hosting;
+using Engine.Input;
+using Engine.Rendering;
+
+namespace Engine.Ui;
+
+/// <summary>
+/// Plain windows and buttons for developers, described anew in every frame on a canvas of 800 by 600 that is stretched to the window.
+/// Places count from its top left.
+/// </summary>
+/// <example><code>
+/// var gui = ImmediateGui.Create();
+/// gui.Described += () => _window = gui.Window(7, _window, "debug info", () =>
+/// {
+///     gui.DragWindow(new Rect(0, 0, 180, 80));
+///     gui.Label($"fps:{fps}");
+///     if (gui.Button("Reset"))
+///         Reset();
+/// });
+/// </code></example>
+public sealed class ImmediateGui : Renderer
+{
+    internal const int GuiLayer = 6;
+
+    private const float Margin = 6f;
+
+    private static readonly Vector2 CanvasSize = new(800f, 600f);
+    private static readonly Color32 BoxColor = new(20, 24, 34, 215);
+    private static readonly Color32 ButtonColor = new(70, 84, 120, 235);
+    private static readonly Color32 HoverColor = new(96, 114, 160, 245);
+
+    private readonly TextLayout _layout = new();
+    private readonly Stack<Part> _open = [];
+    private Part _root = new(Shape.Root);
+    private List<Part> _buttons = [];
+    private List<Part> _buttonsBefore = [];
+    private Vector2 _pointer;
+    private Vector2 _moved;
+    private int? _draggedWindow;
+
+    /// <summary>Told in every frame, when it is time to say what is to be seen.</summary>
+    public event Action? Described;
+
+    public float LabelFontSize { get; set; } = 14f;
+
+    public float ButtonFontSize { get; set; } = 14f;
+
+    public static ImmediateGui Create()
+    {
+        var root = new SceneObject("Gui") { Layer = GuiLayer };
+        var camera = root.AddComponent<Camera>();
+        (camera.Depth, camera.Clear, camera.CullingMask) = (1000f, CameraClear.DepthOnly, 1 << GuiLayer);
+        camera.OrthographicSize = 0.5f;
+        return root.AddComponent<ImmediateGui>();
+    }
+
+    /// <summary>A box with a title that grows with its content.</summary>
+    /// <returns>Where it is, after the player has dragged it.</returns>
+    public Rect Window(int id, Rect rect, string title, Action content)
+    {
+        if (_draggedWindow == id)
+            rect = rect with { X = rect.X + _moved.X, Y = rect.Y + _moved.Y };
+        var window = Open(new Part(Shape.Column) { IsBox = true, Id = id, Place = rect.Min, Least = rect.Size });
+        Label(title);
+        content();
+        Close();
+        Measure(window);
+        return rect with { Width = window.Size.X, Height = window.Size.Y };
+    }
+
+    /// <summary>The part of the window that is being described by which it can be dragged.</summary>
+    public void DragWindow(Rect handle)
+    {
+        var window = _open.First(static part => part.Id is not null);
+        var area = handle with { X = window.Place.X + handle.X, Y = window.Place.Y + handle.Y };
+        if (GameInput.WasPressed(Key.MouseLeft) && area.Contains(_pointer))
+            _draggedWindow = window.Id;
+        else if (!GameInput.IsHeld(Key.MouseLeft) && _draggedWindow == window.Id)
+            _draggedWindow = null;
+    }
+
+    public void Label(string text) => Add(new Part(Shape.Label) { Text = text, Least = MeasureText(text, LabelFontSize) });
+
+    /// <param name="text">What it says.</param>
+    /// <param name="height">At least so much.</param>
+    /// <param name="isWide">Fills the width that there is.</param>
+    /// <returns>Whether it has been clicked.</returns>
+    public bool Button(string text, float height = 0f, bool isWide = false)
+    {
+        var size = MeasureText(text, ButtonFontSize) + new Vector2(Margin * 2f);
+        var button = Add(new Part(Shape.Button) { Text = text, Least = Vector2.Max(size, new Vector2(0f, height)), IsWide = isWide });
+        _buttons.Add(button);
+        // It stands where it stood in the last frame, as long as the same is described.
+        var isKnown = _buttons.Count <= _buttonsBefore.Count && _buttonsBefore[_buttons.Count - 1].Text == text;
+        button.IsHovered = isKnown && _buttonsBefore[_buttons.Count - 1].Area.Contains(_pointer);
+        return button.IsHovered && GameInput.WasReleased(Key.MouseLeft);
+    }
+
+    /// <param name="size">At least so much.</param>
+    /// <param name="isBox">Has a background.</param>
+    public void BeginHorizontal(Vector2 size = default, bool isBox = false) => Open(new Part(Shape.Row) { Least = size, IsBox = isBox });
+
+    /// <inheritdoc cref="BeginHorizontal"/>
+    public void BeginVertical(Vector2 size = default, bool isBox = false) => Open(new Part(Shape.Column) { Least = size, IsBox = isBox });
+
+    public void EndHorizontal() => Close();
+
+    public void EndVertical() => Close();
+
+    /// <summary>Takes a share of what is left.</summary>
+    public void FlexibleSpace() => Add(new Part(Shape.Space));
+
+    protected internal override Rect Measure(in Matrix3x2 world) => new(-1e6f, -1e6f, 2e6f, 2e6f);
+
+    protected internal override void LateUpdate()
+    {
+        var place = GameInput.MousePosition / new Vector2(GameWindow.Width, GameWindow.Height);
+        var pointer = new Vector2(place.X, 1f - place.Y) * CanvasSize;
+        (_moved, _pointer) = (pointer - _pointer, pointer);
+        (_buttons, _buttonsBefore) = (_buttonsBefore, _buttons);
+        _buttons.Clear();
+        _root = new Part(Shape.Root);
+        _open.Clear();
+        _open.Push(_root);
+        Described?.Invoke();
+        foreach (var part in _root.Parts)
+        {
+            Measure(part);
+            Arrange(part, part.Place, part.Size);
+        }
+    }
+
+    protected override void Draw(Batcher batcher, in Matrix3x2 world)
+    {
+        // The camera sees one unit from bottom to top, whatever the shape of the window.
+        var aspect = (float)GraphicsDevice.TargetWidth / GraphicsDevice.TargetHeight;
+        var canvas = Matrix3x2.CreateScale(aspect / CanvasSize.X, -1f / CanvasSize.Y) * Matrix3x2.CreateTranslation(-aspect / 2f, 0.5f) * world;
+        Draw(batcher, canvas, _root);
+    }
+
+    private static bool IsRow(Part part) => part.Shape == Shape.Row;
+
+    private Part Add(Part part)
+    {
+        _open.Peek().Parts.Add(part);
+        return part;
+    }
+
+    private Part Open(Part part)
+    {
+        Add(part);
+        _open.Push(part);
+        return part;
+    }
+
+    private void Close() => _open.Pop();
+
+    private Vector2 MeasureText(string text, float size)
+    {
+        _layout.Clear();
+        _layout.Append(text, new TextStyle(Font.Default, size, Color32.White));
+        _layout.Finish();
+        return _layout.Size;
+    }
+
+    private static void Measure(Part part)
+    {
+        var size = Vector2.Zero;
+        foreach (var inside in part.Parts)
+        {
+            Measure(inside);
+            size = IsRow(part)
+                ? new Vector2(size.X + inside.Size.X + Margin, Math.Max(size.Y, inside.Size.Y))
+                : new Vector2(Math.Max(size.X, inside.Size.X), size.Y + inside.Size.Y + Margin);
+        }
+        if (part.IsBox)
+            size += new Vector2(Margin * 2f);
+        part.Size = Vector2.Max(size, part.Least);
+    }
+
+    private static void Arrange(Part part, Vector2 place, Vector2 size)
+    {
+        part.Area = new Rect(place.X, place.Y, size.X, size.Y);
+        if (part.Parts.Count == 0)
+            return;
+        var margin = part.IsBox ? Margin : 0f;
+        var axis = IsRow(part) ? 0 : 1;
+        var left = size[axis] - margin * 2f - part.Parts.Sum(inside => inside.Size[axis] + Margin) + Margin;
+        var flexible = part.Parts.Count(inside => inside.Shape == Shape.Space || (inside.IsWide && axis == 0));
+        var position = place + new Vector2(margin);
+        foreach (var inside in part.Parts)
+        {
+            var room = inside.Size;
+            if (flexible > 0 && (inside.Shape == Shape.Space || (inside.IsWide && axis == 0)))
+                room[axis] += Math.Max(left, 0f) / flexible;
+            if (inside.Shape is Shape.Row or Shape.Column || inside.IsWide)
+                room[1 - axis] = size[1 - axis] - margin * 2f;
+            Arrange(inside, position, room);
+            position[axis] += room[axis] + Margin;
+        }
+    }
+
+    private void Draw(Batcher batcher, in Matrix3x2 canvas, Part part)
+    {
+        if (part.IsBox || part.Shape == Shape.Button)
+        {
+            var color = part.Shape != Shape.Button ? BoxColor : part.IsHovered ? HoverColor : ButtonColor;
+            batcher.Quad(Texture2D.White, part.Area, canvas, new Vector4(0f, 0f, 1f, 1f), color);
+        }
+        if (part.Text.Length > 0)
+        {
+            var size = MeasureText(part.Text, part.Shape == Shape.Button ? ButtonFontSize : LabelFontSize);
+            var corner = part.Shape == Shape.Button ? part.Area.Center - size * 0.5f : part.Area.Min;
+            // Letters stand upright though the canvas counts downwards.
+            batcher.Text(_layout, Matrix3x2.CreateScale(1f, -1f) * Matrix3x2.CreateTranslation(corner) * canvas, Color32.White);
+        }
+        foreach (var inside in part.Parts)
+            Draw(batcher, canvas, inside);
+    }
+
+    private enum Shape
+    {
+        Root,
+        Row,
+        Column,
+        Label,
+        Button,
+        Space,
+    }
+
+    private sealed class Part(Shape shape)
+    {
+        public Shape Shape { get; } = shape;
+
+        public List<Part> Parts { get; } = [];
+
+        public string Text { get; init; } = "";
+
+        public int? Id { get; init; }
+
+        public Vector2 Place { get; init; }
+
+        public Vector2 Least { get; init; }
+
+        public bool IsBox { get; init; }
+
+        public bool IsWide { get; init; }
+
+        public bool IsHovered { get; set; }
+
+        public Vector2 Size { get; set; }
+
+        public Rect Area { get; set; }
+    }
+}
