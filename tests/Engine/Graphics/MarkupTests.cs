@@ -1,0 +1,88 @@
+using System.Numerics;
+using Engine.Graphics;
+
+namespace Engine.Tests.Graphics;
+
+public class MarkupTests
+{
+    private static readonly TextStyle Style = new(Font.Default, 20f, Color32.White);
+
+    [Theory]
+    // A text, the width in which it has to fit, and the letters of each line; no spaces are counted.
+    [InlineData("one two three", 0, "11")]
+    [InlineData("one two three", 80, "6 5")]
+    [InlineData("one two three", 50, "3 3 5")]
+    [InlineData("unbreakable", 60, "5 5 1")]
+    [InlineData("semi-detached", 90, "5 8")]
+    [InlineData("a\n\nb", 50, "1 0 1")]
+    public void LinesAreBrokenBetweenWords(string text, float width, string expected)
+    {
+        var layout = new TextLayout { WrapWidth = width };
+        layout.Clear();
+        layout.Append(text, Style);
+        layout.Finish();
+        Assert.Equal(expected.Split(' ').Length, layout.LineCount);
+        var lines = CountLines(layout);
+        Assert.Equal(expected, string.Join(' ', lines));
+        Assert.True(width == 0 || layout.Size.X <= width);
+    }
+
+    [Theory]
+    // The height of the tallest letter and its colour say whether a tag was understood.
+    [InlineData("<size=40>H", 2f, "#FFFFFF")]
+    [InlineData("<size=50%>H", 0.5f, "#FFFFFF")]
+    [InlineData("<size=40>.</size>H", 1f, "#FFFFFF")]
+    [InlineData("<color=#FF0000>H", 1f, "#FF0000")]
+    [InlineData("<color=#FF0000></color>H", 1f, "#FFFFFF")]
+    public void TagsChangeWhatFollows(string text, float scale, string color)
+    {
+        var plain = Draw("H")[0].Area.Height;
+        var letter = Draw(text)[^1];
+        Assert.Equal(scale, letter.Area.Height / plain, 0.01f);
+        Assert.True(Color.TryParseHtml(color, out var expected));
+        Assert.Equal((Color32)expected, letter.Color);
+    }
+
+    [Theory]
+    [InlineData("a < b > c", 5)]
+    [InlineData("<unknown>", 9)]
+    [InlineData("<size=big>", 10)]
+    [InlineData("1<2<color=#FF0000>x", 4)]
+    [InlineData("<size=NaN>x", 11)]
+    public void WhatIsNoTagIsShown(string text, int letters) => Assert.Equal(letters, Draw(text).Length);
+
+    [Fact]
+    public void NamesOfPlayersAreNoTags()
+    {
+        var name = TextMarkup.Escape("<size=999>Zoé");
+        Assert.Equal("<size=999>Zoé".Length, Draw(name).Length);
+    }
+
+    [Fact]
+    public void PicturesStandAmongLetters()
+    {
+        var icon = new Sprite("Icons-Crown", Texture2D.Missing, new Rect(0, 0, 16, 8), new Vector2(0.5f));
+        TextMarkup.AddSheet(new SpriteAtlas("CommonFontIcons", [icon]));
+        var glyphs = Draw("a<sprite=\"CommonFontIcons\" name=\"icons-crown\">b");
+        Assert.Equal([Ink.Text, Ink.Picture, Ink.Text], glyphs.Select(glyph => glyph.Ink));
+        Assert.Equal(2f, glyphs[1].Area.Width / glyphs[1].Area.Height, 0.001f);
+        Assert.True(glyphs[2].Area.X > glyphs[1].Area.XMax - 1f);
+    }
+
+    private static PlacedGlyph[] Draw(string text)
+    {
+        var layout = new TextLayout();
+        TextMarkup.Append(layout, text, Style);
+        layout.Finish();
+        return layout.Glyphs.ToArray();
+    }
+
+    private static List<int> CountLines(TextLayout layout)
+    {
+        var height = layout.Size.Y / layout.LineCount;
+        var lines = Enumerable.Repeat(0, layout.LineCount).ToList();
+        foreach (var glyph in layout.Glyphs)
+            lines[(int)(-glyph.Area.Center.Y / height)]++;
+        return lines;
+    }
+}

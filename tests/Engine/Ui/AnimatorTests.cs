@@ -1,0 +1,57 @@
+using Engine.Graphics;
+using Engine.Ui;
+
+namespace Engine.Tests.Ui;
+
+public class AnimatorTests
+{
+    [Fact]
+    public void ClipsDriveComponentsAndLeadToEachOther()
+    {
+        using var stage = new CanvasStage();
+        var view = stage.Show("""
+            clip Idle length=1 loop=true
+              track Window Transform.LocalScale.X="0:1 1:1"
+            clip Appear length=0.4
+              track Window Transform.LocalScale.X="0:0 0.4:2" Image.Color.A="0:0 0.2:1"
+              event at=0.2 call=AnimationEnd
+            animator Steps clips=Idle,Appear
+              go Appear when=IsOpened
+              go Idle from=Appear
+            view A animator=Steps
+              image Window
+            """, "A");
+        var listener = view.AddComponent<Listener>();
+        var animator = view.GetComponent<Animator>()!;
+        var window = view.Transform.Find("Window")!;
+        Assert.Equal(("Idle", 1f), (animator.State, window.LocalScale.X));
+
+        animator.SetTrigger("IsOpened");
+        stage.Step(0.1f);
+        stage.Step(0.1f);
+        Assert.Equal(0.5f, window.LocalScale.X, 0.001f);
+        Assert.Equal(0, listener.Ends);
+        stage.Step(0.15f);
+        Assert.Equal((1, 1f), (listener.Ends, window.SceneObject.GetComponent<Image>()!.Color.A));
+        stage.Step(0.15f);
+        Assert.Equal("Idle", animator.State);
+    }
+
+    [Theory]
+    [InlineData("clip A length=1\n  track X Width=\"0:1\"", "2: Width is no property of a component")]
+    [InlineData("clip A length=1\n  track X Image.Width=fast", "fast")]
+    [InlineData("clip A length=1\nanimator S clips=A\n  go B", "3: Transitions are written as")]
+    public void BrokenClipsNameTheirLine(string text, string expected)
+    {
+        var library = new Views.ViewLibrary();
+        library.Add("bad.view", text + (text.Contains("animator") ? "" : "\nanimator S clips=A") + "\nview V animator=S");
+        Assert.Contains(expected, Assert.Single(library.Check()).Message);
+    }
+
+    private sealed class Listener : Component
+    {
+        public int Ends { get; private set; }
+
+        public void AnimationEnd() => Ends++;
+    }
+}
