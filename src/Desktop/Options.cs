@@ -12,7 +12,8 @@ internal sealed record Options
 
     public GameModeCode Mode { get; private init; } = GameModeCode.BattleForKrobles;
 
-    public int Players { get; private init; } = 6;
+    /// <summary>As many as the mode is made for when it isn't given.</summary>
+    public int? Players { get; private init; }
 
     public string? Character { get; private init; }
 

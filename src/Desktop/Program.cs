@@ -54,7 +54,7 @@ static int Play(Options options)
     do
     {
         var user = MatchFactory.CreateParticipant(UserId, mode.GetTeamId(0), "You", character);
-        var host = factory.Create(mode, Math.Clamp(options.Players, 1, MatchFactory.MaxPlayers), Random.Shared.Next(), user);
+        var host = factory.Create(mode, Math.Clamp(options.Players ?? mode.PlayerCount, 1, MatchFactory.MaxPlayers), Random.Shared.Next(), user);
         var link = InMemoryLink.Join(host, UserId);
         host.Start();
         using var runner = new MatchRunner(host);
