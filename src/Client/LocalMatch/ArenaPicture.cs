@@ -22,11 +22,14 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
     private const float SmallText = 0.24f;
     private const float LineWidth = 0.05f;
     private const float Border = 1f;
+
+    // Nobody stands behind the abilities at the bottom.
+    private const float BarHeight = 1.2f;
     private const string Invisible = "_GB";
 
-    private static readonly Color32 Floor = new(38, 46, 54);
-    private static readonly Color32 Tile = new(44, 53, 62);
-    private static readonly Color32 Solid = new(104, 115, 122);
+    private static readonly Color32 Floor = new(58, 84, 92);
+    private static readonly Color32 Tile = new(66, 95, 103);
+    private static readonly Color32 Solid = new(150, 160, 186);
     private static readonly Color32 OwnColor = new(94, 214, 255);
     private static readonly Color32 Friend = new(110, 230, 150);
     private static readonly Color32 Opponent = new(255, 150, 80);
@@ -73,7 +76,7 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
             return Own;
         var room = Vector2.Max(Vector2.Zero, At(level.Rect.size) / 2f + new Vector2(Border) - view / 2f);
         var middle = At(level.Rect.center);
-        return Vector2.Clamp(Own, middle - room, middle + room);
+        return Vector2.Clamp(Own, middle - room - new Vector2(0f, BarHeight), middle + room);
     }
 
     private static Vector2 At(Game.Common.Base.Vector2 position) => new(position.x, position.y);
@@ -95,8 +98,11 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
         {
             if (BaseDataFacade.Instance.ObstacleDefs[obstacle.ObstacleDefId].Name.Contains(Invisible, StringComparison.Ordinal))
                 continue;
+            // Lower and darker first: it looks as if it stood there.
+            painter.Fill(obstacle.Polygon, obstacle.Position + new Game.Common.Base.Vector2(0.06f, -0.3f), Shade);
+            painter.Fill(obstacle.Polygon, obstacle.Position + new Game.Common.Base.Vector2(0f, -0.14f), Solid * new Color32(135, 135, 150));
             painter.Fill(obstacle.Polygon, obstacle.Position, Solid);
-            painter.Outline(obstacle.Polygon.Transform(obstacle.Position), LineWidth, Solid * new Color32(170, 170, 170));
+            painter.Outline(obstacle.Polygon.Transform(obstacle.Position), LineWidth, Solid * new Color32(205, 205, 215));
         }
         foreach (var wall in Core.Domain.Living<Wall>())
         {
@@ -141,7 +147,9 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
         switch (pickup.PickupDef.ResourceType)
         {
             case ArenaResourceType.Krobles:
-                painter.Disc(place, 0.11f, Kroble);
+                painter.Disc(place - new Vector2(0f, 0.05f), 0.12f, Shade);
+                painter.Disc(place, 0.12f, Kroble, Kroble * new Color32(255, 190, 120));
+                painter.Disc(place + new Vector2(-0.03f, 0.04f), 0.035f, Color32.White);
                 break;
             case ArenaResourceType.Health:
                 painter.Box(place - new Vector2(0.2f, 0.07f), new Vector2(0.4f, 0.14f), Health);
@@ -222,11 +230,9 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
             EnemyState.Dying => Danger * new Color32(120, 120, 120, 140),
             _ => enemy.HasTarget ? Danger : new Color32(196, 120, 96),
         };
-        painter.Disc(place, radius, color);
-        if (enemy.Velocity != default)
-            painter.Line(place, place + Vector2.Normalize(At(enemy.Velocity)) * radius * 1.3f, LineWidth, Color32.White);
+        DrawBody(place, radius, color, At(enemy.Velocity));
         if (enemy.GetType() != typeof(Enemy))
-            painter.Text(enemy.GetType().Name[..2], place - new Vector2(0f, SmallText / 2f), SmallText, Color32.White);
+            painter.Ring(place, radius * 1.12f, LineWidth, Kroble);
         var share = enemy.Health / Math.Max(1f, settings.GetMaxHealth());
         if (share < 1f)
             DrawBar(place + new Vector2(0f, radius + 0.15f), 0.6f, share, Danger);
@@ -238,9 +244,7 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
             return;
         var place = player == own ? Own : _motion.Follow(player, state.Position, _seconds);
         var color = player == own ? OwnColor : own?.Profile?.Team is { } team && team == profile.Team ? Friend : Opponent;
-        painter.Disc(place, PlayerCommon.Radius, color);
-        if (state.Direction != default)
-            painter.Line(place, place + Vector2.Normalize(At(state.Direction)) * 0.5f, LineWidth * 2f, color);
+        DrawBody(place, PlayerCommon.Radius, color, At(state.Direction));
         if (!player.CurrentCapabilities.HasFlag(Game.Common.Fight.Capabilities.Movement))
             painter.Ring(place, 0.45f, LineWidth * 2f, Rage);
         else if (!player.CurrentCapabilities.HasFlag(Game.Common.Fight.Capabilities.ReceiveDamage))
@@ -249,6 +253,21 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
             DrawFlag(place);
         DrawBar(place + new Vector2(0f, 0.5f), 0.9f, player.Health / Math.Max(1f, player.MaxHealth), color);
         painter.Text(player.Krobles > 0 ? $"{info.Name}  {player.Krobles}" : info.Name ?? "", place + new Vector2(0f, 0.62f), SmallText, Color32.White);
+    }
+
+    /// <summary>Somebody who looks where it goes.</summary>
+    private void DrawBody(Vector2 place, float radius, Color32 color, Vector2 direction)
+    {
+        painter.Disc(place - new Vector2(0f, radius * 0.35f), radius * 1.1f, Shade, Shade, blur: 0.3f);
+        painter.Disc(place, radius, color * new Color32(110, 110, 125));
+        painter.Disc(place, radius * 0.87f, color, color * new Color32(205, 205, 215));
+        var look = direction == default ? new Vector2(0f, -0.2f) : Vector2.Normalize(direction) * 0.42f;
+        var side = new Vector2(Math.Max(MathF.Abs(look.Y) * 0.6f + 0.2f, 0.26f), 0f);
+        foreach (var eye in new[] { look - side, look + side })
+        {
+            painter.Disc(place + eye * radius, radius * 0.24f, Color32.White * new Color32(255, 255, 255, color.A));
+            painter.Disc(place + (eye + look * 0.22f) * radius, radius * 0.12f, new Color32(20, 24, 34, color.A));
+        }
     }
 
     private void DrawBar(Vector2 middle, float width, float share, Color32 color)

@@ -27,7 +27,7 @@ public sealed class LocalMatchView : Component
     // Units from the lower to the upper edge: enough to see what comes, and still close.
     private const float ViewHeight = 9f;
 
-    private static readonly Color Outside = new(0.09f, 0.11f, 0.13f);
+    private static readonly Color Outside = new(0.1f, 0.14f, 0.2f);
 
     private readonly Painter _painter = new();
     private readonly RxZaridoroFacade _facade = new();

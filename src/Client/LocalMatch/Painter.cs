@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Graphics;
+using Engine.Ui;
 using Polygon = Game.Common.Base.Polygon;
 
 namespace Client.LocalMatch;
@@ -31,12 +32,16 @@ internal sealed class Painter : IDisposable
     public void Box(Vector2 min, Vector2 size, Color32 color) => _batcher.Quad(
         Texture2D.White, min, new Vector2(size.X, 0f), new Vector2(0f, size.Y), new Vector4(0f, 0f, 1f, 1f), color);
 
-    public void Disc(Vector2 center, float radius, Color32 color)
+    public void Disc(Vector2 center, float radius, Color32 color) => Disc(center, radius, color, color);
+
+    /// <summary>One colour above runs into another one below.</summary>
+    public void Disc(Vector2 center, float radius, Color32 top, Color32 bottom, float blur = 0f)
     {
-        Span<Vector2> points = stackalloc Vector2[CircleCorners];
-        for (var i = 0; i < CircleCorners; i++)
-            points[i] = center + Circle[i] * radius;
-        Fill(points, color);
+        Span<UiVertex> vertices = stackalloc UiVertex[RoundBox.VertexCount];
+        var area = new Rect(center.X - radius, center.Y - radius, radius * 2f, radius * 2f);
+        var parameters = blur > 0f ? new Color32(0, RoundBox.Share(blur), 0) : default;
+        RoundBox.Write(vertices, area, radius, bottom, top, parameters, _batcher.PixelSize + radius * blur);
+        _batcher.Quads(Texture2D.White, vertices, Matrix3x2.Identity, Ink.Corner, Color32.White);
     }
 
     public void Ring(Vector2 center, float radius, float width, Color32 color, float share = 1f)

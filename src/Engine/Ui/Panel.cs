@@ -71,54 +71,24 @@ public sealed class Panel : Graphic
             var wide = Math.Min(radius + _shadow, Math.Min(around.Width, around.Height) * 0.5f);
             var color = (Color32)_shadowColor;
             var blurred = around with { X = around.X + _shadowOffset.X, Y = around.Y + _shadowOffset.Y };
-            AddBox(mesh, blurred, wide, _shadow * 0.5f, color, color, new Color32(0, Part(_shadow * 0.5f / wide), 0));
+            Add(mesh, blurred, wide, _shadow * 0.5f, color, color, new Color32(0, RoundBox.Share(_shadow * 0.5f / wide), 0));
         }
         if (Color.A > 0f || _bottomColor is { A: > 0f })
-            AddBox(mesh, area, radius, 1f, (Color32)(_bottomColor ?? Color), (Color32)Color, default);
+            Add(mesh, area, radius, 1f, (Color32)(_bottomColor ?? Color), (Color32)Color, default);
         if (_border > 0f && _borderColor.A > 0f)
-            AddBox(mesh, area, radius, 1f, (Color32)_borderColor, (Color32)_borderColor, new Color32(Part(_border / radius), 0, 0));
+            Add(mesh, area, radius, 1f, (Color32)_borderColor, (Color32)_borderColor, new Color32(RoundBox.Share(_border / radius), 0, 0));
     }
 
-    private static byte Part(float share) => (byte)Math.Clamp(share * 255f + 0.5f, 1f, 255f);
-
-    private static Rect Grow(in Rect area, float by) => new(area.X - by, area.Y - by, area.Width + by * 2f, area.Height + by * 2f);
-
-    /// <summary>Four quarters, each seen from the circle in its corner.</summary>
-    /// <param name="mesh">Takes them.</param>
-    /// <param name="area">The box.</param>
-    /// <param name="radius">Of its corners.</param>
-    /// <param name="margin">What is drawn around it, for soft edges.</param>
-    /// <param name="bottom">The colour at the bottom.</param>
-    /// <param name="top">The colour at the top.</param>
-    /// <param name="parameters">For the ink.</param>
-    private static void AddBox(
+    private static void Add(
         UiMesh mesh, in Rect area, float radius, float margin, Color32 bottom, Color32 top, Color32 parameters)
     {
-        var center = area.Center;
-        var half = area.Size * 0.5f;
-        var middle = Mix(bottom, top);
-        for (var quarter = 0; quarter < 4; quarter++)
-        {
-            var side = new Vector2(quarter is 0 or 1 ? -1f : 1f, quarter is 0 or 3 ? -1f : 1f);
-            // From the middle of the box to beyond its corner.
-            var near = center;
-            var far = center + side * (half + new Vector2(margin));
-            var min = Vector2.Min(near, far);
-            var max = Vector2.Max(near, far);
-            mesh.AddQuad(
-                Texture2D.White, Ink.Corner, At(min), At(new Vector2(min.X, max.Y)), At(max), At(new Vector2(max.X, min.Y)));
-
-            UiVertex At(Vector2 position)
-            {
-                var inCorner = ((position - center) * side - (half - new Vector2(radius))) / radius;
-                var color = position.Y == center.Y ? middle : position.Y < center.Y ? bottom : top;
-                return new UiVertex(position, inCorner, color) { Dark = parameters };
-            }
-        }
-
-        static Color32 Mix(Color32 a, Color32 b) =>
-            new((byte)((a.R + b.R) / 2), (byte)((a.G + b.G) / 2), (byte)((a.B + b.B) / 2), (byte)((a.A + b.A) / 2));
+        Span<UiVertex> vertices = stackalloc UiVertex[RoundBox.VertexCount];
+        RoundBox.Write(vertices, area, radius, bottom, top, parameters, margin);
+        for (; !vertices.IsEmpty; vertices = vertices[4..])
+            mesh.AddQuad(Texture2D.White, Ink.Corner, vertices[0], vertices[1], vertices[2], vertices[3]);
     }
+
+    private static Rect Grow(in Rect area, float by) => new(area.X - by, area.Y - by, area.Width + by * 2f, area.Height + by * 2f);
 
     private void Change<T>(ref T field, T value)
     {
