@@ -28,7 +28,6 @@ public sealed class Canvas : Renderer
     private readonly List<Mark> _marks = [];
     private int _stepsVersion = -1;
     private int _hierarchyVersion = -1;
-    private int _layers;
 
     /// <summary>At least so much of the canvas can be seen in every window; wider or higher ones show more.</summary>
     public Vector2 ReferenceSize { get; set; } = new(2436f, 1125f);
@@ -182,7 +181,12 @@ public sealed class Canvas : Renderer
     internal override bool IsIn(int layers)
     {
         Collect();
-        return (_layers & layers) != 0;
+        foreach (var step in _steps)
+        {
+            if (IsIn(layers, step.Subject))
+                return true;
+        }
+        return false;
     }
 
     private bool IsIn(int layers, Component subject) => layers == ~0 || (layers >> LayerOf(subject.SceneObject) & 1) != 0;
@@ -240,7 +244,6 @@ public sealed class Canvas : Renderer
                 ((Renderer)step.Subject).IsOnCanvas = false;
         }
         _steps.Clear();
-        _layers = 0;
         foreach (var child in Transform.Children)
             Collect(child, 1);
     }
@@ -249,7 +252,6 @@ public sealed class Canvas : Renderer
     {
         if (!part.SceneObject.IsActive)
             return;
-        _layers |= 1 << LayerOf(part.SceneObject);
         var entered = _steps.Count;
         Mask? mask = null;
         foreach (var component in part.SceneObject.Components)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Graphics;
+using Engine.Rendering;
 using Engine.Tests.Window;
 using Engine.Ui;
 
@@ -56,6 +57,42 @@ public class LookTests(WindowFixture window)
         stage.Shoot().Shows(14, 14, Red);
         box.SceneObject.AddComponent<RectMask>();
         stage.Shoot().Shows(3, 30, Black);
+    });
+
+    [Fact]
+    public void ModifiersOfMaterialsKnowTheMask() => window.Run(() =>
+    {
+        using var stage = new CanvasStage();
+        var mask = stage.Add<Image>(20, 20, 60, 60);
+        mask.SceneObject.AddComponent<Mask>().ShowsGraphic = false;
+        var outside = Add(stage, -20, -20, 100, 100, Red, mask.Transform);
+        outside.SceneObject.AddComponent<Outside>();
+        Add(stage, 20, 20, 10, 10, Green, mask.Transform).SceneObject.AddComponent<Nothing>();
+
+        var picture = stage.Shoot();
+        picture.Shows(10, 10, Red);
+        picture.Shows(70, 70, Black);
+        picture.Shows(45, 45, Green);
+    });
+
+    [Fact]
+    public void OneLayerCanBePhotographedAndRenderersWaitForTheirTurn() => window.Run(() =>
+    {
+        using var stage = new CanvasStage();
+        Add(stage, 0, 0, 100, 100, Green);
+        var sprite = stage.Add<RectTransform>(50, 50, 0, 0).SceneObject.AddComponent<SpriteRenderer>();
+        (sprite.Sprite, sprite.Color) = (new Sprite(Texture2D.White, 1f / 60f), Red);
+        var above = Add(stage, 40, 40, 20, 20, Green);
+        var picture = stage.Shoot();
+        picture.Shows(30, 30, Red);
+        picture.Shows(50, 50, Green);
+        picture.Shows(5, 5, Green);
+
+        above.SceneObject.Layer = 9;
+        stage.Canvas.Camera!.CullingMask = 1 << 9;
+        picture = stage.Shoot(name: "OneLayer");
+        picture.Shows(50, 50, Green);
+        picture.Shows(30, 30, Black);
     });
 
     [Fact]
@@ -128,6 +165,21 @@ public class LookTests(WindowFixture window)
         var image = stage.Add<Image>(x, y, width, height, parent);
         image.Color = color;
         return image;
+    }
+
+    private sealed class Outside : Component, IMaterialModifier
+    {
+        public Material GetModifiedMaterial(Material baseMaterial)
+        {
+            var material = new Material(baseMaterial);
+            material.SetInt("_StencilComp", (int)StencilCompare.NotEqual);
+            return material;
+        }
+    }
+
+    private sealed class Nothing : Component, IMaterialModifier
+    {
+        public Material? GetModifiedMaterial(Material baseMaterial) => null;
     }
 
     private sealed class Shrinker : Component, IMeshModifier
