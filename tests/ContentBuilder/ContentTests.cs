@@ -75,6 +75,7 @@ public class ContentTests
         .. (settings.PickupSpawnZones ?? []).Select(static zone => zone.SpawnArea.center),
         .. (settings.CollectorSpawnZones ?? []).Select(static zone => zone.SpawnArea.center),
         .. (settings.HotSpotCollectors ?? []).Select(static spot => spot.Position),
+        .. (settings.ActivatableObjects ?? []).Select(static thing => thing.Position),
         .. (settings.PulledCollectorGoalZones ?? []).Select(static zone => zone.Position),
         .. (settings.PushedCollectors ?? []).SelectMany(static train => train.Path),
     ];

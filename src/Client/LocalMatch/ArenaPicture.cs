@@ -2,6 +2,8 @@ using System.Numerics;
 using Engine.Graphics;
 using Game.Client.Fight;
 using Game.Client.Fight.Actors;
+using Game.Client.Fight.Actors.Activatables;
+using Game.Client.Fight.Actors.Activatables.Activator;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Common.Definitions;
@@ -60,6 +62,8 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
         foreach (var pickup in Core.Domain.Living<Pickup>())
             DrawPickup(pickup);
         DrawCollectors();
+        foreach (var thing in Core.Domain.Living<ActivatableObject>())
+            DrawObject(thing);
         if (own is { IsDead: false })
             DrawAim(own, aim);
         foreach (var enemy in Core.Domain.Living<Enemy>())
@@ -205,6 +209,15 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
         painter.Disc(At(position), radius, color * new Color32(255, 255, 255, 60));
         painter.Ring(At(position), radius, LineWidth * 2f, color, filled);
         painter.Text(text, At(position) + new Vector2(0f, -SmallText / 2f), SmallText, Color32.White);
+    }
+
+    private void DrawObject(ActivatableObject thing)
+    {
+        var place = At(thing.Position);
+        painter.Box(place - Vector2.One / 2f, Vector2.One, Solid);
+        var activators = thing.CurrentActivator is ActivatorCompound { Activators: { } parts } ? parts : [thing.CurrentActivator!];
+        if (activators.OfType<ActivatorHealth>().FirstOrDefault() is { } health)
+            painter.Text($"{health.Health}", place + new Vector2(0f, -SmallText / 2f), SmallText, Color32.White);
     }
 
     private void DrawAim(Player own, Vector2 aim)

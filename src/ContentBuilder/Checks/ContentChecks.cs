@@ -29,6 +29,7 @@ internal static class ContentChecks
         ItemChecks.Run(content);
         EnemyChecks.Run(content);
         LevelChecks.Run(content);
+        ObjectChecks.Run(content);
         ModeChecks.Run(content);
         TutorialChecks.Run(content);
         // The rest goes by ids of things, which are made of the ids of items.

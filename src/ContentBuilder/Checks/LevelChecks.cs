@@ -55,7 +55,8 @@ internal static class LevelChecks
             .Concat(settings.EnemySpawnZones.Select(static zone => ("enemy", zone.SpawnArea)))
             .Concat((settings.CollectorSpawnZones ?? []).Select(static zone => ("collector", zone.SpawnArea)))
             .Concat((settings.PickupSpawnZones ?? []).Select(static zone => ("pickup", zone.SpawnArea)))
-            .Concat((settings.EnemyEventSpawnZones ?? []).Select(static zone => ("event", zone.SpawnArea)));
+            .Concat((settings.EnemyEventSpawnZones ?? []).Select(static zone => ("event", zone.SpawnArea)))
+            .Concat((settings.ActivatableObjects ?? []).Select(static thing => ("object", Rect.FromCenterSize(thing.Position, Vector2.one))));
 
     private static void CheckZone(
         CheckedContent content, InteractiveObjectSettings settings, string kind, Rect area, Rect bounds, List<Polygon> obstacles)

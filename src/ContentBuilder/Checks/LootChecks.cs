@@ -4,6 +4,9 @@ namespace ContentBuilder.Checks;
 
 internal static class LootChecks
 {
+    /// <summary>Opened where the owner of the flag falls.</summary>
+    public const int FlagTable = 1023;
+
     public static void Run(CheckedContent content)
     {
         var definitions = content.Definitions;
@@ -36,7 +39,7 @@ internal static class LootChecks
             foreach (var row in table.Items)
                 content.Require(pickups.Contains(row.PickupDefId), table, $"there is no pickup {row.PickupDefId}");
         }
-        foreach (var (id, use) in ((int, string)[])[(1006, "the krobles of the first match"), (1023, "the flag")])
+        foreach (var (id, use) in ((int, string)[])[(1006, "the krobles of the first match"), (FlagTable, "the flag")])
             content.Faults.Require(content.LootTables.Contains(id), $"design: {nameof(definitions.PickupTableDefs)}", $"{id}, {use}, is missing");
     }
 }

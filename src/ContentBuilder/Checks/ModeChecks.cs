@@ -51,6 +51,7 @@ internal static class ModeChecks
             flag is not { FlagSpeedTimeMarksInTicks.Length: > 0, TicksForOneKroble.Length: > 0, BuffsLevelTickTiming.Length: > 0, FlagOwnerBuffs.Length: > 0 }
                 ? "each list of the flag needs at least one value"
                 : !Array.TrueForAll(flag.FlagOwnerBuffs, modifiers.Contains) ? "FlagOwnerBuffs: there is no such attribute modifier"
+                : !HasFlag(location) ? "there is no flag: no pickup zone and no box of its location holds it"
                 : null,
         (GameModeCode.BattleNewbieLocation2 or GameModeCode.CoopHotSpot, CoopHotSpotConfig hotSpot) =>
             hotSpot.TargetScore > (location.HotSpotCollectors ?? []).Sum(static spot => spot.Capacity)
@@ -64,6 +65,11 @@ internal static class ModeChecks
             : null,
         _ => $"{mode.Config?.ClassType.ToString() ?? "no Config"} does not fit the mode, or its goal is missing",
     };
+
+    private static bool HasFlag(InteractiveObjectSettings location) =>
+        (location.PickupSpawnZones ?? []).Select(static zone => zone.PickupTypeId)
+            .Concat((location.ActivatableObjects ?? []).SelectMany(static thing => thing.States).SelectMany(ObjectChecks.LootTablesOf))
+            .Contains(LootChecks.FlagTable);
 
     private static string? FindCollectorFault(InteractiveObjectSettings location) =>
         location is { Collectors.Count: > 0, CollectorSpawnZones.Count: > 0 } ? null : "there is nowhere to bring krobles to";

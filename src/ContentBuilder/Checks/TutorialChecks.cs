@@ -14,6 +14,9 @@ internal static class TutorialChecks
     /// <summary>What the goal counter starts with.</summary>
     private const int KroblesToCollect = 25;
 
+    /// <summary>The first half of the match uses no more of them.</summary>
+    private const int KroblesOfSecondTrail = 3;
+
     private const int KroblesInGrave = 11;
 
     /// <summary>Closer enemies can be missed, because bullets start in front of the player.</summary>
@@ -35,6 +38,7 @@ internal static class TutorialChecks
 
         foreach (var mode in (GameModeCode[])[GameModeCode.Tutorial, GameModeCode.TutorialBattle])
             CheckLocation(content, script, mode);
+        CheckAnimations(content);
         Require(
             script.EnemyFirstWaveSpawnPoints.TrueForAll(point =>
                 Vector2.Distance(point, script.InArenaPoint) is var way && way >= MinShootDistance && way <= mainReach),
@@ -47,8 +51,8 @@ internal static class TutorialChecks
             script.IntroKroblesSpawnPointsFirst.Count > 0 && script.IntroKroblesSpawnPointsSeconds.Count > 1 && script.ToBusPathKroblesSpawnPoints.Count > 0,
             "each of the three trails needs krobles, and IntroKroblesSpawnPointsSeconds two of them");
         Require(
-            script.IntroKroblesSpawnPointsFirst.Count + script.IntroKroblesSpawnPointsSeconds.Count >= KroblesToCollect,
-            $"the first two trails need {KroblesToCollect} krobles together");
+            script.IntroKroblesSpawnPointsFirst.Count + Math.Min(script.IntroKroblesSpawnPointsSeconds.Count, KroblesOfSecondTrail) >= KroblesToCollect,
+            $"IntroKroblesSpawnPointsFirst and {KroblesOfSecondTrail} of IntroKroblesSpawnPointsSeconds must be {KroblesToCollect} krobles together");
         Require(
             player.AttributeBaseValues.GetValueOrDefault(AttributeType.PlayerKrobleCapacity) >= script.IntroKroblesSpawnPointsSeconds.Count + KroblesInGrave,
             $"{player.Name} cannot carry what lies on the way and in the grave");
@@ -60,6 +64,19 @@ internal static class TutorialChecks
             $"the bounds of PerkCooldown must include {string.Join(" and ", PerkCooldowns)}");
 
         void Require(bool isSound, string fault) => content.Require(isSound, script, fault);
+    }
+
+    /// <summary>The script and its screens play these by name; a screen that misses one shows none.</summary>
+    private static void CheckAnimations(CheckedContent content)
+    {
+        const string Table = nameof(content.Definitions.MapAnimationSettings);
+        var maps = content.Definitions.MapAnimationSettings;
+        content.RequireNames(
+            Table, maps.SelectMany(static map => map.InteractiveAnimations ?? []).Select(static animation => animation.AnimationName),
+            "kroblesign", "busscene", "dislikescene");
+        content.RequireNames(
+            Table, maps.SelectMany(static map => map.UIAnimations ?? []).Select(static animation => animation.AnimationName),
+            "tutorialhint", "tutorialjoystick", "fingertooltipmove", "fingertooltipaim", "fingertooltipperk", "fingertooltipult");
     }
 
     private static void CheckLocation(CheckedContent content, TutorialDef script, GameModeCode code)

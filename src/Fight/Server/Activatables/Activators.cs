@@ -266,19 +266,16 @@ public sealed partial class ActivatorTime : ActivatorBase, IListener
 [ServerSyncedEntity(EntityTypeCode.ActivatableObjectActivatorCompound)]
 public sealed partial class ActivatorCompound : ActivatorBase, IManagedLifetime
 {
-    [Sync] public partial MList<ActivatorBase> Activators { get; private set; }
+    /// <summary>Complete from the start on: only whole lists travel.</summary>
+    [Sync] public partial List<ActivatorBase> Activators { get; private set; } = null!;
 
     public ActivatorConfigCompound Config { get; set; } = null!;
 
-    public void OnStart()
-    {
-        for (var i = 0; i < Config.Configs.Count; i++)
-            Activators.Add(State.GetActivator(Config.Configs[i], this, i));
-    }
+    public void OnStart() => Activators = [.. Config.Configs.Select((config, index) => State.GetActivator(config, this, index))];
 
     public void OnFinish()
     {
-        foreach (var activator in Activators.ToArray())
+        foreach (var activator in Activators)
             activator.DestroySelf();
     }
 

@@ -1,0 +1,84 @@
+using Game.Common.Definitions.Models.BattleEvent;
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Definitions.Models.InteractiveObjects;
+using Game.Common.Definitions.Models.Level;
+using Game.Common.Definitions.Models.Level.Activatable;
+using Game.Common.Definitions.Models.Level.Activatable.Activator;
+using Game.Common.Definitions.Models.Level.Activatable.Logic;
+
+namespace ContentBuilder.Checks;
+
+/// <summary>Things in an arena that act by themselves. What they call must be there when they do.</summary>
+internal static class ObjectChecks
+{
+    public static void Run(CheckedContent content)
+    {
+        var enemies = content.Definitions.EnemySettings.ToDictionary(static settings => settings.LocationId);
+        foreach (var location in content.Definitions.InteractiveObjectSettings)
+        {
+            foreach (var thing in location.ActivatableObjects ?? [])
+                CheckObject(content, location, thing);
+            if (enemies.TryGetValue(location.LocationId, out var settings))
+                CheckCalledEnemies(content, location, settings);
+        }
+    }
+
+    /// <summary>Loot tables that the states of the objects open.</summary>
+    public static IEnumerable<int> LootTablesOf(ActivatableObjectStateConfig state) => state.Logic switch
+    {
+        LogicConfigPickupSpawn spawn => [spawn.PickupTypeId],
+        LogicConfigLotteryBox box => [box.JackpotPickupTypeId, box.ConsolationPrizePickupTypeId],
+        _ => [],
+    };
+
+    private static void CheckObject(CheckedContent content, InteractiveObjectSettings location, ActivatableObjectConfig thing)
+    {
+        Require(thing.States.Length > 0, "needs a state");
+        Require(thing.View.States.Length >= thing.States.Length, "its View needs a look for each state");
+        foreach (var state in thing.States)
+        {
+            Require(state is { Activator: not null, Logic: not null }, "each state needs an Activator and a Logic");
+            Require(
+                state.Activator is not ActivatorConfigCompound compound || !compound.Configs.Exists(static part => part is ActivatorConfigCompound),
+                "a Compound cannot be part of another one");
+            foreach (var table in LootTablesOf(state))
+                Require(content.LootTables.Contains(table), $"there is no loot table {table}");
+        }
+
+        void Require(bool isSound, string fault) => content.Require(isSound, location, $"the object {thing.Id}: {fault}");
+    }
+
+    private static void CheckCalledEnemies(CheckedContent content, InteractiveObjectSettings location, EnemySettings settings)
+    {
+        foreach (var special in location.EnemySpawnZones.Select(static zone => zone.SpecialZombie).OfType<SpecialZombieInfo>())
+            RequireEnemy(special.EnemyTypeId, special.EnemySubTypeId);
+
+        var zones = location.EnemyEventSpawnZones ?? [];
+        content.Require(zones.DistinctBy(static zone => zone.Id).Count() == zones.Count, location, "two event zones have the same id");
+        foreach (var zone in zones)
+        {
+            content.Require(
+                zone is { EnemySubTypesId.Length: > 0, SpawnEvents.Length: > 0, EnableTriggers.Length: > 0 },
+                location,
+                $"nothing ever comes out of the event zone {zone.Id}: it needs EnemySubTypesId, SpawnEvents and EnableTriggers");
+            foreach (var subType in zone.EnemySubTypesId)
+                RequireEnemy(zone.EnemyTypeId, subType);
+            SpawnTrigger[] triggers = [.. zone.EnableTriggers ?? [], .. zone.DisableTriggers ?? []];
+            foreach (var id in triggers.Select(static trigger => trigger.BattleEvent).Concat(zone.SpawnEvents ?? []).Select(ZoneOf).OfType<int>())
+                content.Require(zones.Exists(other => other.Id == id), location, $"there is no event zone {id}");
+        }
+
+        void RequireEnemy(int type, int subType) => content.Require(
+            settings.EnemyTypes.Exists(row => row.Id == type && row.SubTypes.Exists(sub => sub.Id == subType)),
+            location,
+            $"there is no enemy {type}:{subType} here");
+    }
+
+    private static int? ZoneOf(BattleEventConfigBase? battleEvent) => battleEvent switch
+    {
+        PlayerEnemySpawnBorderIntersectsEnemySpawnZoneConfig border => border.SpawnZoneId,
+        PlayerIntersectsEnemySpawnZoneConfig body => body.SpawnZoneId,
+        EnemySpawnZoneEnemyCountConfig count => count.SpawnZoneId,
+        _ => null,
+    };
+}
