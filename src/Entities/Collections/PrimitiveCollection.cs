@@ -82,7 +82,10 @@ public abstract class PrimitiveCollection : Entity, IPossibleOwner, IDestroyList
         {
             Node.Dispatch(new ItemEvent(container.Rule.Name, container.Node, joint, this)
             {
-                EventType = eventType, Index = index, Item = item, Key = key,
+                EventType = eventType,
+                Index = index,
+                Item = item,
+                Key = key,
             });
         }
 
