@@ -90,6 +90,21 @@ public class GameEventBusTests
     }
 
     [Fact]
+    public void TheBusForgetsWhoHasUnsubscribed()
+    {
+        var subscription = SubscribeForAWhile();
+        GC.Collect();
+        Assert.False(subscription.IsAlive);
+        GC.KeepAlive(_bus);
+
+        WeakReference SubscribeForAWhile()
+        {
+            using var subscription = Hear<First>("data", GameEventQueue.NextFrame);
+            return new WeakReference(subscription);
+        }
+    }
+
+    [Fact]
     public void AFailingHandlerEndsNothingInALaterFrameButReachesWhoPublishesNow()
     {
         TestLog.Shared.Take();

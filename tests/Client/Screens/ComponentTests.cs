@@ -1,6 +1,7 @@
 using Core.Client.Utilities;
 using Core.Client.Vellum;
 using Engine;
+using Engine.Graphics;
 
 namespace Client.Tests.Screens;
 
@@ -57,6 +58,21 @@ public class ComponentTests
         Registry.RegistryRemove("b");
 
         Assert.Equal(["+a", "+b", "-a"], listener.Heard);
+    }
+
+    [Fact]
+    public void ASpriteIsFoundInAnyCaseOrTheOthersAreNamed()
+    {
+        var atlas = new SpriteAtlas("Icons", [Named("Coin"), Named("Key")]);
+        Assert.Equal("Coin", atlas.GetSprite("COIN").Name);
+        Assert.Throws<InvalidOperationException>(() => atlas.GetSprite(""));
+
+        TestLog.Shared.Take();
+        Assert.False(atlas.GetSpriteSafe("Gem", out _));
+        Assert.Equal(
+            ["Icons has no such sprite Sprite was not found: gem. List of available sprites is below:\nCoin\nKey"], TestLog.Shared.Take());
+
+        static Sprite Named(string name) => new(name, Texture2D.White, new Rect(0f, 0f, 1f, 1f), default);
     }
 
     private sealed class Widget : TankoBaseWithInject

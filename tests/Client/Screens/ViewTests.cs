@@ -3,6 +3,7 @@ using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Binding;
 using Core.Rx;
 using Engine;
+using Engine.Ui;
 
 namespace Client.Tests.Screens;
 
@@ -30,7 +31,9 @@ public class ViewTests
             Assert.Equal(["initialized", "connected", "disconnected inactive", "disposed"], _story);
             _story.Clear();
         }
+        Assert.Same(view.SceneObject.GetComponent<RectTransform>(), view.RectTransform);
         view.SceneObject.DestroyNow();
+        Assert.Null(view.RectTransform);
         _viewModel.Initialize();
         Assert.Empty(_story);
     }
@@ -71,6 +74,7 @@ public class ViewTests
     {
         var sceneObject = new SceneObject("View");
         sceneObject.Transform.SetParent(stage.Root.Transform);
+        sceneObject.AddComponent<RectTransform>();
         sceneObject.SetActive(false);
         var view = sceneObject.AddComponent<SampleView>();
         view.Story = _story;

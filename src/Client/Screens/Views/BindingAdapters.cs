@@ -3,10 +3,6 @@ using System.Reflection;
 
 namespace Core.Client.Vellum.UI.Binding;
 
-/// <summary>Marks view-models and their members that views may bind to.</summary>
-[AttributeUsage(AttributeTargets.All)]
-public sealed class BindingAttribute : Attribute;
-
 /// <summary>
 /// Marks a conversion that bindings may name: a public method of a static class that takes the value, and if need be one option.
 /// </summary>

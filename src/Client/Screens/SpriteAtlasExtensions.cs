@@ -1,0 +1,35 @@
+using System.Diagnostics.CodeAnalysis;
+using Core.Logging;
+using Engine.Graphics;
+
+namespace Core.Client.Vellum;
+
+public static class SpriteAtlasExtensions
+{
+    /// <summary>Fails with the names of all others, which mostly shows the mistake.</summary>
+    public static Sprite GetSprite(this SpriteAtlas atlas, string? spriteName)
+    {
+        if (string.IsNullOrEmpty(spriteName))
+            throw new InvalidOperationException("Sprite name is not defined!");
+        return atlas.TryGet(spriteName, out var sprite)
+            ? sprite
+            : throw new KeyNotFoundException(
+                $"Sprite was not found: {spriteName.ToLowerInvariant()}. List of available sprites is below:\n"
+                + string.Join('\n', atlas.Sprites.Select(static sprite => sprite.Name)));
+    }
+
+    /// <summary>Logs what is missing.</summary>
+    public static bool GetSpriteSafe(this SpriteAtlas atlas, string? spriteName, [NotNullWhen(true)] out Sprite? sprite)
+    {
+        sprite = null;
+        try
+        {
+            sprite = atlas.GetSprite(spriteName);
+        }
+        catch (Exception error)
+        {
+            LogManager.GetLogger<SpriteAtlas>().Error($"{atlas.Name} has no such sprite", error);
+        }
+        return sprite is not null;
+    }
+}
