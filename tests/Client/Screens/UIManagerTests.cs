@@ -66,17 +66,21 @@ public class UIManagerTests
         Assert.Equal("a b*", _screens.Shown);
     }
 
-    [Fact]
-    public void AScreenMayOpenAnotherWhenTheFocusChanges()
+    [Theory]
+    [InlineData(true, "popup* main")]
+    [InlineData(false, "popup* main other")]
+    public void AScreenMayOpenAnotherWhenTheFocusChanges(bool onFocus, string shown)
     {
         _screens.Prepare("popup", "popup_9");
         _screens.Prepare("main", "main_1").Focused = isFocused =>
         {
-            if (isFocused && !_screens["popup"].IsInitialized)
+            if (isFocused == onFocus && !_screens["popup"].IsInitialized)
                 _screens.Open("popup");
         };
         _screens.Open("main");
-        Assert.Equal("popup* main", _screens.Shown);
+        if (!onFocus)
+            Play("other@other_5");
+        Assert.Equal(shown, _screens.Shown);
     }
 
     [Fact]
