@@ -39,6 +39,15 @@ internal static class TestGame
     public const int EnemyDamage = 10;
     public const int BeetleEnemyId = 2;
 
+    /// <summary>Three shots with pauses, after a wind-up.</summary>
+    public const int BurstWeapon = 301;
+
+    /// <summary>Three shots at once.</summary>
+    public const int SalvoWeapon = 302;
+
+    /// <summary>One shot from a clip of two, after taking aim.</summary>
+    public const int AimedWeapon = 303;
+
     private const int Nothing = 999;
 
     private static readonly Lock Sync = new();
@@ -78,7 +87,14 @@ internal static class TestGame
         Version = 1,
         Hash = "test",
         CharacterDefs = [.. Each(CreateCharacter)],
-        WeaponDefs = [.. Each(id => CreateWeapon(id, WeaponType.Main)), .. Each(id => CreateWeapon(id, WeaponType.Rage))],
+        WeaponDefs =
+        [
+            .. Each(id => CreateWeapon(id, WeaponType.Main)),
+            .. Each(id => CreateWeapon(id, WeaponType.Rage)),
+            CreateTimedWeapon(BurstWeapon, before: 2, shot: 1, count: 3, pause: 3, after: 4),
+            CreateTimedWeapon(SalvoWeapon, before: 0, shot: 0, count: 3, pause: 0, after: 1),
+            CreateTimedWeapon(AimedWeapon, before: 1, shot: 1, count: 1, pause: 2, after: 0, aim: 3, cells: 2),
+        ],
         PerkDefs = [.. Each(CreatePerk)],
         PedestalDefs = [new() { Id = 4001 }],
         GraveDefs = [new() { Id = 5001, Radius = 1f, TransferPackLoadTimeMs = 200, TransferPackMultiplier = 0.25f }],
@@ -294,6 +310,31 @@ internal static class TestGame
             weapon.Bullet = new() { FlyDistance = 6f, Velocity = 12f, Radius = 0.15f, Height = 0.4f };
         return weapon;
     }
+
+    private static WeaponDef CreateTimedWeapon(int id, int before, int shot, int count, int pause, int after, int aim = 0, int cells = 0) => new()
+    {
+        Id = id,
+        Name = "timed",
+        WeaponType = WeaponType.Main,
+        CharacterId = 1,
+        Projectile = ProjectileType.Bullet,
+        DelayBeforeShoot = before,
+        DelayAfterShoot = after,
+        HasDelayForAutoAim = aim > 0,
+        AimingType = AimingType.InSectorHold,
+        AttackTypesFlag = AttackTypes.StraightAttack,
+        AttributeModifierIds = [],
+        AttributeBaseValues = new()
+        {
+            [AttributeType.WeaponShootDelay] = shot,
+            [AttributeType.WeaponBurstCount] = count,
+            [AttributeType.WeaponBurstDelay] = pause,
+            [AttributeType.WeaponAimDelay] = aim,
+            [AttributeType.WeaponClipCells] = cells,
+            [AttributeType.WeaponClipCellRecoveryDelay] = 10f,
+            [AttributeType.WeaponShootDistance] = 5f,
+        },
+    };
 
     private static PerkDef CreatePerk(int character)
     {

@@ -7,6 +7,8 @@ namespace Game.Common.Fight.WeaponSystem.BulletSystem.ClientBullets;
 /// <summary>What is drawn for a bullet of the server: it moves in every frame, not only when word of the real one arrives.</summary>
 public abstract partial class BaseClientBullet : BaseBulletEntity
 {
+    private bool _isOver;
+
     /// <summary>The last known position of the real bullet.</summary>
     public virtual Vector2 Position { get; set; }
 
@@ -30,12 +32,30 @@ public abstract partial class BaseClientBullet : BaseBulletEntity
     protected void TakeOver<TServerBullet>(CommonClientBulletDescriptor<TServerBullet> descriptor)
         where TServerBullet : BaseServerBulletEntity
     {
+        _isOver = false;
         ParentWeaponId = descriptor.ServerBullet.SourceWeaponDefId;
         BulletGraphicsResourceId = descriptor.BulletGraphicsResourceId;
         BulletGraphicsExplosionAnimationResourceId = descriptor.BulletGraphicsExplosionResourceId;
         BulletGraphicsScale = descriptor.BulletGraphicsScale;
         BulletGraphicsExplosionScale = descriptor.BulletGraphicsExplosionScale;
         BulletExplosionCameraShake = descriptor.BulletExplosionCameraShake;
+    }
+
+    /// <summary>
+    /// Follows the real bullet to its end and no further: it is soon fired again, while this flight is still being drawn.
+    /// </summary>
+    protected void Follow(bool isActive)
+    {
+        if (_isOver)
+            return;
+        IsActive = isActive;
+        _isOver = !isActive;
+    }
+
+    protected void FollowExplosion(Vector2 point)
+    {
+        if (!_isOver)
+            Explode.Call(point);
     }
 }
 
@@ -87,11 +107,11 @@ public partial class ClientStraightforwardBullet : BaseClientBullet, IListener
 
     public void Rules(ListenerContext context)
     {
-        context.For(this).On(bullet => bullet.ServerBullet!.ServerExplode).Called(point => Explode.Call(point));
+        context.For(this).On(bullet => bullet.ServerBullet!.ServerExplode).Called(FollowExplosion);
         context.For(this).On(bullet => bullet.ServerBullet != null ? bullet.ServerBullet.IsActive : (bool?)null).BindToValue(isActive =>
         {
             if (isActive is { } value)
-                IsActive = value;
+                Follow(value);
         });
         context.For(this).On(bullet => bullet.ServerBullet != null ? bullet.ServerBullet.Position : (Vector2?)null).BindToValue(position =>
         {
@@ -151,12 +171,12 @@ public sealed partial class ClientBallisticBullet : BaseClientBullet, IListener
     {
         context.For(this).On(bullet => bullet.ServerBullet != null ? bullet.ServerBullet.IsActive : (bool?)null).BindToValue(isActive =>
         {
-            if (isActive == false)
+            if (isActive == false && IsActive)
                 LiveTime = 0f;
             if (isActive is { } value)
-                IsActive = value;
+                Follow(value);
         });
-        context.For(this).On(bullet => bullet.ServerBullet!.ServerExplode).Called(point => Explode.Call(point));
+        context.For(this).On(bullet => bullet.ServerBullet!.ServerExplode).Called(FollowExplosion);
     }
 
     public override void OnReturningToGame()

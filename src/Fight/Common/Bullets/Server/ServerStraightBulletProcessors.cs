@@ -10,6 +10,9 @@ public abstract class BaseServerStraightBulletProcessor<TBullet>(IAttackDescript
     protected const float ReachDistanceFloatTolerance = 0.02f;
 
     private readonly List<TBullet> _activeBullets = [];
+    private readonly StepGuard _steps = new();
+
+    private Action<TBullet> Step => field ??= Fly;
 
     public void AddBullet(TBullet newOwnBullet)
     {
@@ -23,12 +26,9 @@ public abstract class BaseServerStraightBulletProcessor<TBullet>(IAttackDescript
         for (var i = _activeBullets.Count - 1; i >= 0; i--)
         {
             var bullet = _activeBullets[i];
-            bullet.PerformPhysicStep();
-            if (!bullet.IsActive)
-                continue;
-            bullet.SyncPosition();
-            if (bullet.MaxDistance - bullet.Size - Travelled(bullet) < ReachDistanceFloatTolerance)
-                OnRangeReached(bullet);
+            // An attack that fails must not hold up the other bullets, now and in every tick to come.
+            if (!_steps.Run(bullet, Step) && bullet.IsActive)
+                Release(bullet);
         }
     }
 
@@ -71,6 +71,16 @@ public abstract class BaseServerStraightBulletProcessor<TBullet>(IAttackDescript
         bullet.OnPhysicCollision -= OnPhysicCollision;
         _activeBullets.Remove(bullet);
         bullet.ReleaseSelf();
+    }
+
+    private void Fly(TBullet bullet)
+    {
+        bullet.PerformPhysicStep();
+        if (!bullet.IsActive)
+            return;
+        bullet.SyncPosition();
+        if (bullet.MaxDistance - bullet.Size - Travelled(bullet) < ReachDistanceFloatTolerance)
+            OnRangeReached(bullet);
     }
 
     private void OnPhysicCollision(ServerStraightforwardBullet touching, object collidedObject)

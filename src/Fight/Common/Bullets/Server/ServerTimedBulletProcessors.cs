@@ -8,6 +8,7 @@ public abstract class ServerTimedBulletProcessor<TBullet>(IAttackDescriptorResol
 {
     private readonly float _tickDurationS = tickDurationMs / 1000f;
     private readonly List<TBullet> _activeBullets = [];
+    private readonly StepGuard _steps = new();
 
     public void AddBullet(TBullet newOwnBullet) => _activeBullets.Add(newOwnBullet);
 
@@ -19,9 +20,8 @@ public abstract class ServerTimedBulletProcessor<TBullet>(IAttackDescriptorResol
             bullet.LiveTime += _tickDurationS;
             if (bullet.LiveTime < bullet.Duration)
                 continue;
-            OnTimeUp(bullet);
-            foreach (var descriptor in bullet.AttackDescriptors)
-                attackDescriptorResolver.Resolve(descriptor, bullet.TargetPosition, []);
+            // An attack that fails must not hold up the other bullets, now and in every tick to come.
+            _steps.Run(bullet, TakeEffect);
             _activeBullets.Remove(bullet);
             bullet.ReleaseSelf();
         }
@@ -40,6 +40,13 @@ public abstract class ServerTimedBulletProcessor<TBullet>(IAttackDescriptorResol
 
     protected virtual void OnTimeUp(TBullet bullet)
     {
+    }
+
+    private void TakeEffect(TBullet bullet)
+    {
+        OnTimeUp(bullet);
+        foreach (var descriptor in bullet.AttackDescriptors)
+            attackDescriptorResolver.Resolve(descriptor, bullet.TargetPosition, []);
     }
 }
 

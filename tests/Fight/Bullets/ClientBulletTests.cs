@@ -1,0 +1,109 @@
+using Game.Common.Base;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities;
+using Game.Common.Entities.GameNodes;
+using Game.Common.Fight.WeaponSystem;
+using Game.Common.Fight.WeaponSystem.BulletSystem.ClientBullets;
+using Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
+
+namespace Fight.Tests.Bullets;
+
+/// <summary>What is drawn of a bullet that flies 1 in a tick, with ten frames to the tick.</summary>
+public class ClientBulletTests
+{
+    private const float Frame = 0.01f;
+    private const float Speed = 10f;
+
+    private readonly TestCore _core = new();
+    private readonly Definitions _definitions = new();
+    private readonly ClientStraightforwardBulletProcessor _processor = new();
+
+    [Fact]
+    public void The_drawing_moves_in_every_frame_and_stays_near_the_bullet()
+    {
+        var real = Fire();
+        var drawn = Draw(real);
+        var last = drawn.VisualPosition.x;
+        for (var tick = 1; tick <= 5; tick++)
+        {
+            for (var frame = 0; frame < 10; frame++)
+            {
+                _processor.OnUpdate(Frame);
+                Assert.InRange(drawn.VisualPosition.x - last, 0.05f, 0.21f);
+                last = drawn.VisualPosition.x;
+            }
+            real.Position = new Vector2(tick, 0f);
+        }
+        Assert.InRange(last, 3.8f, 5.1f);
+
+        // News that come late and all at once: it jumps to a little behind.
+        real.Position = new Vector2(9f, 0f);
+        _processor.OnUpdate(Frame);
+        Assert.Equal(9f - 1.2f + 0.1f, drawn.VisualPosition.x, 0.001f);
+    }
+
+    [Fact]
+    public void A_drawing_ends_with_its_flight_also_when_the_bullet_is_fired_again()
+    {
+        var real = Fire();
+        var drawn = Draw(real);
+        real.Position = new Vector2(1f, 0f);
+        real.IsActive = false;
+
+        real.Position = real.StartPosition = new Vector2(-50f, 0f);
+        real.IsActive = true;
+        var next = Draw(real);
+        real.ServerExplode.Call(new Vector2(-49f, 0f));
+        for (var frame = 0; frame < 15; frame++)
+        {
+            _processor.OnUpdate(Frame);
+            Assert.True(drawn.ServerBullet is null || drawn.VisualPosition.x is >= 0f and <= 1.2f, $"drawn at {drawn.VisualPosition}");
+        }
+        Assert.Null(drawn.ServerBullet);
+        Assert.True(next.IsActive);
+        Assert.Single(_core.Core.Dispatcher.GetEventsSince(-1).OfType<SignalNetEvent<Vector2>>(), signal => signal.SenderNodeId != real.Node.Id);
+    }
+
+    [Fact]
+    public void A_thrown_bullet_is_drawn_for_its_whole_flight()
+    {
+        var real = _core.Core.GameNodeFactory.Create<ServerBallisticBullet>(new ServerBallisticBulletDescriptor([], 1, 1, 1, 0.5f))!;
+        var processor = new ClientBallisticBulletProcessor();
+        var drawn = _core.Core.GameNodeFactory.Create<ClientBallisticBullet>(
+            new CommonClientBulletDescriptor<ServerBallisticBullet>(_definitions, _definitions) { ServerBullet = real })!;
+        processor.AddBullet(drawn);
+        processor.OnUpdate(0.25f);
+        Assert.Equal(0.5f, drawn.OnCurvePosition);
+        real.IsActive = false;
+        processor.OnUpdate(0.25f);
+        Assert.NotNull(drawn.ServerBullet);
+        processor.OnUpdate(0.25f);
+        processor.OnUpdate(0.25f);
+        Assert.Null(drawn.ServerBullet);
+    }
+
+    private ServerStraightforwardBullet Fire()
+    {
+        var real = _core.Core.GameNodeFactory.Create<ServerStraightforwardBullet>(null)!;
+        real.Velocity = new Vector2(Speed, 0f);
+        real.IsActive = true;
+        return real;
+    }
+
+    private ClientStraightforwardBullet Draw(ServerStraightforwardBullet real)
+    {
+        var descriptor = new CommonClientBulletDescriptor<ServerStraightforwardBullet>(_definitions, _definitions) { ServerBullet = real };
+        var drawn = _core.Core.GameNodeFactory.Create<ClientStraightforwardBullet>(descriptor)!;
+        _processor.AddBullet(drawn);
+        return drawn;
+    }
+
+    private sealed class Definitions : IBulletDefHolder, IWeaponDefHolder
+    {
+        public WeaponDef.BulletInfo GetBulletDefByWeaponId(int weaponId) => new();
+
+        public WeaponSkinDef.BulletSkinInfo GetBulletSkinDefByWeaponSkinId(int weaponSkinId) => new();
+
+        public WeaponDef GetWeaponDefById(int weaponId) => new();
+    }
+}
