@@ -1,0 +1,89 @@
+using Core.Coroutines;
+using Game.Client.Fight;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Common.Fight;
+using Game.Common.Fight.PvpCore;
+using Game.Common.Protocol;
+using GameServer.Matches;
+using Microsoft.Extensions.Logging.Abstractions;
+
+namespace Fight.Tests.Matches;
+
+public class RepairTests
+{
+    /// <summary>Created and destroyed entities, references and list items are among what is lost.</summary>
+    [Fact]
+    public void The_next_full_state_makes_up_for_batches_that_broke_off()
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, bots: 6, location: TestGame.Location);
+        using var client = new LossyClient(match.Host);
+        var worst = 0;
+        for (var tick = 1; tick <= 600; tick++)
+        {
+            // Twenty ticks whose batches end in the middle, then a new state, and no fault for a while.
+            client.IsLossy = tick % 60 is > 10 and <= 30;
+            if (tick % 60 == 31)
+                client.AskForState();
+            match.Run(1);
+            client.Step();
+            var differences = client.FindDifferences();
+            worst = Math.Max(worst, differences.Count);
+            if (tick % 60 is <= 10 or > 31)
+                Assert.True(differences.Count == 0, $"tick {tick}: {string.Join('\n', differences.Take(5))}");
+        }
+        Assert.True(worst > 10, "nothing was lost");
+    }
+
+    private sealed class LossyClient : IDisposable
+    {
+        private readonly MatchHost _host;
+        private readonly InMemoryLink _link;
+        private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
+        private readonly ClientCore _core;
+        private readonly Session _session;
+
+        public LossyClient(MatchHost host)
+        {
+            _host = host;
+            _link = InMemoryLink.Watch(host);
+            var setup = new ClientMatchSetup { UserId = long.MaxValue, NetPlayerId = NetPlayerManager.ObserverNetPlayerId, LocationId = TestGame.Location, IsReplay = true };
+            _core = new ClientCore(setup, _coroutines);
+            _session = new Session(_core.Core);
+            var server = _core.Core.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(NetPlayerManager.ServerNetPlayerId);
+            var formatter = new ListNetEventDtoProtoFormatter();
+            _link.Subscribe<PlayerMessage.StateMsg>(state => _session.ApplyState(state, server));
+            _link.Subscribe<PlayerMessage.EventsMsg>(message =>
+            {
+                var events = formatter.ReadEvents(message.Events, message.EventsCount);
+                _session.ApplyEventsFromServer(IsLossy ? events[..(events.Length / 2)] : events, server);
+            });
+            AskForState();
+        }
+
+        public bool IsLossy { get; set; }
+
+        public void AskForState() => _link.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
+
+        public void Step() => _core.Core.LoopProvider.Update();
+
+        public List<string> FindDifferences() => [.. MirrorComparison.FindDifferences(_host.Match.Core, _core.Core)];
+
+        public void Dispose()
+        {
+            _session.Dispose();
+            _core.Dispose();
+            _coroutines.Dispose();
+        }
+    }
+
+    private sealed class Session(ZariDoro core)
+        : ClientGameSessionBase(core, new NetEventDtoConverter(), new EntityDtoConverter())
+    {
+        public override void OnUpdate(int frameId)
+        {
+            Core.Dispatcher.ClearOldEvents();
+            Core.Dispatcher.CleanSubscriptions();
+        }
+    }
+}
