@@ -16,28 +16,34 @@ public class PredictionTests
     private const int TickMs = 100;
     private const float WalkPerTick = 0.3f;
 
-    /// <summary>Nothing pushes the player, so the server may never pull it back, however late its messages are.</summary>
+    /// <summary>Nothing pushes the player among its obstacles, so the server may never pull it back, however late its messages are.</summary>
     [Theory]
     [InlineData(0, 0f)]
     [InlineData(100, 0.05f)]
     [InlineData(300, 0.05f)]
     public void The_own_player_walks_without_a_jump(int delayMs, float lateShare)
     {
-        using var match = new TestMatch(GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
+        using var match = new TestMatch(GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }, location: TestGame.Location);
         using var client = new TestClient(match, delayMs, lateShare);
         client.Run(60, static (_, _) => { });
         var rnd = new Rnd(5);
         var last = client.Place;
         var longest = 0f;
+        var (body, largestCorrection) = (client.Body, 0f);
         client.Run(400, (input, tick) =>
         {
             if (tick % 15 == 0)
                 input.SetWalkRawAxis(rnd.InsideRect(new Rect(-1f, -1f, 2f, 2f)));
             longest = Math.Max(longest, (client.Place - last).magnitude);
             last = client.Place;
+            // A step begins where the last one ended, unless the server was of another mind.
+            largestCorrection = Math.Max(largestCorrection, (client.Place - body).magnitude);
+            body = client.Body;
         });
         client.Run(20, static (input, _) => input.SetWalkRawAxis(Vector2.zero));
 
+        // Positions travel in hundredths.
+        Assert.InRange(largestCorrection, 0f, 0.01f);
         Assert.InRange(longest, WalkPerTick * 0.5f, WalkPerTick + 0.02f);
         Assert.True((match.Players[0].Position - client.Place).magnitude < 0.02f, $"{match.Players[0].Position} on the server, {client.Place} on the client");
     }
@@ -76,6 +82,9 @@ public class PredictionTests
 
         /// <summary>Where the player would be drawn.</summary>
         public Vector2 Place => _client.ControlledPlayer?.CurrentStateToView?.Position ?? default;
+
+        /// <summary>Where the player will be drawn next.</summary>
+        public Vector2 Body => _client.ControlledPlayer?.ClientPhysicBody?.Position ?? default;
 
         public void Run(int ticks, Action<InputManagerEntity, int> play)
         {
