@@ -4,6 +4,7 @@ using Game.Client.Fight;
 using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Common.Fight.Actors;
+using Game.Common.Fight.Generated;
 using Game.Common.Fight.PvpCore;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
@@ -34,7 +35,7 @@ public sealed class MatchMirror : IDisposable
                 IsReplay = true,
             },
             _coroutines);
-        _session = new Session(_core.Core, Link);
+        _session = new Session(_core.Core, this);
         AskForState();
     }
 
@@ -42,11 +43,17 @@ public sealed class MatchMirror : IDisposable
 
     public int FullStateBytes => _session.FullStateBytes;
 
+    /// <summary>Events that it does not hear are lost until the next whole state.</summary>
+    public Predicate<NetEventDtoBase> Hears { get; set; } = static _ => true;
+
     /// <summary>The whole match anew, whatever has been missed.</summary>
     public void AskForState() => Link.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
 
     /// <summary>After each tick of the match.</summary>
     public void Step() => _core.Core.LoopProvider.Update();
+
+    /// <summary>The client's side.</summary>
+    public ZariDoro Core => _core.Core;
 
     public IReadOnlyList<string> FindDifferences() =>
         _session.FullStateBytes == 0 ? [] : [.. MirrorComparison.FindDifferences(_host.Match.Core, _core.Core)];
@@ -63,17 +70,20 @@ public sealed class MatchMirror : IDisposable
         private readonly ListNetEventDtoProtoFormatter _formatter = new();
         private readonly NetPlayer _server;
 
-        public Session(ZariDoro core, InMemoryLink link)
+        public Session(ZariDoro core, MatchMirror mirror)
             : base(core, new NetEventDtoConverter(), new EntityDtoConverter())
         {
             _server = core.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(NetPlayerManager.ServerNetPlayerId);
-            link.Subscribe<PlayerMessage.StateMsg>(state =>
+            mirror.Link.Subscribe<PlayerMessage.StateMsg>(state =>
             {
-                FullStateBytes = link.LastPacketSize;
+                FullStateBytes = mirror.Link.LastPacketSize;
                 core.LoopProvider.Post(() => ApplyState(state, _server));
             });
-            link.Subscribe<PlayerMessage.EventsMsg>(events =>
-                core.LoopProvider.Post(() => ApplyEventsFromServer(_formatter.ReadEvents(events.Events, events.EventsCount), _server)));
+            mirror.Link.Subscribe<PlayerMessage.EventsMsg>(events =>
+            {
+                var heard = _formatter.ReadEvents(events.Events, events.EventsCount).Where(record => mirror.Hears(record)).ToArray();
+                core.LoopProvider.Post(() => ApplyEventsFromServer(heard, _server));
+            });
         }
 
         public int FullStateBytes { get; private set; }

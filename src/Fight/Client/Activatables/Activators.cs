@@ -32,20 +32,22 @@ public abstract partial class ActivatorBase : Entity, IActor
 public abstract class ActivatorBase<TConfig> : ActivatorBase, IManagedLifetime
     where TConfig : ActivatorConfigBase
 {
-    /// <summary>From the start on.</summary>
-    public TConfig Config { get; private set; } = null!;
+    /// <summary>Known as soon as its owner or parent is. A child may start before the activator that it is a part of.</summary>
+    public TConfig Config => field ??= FindConfig();
 
     public override string? ActivatorKey => Config.ActivatorKey;
 
-    public void OnStart()
-    {
-        var candidate = Parent is { } parent ? parent.Config.Configs[ChildIndex] : Owner!.Config!.States[Index].Activator;
-        Config = candidate as TConfig ?? throw new InvalidOperationException(
-            $"Config should be of type: {typeof(TConfig).FullName}, but it's {candidate?.GetType().FullName ?? "null"}");
-    }
+    public void OnStart() => _ = Config;
 
     public void OnFinish()
     {
+    }
+
+    private TConfig FindConfig()
+    {
+        var candidate = Parent is { } parent ? parent.Config.Configs[ChildIndex] : Owner!.Config!.States[Index].Activator;
+        return candidate as TConfig ?? throw new InvalidOperationException(
+            $"Config should be of type: {typeof(TConfig).FullName}, but it's {candidate?.GetType().FullName ?? "null"}");
     }
 }
 

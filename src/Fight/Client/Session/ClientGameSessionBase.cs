@@ -12,6 +12,9 @@ public abstract class ClientGameSessionBase : GameSessionBase
     private readonly INetEventDtoConverter _netEventDtoConverter;
     private readonly IEntityDtoConverter _entityDtoConverter;
     private readonly StepGuard _steps = new();
+
+    // Known to the client, but not started: what starts them is still to come, was missed, or has failed.
+    private readonly HashSet<IEntity> _waiting = new(ReferenceEqualityComparer.Instance);
     private int _lastSentEventIdx;
 
     protected ClientGameSessionBase(ZariDoro core, INetEventDtoConverter netEventDtoConverter, IEntityDtoConverter entityDtoConverter)
@@ -31,29 +34,18 @@ public abstract class ClientGameSessionBase : GameSessionBase
         var records = (state.EntityDtos ?? []).OfType<EntityDtoBase>().ToArray();
         DestroyStale(records, netPlayer);
 
-        var entities = new IEntity?[records.Length];
-        var created = new List<IEntity>();
-        for (var i = 0; i < records.Length; i++)
-        {
-            // One record that cannot be read must not keep the others from the client.
-            var index = i;
-            _steps.Run(records[i], record =>
-            {
-                entities[index] = _entityDtoConverter.FromDto(record, Core, netPlayer, out var isNew);
-                if (isNew)
-                    created.Add(entities[index]!);
-            });
-        }
+        var entities = Array.ConvertAll(records, record => Read(record, netPlayer));
         for (var i = 0; i < records.Length; i++)
         {
             if (entities[i] is { } entity)
                 _steps.Run(records[i], record => _entityDtoConverter.ResolveReferences(record, entity, Core, netPlayer));
         }
-        foreach (var entity in created)
+        foreach (var entity in entities)
         {
             if (entity is BaseStatusEffect effect)
                 FileStatusEffect(effect);
-            _steps.Run(entity, created => Start(created, true));
+            if (entity is not null && _waiting.Contains(entity) && _steps.Run(entity, entity => Start(entity, true)))
+                _waiting.Remove(entity);
         }
     }
 
@@ -131,13 +123,27 @@ public abstract class ClientGameSessionBase : GameSessionBase
             holder.StatusEffects[effect.StatusEffectType] = effect;
     }
 
+    /// <summary>One record that cannot be read must not keep the others from the client.</summary>
+    private IEntity? Read(EntityDtoBase record, NetPlayer netPlayer)
+    {
+        var isKnown = Core.Domain.TryGetById(record.NodeId, netPlayer, out _);
+        IEntity? read = null;
+        _steps.Run(record, record => read = _entityDtoConverter.FromDto(record, Core, netPlayer, out _));
+        if (!isKnown && Core.Domain.TryGetById(record.NodeId, netPlayer, out var entity))
+            _waiting.Add(entity);
+        return read;
+    }
+
     private void DestroyStale(EntityDtoBase[] records, NetPlayer netPlayer)
     {
         var named = records.Select(static record => record.NodeId).ToHashSet();
         var stale = Core.Domain.All<IEntity>()
             .FindAll(entity => Core.Container.NeedsContainerNetEvent(entity) && entity.Node.NetPlayer == netPlayer && !named.Contains(entity.Node.Id));
         foreach (var entity in stale)
+        {
+            _waiting.Remove(entity);
             Finish(entity, true);
+        }
         foreach (var entity in stale)
             Core.Dispatcher.Dispatch(new LifetimeEvent(entity) { EventType = LifetimeEventType.OnDestroyed });
     }
@@ -151,6 +157,22 @@ public abstract class ClientGameSessionBase : GameSessionBase
         // The server's copy of the own input is older than the input.
         if (sender is INetController controller && controller.OwnerId == CurrentNetPlayer.NetPlayerId)
             return;
-        TryApplyEvent(netEvent, sender, netPlayer, true);
+        if (netEvent is ContainerNetEvent lifetime)
+            ApplyLifetime(lifetime, netPlayer);
+        else
+            TryApplyEvent(netEvent, sender, netPlayer, true);
+    }
+
+    private void ApplyLifetime(ContainerNetEvent lifetime, NetPlayer netPlayer)
+    {
+        var isKnown = Core.Domain.TryGetById(lifetime.SenderNodeId, netPlayer, out var entity);
+        // After lost events it may run already; a second start would leave its first body behind.
+        if (isKnown && lifetime.EventType == ContainerEventType.Create && !_waiting.Contains(entity!))
+            return;
+        TryApplyEvent(lifetime, null, netPlayer, true);
+        if (lifetime.EventType is not (ContainerEventType.Activate or ContainerEventType.ActivatePoolable))
+            _waiting.Remove(entity!);
+        else if (!isKnown && Core.Domain.TryGetById(lifetime.SenderNodeId, netPlayer, out var created))
+            _waiting.Add(created);
     }
 }
