@@ -29,6 +29,8 @@ public class PlayerProfile
         var times = MessagePackSerializerOptions.Standard.WithResolver(CompositeResolver.Create([new PeerTimes()], [StandardResolver.Instance]));
         _peerProfile = MessagePackSerializer.Deserialize<Peer.UserProfileEntry>(_bytes, times);
         _peerBytes = WriteWithMessagePack();
+        // What is written is allocated too, and our times are longer.
+        Console.WriteLine($"// {_bytes.Length} bytes, the package's own {_peerBytes.Length}");
     }
 
     [Benchmark]
