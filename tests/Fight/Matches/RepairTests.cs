@@ -2,6 +2,7 @@ using Core.Coroutines;
 using Game.Client.Fight;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
+using Game.Common.Entities.Collections;
 using Game.Common.Fight;
 using Game.Common.Fight.PvpCore;
 using Game.Common.Protocol;
@@ -33,6 +34,23 @@ public class RepairTests
                 Assert.True(differences.Count == 0, $"tick {tick}: {string.Join('\n', differences.Take(5))}");
         }
         Assert.True(worst > 10, "nothing was lost");
+    }
+
+    /// <summary>No record carries a change of a list as a whole. What comes after it still has to arrive.</summary>
+    [Fact]
+    public void An_event_that_cannot_travel_keeps_no_other_back()
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, bots: 1);
+        using var mirror = new MatchMirror(match.Host);
+        match.Run(2);
+        mirror.Step();
+        var errors = TestLogging.CollectErrors();
+        match.Match.Core.Dispatcher.NetDispatch(new CollectionSimpleNetEvent(match.Players[0].Node.Id, CollectionEventType.Cleared));
+        match.Players[0].Krobles = 7;
+        match.Run(1);
+        mirror.Step();
+        Assert.Empty(mirror.FindDifferences());
+        Assert.Contains("is not sent", Assert.Single(errors), StringComparison.Ordinal);
     }
 
     private sealed class LossyClient : IDisposable

@@ -163,6 +163,22 @@ public sealed class PhysicWorldTests : IDisposable
     }
 
     [Fact]
+    public void ATriggerThatFailsKeepsNoOtherFromWorking()
+    {
+        var errors = TestLogging.CollectErrors();
+        Player(Vector2.zero);
+        _world.CreateCirclePhysicBody("broken", 1f, Vector2.zero, LogicalBodyTypes.PlayerTrigger).OnTouch += static _ => throw new InvalidOperationException();
+        var reports = 0;
+        _world.CreateCirclePhysicBody("trigger", 1f, Vector2.zero, LogicalBodyTypes.PlayerTrigger).OnTouch += _ => reports++;
+
+        _world.RecalculatePhysicWorldState();
+        _world.RecalculatePhysicWorldState();
+
+        Assert.Equal(2, reports);
+        Assert.Single(errors);
+    }
+
+    [Fact]
     public void ARayMeetsEnabledBodiesNearestFirst()
     {
         _world.CreateCirclePhysicBody("far", 0.5f, new Vector2(6f, 0f), LogicalBodyTypes.EnemyMovement);

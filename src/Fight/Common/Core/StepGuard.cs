@@ -17,9 +17,14 @@ public sealed class StepGuard
         }
         catch (Exception exception)
         {
-            if (_failed.Add(subject))
-                Log.Error($"{subject.GetType().GetReadableName()} {subject} fails in its step", exception);
+            Report(subject, exception);
             return false;
         }
+    }
+
+    public void Report(object subject, Exception exception)
+    {
+        if (_failed.Add(subject))
+            Log.Error($"{subject.GetType().GetReadableName()} {subject} fails in its step", exception);
     }
 }

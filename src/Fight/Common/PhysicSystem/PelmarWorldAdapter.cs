@@ -22,6 +22,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
     private readonly List<(PelmarPhysicBodyAdapter Source, Contact Contact)> _touches = [];
     private readonly List<Contact> _rayHits = [];
     private readonly List<object> _rayOwners = [];
+    private readonly StepGuard _failures = new();
     private bool _isStepping;
     private bool _isDisposed;
 
@@ -69,8 +70,17 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
             // Callbacks kill, drop loot and make bodies, so they wait until everything has moved.
             foreach (var (source, contact) in _touches)
             {
-                if (source is { IsEnabled: true, IsDisposed: false } && contact.Body is { IsEnabled: true, IsDisposed: false })
+                if (source is not { IsEnabled: true, IsDisposed: false } || contact.Body is not { IsEnabled: true, IsDisposed: false })
+                    continue;
+                try
+                {
                     source.NotifyTouch(contact.Body, contact.Normal);
+                }
+                catch (Exception exception)
+                {
+                    // Touched again in the next step, it would keep all triggers behind it from ever working.
+                    _failures.Report(source.Owner, exception);
+                }
             }
         }
         finally
