@@ -61,6 +61,9 @@ public sealed class Canvas : Renderer
         if (!Camera.IsAlive())
             return;
         var aspect = Camera.Aspect;
+        // A window that is put away has no size.
+        if (!float.IsFinite(aspect) || aspect <= 0f)
+            return;
         var size = aspect > ReferenceSize.X / ReferenceSize.Y
             ? new Vector2(ReferenceSize.Y * aspect, ReferenceSize.Y)
             : new Vector2(ReferenceSize.X, ReferenceSize.X / aspect);

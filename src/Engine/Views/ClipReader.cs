@@ -1,4 +1,4 @@
-using Engine.Rendering;
+using Engine.Properties;
 using Engine.Ui;
 
 namespace Engine.Views;
@@ -40,11 +40,34 @@ internal static class ClipReader
         if (line.Kind != "go" || clips.TrueForAll(clip => clip.Name != line.Name))
             throw line.Error("Transitions are written as: go CLIP from=CLIP when=PARAMETER (or unless=PARAMETER).");
         var unless = library.GetValue(line, "unless", "");
+        var from = library.GetValue(line, "from", "");
+        if (from.Length > 0 && clips.TrueForAll(clip => clip.Name != from))
+            throw line.Error($"There is no clip {from} here.");
         return new AnimatorTransition(
-            library.GetValue(line, "from", ""),
+            from,
             line.Name,
             unless.Length > 0 ? unless : library.GetValue(line, "when", ""),
             Value: unless.Length == 0);
+    }
+
+    public static void Check(ViewLine line, AnimationClip clip, Animator animator, bool isRoot)
+    {
+        var track = 0;
+        foreach (var child in line.Children)
+        {
+            if (child.Kind == "event")
+            {
+                var method = child.Attributes.Find(static attribute => attribute.Key == "call").Value;
+                if (!isRoot && !animator.SceneObject.Components.Any(component => MemberTable.Of(component.GetType()).FindMethod(method) is not null))
+                    throw child.Error($"No component of {animator.SceneObject.Name} has a method {method}.");
+                continue;
+            }
+            foreach (var attribute in child.Attributes)
+            {
+                if (!animator.CanDrive(clip.Tracks[track++]))
+                    throw attribute.Line.Error($"{animator.SceneObject.Name} has no {attribute.Key} of \"{child.Name}\" that could be driven.");
+            }
+        }
     }
 
     private static AnimationTrack ReadTrack(ViewLibrary library, ViewLine line, ViewAttribute attribute)

@@ -32,7 +32,7 @@ internal static class ValueParser
         if (type == typeof(Color))
             return ToColor(text);
         if (type == typeof(Font))
-            return Font.Find(text);
+            return Font.Find(text) is var font && font.Name.Equals(text, StringComparison.OrdinalIgnoreCase) ? font : throw new FormatException($"There is no font {text}");
         if (type == typeof(Sprite))
             return text == "none" ? null : SpriteLibrary.Find(text);
         if (type == typeof(AnimationCurve))

@@ -46,7 +46,7 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
             throw line.Error($"{line.Name} contains itself.");
         Apply(line, node, model);
         foreach (var child in line.Children)
-            BuildNode(child, node, FindContext(line, node, model));
+            BuildNode(child, node, FindContext(line, model));
         _depth--;
     }
 
@@ -83,7 +83,7 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
         }
         Apply(line, node, model);
         foreach (var child in line.Children)
-            BuildNode(child, child.Kind is "+" or "at" ? node : inside, FindContext(line, node, model));
+            BuildNode(child, child.Kind is "+" or "at" ? node : inside, FindContext(line, model));
     }
 
     /// <summary>A copy of a template, with what this line changes.</summary>
@@ -92,8 +92,19 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
         var words = line.Name.Split(':');
         var template = library.FindView(line, words[0]);
         var node = parent.AddChild(words[^1]);
-        BuildContent(template, node, FindModel(template) ?? model);
+        var shown = FindContext(line, model);
+        CheckModel(line, template, shown);
+        BuildContent(template, node, FindModel(template) ?? shown);
+        if (shown != model && node.GetComponent<ViewBindings>() is not null)
+            throw line.Error($"{words[0]} has bindings of its own, not only in its parts: give the context to a node around it.");
         BuildContent(line, node, model);
+    }
+
+    /// <summary>A template shows the view-model that it was written for.</summary>
+    private void CheckModel(ViewLine line, ViewLine template, Type? shown)
+    {
+        if (FindModel(template) is { } expected && !expected.IsAssignableFrom(shown))
+            throw line.Error($"{template.Name} is for {expected.Name}, not for {shown?.Name ?? "nothing"}.");
     }
 
     /// <summary>Adds what a kind of node consists of.</summary>
@@ -143,12 +154,10 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
         node.AddComponent(ViewTypes.FindComponent(name) ?? throw line.Error($"There is no component {name}."));
 
     /// <summary>What the children of a node are bound to.</summary>
-    private static Type? FindContext(ViewLine line, SceneObject node, Type? model)
+    private static Type? FindContext(ViewLine line, Type? model)
     {
-        if (node.GetComponent<ViewContext>() is null || model is null)
-            return model;
         var member = line.Attributes.Find(static attribute => attribute.Key == "context").Value;
-        return member is null ? model : MemberTable.Of(model).FindProperty(member)?.Type;
+        return member is null || model is null ? model : MemberTable.Of(model).FindProperty(member)?.Type;
     }
 
     private void Apply(ViewLine line, SceneObject node, Type? model, Component? only = null)
@@ -167,13 +176,25 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
                 else if (!frame.TrySet(attribute.Key, library.Resolve(attribute)))
                     SetOther(attribute, node);
             }
-            catch (Exception error) when (error is FormatException or ArgumentException or OverflowException)
+            catch (Exception error) when (error is not ViewException)
             {
                 throw attribute.Line.Error($"{attribute.Key}: {error.Message}", error);
             }
         }
         frame.Apply();
     }
+
+    private void WhenComplete(ViewLine line, Action check) => _references.Add(() =>
+    {
+        try
+        {
+            check();
+        }
+        catch (Exception error) when (error is not ViewException)
+        {
+            throw line.Error(error.Message, error);
+        }
+    });
 
     private void SetOther(in ViewAttribute attribute, SceneObject node)
     {
@@ -193,7 +214,9 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
                 node.GetOrAddComponent<ItemsView>().Template = FindItem(attribute, value);
                 break;
             case "animator":
-                node.GetOrAddComponent<Animator>().Controller = library.GetAnimator(attribute.Line, value);
+                var animator = node.GetOrAddComponent<Animator>();
+                animator.Controller = library.GetAnimator(attribute.Line, value);
+                WhenComplete(attribute.Line, () => library.Check(animator, isRoot: node == _root));
                 break;
             case "min":
                 node.GetOrAddComponent<LayoutElement>().MinSize = Size(value);
@@ -235,7 +258,7 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
                 return (component, found);
         }
         var kinds = string.Join(", ", node.Components.Where(component => only is null ? component is not RectTransform : component == only).Select(static c => c.GetType().Name));
-        throw attribute.Line.Error($"{attribute.Key} is no property of {kinds}.");
+        throw attribute.Line.Error($"{attribute.Key} is no property of {(kinds.Length > 0 ? kinds : node.Name)}.");
     }
 
     private void SetProperty(ViewAttribute attribute, SceneObject node, Component? only)
@@ -244,11 +267,11 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
         var value = library.Resolve(attribute);
         if (IsReference(property.Type))
         {
-            _references.Add(() => property.SetValue(component, FindPart(attribute.Line, value, property.Type)));
+            WhenComplete(attribute.Line, () => property.SetValue(component, FindPart(attribute.Line, value, property.Type)));
         }
         else if (property.Type is { IsGenericType: true, GenericTypeArguments: [var item] } && IsReference(item))
         {
-            _references.Add(() =>
+            WhenComplete(attribute.Line, () =>
             {
                 var list = property.CanWrite ? (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(item))! : (IList)property.GetValue(component)!;
                 foreach (var name in value.Split(','))
@@ -259,6 +282,8 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
         }
         else
         {
+            if (!property.CanWrite)
+                throw attribute.Line.Error($"{attribute.Key} can't be set.");
             property.SetValue(component, ValueParser.Parse(property.Type, value));
         }
 
@@ -311,7 +336,11 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
             node.SetActive(false);
         }
         else if (attribute.Key != "active")
+        {
+            if (attribute.Key == nameof(ItemsView.Items))
+                BindList(line, node.GetOrAddComponent<ItemsView>(), model, rule.Member);
             (rule.Target, target) = FindProperty(attribute, node, only);
+        }
         rule.Key = rule.Key[(rule.Key.IndexOf('.') + 1)..];
 
         if (rule.Member.StartsWith('@'))
@@ -327,6 +356,17 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
         node.GetOrAddComponent<ViewBindings>().Rules.Add(rule);
     }
 
+    /// <summary>The items have to be what their template shows.</summary>
+    private void BindList(ViewLine line, ItemsView list, Type? model, string member) => WhenComplete(line, () =>
+    {
+        if (list.Template is null)
+            throw line.Error("A list needs a template for its items: item=NAME.");
+        var type = MemberTable.Of(model!).FindProperty(member)!.Type;
+        var item = type.GetInterfaces().Append(type).FirstOrDefault(static type => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(IEnumerable<>));
+        if (item is not null)
+            CheckModel(line, library.FindView(line, list.Template.Name), item.GenericTypeArguments[0]);
+    });
+
     /// <summary>"@Part.Method" calls a component of this view.</summary>
     private void BindToPart(ViewLine line, BindingRule rule)
     {
@@ -335,7 +375,7 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
             throw line.Error($"{rule.Member} isn't written as @Part.Method.");
         var name = rule.Member[1..dot];
         rule.Member = rule.Member[(dot + 1)..];
-        _references.Add(() =>
+        WhenComplete(line, () =>
         {
             rule.Receiver = (SceneObject)FindPart(line, name, typeof(SceneObject));
             if (!rule.Receiver.Components.Any(component => MemberTable.Of(component.GetType()).FindMethod(rule.Member) is not null))

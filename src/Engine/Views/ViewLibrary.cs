@@ -20,6 +20,7 @@ public sealed class ViewLibrary
     private readonly Dictionary<string, ViewLine> _clips = [];
     private readonly Dictionary<string, ViewLine> _animators = [];
     private readonly Dictionary<string, SceneObject> _templates = [];
+    private readonly HashSet<string> _unfinished = [];
 
     /// <summary>What can be instantiated.</summary>
     public IEnumerable<string> Names => _views.Keys;
@@ -95,7 +96,17 @@ public sealed class ViewLibrary
             return template;
         if (!_views.TryGetValue(name, out var line))
             throw new ArgumentException($"There is no view {name}.", nameof(name));
-        return _templates[name] = new ViewBuilder(this, line).Build();
+        // Lists in it ask for the templates of their items.
+        if (!_unfinished.Add(name))
+            throw line.Error($"{name} contains itself.");
+        try
+        {
+            return _templates[name] = new ViewBuilder(this, line).Build();
+        }
+        finally
+        {
+            _unfinished.Remove(name);
+        }
     }
 
     internal ViewLine FindView(ViewLine user, string name) =>
@@ -119,8 +130,10 @@ public sealed class ViewLibrary
     }
 
     /// <summary>The attributes of a line, those of its styles first.</summary>
-    internal IEnumerable<ViewAttribute> GetAttributes(ViewLine line)
+    internal IEnumerable<ViewAttribute> GetAttributes(ViewLine line, int depth = 0)
     {
+        if (depth > _styles.Count)
+            throw line.Error($"{line.Name} contains itself.");
         foreach (var attribute in line.Attributes)
         {
             if (attribute.Key != "style")
@@ -129,7 +142,7 @@ public sealed class ViewLibrary
             {
                 if (!_styles.TryGetValue(name, out var style))
                     throw line.Error($"There is no style {name}.");
-                foreach (var inherited in GetAttributes(style))
+                foreach (var inherited in GetAttributes(style, depth + 1))
                     yield return inherited with { Line = line };
             }
         }
@@ -151,6 +164,15 @@ public sealed class ViewLibrary
                 this, _clips.GetValueOrDefault(clip) ?? throw line.Error($"There is no clip {clip}.")));
         }
         return new AnimatorController(clips, [.. line.Children.Select(child => ClipReader.ReadTransition(this, child, clips))]);
+    }
+
+    /// <summary>Finds what clips name that isn't there.</summary>
+    /// <param name="animator">Has its controller, in a view with all its parts.</param>
+    /// <param name="isRoot">More components may come to the object later.</param>
+    internal void Check(Animator animator, bool isRoot)
+    {
+        foreach (var clip in animator.Controller!.Clips)
+            ClipReader.Check(_clips[clip.Name], clip, animator, isRoot);
     }
 
     internal string GetValue(ViewLine line, string key, string? otherwise = null)

@@ -53,6 +53,8 @@ internal static class ViewParser
         for (var i = words; i < tokens.Count; i++)
         {
             var token = tokens[i];
+            if (token.Text.Length == 0)
+                throw line.Error($"\"{token.Link}\" belongs to nothing.");
             if (token.Link is not null)
             {
                 line.Attributes.Add(new ViewAttribute(line, token.Text, ViewLink.Is, token.Link));

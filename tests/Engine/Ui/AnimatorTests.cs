@@ -41,10 +41,13 @@ public class AnimatorTests
     [InlineData("clip A length=1\n  track X Width=\"0:1\"", "2: Width is no property of a component")]
     [InlineData("clip A length=1\n  track X Image.Width=fast", "fast")]
     [InlineData("clip A length=1\nanimator S clips=A\n  go B", "3: Transitions are written as")]
+    [InlineData("clip A length=1\nanimator S clips=A\n  go A from=B", "3: There is no clip B")]
+    [InlineData("clip A length=1\n  track Nowhere Transform.LocalScale.X=\"0:1\"", "2: Part has no Transform.LocalScale.X of \"Nowhere\"")]
+    [InlineData("clip A length=1\n  event at=0 call=Nothing", "2: No component of Part has a method Nothing")]
     public void BrokenClipsNameTheirLine(string text, string expected)
     {
         var library = new Views.ViewLibrary();
-        library.Add("bad.view", text + (text.Contains("animator") ? "" : "\nanimator S clips=A") + "\nview V animator=S");
+        library.Add("bad.view", text + (text.Contains("animator") ? "" : "\nanimator S clips=A") + "\nview V\n  node Part animator=S");
         Assert.Contains(expected, Assert.Single(library.Check()).Message);
     }
 

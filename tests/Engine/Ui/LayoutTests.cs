@@ -54,15 +54,32 @@ public class LayoutTests
     [Fact]
     public void GridsBreakIntoRows()
     {
-        var grid = new SceneObject("Grid", SceneManager.Templates).AddComponent<GridLayout>();
-        grid.RectTransform.SizeDelta = new Vector2(100, 10);
-        (grid.CellSize, grid.Spacing, grid.FitsHeight) = (new Vector2(30, 20), new Vector2(5), true);
+        var column = Create(new Vector2(100, 10));
+        column.FitsHeight = true;
+        var grid = column.SceneObject.AddChild("Grid").AddComponent<GridLayout>();
+        (grid.CellSize, grid.Spacing) = (new Vector2(30, 20), new Vector2(5));
         for (var i = 0; i < 4; i++)
             grid.SceneObject.AddChild("Cell");
-        LayoutGroup.Rebuild(grid.RectTransform);
-        Assert.Equal(45, grid.RectTransform.Size.Y);
+        LayoutGroup.Rebuild(column.RectTransform);
+        Assert.Equal(45, column.RectTransform.Size.Y);
         Assert.Equal(new Vector2(0, -45), grid.Transform.Children[3].Rect!.OffsetMin);
-        grid.SceneObject.DestroyNow();
+
+        column.RectTransform.SetSize(0, 200);
+        LayoutGroup.SettleAll();
+        Assert.Equal(20, column.RectTransform.Size.Y);
+        column.SceneObject.DestroyNow();
+    }
+
+    [Fact]
+    public void WhatChangesWhileItIsPlacedIsSettledAsWell()
+    {
+        var column = Create(new Vector2(100, 10));
+        column.FitsHeight = true;
+        column.SceneObject.AddChild("Part").AddComponent<Widening>().Next = column.SceneObject.AddChild("Next").AddComponent<LayoutElement>();
+        column.Transform.Children[0].SceneObject.AddComponent<LayoutElement>().PreferredSize = new Vector2(10, 30);
+        LayoutGroup.SettleAll();
+        Assert.Equal(60, column.RectTransform.Size.Y);
+        column.SceneObject.DestroyNow();
     }
 
     [Fact]
@@ -83,6 +100,14 @@ public class LayoutTests
         label.Text += "\nand one more";
         stage.Step();
         Assert.Equal(line * 2, column.RectTransform.Size.Y, 0.01f);
+    }
+
+    /// <summary>Gives another part its own height.</summary>
+    private sealed class Widening : UiComponent, IRectListener
+    {
+        public LayoutElement? Next { get; set; }
+
+        void IRectListener.OnRectChanged() => Next!.PreferredSize = RectTransform.Size;
     }
 
     private static VerticalLayout Create(Vector2 size)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Input;
+using Engine.Tests.Window;
 using Engine.Ui;
 
 namespace Engine.Tests.Ui;
@@ -76,6 +77,90 @@ public class PointerTests
     }
 
     [Fact]
+    public void AFingerStopsAListWhateverItTouches()
+    {
+        using var stage = new CanvasStage();
+        var view = stage.Show("view A\n  scroll List fill=0\n    column Rows FitsHeight=true", "A").GetComponentInChildren<ScrollView>()!;
+        for (var i = 0; i < 40; i++)
+        {
+            var row = view.Content!.SceneObject.AddChild("Row");
+            row.AddComponent<LayoutElement>().PreferredSize = new Vector2(100, 50);
+            row.AddComponent<Image>();
+            row.AddComponent<Button>();
+        }
+        // The rows count already.
+        view.VerticalNormalizedPosition = 0.5f;
+        var start = view.Content!.Transform.LocalPosition.Y;
+        Assert.Equal(950, start - 50, 0.01f);
+
+        InputDevices.MoveMouse(new Vector2(50, 20));
+        InputDevices.Press(Key.MouseLeft);
+        for (var i = 0; i < 4; i++)
+        {
+            stage.Step();
+            InputDevices.MoveMouse(new Vector2(50, 40 + i * 15));
+        }
+        InputDevices.Release(Key.MouseLeft);
+        stage.Step();
+        Assert.True(IsMoving());
+        InputDevices.Press(Key.MouseLeft);
+        stage.Step();
+        Assert.False(IsMoving());
+
+        bool IsMoving()
+        {
+            var before = view.Content!.Transform.LocalPosition;
+            stage.Step();
+            return before != view.Content.Transform.LocalPosition;
+        }
+    }
+
+    [Fact]
+    public void ClicksMayEndWhatWasClickedOrAllInput()
+    {
+        using var stage = new CanvasStage();
+        using var log = new CapturedLog();
+        var clicks = new List<string>();
+        // Only hears of clicks, in something that hears of everything.
+        var below = stage.Add<Image>(0, 0, 100, 100).SceneObject.AddComponent<Button>();
+        stage.Add<Image>(0, 0, 50, 100, below.Transform).SceneObject.AddComponent<ClickListener>().Clicked = () => clicks.Add("part");
+        var above = stage.Add<Image>(50, 0, 50, 100).SceneObject.AddComponent<Button>();
+        above.Click.AddListener(above.SceneObject.DestroyNow);
+        above.Click.AddListener(() => clicks.Add("above"));
+        below.Click.AddListener(() => clicks.Add("below"));
+        below.Click.AddListener(() => EventSystem.Current!.SceneObject.SetActive(false));
+
+        stage.Click(20, 50);
+        stage.Click(70, 50);
+        Assert.Equal("part above", string.Join(' ', clicks));
+
+        GameInput.IsMultiTouchEnabled = true;
+        InputDevices.Touch(1, new Vector2(70, 50));
+        InputDevices.Touch(2, new Vector2(20, 50));
+        stage.Step();
+        InputDevices.Lift(1);
+        InputDevices.Lift(2);
+        stage.Step();
+        GameInput.IsMultiTouchEnabled = false;
+        Assert.Equal("part above below", string.Join(' ', clicks));
+        Assert.Empty(log.Lines);
+    }
+
+    [Fact]
+    public void ButtonsShrinkFromTheirOwnSize()
+    {
+        using var stage = new CanvasStage();
+        var button = stage.Show("view A\n  button B fill=0 scale=0.5 HeldScale=0.9", "A").Transform.Children[0];
+        Assert.Equal(0.5f, button.LocalScale.X);
+        InputDevices.MoveMouse(new Vector2(50, 50));
+        InputDevices.Press(Key.MouseLeft);
+        stage.Step();
+        Assert.Equal(0.45f, button.LocalScale.X);
+        button.SceneObject.SetActive(false);
+        Assert.Equal(0.5f, button.LocalScale.X);
+    }
+
+    [Fact]
     public void PlayersWriteIntoFields()
     {
         using var stage = new CanvasStage(400, 100);
@@ -121,5 +206,12 @@ public class PointerTests
             InputDevices.Release(key);
             stage.Step();
         }
+    }
+
+    private sealed class ClickListener : Component, IPointerClickHandler
+    {
+        public Action? Clicked { get; set; }
+
+        public void OnPointerClick(PointerEvent pointer) => Clicked?.Invoke();
     }
 }

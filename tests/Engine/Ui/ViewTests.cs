@@ -66,6 +66,45 @@ public class ViewTests
         string Text(string path) => view.Transform.Find(path)!.SceneObject.GetComponent<Label>()!.Text;
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ListsMayChangeWhileTheyAreShown(bool isFilledBefore)
+    {
+        using var stage = new CanvasStage();
+        using var log = new CapturedLog();
+        var model = new CardModel { Title = "end" };
+        var first = new RowModel { Name = "a", Read = () => model.Rows.Insert(0, new RowModel { Name = "new" }) };
+        var last = new RowModel { Name = "b" };
+        if (isFilledBefore)
+            Fill();
+        var rows = stage.Show("""
+            template Row for=RowModel
+              text Name Text <- Name
+              node Hidden active=false
+                text Name Text <- Name
+            view A for=CardModel
+              column Rows item=Row Items <- Rows
+                node End
+                  text Name Text <- Title
+            """, "A", model).Transform.Find("Rows")!;
+        if (!isFilledBefore)
+            Fill();
+        Assert.Equal("new a b end", string.Join(' ', rows.Children.Select(row => row.Find("Name")!.SceneObject.GetComponent<Label>()!.Text)));
+
+        // Not even what was never seen follows an item that has gone.
+        model.Rows.Remove(last);
+        last.Read = () => Assert.Fail("It is still shown.");
+        last.Set(nameof(last.Name), () => { });
+        Assert.Empty(log.Lines);
+
+        void Fill()
+        {
+            model.Rows.Add(first);
+            model.Rows.Add(last);
+        }
+    }
+
     [Fact]
     public void BindingsThatFailAreToldOnceAndKeepTheOldValue()
     {
@@ -97,6 +136,15 @@ public class ViewTests
     [InlineData("view A\n  text Title Text=\"open", "2: A quotation mark is missing")]
     [InlineData("view A for=CardModel\n  node Sub context <- Sub\n    text T Text <- Title", "3: RowModel has no property Title")]
     [InlineData("view A wide=3", "1: wide is unknown")]
+    [InlineData("view A =3", "1: \"3\" belongs to nothing")]
+    [InlineData("view A\n  text Title IsRunning=true", "2: IsRunning can't be set")]
+    [InlineData("view A\n  text Title Font=Nothing", "2: Font: There is no font Nothing")]
+    [InlineData("style loop style=loop\nview A style=loop", "1: loop contains itself")]
+    [InlineData("view A\n  column Parts item=A", "contains itself")]
+    [InlineData("view A for=CardModel\n  column Rows Items <- Rows", "2: A list needs a template")]
+    [InlineData("template Other for=CardModel\nview A for=CardModel\n  column Rows Items <- Rows item=Other", "3: Other is for CardModel, not for RowModel")]
+    [InlineData("template Other for=RowModel\nview A for=CardModel\n  use Other", "3: Other is for RowModel, not for CardModel")]
+    [InlineData("template Row for=RowModel\n  + Label Text <- Name\nview A for=CardModel\n  use Row context <- Sub", "4: Row has bindings of its own")]
     public void MistakesNameTheirLine(string text, string expected)
     {
         var library = new ViewLibrary();
@@ -138,7 +186,20 @@ public class ViewTests
 
     public sealed class RowModel : Model
     {
-        public string Name { get; set; } = "";
+        /// <summary>Called once when somebody reads the name.</summary>
+        public Action? Read { get; set; }
+
+        public string Name
+        {
+            get
+            {
+                var read = Read;
+                Read = null;
+                read?.Invoke();
+                return field;
+            }
+            set;
+        } = "";
     }
 
     public sealed class CardModel : Model

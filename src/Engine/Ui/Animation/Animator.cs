@@ -45,6 +45,9 @@ public sealed class Animator : Component
         Start(found);
     }
 
+    /// <summary>Whether there is what a track names.</summary>
+    internal bool CanDrive(AnimationTrack track) => FindSetter(track) is not null;
+
     protected internal override void OnEnable()
     {
         if (Controller is { Clips.Count: > 0 })
@@ -127,7 +130,7 @@ public sealed class Animator : Component
     private void Show()
     {
         if (!_setters.TryGetValue(_clip!, out var setters))
-            _setters[_clip!] = setters = [.. _clip!.Tracks.Select(FindSetter)];
+            _setters[_clip!] = setters = [.. _clip!.Tracks.Select(track => FindSetter(track) ?? Missing(track))];
         for (var i = 0; i < setters.Length; i++)
             setters[i]?.Invoke(_clip!.Tracks[i].Curve.Evaluate(_time));
     }
@@ -136,14 +139,14 @@ public sealed class Animator : Component
     {
         var target = track.Path.Length == 0 ? Transform : Transform.Find(track.Path);
         if (target is null)
-            return Missing(track);
+            return null;
         if (track.Component == "Object")
             return value => target.SceneObject.SetActive(value > 0.5f);
         object? owner = track.Component == nameof(Transform)
             ? target
             : target.SceneObject.Components.FirstOrDefault(component => component.GetType().Name == track.Component);
         if (owner is null)
-            return Missing(track);
+            return null;
         var dot = track.Property.IndexOf('.');
         var name = dot < 0 ? track.Property : track.Property[..dot];
         var part = dot < 0 ? -1 : "XYZW".IndexOf(track.Property[dot + 1]) is >= 0 and var axis ? axis : "RGBA".IndexOf(track.Property[dot + 1]);
@@ -160,7 +163,7 @@ public sealed class Animator : Component
                 color[part] = value;
                 property.Set(owner, color);
             },
-            _ => Missing(track),
+            _ => null,
         };
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Graphics;
 
 namespace Engine.Ui;
@@ -9,6 +10,9 @@ public class Button : UiComponent,
     private bool _isInteractable = true;
     private bool _isHeld;
     private bool _isHovered;
+
+    // While it is held.
+    private Vector3? _scaleBefore;
 
     public UiEvent Click { get; } = new();
 
@@ -53,6 +57,8 @@ public class Button : UiComponent,
 
     protected internal override void OnEnable() => ShowState(isHeld: false, isHovered: false);
 
+    protected internal override void OnDisable() => ShowState(isHeld: false, isHovered: false);
+
     private void ShowState(bool isHeld, bool isHovered)
     {
         (_isHeld, _isHovered) = (isHeld, isHovered);
@@ -65,8 +71,10 @@ public class Button : UiComponent,
         var isHeld = _isHeld && _isInteractable;
         if (Target is not null)
             Target.Tint = !_isInteractable ? DisabledTint : isHeld ? HeldTint : _isHovered ? HoverTint : Color.White;
-        var scale = isHeld ? HeldScale : 1f;
-        if (Transform.LocalScale.X != scale && HeldScale != 1f)
-            Transform.LocalScale = new System.Numerics.Vector3(scale, scale, 1f);
+        if (isHeld == _scaleBefore.HasValue)
+            return;
+        var scale = _scaleBefore ?? Transform.LocalScale;
+        _scaleBefore = isHeld ? scale : null;
+        Transform.LocalScale = isHeld ? scale * new Vector3(HeldScale, HeldScale, 1f) : scale;
     }
 }

@@ -70,6 +70,17 @@ public sealed class EventSystem : Component
         return isHeard;
     }
 
+    /// <summary>Whether a pointer that came down there may still drag it, or does.</summary>
+    internal bool IsHeld(SceneObject target)
+    {
+        foreach (var pointer in _pointers.Values)
+        {
+            if (pointer.Dragged == target)
+                return true;
+        }
+        return false;
+    }
+
     public void Select(SceneObject? target)
     {
         if (target == _selected)
@@ -153,6 +164,9 @@ public sealed class EventSystem : Component
     /// <param name="phase">None for a mouse that isn't held.</param>
     private void Move(PointerEvent pointer, Vector2 position, TouchPhase? phase)
     {
+        // Whoever heard of the pointer before may have ended all input.
+        if (!IsRunning)
+            return;
         pointer.Delta = phase == TouchPhase.Began ? Vector2.Zero : position - pointer.Position;
         pointer.Position = position;
         pointer.Scrolled = pointer.Id == Mouse ? GameInput.Scrolled : 0f;
@@ -178,8 +192,8 @@ public sealed class EventSystem : Component
         _hits.Clear();
         var canvas = Raycast(pointer.Position, _hits);
         pointer.Hit = _hits.Count > 0 ? _hits[0].SceneObject : null;
-        // A drag goes on in the canvas where it began.
-        if (!pointer.IsDragging && canvas is not null)
+        // What it holds stays on the canvas where it came down.
+        if (pointer.Pressed is null && pointer.Dragged is null && canvas is not null)
             pointer.Camera = canvas.Camera;
     }
 
@@ -215,7 +229,8 @@ public sealed class EventSystem : Component
         pointer.IsClick = true;
         pointer.IsDragging = false;
         pointer.Dragged = FindHandler<IDragHandler>(pointer.Hit);
-        pointer.Pressed = FindHandler<IPointerDownHandler>(pointer.Hit) ?? FindHandler<IPointerClickHandler>(pointer.Hit);
+        pointer.Pressed = FindHandler<IPointerDownHandler>(pointer.Hit);
+        pointer.Clicked = FindHandler<IPointerClickHandler>(pointer.Hit);
         if (Selected is { } selected && pointer.Hit?.Transform.IsInside(selected.Transform) != true)
             Select(null);
         if (pointer.Pressed is not null)
@@ -246,16 +261,15 @@ public sealed class EventSystem : Component
 
     private static void Release(PointerEvent pointer, bool isCancelled)
     {
-        var (pressed, dragged, isClick) = (pointer.Pressed, pointer.Dragged, pointer.IsClick && !isCancelled);
+        var (pressed, clicked, dragged) = (pointer.Pressed, pointer.Clicked, pointer.IsDragging ? pointer.Dragged : null);
+        var isClick = pointer.IsClick && !isCancelled;
+        // First, because those who hear of it may end all input, which releases every pointer.
+        (pointer.Pressed, pointer.Clicked, pointer.Dragged, pointer.IsDragging, pointer.IsClick) = (null, null, null, false, false);
         if (pressed.IsAlive())
-        {
             Send<IPointerUpHandler>(pressed, pointer, static (handler, pointer) => handler.OnPointerUp(pointer));
-            var clicked = FindHandler<IPointerClickHandler>(pointer.Hit);
-            if (isClick && clicked is not null && (clicked == pressed || clicked == FindHandler<IPointerClickHandler>(pressed)))
-                Send<IPointerClickHandler>(clicked, pointer, static (handler, pointer) => handler.OnPointerClick(pointer));
-        }
-        if (pointer.IsDragging && dragged.IsAlive())
+        if (isClick && clicked.IsAlive() && clicked == FindHandler<IPointerClickHandler>(pointer.Hit))
+            Send<IPointerClickHandler>(clicked, pointer, static (handler, pointer) => handler.OnPointerClick(pointer));
+        if (dragged.IsAlive())
             Send<IEndDragHandler>(dragged, pointer, static (handler, pointer) => handler.OnEndDrag(pointer));
-        (pointer.Pressed, pointer.Dragged, pointer.IsDragging, pointer.IsClick) = (null, null, false, false);
     }
 }

@@ -26,6 +26,9 @@ public sealed class PointerEvent
     /// <summary>What heard that it came down.</summary>
     public SceneObject? Pressed { get; internal set; }
 
+    /// <summary>What will have been clicked if it goes up there as well.</summary>
+    internal SceneObject? Clicked { get; set; }
+
     /// <summary>What follows its moves.</summary>
     public SceneObject? Dragged { get; internal set; }
 

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>Moves its content behind a viewport, by hand, by wheel or by code. Disabled, it only listens to code.</summary>
-public class ScrollView : UiComponent, IPointerDownHandler, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
+public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDragHandler, IScrollHandler
 {
     private const float WheelStep = 140f;
 
@@ -62,8 +62,6 @@ public class ScrollView : UiComponent, IPointerDownHandler, IBeginDragHandler, I
 
     public void StopMovement() => _velocity = Vector2.Zero;
 
-    public void OnPointerDown(PointerEvent pointer) => StopMovement();
-
     public virtual void OnBeginDrag(PointerEvent pointer)
     {
         if (!HasContent)
@@ -121,6 +119,11 @@ public class ScrollView : UiComponent, IPointerDownHandler, IBeginDragHandler, I
                 var back = Vector2.Lerp(position, inside, Math.Min(time * Pull, 1f));
                 Position = Vector2.Distance(back, inside) < 0.5f ? inside : back;
             }
+            else if (EventSystem.Current?.IsHeld(SceneObject) == true)
+            {
+                // A finger on it stops it, whatever part of it was pressed.
+                _velocity = Vector2.Zero;
+            }
             else if (_velocity != Vector2.Zero)
             {
                 _velocity *= MathF.Pow(Deceleration, time);
@@ -160,6 +163,8 @@ public class ScrollView : UiComponent, IPointerDownHandler, IBeginDragHandler, I
     /// <summary>Along one axis, the places of the content at which 0 and 1 are reached.</summary>
     private (float Zero, float One) GetRange(int axis)
     {
+        // Somebody may have filled it just now.
+        LayoutGroup.SettleAll();
         var view = Viewport!.Rect;
         var content = Content!.Rect;
         var scale = Content.Transform.LocalScale;

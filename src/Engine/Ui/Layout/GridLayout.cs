@@ -8,6 +8,7 @@ public sealed class GridLayout : LayoutGroup
     private Vector2 _cellSize = new(100f);
     private Vector2 _spacing;
     private int _columns;
+    private int _columnsBefore;
 
     public Vector2 CellSize
     {
@@ -28,10 +29,20 @@ public sealed class GridLayout : LayoutGroup
         set => Change(ref _columns, value);
     }
 
+    public override void OnRectChanged()
+    {
+        base.OnRectChanged();
+        if (CountColumns() != _columnsBefore)
+            Invalidate(axes: 2);
+    }
+
     protected override LayoutSize MeasureChildren(int axis)
     {
         if (axis == 1)
-            return Of((Children.Count + CountColumns() - 1) / CountColumns(), 1);
+        {
+            _columnsBefore = CountColumns();
+            return Of((Children.Count + _columnsBefore - 1) / _columnsBefore, 1);
+        }
         var all = Of(_columns > 0 ? _columns : Children.Count, 0);
         return _columns > 0 ? all : all with { Min = _cellSize.X };
     }

@@ -90,7 +90,7 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
         }
     }
 
-    void IRectListener.OnRectChanged()
+    public virtual void OnRectChanged()
     {
         _unarranged = BothAxes;
         if (!_isBusy && RectTransform.Parent?.Group is not { _isBusy: true })
@@ -194,6 +194,9 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
             Measure(axis);
             Arrange(axis);
         }
+        // Those who heard of their new size have changed what they need.
+        if (_unmeasured != 0)
+            Wait();
     }
 
     private void Arrange(int axis)

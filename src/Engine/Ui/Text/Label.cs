@@ -15,6 +15,7 @@ public sealed class Label : Graphic, ILayoutSource
     private Vector2 _alignment = new(0.5f);
     private bool _wraps = true;
     private bool _hasTags = true;
+    private float _widthBefore;
 
     public Label() => IsRaycastTarget = false;
 
@@ -96,8 +97,10 @@ public sealed class Label : Graphic, ILayoutSource
     public override void OnRectChanged()
     {
         base.OnRectChanged();
-        if (_wraps)
+        // Lines break elsewhere, so there may be more of them.
+        if (_wraps && RectTransform.Size.X != _widthBefore)
             RectTransform.Parent?.Group?.Invalidate(axes: 2);
+        _widthBefore = RectTransform.Size.X;
     }
 
     protected override void Populate(UiMesh mesh)

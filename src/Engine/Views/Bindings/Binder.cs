@@ -6,15 +6,11 @@ public static class Binder
     /// <summary>Doing it again with the same one changes nothing.</summary>
     public static void Connect(SceneObject root, object source)
     {
-        // Parts with a context or a list connect what is in them themselves, when they get their value.
-        var isOwner = false;
         for (var i = 0; i < root.Components.Count; i++)
-        {
-            isOwner |= root.Components[i] is ViewContext or ItemsView;
             (root.Components[i] as ViewBindings)?.Connect(source);
-        }
-        if (!isOwner)
-            ConnectChildren(root, source);
+        // Parts with a context connect what is in them themselves when they get their value, and lists connect their items.
+        if (root.GetComponent<ViewContext>() is null)
+            ConnectChildren(root, source, root.GetComponent<ItemsView>()?.Count ?? 0);
     }
 
     public static void Disconnect(SceneObject root)
@@ -39,9 +35,9 @@ public static class Binder
             Disconnect(child.SceneObject);
     }
 
-    internal static void ConnectChildren(SceneObject root, object source)
+    internal static void ConnectChildren(SceneObject root, object source, int first = 0)
     {
-        foreach (var child in root.Transform.Children)
-            Connect(child.SceneObject, source);
+        for (var i = first; i < root.Transform.Children.Count; i++)
+            Connect(root.Transform.Children[i].SceneObject, source);
     }
 }

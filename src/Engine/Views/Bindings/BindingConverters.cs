@@ -14,8 +14,10 @@ public static class BindingConverters
     /// <summary>Static methods that view files can name. The second parameter, if any, is the option written there.</summary>
     public static void AddAdapter(MethodInfo method)
     {
-        if (method.GetParameters().Length is 1 or 2)
-            Adapters[method.Name] = method;
+        if (method.GetParameters().Length is not (1 or 2))
+            return;
+        Adapters[method.Name] = method;
+        Known.Clear();
     }
 
     /// <returns>A function from one type to the other, or null when there is none.</returns>

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Collections.Specialized;
+using System.Diagnostics.CodeAnalysis;
 
 namespace Engine.Views;
 
@@ -8,6 +9,8 @@ public sealed class ItemsView : Component
 {
     private readonly List<SceneObject> _children = [];
     private IEnumerable? _items;
+    private bool _isShowingAll;
+    private bool _isStale;
 
     public SceneObject? Template { get; set; }
 
@@ -28,9 +31,30 @@ public sealed class ItemsView : Component
         }
     }
 
+    /// <summary>Its items come first; what the view itself has put there follows.</summary>
+    internal int Count => _children.Count;
+
     protected internal override void OnDestroy() => Items = null;
 
+    [SuppressMessage("Design", "CA1031", Justification = "Whoever changes a list can't know who shows it.")]
     private void OnItemsChanged(object? sender, NotifyCollectionChangedEventArgs change)
+    {
+        if (_isShowingAll)
+        {
+            _isStale = true;
+            return;
+        }
+        try
+        {
+            Follow(change);
+        }
+        catch (Exception error)
+        {
+            EngineLog.Error(typeof(ItemsView), $"{this} can't follow its list", error);
+        }
+    }
+
+    private void Follow(NotifyCollectionChangedEventArgs change)
     {
         switch (change.Action)
         {
@@ -61,17 +85,32 @@ public sealed class ItemsView : Component
     /// <summary>Children that are there already get the new items.</summary>
     private void ShowAll()
     {
-        var count = 0;
-        foreach (var item in _items ?? Array.Empty<object>())
+        _isStale = _isShowingAll;
+        if (_isShowingAll)
+            return;
+        _isShowingAll = true;
+        try
         {
-            if (count < _children.Count)
-                Show(count, item);
-            else
-                Insert(count, item);
-            count++;
+            // What is shown may change the list, though hardly for ever.
+            for (var round = 0; round == 0 || (_isStale && round < 10); round++)
+            {
+                _isStale = false;
+                object?[] items = [.. _items ?? Array.Empty<object>()];
+                while (_children.Count > items.Length)
+                    RemoveAt(_children.Count - 1);
+                for (var i = 0; i < items.Length && !_isStale; i++)
+                {
+                    if (i < _children.Count)
+                        Show(i, items[i]);
+                    else
+                        Insert(i, items[i]);
+                }
+            }
         }
-        while (_children.Count > count)
-            RemoveAt(_children.Count - 1);
+        finally
+        {
+            _isShowingAll = false;
+        }
     }
 
     private void Insert(int index, object? item)
@@ -89,15 +128,18 @@ public sealed class ItemsView : Component
 
     private void Show(int index, object? item)
     {
-        Binder.Disconnect(_children[index]);
+        var child = _children[index];
+        Binder.Disconnect(child);
         if (item is not null)
-            Binder.Connect(_children[index], item);
+            Binder.Connect(child, item);
     }
 
     private void RemoveAt(int index)
     {
         var child = _children[index];
         _children.RemoveAt(index);
+        // Parts that never woke don't hear of their end.
+        Binder.Disconnect(child);
         // At once, so that child and item have the same number at any time.
         child.DestroyNow();
     }
