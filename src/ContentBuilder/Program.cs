@@ -12,7 +12,7 @@ try
     Console.WriteLine($"{content.Definitions.CharacterDefs.Length} characters, {content.Host.Modes.Count} modes, {content.Definitions.Hash}");
     return 0;
 }
-catch (ContentException exception)
+catch (Exception exception) when (exception is ContentException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(exception.Message);
     return 1;

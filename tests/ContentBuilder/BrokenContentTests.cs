@@ -31,6 +31,8 @@ public class BrokenContentTests
         { "design/levels/first_match.json", "\"fingertooltipult\"", "\"fingertooltiprage\"", "MapAnimationSettings: \"fingertooltipult\" is missing" },
         { "design/meta/items.json", "\"MaxLevel\": 3", "\"MaxLevel\": 4", "PedestalDefs plain: its UpgradeLevelsDefId has too few levels" },
         { "design/meta/quests.json", "@stuff/BattlePointsBP", "@GoodDefs/VIP", "Quests 1, RewardStuffId: 81 is none of the rows" },
+        { "design/meta/quests.json", "[0, 3, 0, 0, 0, 0, 0]", "[0, 0, 0, 0, 0, 0, 0]", "QuestRolling: DailyCount and SeasonCountFree need a day with quests" },
+        { "design/meta/passes.json", "\"Id\": 102,", "\"Id\": 101,", "BattlePassDef: the tier 101 of season 1 has the id of another one" },
         { "texts/en.json", "\"CHARACTER_1_NAME\"", "\"CHARACTER_1_NAMES\"", "CharacterDefs nappo: there is no text CHARACTER_1_NAME" },
         { "texts/en.json", "\"English\": {", "\"German\": { \"CANCEL\": \"{0}\", \"CNACEL\": \"\" }, \"English\": {", "texts: German, CNACEL: there is no such text in English" },
     };

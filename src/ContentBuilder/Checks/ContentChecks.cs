@@ -32,6 +32,7 @@ internal static class ContentChecks
         ObjectChecks.Run(content);
         ModeChecks.Run(content);
         TutorialChecks.Run(content);
+        ProgressChecks.Run(content);
         // The rest goes by ids of things, which are made of the ids of items.
         content.Faults.ThrowIfAny();
         ReferenceChecks.Run(content);

@@ -1,0 +1,63 @@
+using Game.Common.Definitions.Models.BattlePass;
+using Game.Common.Definitions.Models.TrophyRoad;
+using Game.Common.Entities.Quest;
+
+namespace ContentBuilder.Checks;
+
+/// <summary>What screens work out when they open, long after loading.</summary>
+internal static class ProgressChecks
+{
+    private const int DaysOfWeek = 7;
+
+    public static void Run(CheckedContent content)
+    {
+        CheckPass(content, content.Definitions.BattlePassDef);
+        if (content.Definitions.TrophyRoadDef is { } road)
+            CheckRoad(content, road);
+        if (content.Definitions.QuestRolling is { } rolling)
+            CheckQuestDays(content, rolling);
+    }
+
+    private static void CheckPass(CheckedContent content, BattlePassDef pass)
+    {
+        var ids = new HashSet<int>();
+        foreach (var season in pass.Seasons)
+        {
+            foreach (var tier in season.Tiers)
+                content.Require(ids.Add(tier.Id), pass, $"the tier {tier.Id} of season {season.Id} has the id of another one");
+            // Screens ask for the first tier to buy as 1.
+            for (var tier = 1; tier <= season.Tiers.Count; tier++)
+                content.Require(pass.TierGoods.Exists(goods => goods.From <= tier && tier <= goods.To), pass, $"TierGoods: nothing sells tier {tier}");
+        }
+    }
+
+    private static void CheckRoad(CheckedContent content, TrophyRoadDef road)
+    {
+        var ids = new HashSet<int>();
+        var reached = int.MinValue;
+        foreach (var goal in road.Goals)
+        {
+            content.Require(ids.Add(goal.Id), road, $"two goals have the id {goal.Id}");
+            content.Require(goal.Reputation > reached, road, $"the goal {goal.Id} must lie beyond the one before it");
+            reached = goal.Reputation;
+        }
+    }
+
+    private static void CheckQuestDays(CheckedContent content, QuestRollingInfo rolling)
+    {
+        foreach (var (name, counts) in ((string, List<int>?)[])
+                 [
+                     (nameof(rolling.DailyCount), rolling.DailyCount), (nameof(rolling.DailyVipCount), rolling.DailyVipCount),
+                     (nameof(rolling.SeasonCountFree), rolling.SeasonCountFree), (nameof(rolling.SeasonCountPaid), rolling.SeasonCountPaid),
+                     (nameof(rolling.SeasonCountVip), rolling.SeasonCountVip),
+                 ])
+        {
+            content.Require(counts?.Count == DaysOfWeek, rolling, $"{name} needs a number for each day of the week");
+        }
+        // Screens look for the next day with new quests, round and round.
+        content.Require(
+            rolling.DailyCount?.Exists(static count => count > 0) == true && rolling.SeasonCountFree?.Exists(static count => count > 0) == true,
+            rolling,
+            "DailyCount and SeasonCountFree need a day with quests");
+    }
+}
