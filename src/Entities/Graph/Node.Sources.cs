@@ -52,7 +52,11 @@ public sealed partial class Node
         // While the link still stands: the items of a collection are read by the rules that read the collection.
         held.ForgetReach(joint);
         held._compounds.Remove(new AffectedCompoundInfo(joint, this));
-        _sources.RemoveAll(source => source.InProperty == joint);
+        for (var i = _sources.Count - 1; i >= 0; i--)
+        {
+            if (_sources[i].InProperty == joint)
+                _sources.RemoveAt(i);
+        }
 
         if (joint is not PropertyJointInfo property)
             return;
@@ -145,6 +149,13 @@ public sealed partial class Node
     }
 
     // The property that closes a one-to-one pair with the given entity.
-    private PropertyJointInfo? OppositeOf(IEntity entity) =>
-        Array.Find(Metatype.OneToOneJoints, joint => joint.PropertyType.IsInstanceOfType(entity));
+    private PropertyJointInfo? OppositeOf(IEntity entity)
+    {
+        foreach (var joint in Metatype.OneToOneJoints)
+        {
+            if (joint.PropertyType.IsInstanceOfType(entity))
+                return joint;
+        }
+        return null;
+    }
 }

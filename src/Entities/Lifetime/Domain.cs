@@ -80,9 +80,9 @@ public sealed class Domain(Container container, Dispatcher dispatcher, NetPlayer
     public List<T> ByInterface<T>() => [.. All<T>()];
 
     public T? Get<T>()
-        where T : class => GetSingleton(typeof(T)) as T;
+        where T : class => All<T>() is [var first, ..] ? first : null;
 
-    public IEntity? GetSingleton(Type type) => _entities.Get(type).FirstOrDefault();
+    public IEntity? GetSingleton(Type type) => _entities.First(type);
 
     public bool TryGetById(int id, NetPlayer netPlayer, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out IEntity? entity) =>
         netPlayer.Entities.TryGetValue(id, out entity);

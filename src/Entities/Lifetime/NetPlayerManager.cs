@@ -38,6 +38,17 @@ public sealed class NetPlayerManager
     public NetPlayer? GetNetPlayerById(long playerId) => _netPlayers.GetValueOrDefault(playerId);
 
     /// <summary>The only participant with the id; none or several are an error.</summary>
-    public NetPlayer GetNetPlayerByNetPlayerId(byte netPlayerId) =>
-        _netPlayers.Values.Single(netPlayer => netPlayer.NetPlayerId == netPlayerId);
+    public NetPlayer GetNetPlayerByNetPlayerId(byte netPlayerId)
+    {
+        NetPlayer? found = null;
+        foreach (var netPlayer in _netPlayers.Values)
+        {
+            if (netPlayer.NetPlayerId != netPlayerId)
+                continue;
+            if (found is not null)
+                throw new InvalidOperationException($"{found} and {netPlayer} have the same id {netPlayerId}");
+            found = netPlayer;
+        }
+        return found ?? throw new InvalidOperationException($"There is no net player {netPlayerId}");
+    }
 }

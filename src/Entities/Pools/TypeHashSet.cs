@@ -29,6 +29,8 @@ public sealed class TypeHashSet<T>
     /// <summary>The live list of the items that are, derive from or implement the type.</summary>
     public IEnumerable<T> Get(Type type) => GetInternal(type).Cast<T>();
 
+    public T? First(Type type) => GetInternal(type) is { Count: > 0 } items ? (T)items[0]! : null;
+
     public List<TType> Get<TType>() => (List<TType>)GetInternal(typeof(TType));
 
     public void Clear()
@@ -56,8 +58,14 @@ public sealed class TypeHashSet<T>
 
     private List<IList> ListsOf(Type itemType)
     {
-        if (!_listsOf.TryGetValue(itemType, out var lists))
-            _listsOf[itemType] = lists = [.. _lists.Where(entry => itemType.IsDerivedFrom(entry.Key)).Select(entry => entry.Value)];
-        return lists;
+        if (_listsOf.TryGetValue(itemType, out var lists))
+            return lists;
+        lists = [];
+        foreach (var (type, list) in _lists)
+        {
+            if (itemType.IsDerivedFrom(type))
+                lists.Add(list);
+        }
+        return _listsOf[itemType] = lists;
     }
 }

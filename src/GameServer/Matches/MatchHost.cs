@@ -143,7 +143,7 @@ public sealed class MatchHost : IDisposable
             var events = Match.Session.GetDtoEventsForPlayer(netPlayer);
             connection.Send(new PlayerMessage.EventsMsg
             {
-                EventsCount = events.Length,
+                EventsCount = events.Count,
                 Events = _eventFormatter.FormatEvents(events),
                 LastSyncedFrameIdx = netPlayer.LastSyncedFrameIdx,
             });

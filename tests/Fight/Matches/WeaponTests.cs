@@ -91,7 +91,10 @@ public sealed class WeaponTests : IDisposable
         AttackTypes.AOEAttack => new AoeAttackDescriptor { BaseDamageValue = 5, AoeSize = 4f },
         AttackTypes.RangePush => new RangePushDescriptor
         {
-            BaseDamageValue = 5, AttackDirection = Vector2.right, ThrowOffVelocity = 8f, ThrowOffDecelerationVelocity = 0.5f,
+            BaseDamageValue = 5,
+            AttackDirection = Vector2.right,
+            ThrowOffVelocity = 8f,
+            ThrowOffDecelerationVelocity = 0.5f,
         },
         AttackTypes.EnemyTrapAttack => new EnemyTrapAttackDescriptor { BaseDamageValue = 5, AoeSize = 3.5f, TickDuration = 5, TrapLiveTime = 20 },
         _ => new UnknownAttackDescriptor(),

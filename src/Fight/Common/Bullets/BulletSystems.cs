@@ -9,8 +9,9 @@ public abstract class BulletSystemBase(IBulletProcessorsProvider processorsProvi
 
     public void Tick()
     {
-        foreach (var processor in processorsProvider.GetAllProcessors())
-            processor.OnTick();
+        var processors = processorsProvider.GetAllProcessors();
+        for (var i = 0; i < processors.Count; i++)
+            processors[i].OnTick();
     }
 
     public virtual void Dispose()

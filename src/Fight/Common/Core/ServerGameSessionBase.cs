@@ -16,6 +16,7 @@ public abstract class ServerGameSessionBase : GameSessionBase
 
     // Every client hears the same events: each is converted once per tick.
     private readonly Dictionary<int, NetEventDtoBase?> _converted = [];
+    private readonly List<NetEventDtoBase> _batch = [];
 
     protected ServerGameSessionBase(
         ZariDoro core, INetEventDtoConverter netEventDtoConverter, IEntityDtoConverter entityDtoConverter)
@@ -98,17 +99,17 @@ public abstract class ServerGameSessionBase : GameSessionBase
         };
     }
 
-    /// <summary>What has happened since the last batch for this participant.</summary>
-    public NetEventDtoBase[] GetDtoEventsForPlayer(NetPlayer netPlayer)
+    /// <summary>What has happened since the last batch for this participant. The list is valid until the next call.</summary>
+    public IReadOnlyList<NetEventDtoBase> GetDtoEventsForPlayer(NetPlayer netPlayer)
     {
-        var batch = new List<NetEventDtoBase>();
+        _batch.Clear();
         foreach (var netEvent in GetEventsSinceLastUpdate(netPlayer.LastSentEventIdx))
         {
             netPlayer.LastSentEventIdx = netEvent.Number;
             if (Convert(netEvent) is { } eventDto)
-                batch.Add(eventDto);
+                _batch.Add(eventDto);
         }
-        return [.. batch];
+        return _batch;
     }
 
     private void ApplyEventFromClient(NetEventDtoBase eventDto, NetPlayer netPlayer)

@@ -61,12 +61,14 @@ public class ModelPool<T> : Entity
     public T2? Get<T2>(Func<T2, bool> predicate)
         where T2 : class, T
     {
-        var index = _free.FindIndex(entity => entity is T2 candidate && predicate(candidate));
-        if (index < 0)
-            return null;
-        var taken = (T2)_free[index];
-        _free.RemoveAt(index);
-        return taken;
+        for (var i = 0; i < _free.Count; i++)
+        {
+            if (_free[i] is not T2 candidate || !predicate(candidate))
+                continue;
+            _free.RemoveAt(i);
+            return candidate;
+        }
+        return null;
     }
 
     public void Return(T entity)

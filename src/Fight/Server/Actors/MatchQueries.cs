@@ -17,6 +17,17 @@ public static class MatchQueries
         return null;
     }
 
+    public static Player? FindNearestPlayer(this IEntity entity, Vector2 position)
+    {
+        var (nearest, least) = (default(Player), float.MaxValue);
+        foreach (var player in entity.GetAll<Player>())
+        {
+            if ((player.ServerPosition - position).SqrMagnitude() is var distance && distance < least)
+                (nearest, least) = (player, distance);
+        }
+        return nearest;
+    }
+
     /// <summary>From the point to the player's body.</summary>
     public static float DistanceToBody(this Player player, Vector2 position) =>
         Math.Max(0f, Vector2.Distance(player.ServerPosition, position) - PlayerCommon.Radius);

@@ -20,19 +20,18 @@ public sealed partial class BotEntity
     private const float PriorityEnemyDistance = 1.5f;
     private const float FleeDistance = 5f;
 
+    private readonly List<ICollector> _collectors = [];
     private Vector2 _prevPosition;
 
     public bool GoToCollector()
     {
         if (Player.Krobles < Parameters.KroblesAmountToPass)
             return false;
-        var collector = this.GetAll<ICollector>().WithMin(
-            SqrDistanceTo,
-            collector => MoveStrategy.IsLive(collector)
-                && (collector is not HotSpotCollector hotSpot || hotSpot.CanCollectForTeam(Player.Profile!.Team!.Id)));
-        return collector is not null
-            && SqrDistanceTo(collector) <= Parameters.SearchCollectorRange * Parameters.SearchCollectorRange
-            && GoTo(collector, SqrAtCollector);
+        var collector = GetInRange<ICollector, int>(
+            Parameters.SearchCollectorRange,
+            Player.Profile!.Team!.Id,
+            static (collector, teamId) => collector is not HotSpotCollector hotSpot || hotSpot.CanCollectForTeam(teamId));
+        return collector is not null && GoTo(collector, SqrAtCollector);
     }
 
     /// <summary>Frees itself when it has not come far for a while.</summary>
@@ -55,17 +54,17 @@ public sealed partial class BotEntity
     public bool MoveToFlag() => MoveToResource(ArenaResourceType.Flag, AnywhereRange);
 
     public bool MoveToFlagBox() =>
-        GetInRange<ActivatableObject>(AnywhereRange, static box => box.ContainsTag(IdentityTag.LotteryBox)) is { } box && GoAround(box);
+        GetInRange<ActivatableObject, IdentityTag>(AnywhereRange, IdentityTag.LotteryBox, static (box, tag) => box.ContainsTag(tag)) is { } box && GoAround(box);
 
     public bool MoveToGrave() =>
-        GetInRange<Grave>(Parameters.SearchGravesRange, static grave => grave.ResourceAmount > 0) is { } grave && GoTo(grave, SqrAtGrave);
+        GetInRange<Grave, int>(Parameters.SearchGravesRange, 0, static (grave, least) => grave.ResourceAmount > least) is { } grave && GoTo(grave, SqrAtGrave);
 
     public bool MoveToKroble() => MoveToResource(ArenaResourceType.Krobles, Parameters.SearchKroblesRange);
 
     /// <summary>Keeps at a good distance to the one that brings most.</summary>
     public bool GoToPriorityEnemy()
     {
-        if (GetInRange<DeliveryZombieEnemy>(Parameters.SearchPriorityEnemyRange, static enemy => enemy.State == EnemyState.Walk) is not { } enemy)
+        if (GetInRange<DeliveryZombieEnemy, EnemyState>(Parameters.SearchPriorityEnemyRange, EnemyState.Walk, static (enemy, state) => enemy.State == state) is not { } enemy)
             return false;
         var isFar = SqrDistanceTo(enemy) > Parameters.EnemyRunRange * Parameters.EnemyRunRange;
         var aside = (Player.PositionToBot - enemy.Position).normalized * PriorityEnemyDistance;
@@ -129,16 +128,22 @@ public sealed partial class BotEntity
     }
 
     private bool MoveToResource(ArenaResourceType resourceType, float range) =>
-        GetInRange<Pickup>(range, pickup => pickup.ResourceType == resourceType) is { } pickup && GoAround(pickup);
+        GetInRange<Pickup, ArenaResourceType>(range, resourceType, static (pickup, type) => pickup.ResourceType == type) is { } pickup && GoAround(pickup);
 
     /// <summary>A collector on its side of the arena, or the middle.</summary>
     private Vector2 FindSuitableCollectorPositionOrCenter()
     {
-        var collectors = this.GetAll<ICollector>().FindAll(MoveStrategy.IsLive);
-        if (collectors.Count == 0)
-            return Vector2.zero;
-        var near = collectors.FindAll(collector =>
-            collector.Position.y >= 0f == Player.Position.y >= 0f || collector.Position.x >= 0f == Player.Position.x >= 0f);
-        return Rnd.GetAny(near.Count > 0 ? near : collectors).Position;
+        _collectors.Clear();
+        foreach (var collector in this.GetAll<ICollector>())
+        {
+            if (MoveStrategy.IsLive(collector) && IsOnOwnSide(collector.Position))
+                _collectors.Add(collector);
+        }
+        if (_collectors.Count == 0)
+            _collectors.AddRange(this.GetAll<ICollector>().FindAll(MoveStrategy.IsLive));
+        return _collectors.Count == 0 ? Vector2.zero : Rnd.GetAny(_collectors).Position;
     }
+
+    private bool IsOnOwnSide(Vector2 position) =>
+        position.y >= 0f == Player.Position.y >= 0f || position.x >= 0f == Player.Position.x >= 0f;
 }

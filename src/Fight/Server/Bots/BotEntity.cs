@@ -107,12 +107,27 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
 
     private float SqrDistanceTo(IActor actor) => MoveStrategy.GetSqrDistance(actor.Position);
 
-    private T? GetClosest<T>(Predicate<T>? predicate = null)
-        where T : class, IActor =>
-        this.GetAll<T>().WithMin(actor => SqrDistanceTo(actor), actor => MoveStrategy.IsLive(actor) && predicate?.Invoke(actor) != false);
+    private T? GetClosest<T>()
+        where T : class, IActor => GetClosest<T, int>(0, static (_, _) => true);
 
-    private T? GetInRange<T>(float range, Predicate<T>? predicate = null)
-        where T : class, IActor => GetClosest(predicate) is { } actor && SqrDistanceTo(actor) <= range * range ? actor : null;
+    /// <summary>What the condition needs is handed to it: bots ask this in every tick, and nothing should be made for that.</summary>
+    private T? GetClosest<T, TArgument>(TArgument argument, Func<T, TArgument, bool> condition)
+        where T : class, IActor
+    {
+        var (closest, least) = (default(T), float.MaxValue);
+        foreach (var actor in this.GetAll<T>())
+        {
+            if (MoveStrategy.IsLive(actor) && condition(actor, argument) && SqrDistanceTo(actor) is var distance && distance < least)
+                (closest, least) = (actor, distance);
+        }
+        return closest;
+    }
+
+    private T? GetInRange<T>(float range)
+        where T : class, IActor => GetInRange<T, int>(range, 0, static (_, _) => true);
+
+    private T? GetInRange<T, TArgument>(float range, TArgument argument, Func<T, TArgument, bool> condition)
+        where T : class, IActor => GetClosest(argument, condition) is { } actor && SqrDistanceTo(actor) <= range * range ? actor : null;
 
     private T? GetFarthestInRange<T>(float range)
         where T : class, IActor =>
@@ -135,9 +150,10 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
 
     private bool HasNoObstaclesOnPathToActor(IActor actor)
     {
-        foreach (var met in PhysicWorldAdapter.Raycast(Player.PositionToBot, actor.Position))
+        var met = PhysicWorldAdapter.Raycast(Player.PositionToBot, actor.Position);
+        for (var i = 0; i < met.Count; i++)
         {
-            if (met is Obstacle)
+            if (met[i] is Obstacle)
                 return false;
         }
         return true;

@@ -149,6 +149,9 @@ public partial class Enemy
     protected (ActorType Type, byte Id) GetActualTypeAndId() =>
         OwnerType == ActorType.None ? (ActorType.Enemy, NetPlayerManager.UndefinedNetPlayerId) : (OwnerType, OwnerId);
 
+    /// <summary>Whoever has boosted it is spared, with the whole team.</summary>
+    private byte FriendId => BoosterOtherThan(NetPlayerManager.ServerNetPlayerId);
+
     private bool CanBeHit => IsEnabled && this.IsEnabled(Capabilities.ReceiveDamage);
 
     private byte BoosterOtherThan(byte victimNetId)
@@ -210,9 +213,10 @@ public partial class Enemy
 
     private bool IsInSight(Vector2 position)
     {
-        foreach (var met in PhysicWorldAdapter.Raycast(Position, position))
+        var met = PhysicWorldAdapter.Raycast(Position, position);
+        for (var i = 0; i < met.Count; i++)
         {
-            if (met is Obstacle or Wall)
+            if (met[i] is Obstacle or Wall)
                 return false;
         }
         return true;
@@ -220,9 +224,8 @@ public partial class Enemy
 
     private Player? PickPassiveTarget()
     {
-        var player = PickTargetByAggression(player =>
-            player.AggrBorder.Contains(Position)
-            && AggressionController.GetPassiveEnemiesForTarget(player).Count < AggressionController.GetMaxPassiveEnemiesForPlayer(player));
+        var player = AggressionController.PickTarget(this, FriendId, static (enemy, player) =>
+            player.AggrBorder.Contains(enemy.Position) && enemy.AggressionController.HasRoomForPassive(player));
         if (player is not null)
             AggressionController.GetPassiveEnemiesForTarget(player).Add(this);
         return player;
@@ -230,22 +233,11 @@ public partial class Enemy
 
     private Player? PickAggressiveTarget()
     {
-        var player = PickTargetByAggression(player =>
-            Vector2.Distance(player.ServerPosition, Position) < CommonSettings.Aggr.PlayerAggressionRadius
-            && AggressionController.GetAggressiveEnemiesForTarget(player).Count < EnemyAggressionController.GetMaxAggressiveEnemiesForPlayer(player));
+        var player = AggressionController.PickTarget(this, FriendId, static (enemy, player) =>
+            Vector2.Distance(player.ServerPosition, enemy.Position) < CommonSettings.Aggr.PlayerAggressionRadius
+            && enemy.AggressionController.HasRoomForAggressive(player));
         if (player is not null)
             AggressionController.GetAggressiveEnemiesForTarget(player).Add(this);
         return player;
-    }
-
-    /// <summary>Whoever has delivered most draws most.</summary>
-    private Player? PickTargetByAggression(Predicate<Player> isInReach)
-    {
-        var friendId = BoosterOtherThan(NetPlayerManager.ServerNetPlayerId);
-        var players = this.GetAll<Player>()
-            .FindAll(player => !player.IsDead && !FightMatrix.IsTeammates(friendId, player.PlayerNetId) && isInReach(player));
-        return players.Count < 2
-            ? players.FirstOrDefault()
-            : players[Rnd.GetWeighted([.. players.Select(player => AggressionController.GetAggressionForProfile(player.Profile!))])];
     }
 }

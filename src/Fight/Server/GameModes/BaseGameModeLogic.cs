@@ -35,8 +35,13 @@ public abstract partial class BaseGameModeLogic<TPlaceCalculator> : Entity, IGam
     }
 
     /// <summary>Delivered krobles count always, carried ones while their player lives.</summary>
-    protected static int CountKrobles(PlayerTeam playerTeam) =>
-        playerTeam.Players.Sum(static player => (player.IsDead ? 0 : player.Krobles) + player.Profile!.Results!.TransferredKrobles);
+    protected static int CountKrobles(PlayerTeam playerTeam)
+    {
+        var sum = 0;
+        foreach (var player in playerTeam.Players)
+            sum += (player.IsDead ? 0 : player.Krobles) + player.Profile!.Results!.TransferredKrobles;
+        return sum;
+    }
 
     protected static void RaiseMaxKrobles(BattleProfile profile, int krobles)
     {

@@ -15,8 +15,11 @@ public sealed partial class Collector : Actor, ISteppable, ICollector
     private readonly PipeSet<Player, PlayerCollectorPipe> _pipes;
     private CollectorInfo? _collectorInfo;
 
-    public Collector() =>
-        _pipes = new PipeSet<Player, PlayerCollectorPipe>(this, player => this.Load(player, CollectorInfo.TransferPackLoadTimeMs), pipe => pipe.Player);
+    public Collector() => _pipes = new PipeSet<Player, PlayerCollectorPipe>(
+        this,
+        player => this.Load(player, CollectorInfo.TransferPackLoadTimeMs),
+        static pipe => pipe.Player,
+        player => player.DistanceToBody(Position) < MaxTransferDist);
 
     [Sync] public partial int CollectorInfoId { get; set; }
 
@@ -52,7 +55,7 @@ public sealed partial class Collector : Actor, ISteppable, ICollector
             return;
         }
         if (NamedTickTimers.Cooldown("checkPlayers", CheckPlayersInsideZoneTickInterval))
-            _pipes.Update(player => player.DistanceToBody(Position) < MaxTransferDist);
+            _pipes.Update();
         IsCollecting = _pipes.Exists(static pipe => pipe.IsLoading);
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class Grave : Actor, ISteppable, IInteractiveObject
     private readonly PipeSet<IKroblesReceiver, KrobleReceiverGravePipe> _pipes;
     private GraveDef? _graveDef;
 
-    public Grave() => _pipes = new PipeSet<IKroblesReceiver, KrobleReceiverGravePipe>(this, Pay, static pipe => pipe.Receiver);
+    public Grave() => _pipes = new PipeSet<IKroblesReceiver, KrobleReceiverGravePipe>(this, Pay, static pipe => pipe.Receiver, IsInside);
 
     [Sync] public partial int ResourceAmount { get; set; }
 
@@ -59,7 +59,7 @@ public sealed partial class Grave : Actor, ISteppable, IInteractiveObject
                 this.DestroySelf();
             return false;
         }
-        _pipes.Update(IsInside);
+        _pipes.Update();
         return true;
     }
 

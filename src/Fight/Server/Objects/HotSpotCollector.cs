@@ -13,8 +13,8 @@ public sealed partial class HotSpotCollector : Actor, ICollector, IManagedLifeti
     private readonly PipeSet<Player, PlayerCollectorPipe> _pipes;
     private HotSpotCollectorInfo? _collectorInfo;
 
-    public HotSpotCollector() =>
-        _pipes = new PipeSet<Player, PlayerCollectorPipe>(this, player => this.Load(player, CollectorInfo.TransferPackLoadTimeMs), pipe => pipe.Player);
+    public HotSpotCollector() => _pipes = new PipeSet<Player, PlayerCollectorPipe>(
+        this, player => this.Load(player, CollectorInfo.TransferPackLoadTimeMs), static pipe => pipe.Player, IsInside);
 
     [Sync] public partial int CollectorInfoId { get; set; }
 
@@ -72,13 +72,13 @@ public sealed partial class HotSpotCollector : Actor, ICollector, IManagedLifeti
     public void Step()
     {
         if (NamedTickTimers.Cooldown("checkPlayers", Collector.CheckPlayersInsideZoneTickInterval))
-        {
-            // Whoever is here when the team is done stays until the next pack is refused.
-            _pipes.Update(player => player.DistanceToBody(Position) < Collector.MaxTransferDist
-                && (_pipes.Find(player) is not null || CanCollectFrom(player)));
-        }
+            _pipes.Update();
         UpdateStatus();
     }
+
+    // Whoever is here when the team is done stays until the next pack is refused.
+    private bool IsInside(Player player) => player.DistanceToBody(Position) < Collector.MaxTransferDist
+        && (_pipes.Find(player) is not null || CanCollectFrom(player));
 
     private bool CanCollectFrom(Player player) => player.Profile?.Team is { } team && CanCollectForTeam(team.Id);
 

@@ -32,7 +32,11 @@ public sealed class InteractiveObjectFacade : IInteractiveObjectFacade
         _enemyTrapPool = container.Create<ModelPool<EnemyTrap>>();
     }
 
-    public IInteractiveObject? Create(IInteractiveObjectDescriptor descriptor) => descriptor switch
+    // Pickups come in crowds: they do without what is made for all the others.
+    public IInteractiveObject? Create(IInteractiveObjectDescriptor descriptor) =>
+        descriptor is PickupDescriptor pickup ? CreatePickup(pickup) : CreateOther(descriptor);
+
+    private IInteractiveObject CreateOther(IInteractiveObjectDescriptor descriptor) => descriptor switch
     {
         TrapDescriptor trap => _container.Create<Trap>(created =>
         {
@@ -41,7 +45,6 @@ public sealed class InteractiveObjectFacade : IInteractiveObjectFacade
             created.TriggeredByNetId = trap.TriggeredByProfileId;
             created.Lifetime = trap.Lifetime;
         }),
-        PickupDescriptor pickup => CreatePickup(pickup),
         CollectorDescriptor collector => _container.Create<Collector>(created =>
         {
             created.CollectorInfoId = collector.CollectorInfoId;

@@ -20,7 +20,8 @@ public sealed partial class PulledCollector : Actor, ISteppable, ICollector, IMa
     private PulledCollectorInfo? _info;
     private CoopLamaConfig? _lamaConfig;
 
-    public PulledCollector() => _pipes = new PipeSet<Player, PlayerPulledCollectorPipe>(this, Load, static pipe => pipe.Player);
+    public PulledCollector() => _pipes = new PipeSet<Player, PlayerPulledCollectorPipe>(
+        this, Load, static pipe => pipe.Player, player => player.DistanceToBody(Position) < Info.ActivationDistance, OnLeft);
 
     [Sync] public partial int CollectorInfoId { get; set; }
 
@@ -66,13 +67,7 @@ public sealed partial class PulledCollector : Actor, ISteppable, ICollector, IMa
             return;
         }
         if (NamedTickTimers.Cooldown("checkPlayers", Collector.CheckPlayersInsideZoneTickInterval))
-        {
-            _pipes.Update(player => player.DistanceToBody(Position) < Info.ActivationDistance, left =>
-            {
-                if (left == Lead)
-                    SetLead(null);
-            });
-        }
+            _pipes.Update();
         IsCollecting = _pipes.Exists(static pipe => pipe.IsActive);
         UpdateLead();
         UpdatePosition();
@@ -88,6 +83,12 @@ public sealed partial class PulledCollector : Actor, ISteppable, ICollector, IMa
         pipe.Player = player;
         pipe.TransferPackTimeMs = Info.TransferPackLoadTimeMs;
     });
+
+    private void OnLeft(Player player)
+    {
+        if (player == Lead)
+            SetLead(null);
+    }
 
     private void SetLead(Player? player)
     {

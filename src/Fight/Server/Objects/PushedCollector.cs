@@ -27,8 +27,12 @@ public sealed partial class PushedCollector : Actor, IManagedLifetime, ISteppabl
     public PushedCollector()
     {
         _playerPipes = new PipeSet<Player, PlayerCollectorPipe>(
-            this, player => this.Load(player, Info.TransferPackLoadTimeMs), static pipe => pipe.Player);
-        _enemyPipes = new PipeSet<Enemy, EnemyCollectorPipe>(this, Rob, static pipe => pipe.Enemy);
+            this,
+            player => this.Load(player, Info.TransferPackLoadTimeMs),
+            static pipe => pipe.Player,
+            player => !player.IsDead && IsNear(player.ServerPosition));
+        _enemyPipes = new PipeSet<Enemy, EnemyCollectorPipe>(
+            this, Rob, static pipe => pipe.Enemy, enemy => !enemy.IsDead && IsNear(enemy.Position));
     }
 
     [Sync] public partial int CollectorInfoId { get; set; }
@@ -105,8 +109,8 @@ public sealed partial class PushedCollector : Actor, IManagedLifetime, ISteppabl
         CalcPosition();
         if (NamedTickTimers.Cooldown("checkZone", Collector.CheckPlayersInsideZoneTickInterval))
         {
-            _playerPipes.Update(player => !player.IsDead && IsNear(player.ServerPosition));
-            _enemyPipes.Update(enemy => !enemy.IsDead && IsNear(enemy.Position));
+            _playerPipes.Update();
+            _enemyPipes.Update();
         }
         IsCollecting = _playerPipes.Exists(static pipe => pipe.IsLoading) || _enemyPipes.Exists(static pipe => pipe.IsLoading);
     }

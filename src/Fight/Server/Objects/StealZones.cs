@@ -21,7 +21,7 @@ public abstract partial class StealZoneBase : Actor, ISteppable, IManagedLifetim
     private PerkDef? _perkDef;
 
     protected StealZoneBase() =>
-        _pipes = new PipeSet<Player, SenderToReceiverKroblePipe>(this, Steal, static pipe => (Player?)pipe.Sender);
+        _pipes = new PipeSet<Player, SenderToReceiverKroblePipe>(this, Steal, static pipe => (Player?)pipe.Sender, IsVictim);
 
     [Sync] public partial bool IsStealing { get; set; }
 
@@ -82,7 +82,7 @@ public abstract partial class StealZoneBase : Actor, ISteppable, IManagedLifetim
             this.DestroySelf();
             return;
         }
-        _pipes.Update(IsVictim);
+        _pipes.Update();
         IsStealing = _pipes.Count > 0;
         StepLogic();
     }

@@ -37,7 +37,16 @@ internal sealed class PickupSpawnZoneData(PickupSpawnZoneInfo info)
 
     public Dictionary<int, int> PickupsCountsByIds { get; } = [];
 
-    public int ObjectsForSpawn => PickupsCountsByIds.Values.Sum();
+    public int ObjectsForSpawn
+    {
+        get
+        {
+            var sum = 0;
+            foreach (var count in PickupsCountsByIds.Values)
+                sum += count;
+            return sum;
+        }
+    }
 
     public List<SpawnedPickup> SpawnedObjects { get; } = [];
 

@@ -4,7 +4,10 @@ namespace Game.Server.Fight.Pipes;
 /// <param name="owner">The object.</param>
 /// <param name="open">Makes the pipe to a partner.</param>
 /// <param name="partnerOf">The partner of a pipe; nothing once it has left the match.</param>
-public sealed class PipeSet<TPartner, TPipe>(IEntity owner, Func<TPartner, TPipe> open, Func<TPipe, TPartner?> partnerOf)
+/// <param name="isInside">Whether a partner is within reach.</param>
+/// <param name="onLeft">Called with each partner that has gone.</param>
+public sealed class PipeSet<TPartner, TPipe>(
+    IEntity owner, Func<TPartner, TPipe> open, Func<TPipe, TPartner?> partnerOf, Func<TPartner, bool> isInside, Action<TPartner>? onLeft = null)
     where TPartner : class, IEntity
     where TPipe : Entity
 {
@@ -16,10 +19,18 @@ public sealed class PipeSet<TPartner, TPipe>(IEntity owner, Func<TPartner, TPipe
 
     public bool Exists(Predicate<TPipe> condition) => _pipes.Exists(condition);
 
-    public TPipe? Find(TPartner partner) => _pipes.Find(pipe => partnerOf(pipe) == partner);
+    public TPipe? Find(TPartner partner)
+    {
+        foreach (var pipe in _pipes)
+        {
+            if (partnerOf(pipe) == partner)
+                return pipe;
+        }
+        return null;
+    }
 
     /// <summary>Opens pipes to those who have come and closes those of others.</summary>
-    public void Update(Func<TPartner, bool> isInside, Action<TPartner>? onLeft = null)
+    public void Update()
     {
         for (var i = 0; i < _pipes.Count;)
         {

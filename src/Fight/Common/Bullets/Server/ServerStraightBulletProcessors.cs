@@ -14,10 +14,13 @@ public abstract class BaseServerStraightBulletProcessor<TBullet>(IAttackDescript
 
     private Action<TBullet> Step => field ??= Fly;
 
+    // One for all bullets.
+    private Action<ServerStraightforwardBullet, object> Touched => field ??= OnPhysicCollision;
+
     public void AddBullet(TBullet newOwnBullet)
     {
         _activeBullets.Add(newOwnBullet);
-        newOwnBullet.OnPhysicCollision += OnPhysicCollision;
+        newOwnBullet.OnPhysicCollision += Touched;
     }
 
     public void OnTick()
@@ -36,7 +39,7 @@ public abstract class BaseServerStraightBulletProcessor<TBullet>(IAttackDescript
     {
         foreach (var bullet in _activeBullets)
         {
-            bullet.OnPhysicCollision -= OnPhysicCollision;
+            bullet.OnPhysicCollision -= Touched;
             bullet.ReleaseSelf();
             bullet.Dispose();
         }
@@ -68,7 +71,7 @@ public abstract class BaseServerStraightBulletProcessor<TBullet>(IAttackDescript
 
     protected void Release(TBullet bullet)
     {
-        bullet.OnPhysicCollision -= OnPhysicCollision;
+        bullet.OnPhysicCollision -= Touched;
         _activeBullets.Remove(bullet);
         bullet.ReleaseSelf();
     }

@@ -13,6 +13,8 @@ public sealed class EnemyAggressionController(Domain domain)
 {
     private readonly Dictionary<IAggrTarget, List<Enemy>> _aggressive = [];
     private readonly Dictionary<IAggrTarget, List<Enemy>> _passive = [];
+    private readonly List<Player> _candidates = [];
+    private readonly List<int> _weights = [];
     private List<BattleProfile>? _allProfiles;
 
     private static CommonSettings Settings => BaseDataFacade.Instance.CommonSettings;
@@ -22,6 +24,10 @@ public sealed class EnemyAggressionController(Domain domain)
     public List<Enemy> GetAggressiveEnemiesForTarget(IAggrTarget target) => GetEnemies(_aggressive, target);
 
     public List<Enemy> GetPassiveEnemiesForTarget(IAggrTarget target) => GetEnemies(_passive, target);
+
+    public bool HasRoomForAggressive(Player player) => GetAggressiveEnemiesForTarget(player).Count < GetMaxAggressiveEnemiesForPlayer(player);
+
+    public bool HasRoomForPassive(Player player) => GetPassiveEnemiesForTarget(player).Count < GetMaxPassiveEnemiesForPlayer(player);
 
     public static int GetMaxAggressiveEnemiesForPlayer(Player player) =>
         Settings.Aggr.MaxAggressiveEnemies + player.ExtraMaxAggressiveEnemies;
@@ -54,6 +60,28 @@ public sealed class EnemyAggressionController(Domain domain)
         return total == 0 ? 0 : Mathf.RoundToInt(profile.Results!.TransferredKrobles / (float)total * 100f);
     }
 
+    /// <summary>One of the opponents in reach: whoever has delivered most draws most.</summary>
+    public Player? PickTarget(Enemy enemy, byte friendId, Func<Enemy, Player, bool> isInReach)
+    {
+        ArgumentNullException.ThrowIfNull(enemy);
+        ArgumentNullException.ThrowIfNull(isInReach);
+        _candidates.Clear();
+        _weights.Clear();
+        foreach (var player in domain.All<Player>())
+        {
+            if (player.IsDead || enemy.FightMatrix.IsTeammates(friendId, player.PlayerNetId) || !isInReach(enemy, player))
+                continue;
+            _candidates.Add(player);
+            _weights.Add(GetAggressionForProfile(player.Profile!));
+        }
+        return _candidates.Count switch
+        {
+            0 => null,
+            1 => _candidates[0],
+            _ => _candidates[enemy.Rnd.GetWeighted(_weights)],
+        };
+    }
+
     /// <summary>An enemy without a target turns to whoever has hit it.</summary>
     public void SetNewTarget(Enemy enemy, Player? player)
     {
@@ -62,10 +90,9 @@ public sealed class EnemyAggressionController(Domain domain)
         {
             return;
         }
-        var enemies = GetAggressiveEnemiesForTarget(player);
-        if (enemies.Count >= GetMaxAggressiveEnemiesForPlayer(player))
+        if (!HasRoomForAggressive(player))
             return;
-        enemies.Add(enemy);
+        GetAggressiveEnemiesForTarget(player).Add(enemy);
         enemy.AggrTarget = player;
     }
 
@@ -97,7 +124,7 @@ public sealed class EnemyAggressionController(Domain domain)
         var turned = new HashSet<Enemy>();
         foreach (var (enemy, player, _) in pairs.OrderBy(static pair => pair.SqrDistance))
         {
-            if (GetAggressiveEnemiesForTarget(player).Count < GetMaxAggressiveEnemiesForPlayer(player) && turned.Add(enemy))
+            if (HasRoomForAggressive(player) && turned.Add(enemy))
                 enemy.SetAggressiveTarget(player);
         }
     }
@@ -105,7 +132,7 @@ public sealed class EnemyAggressionController(Domain domain)
     /// <summary>Turns the enemies in a circle to the nearest of the players, those nearest its centre first.</summary>
     public void ReaggrToPlayersInCircle(IEnumerable<Player> players, Vector2 circleCenter, float circleRadius)
     {
-        var free = players.Where(HasRoom).ToList();
+        var free = players.Where(HasRoomForAggressive).ToList();
         if (free.Count == 0)
             return;
         var sqrRadius = circleRadius * circleRadius;
@@ -119,7 +146,7 @@ public sealed class EnemyAggressionController(Domain domain)
             if (nearest is null)
                 continue;
             enemy.SetAggressiveTarget(nearest);
-            if (!HasRoom(nearest))
+            if (!HasRoomForAggressive(nearest))
                 free.Remove(nearest);
         }
     }
@@ -130,8 +157,6 @@ public sealed class EnemyAggressionController(Domain domain)
             book.Add(target, enemies = []);
         return enemies;
     }
-
-    private bool HasRoom(Player player) => GetAggressiveEnemiesForTarget(player).Count < GetMaxAggressiveEnemiesForPlayer(player);
 }
 
 /// <summary>The controllers that all enemies of a match share.</summary>

@@ -129,9 +129,7 @@ public sealed partial class EnemyWeapon : Entity, ISteppable
     {
         if (AttackType == EnemyAttackType.Sector)
         {
-            // The blow lands on one.
-            this.GetAll<Player>().WithMin(player => (player.Position - origin).SqrMagnitude(), player => IsInSector(player, origin, direction))
-                ?.ImpactHealth(-Damage, _ownerKillAssistance);
+            FindNearestInSector(origin, direction)?.ImpactHealth(-Damage, _ownerKillAssistance);
             return;
         }
         foreach (var player in this.Living<Player>())
@@ -145,6 +143,17 @@ public sealed partial class EnemyWeapon : Entity, ISteppable
             if (isHit)
                 player.ImpactHealth(-Damage, _ownerKillAssistance);
         }
+    }
+
+    private Player? FindNearestInSector(Vector2 origin, Vector2 direction)
+    {
+        var (nearest, least) = (default(Player), float.MaxValue);
+        foreach (var player in this.GetAll<Player>())
+        {
+            if (IsInSector(player, origin, direction) && (player.Position - origin).SqrMagnitude() is var distance && distance < least)
+                (nearest, least) = (player, distance);
+        }
+        return nearest;
     }
 
     // The sector opens behind the holder's body.

@@ -1,6 +1,5 @@
 using Game.Common.Definitions.Enums;
 using Game.Common.Fight.Actors;
-using Game.Common.Fight.Helpers;
 using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using Game.Server.Fight.InteractiveObjects;
 
@@ -28,7 +27,7 @@ public sealed partial class BrannikZombie : Enemy
     {
         if (IsDead || State is EnemyState.Dying or EnemyState.Appearing)
             return;
-        if (this.GetAll<Player>().WithMin(player => (player.ServerPosition - Position).SqrMagnitude()) is not { } player)
+        if (this.FindNearestPlayer(Position) is not { } player)
             return;
         var distance = DistanceToPlayer(player.ServerPosition);
         if (distance < SettingsData.GetRange() && CanAttack())
