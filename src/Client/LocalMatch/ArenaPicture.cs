@@ -214,7 +214,7 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
     private void DrawObject(ActivatableObject thing)
     {
         var place = At(thing.Position);
-        painter.Box(place - Vector2.One / 2f, Vector2.One, Solid);
+        painter.Box(place - Vector2.One / 2f, Vector2.One, Kroble * new Color32(180, 180, 180));
         var activators = thing.CurrentActivator is ActivatorCompound { Activators: { } parts } ? parts : [thing.CurrentActivator!];
         if (activators.OfType<ActivatorHealth>().FirstOrDefault() is { } health)
             painter.Text($"{health.Health}", place + new Vector2(0f, -SmallText / 2f), SmallText, Color32.White);
