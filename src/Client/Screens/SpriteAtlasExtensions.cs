@@ -18,6 +18,9 @@ public static class SpriteAtlasExtensions
                 + string.Join('\n', atlas.Sprites.Select(static sprite => sprite.Name)));
     }
 
+    public static bool IsSpriteExist(this SpriteAtlas atlas, string? spriteName) =>
+        !string.IsNullOrEmpty(spriteName) && atlas.TryGet(spriteName, out _);
+
     /// <summary>Logs what is missing.</summary>
     public static bool GetSpriteSafe(this SpriteAtlas atlas, string? spriteName, [NotNullWhen(true)] out Sprite? sprite)
     {

@@ -65,6 +65,8 @@ public class ComponentTests
     {
         var atlas = new SpriteAtlas("Icons", [Named("Coin"), Named("Key")]);
         Assert.Equal("Coin", atlas.GetSprite("COIN").Name);
+        Assert.True(atlas.IsSpriteExist("cOIN"));
+        Assert.False(atlas.IsSpriteExist("Gem") || atlas.IsSpriteExist(null));
         Assert.Throws<InvalidOperationException>(() => atlas.GetSprite(""));
 
         TestLog.Shared.Take();

@@ -147,6 +147,29 @@ public class PointerTests
     }
 
     [Fact]
+    public void TheUppermostCanvasIsHitFirst()
+    {
+        using var stage = new CanvasStage();
+        var upper = Canvas.Create("Upper", stage.Canvas.Camera!.Depth + 1f);
+        upper.Camera!.TargetTexture = stage.Canvas.Camera.TargetTexture;
+        upper.Fit();
+        var clicks = "";
+        stage.Add<Image>(0, 0, 100, 100).SceneObject.AddComponent<Button>().Click.AddListener(() => clicks += "lower ");
+        // The left half of a canvas with larger units.
+        var left = upper.SceneObject.AddChild("Left");
+        left.Transform.Rect!.SetAnchors(Vector2.Zero, new Vector2(0.5f, 1f));
+        left.Transform.Rect.SetOffsets(Vector2.Zero, Vector2.Zero);
+        left.AddComponent<Image>();
+        left.AddComponent<Button>().Click.AddListener(() => clicks += "upper ");
+        stage.Click(20, 50);
+        stage.Click(70, 50);
+        upper.SceneObject.SetActive(false);
+        stage.Click(20, 50);
+        Assert.Equal("upper lower lower ", clicks);
+        upper.SceneObject.DestroyNow();
+    }
+
+    [Fact]
     public void ButtonsShrinkFromTheirOwnSize()
     {
         using var stage = new CanvasStage();

@@ -34,6 +34,18 @@ public class RectTests
         static float[] Read(string text) => [.. text.Split(',').Select(float.Parse)];
     }
 
+    [Theory]
+    [InlineData(200, 100, 200, 100)]
+    [InlineData(300, 100, 300, 100)]
+    [InlineData(100, 100, 200, 200)]
+    public void EveryWindowShowsAtLeastWhatScreensAreMadeFor(int width, int height, float seenWidth, float seenHeight)
+    {
+        using var stage = new CanvasStage(width, height);
+        stage.Canvas.ReferenceSize = new Vector2(200, 100);
+        stage.Step();
+        Assert.Equal(new Vector2(seenWidth, seenHeight), stage.Canvas.Transform.Rect!.Size);
+    }
+
     [Fact]
     public void PlacingTheTransformMovesTheRectangleAndNewParentsStretchIt()
     {

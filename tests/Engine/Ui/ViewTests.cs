@@ -106,6 +106,19 @@ public class ViewTests
     }
 
     [Fact]
+    public void EveryChangeIsSeenAndNothingWakesTwice()
+    {
+        using var stage = new CanvasStage();
+        var model = new CardModel { Title = "one" };
+        var view = stage.Show("view A for=CardModel\n  column Parts\n    Recorder Part Value <- Title", "A", model);
+        model.Set(nameof(model.Title), () => model.Title = "");
+        model.Set(nameof(model.Title), () => model.Title = "one");
+        LayoutGroup.Rebuild(view.Transform.Rect!);
+        stage.Step();
+        Assert.Equal(["one", "enabled", "", "one"], view.GetComponentInChildren<Recorder>()!.Story);
+    }
+
+    [Fact]
     public void BindingsThatFailAreToldOnceAndKeepTheOldValue()
     {
         using var stage = new CanvasStage();
@@ -171,6 +184,20 @@ public class ViewTests
         rect.GetWorldCorners(corners);
         var (min, max) = (corners[0] + new Vector3(50), corners[2] + new Vector3(50));
         Assert.Equal(expected, $"{min.X:0.#},{min.Y:0.#},{max.X:0.#},{max.Y:0.#}");
+    }
+
+    public sealed class Recorder : UiComponent
+    {
+        public List<string> Story { get; } = [];
+
+        [Authored(false)]
+        public string Value
+        {
+            get => Story.LastOrDefault("");
+            set => Story.Add(value);
+        }
+
+        protected internal override void OnEnable() => Story.Add("enabled");
     }
 
     public class Model : INotifyPropertyChanged

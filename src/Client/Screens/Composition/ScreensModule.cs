@@ -4,6 +4,7 @@ using Autofac.Core.Registration;
 using Autofac.Core.Resolving.Pipeline;
 using Autofac.Features.ResolveAnything;
 using Core.Client.UI;
+using Core.Client.Vellum.UI.Binding;
 using Core.Logging;
 using Core.Rx.IoC;
 using Engine.Views;
@@ -23,6 +24,14 @@ public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> s
 
     protected override void Load(ContainerBuilder builder)
     {
+        // Only modules that know the mark can have any.
+        var own = typeof(BindingAdapterAttribute).Assembly;
+        foreach (var adapter in BindingAdapterAttribute.GetAllAdapters(assembly =>
+            assembly == own || Array.Exists(assembly.GetReferencedAssemblies(), name => name.Name == own.GetName().Name)))
+        {
+            BindingConverters.AddAdapter(adapter);
+        }
+
         // Whoever shows them disposes them.
         builder.RegisterSource(new AnyConcreteTypeNotAlreadyRegisteredSource(
             static type => type.IsAssignableTo<IModel>() || type.IsAssignableTo<IViewModel>())
