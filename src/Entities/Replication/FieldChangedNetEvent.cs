@@ -30,11 +30,7 @@ public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEve
     }
 
     public FieldChangedNetEvent(int senderNodeId, PropertyJointInfo propertyJoint, TValue newValue)
-        : base(senderNodeId)
-    {
-        PropertyJoint = propertyJoint;
-        NewValue = newValue;
-    }
+        : base(senderNodeId) => Set(senderNodeId, propertyJoint, newValue);
 
     public TValue NewValue { get; private set; } = default!;
 
@@ -49,6 +45,10 @@ public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEve
     public bool TryCollapse(IFieldChangedNetEvent other) =>
         other.SenderNodeId == SenderNodeId && other.PropertyJoint.Id == PropertyJoint.Id;
 
+    /// <summary>Makes it the event of another change.</summary>
+    public void Set(int senderNodeId, PropertyJointInfo propertyJoint, TValue newValue) =>
+        (SenderNodeId, PropertyJoint, NewValue) = (senderNodeId, propertyJoint, newValue);
+
     public void SetValue(IEntity target) => PropertyJoint.SetValue(target, NewValue);
 
     public override string ToString() => $"{base.ToString()} {PropertyJoint} = {NewValue}";
@@ -59,9 +59,7 @@ public sealed class FieldChangedNetEvent<TValue> : NetEvent, IFieldChangedNetEve
         taken._isPooled = true;
         taken.IsCollapsed = false;
         taken.Frame = -1;
-        taken.SenderNodeId = senderNodeId;
-        taken.PropertyJoint = propertyJoint;
-        taken.NewValue = newValue;
+        taken.Set(senderNodeId, propertyJoint, newValue);
         return taken;
     }
 

@@ -69,10 +69,16 @@ public abstract class FieldChangedNetEventDto<TValue> : MemberNetEventDto
 {
     public TValue NewValue = default!;
 
+    // Both live for one batch, and readers use records again.
+    private FieldChangedNetEvent<TValue>? _event;
+
     internal override Type SourceEvent => typeof(FieldChangedNetEvent<TValue>);
 
-    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) =>
-        new FieldChangedNetEvent<TValue>(SenderNodeId, Joint, NewValue);
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer)
+    {
+        (_event ??= new()).Set(SenderNodeId, Joint, NewValue);
+        return _event;
+    }
 
     private protected override void Fill(NetEvent netEvent)
     {
@@ -89,10 +95,15 @@ public abstract class ReferenceChangedNetEventDto<TSent, TReceived> : MemberNetE
 {
     public int NewValue;
 
+    private FieldChangedNetEvent<TReceived?>? _event;
+
     internal override Type SourceEvent => typeof(FieldChangedNetEvent<TSent>);
 
-    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) =>
-        new FieldChangedNetEvent<TReceived?>(SenderNodeId, Joint, Find<TReceived>(NewValue, core, netPlayer));
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer)
+    {
+        (_event ??= new()).Set(SenderNodeId, Joint, Find<TReceived>(NewValue, core, netPlayer));
+        return _event;
+    }
 
     // Also for properties of neighbouring types that have no record of their own.
     private protected override void Fill(NetEvent netEvent)

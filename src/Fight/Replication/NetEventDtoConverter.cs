@@ -39,10 +39,11 @@ public interface IListNetEventDtoProtoFormatter
 {
     byte[] FormatEvents(IReadOnlyList<NetEventDtoBase> events);
 
-    NetEventDtoBase[] ReadEvents(byte[]? bytes, int count);
+    /// <summary>The result is good until the next call, which uses it again.</summary>
+    IReadOnlyList<NetEventDtoBase> ReadEvents(byte[]? bytes, int count);
 }
 
-/// <summary>Events stand back to back, each with its code: the count travels beside them.</summary>
+/// <summary>Events stand back to back, each with its code: the count travels beside them. Each client reads with its own.</summary>
 public sealed class ListNetEventDtoProtoFormatter : IListNetEventDtoProtoFormatter
 {
     private const int LeastEventSize = 5;
@@ -50,6 +51,13 @@ public sealed class ListNetEventDtoProtoFormatter : IListNetEventDtoProtoFormatt
 
     // A server runs many matches side by side.
     private readonly ThreadLocal<PlayerProto.Writer> _writers = new(static () => new PlayerProto.Writer(new BufferStream(InitialCapacity)));
+
+    private readonly PlayerProto.Reader _reader = new(new BufferStream(0));
+    private readonly List<NetEventDtoBase> _events = [];
+    private readonly Dictionary<NetEventTypeCode, Stack<NetEventDtoBase>> _used = [];
+    private readonly Func<NetEventTypeCode, NetEventDtoBase?> _takeUsed;
+
+    public ListNetEventDtoProtoFormatter() => _takeUsed = TakeUsed;
 
     public byte[] FormatEvents(IReadOnlyList<NetEventDtoBase> events)
     {
@@ -61,15 +69,29 @@ public sealed class ListNetEventDtoProtoFormatter : IListNetEventDtoProtoFormatt
         return writer.Stream.ToArray();
     }
 
-    public NetEventDtoBase[] ReadEvents(byte[]? bytes, int count)
+    public IReadOnlyList<NetEventDtoBase> ReadEvents(byte[]? bytes, int count)
     {
         bytes ??= [];
         if (count < 0 || count > bytes.Length / LeastEventSize)
             throw new InvalidDataException($"{bytes.Length} bytes cannot hold {count} events");
-        var reader = new PlayerProto.Reader(new BufferStream(bytes));
-        var events = new NetEventDtoBase[count];
+        foreach (var record in _events)
+            UsedOf(record.ClassType).Push(record);
+        _events.Clear();
+        _reader.Stream.SetBuffer(bytes);
         for (var i = 0; i < count; i++)
-            events[i] = NetEventDtoBase.Family.ReadInner(reader, out _)!;
-        return events;
+        {
+            var record = NetEventDtoBase.Family.ReadInner(_reader, out var code, _takeUsed);
+            _events.Add(record ?? throw new InvalidDataException($"{code} is empty"));
+        }
+        return _events;
+    }
+
+    private NetEventDtoBase? TakeUsed(NetEventTypeCode code) => _used.TryGetValue(code, out var used) && used.TryPop(out var record) ? record : null;
+
+    private Stack<NetEventDtoBase> UsedOf(NetEventTypeCode code)
+    {
+        if (!_used.TryGetValue(code, out var used))
+            _used.Add(code, used = []);
+        return used;
     }
 }

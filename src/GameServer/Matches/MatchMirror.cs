@@ -81,8 +81,9 @@ public sealed class MatchMirror : IDisposable
             });
             mirror.Link.Subscribe<PlayerMessage.EventsMsg>(events =>
             {
-                var heard = _formatter.ReadEvents(events.Events, events.EventsCount).Where(record => mirror.Hears(record)).ToArray();
-                core.LoopProvider.Post(() => ApplyEventsFromServer(heard, _server));
+                var hears = mirror.Hears;
+                core.LoopProvider.Post(() => ApplyEventsFromServer(
+                    [.. _formatter.ReadEvents(events.Events, events.EventsCount).Where(record => hears(record))], _server));
             });
         }
 

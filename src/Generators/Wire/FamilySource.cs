@@ -52,5 +52,8 @@ internal static class FamilySource
         .Line($"public static {family.Name}? ReadProto({WireNames.Reader} reader, out {family.CodeType} code) => Family.Read(reader, out code);")
         .Line()
         .Line("/// <summary>Writes the subtype code and the record without a block around them.</summary>")
-        .Line($"public abstract void WriteInner({WireNames.Writer} writer);");
+        .Line($"public abstract void WriteInner({WireNames.Writer} writer);")
+        .Line()
+        .Line("/// <summary>Reads a record of this subtype, without its code, into this object; false for nil.</summary>")
+        .Line($"public abstract bool ReadInner({WireNames.Reader} reader);");
 }

@@ -29,16 +29,18 @@ internal static class RecordSource
         writer.Line();
         using (writer.Open($"public static new {record.Name}{absent} ReadProto({WireNames.Reader} reader)"))
         {
-            if (record.IsStruct)
-                writer.Line($"reader.ReadValueHeader({record.Members.Count}, \"{record.Entity}\");");
+            if (record.Subtype is not null)
+            {
+                writer.Line($"var value = new {record.Name}();").Line("return value.ReadInner(reader) ? value : null;");
+            }
             else
-                writer.Line($"if (!reader.ReadRecordHeader({record.Members.Count}, \"{record.Entity}\"))").Line("    return null;");
-            if (record.IsRecursive)
-                writer.Line("using var nesting = reader.Nest();");
-            writer.Line($"var value = new {record.Name}();");
-            foreach (var member in record.Members)
-                writer.Line(member.Read);
-            writer.Line("return value;");
+            {
+                if (record.IsStruct)
+                    writer.Line($"reader.ReadValueHeader({record.Members.Count}, \"{record.Entity}\");");
+                else
+                    writer.Line($"if (!reader.ReadRecordHeader({record.Members.Count}, \"{record.Entity}\"))").Line("    return null;");
+                ReadMembers(writer, record, $"new {record.Name}()", "value");
+            }
         }
 
         if (record.Subtype is { } subtype)
@@ -46,8 +48,24 @@ internal static class RecordSource
             writer.Line().Line($"public override {subtype.CodeType} ClassType => ({subtype.CodeType})({subtype.Code});").Line();
             using (writer.Open($"public override void WriteInner({WireNames.Writer} writer)"))
                 writer.Line($"writer.Write(({subtype.CodeNumber})({subtype.Code}));").Line("WriteProto(writer, this);");
+            writer.Line();
+            using (writer.Open($"public override bool ReadInner({WireNames.Reader} reader)"))
+            {
+                writer.Line($"if (!reader.ReadRecordHeader({record.Members.Count}, \"{record.Entity}\"))").Line("    return false;");
+                ReadMembers(writer, record, "this", "true");
+            }
         }
         if (record.Copies.Count > 0)
             writer.Line().Line($"public {record.Name} DeepClone() => new() {{ {string.Join(", ", record.Copies)} }};");
+    }
+
+    private static void ReadMembers(SourceWriter writer, RecordModel record, string value, string result)
+    {
+        if (record.IsRecursive)
+            writer.Line("using var nesting = reader.Nest();");
+        writer.Line($"var value = {value};");
+        foreach (var member in record.Members)
+            writer.Line(member.Read);
+        writer.Line($"return {result};");
     }
 }

@@ -19,4 +19,7 @@ public interface IProtoPolyMessage<out TCode>
 
     /// <summary>Writes the subtype code and the record without a block around them.</summary>
     void WriteInner(PlayerProto.Writer writer);
+
+    /// <summary>Reads a record of this subtype, without its code, into this object; false for nil.</summary>
+    bool ReadInner(PlayerProto.Reader reader);
 }

@@ -73,9 +73,14 @@ public sealed class ProtoFamily<TBase, TCode>(byte code, string name)
     /// <summary>
     /// Reads what <see cref="IProtoPolyMessage{TCode}.WriteInner"/> wrote. Nothing tells where an unknown subtype would end, so it fails.
     /// </summary>
-    public TBase? ReadInner(PlayerProto.Reader reader, out TCode subtype)
+    /// <param name="reader">Where it stands.</param>
+    /// <param name="subtype">What it is.</param>
+    /// <param name="takeUsed">Gives an object of the subtype that nobody needs any more, or nothing.</param>
+    public TBase? ReadInner(PlayerProto.Reader reader, out TCode subtype, Func<TCode, TBase?>? takeUsed = null)
     {
         subtype = ReadCode(reader);
+        if (takeUsed?.Invoke(subtype) is { } used)
+            return used.ReadInner(reader) ? used : null;
         var member = Find(ToInt(subtype)) ?? throw new InvalidDataException($"Unknown ClassType ({subtype}) for {name}");
         return member.Read(reader);
     }

@@ -74,7 +74,7 @@ public class RepairTests
             _link.Subscribe<PlayerMessage.EventsMsg>(message =>
             {
                 var events = formatter.ReadEvents(message.Events, message.EventsCount);
-                _session.ApplyEventsFromServer(IsLossy ? events[..(events.Length / 2)] : events, server);
+                _session.ApplyEventsFromServer(IsLossy ? [.. events.Take(events.Count / 2)] : events, server);
             });
             AskForState();
         }

@@ -49,18 +49,18 @@ public abstract class ClientGameSessionBase : GameSessionBase
         }
     }
 
-    public void ApplyEventsFromServer(IEnumerable<NetEventDtoBase> eventDtos, NetPlayer netPlayer)
+    public void ApplyEventsFromServer(IReadOnlyList<NetEventDtoBase> eventDtos, NetPlayer netPlayer)
     {
         ArgumentNullException.ThrowIfNull(eventDtos);
-        foreach (var eventDto in eventDtos)
+        for (var i = 0; i < eventDtos.Count; i++)
         {
             try
             {
-                ApplyEvent(eventDto, netPlayer);
+                ApplyEvent(eventDtos[i], netPlayer);
             }
             catch (Exception exception)
             {
-                Log.Error($"Error while applying event: \n{eventDto?.ClassType}", exception);
+                Log.Error($"Error while applying event: \n{eventDtos[i]?.ClassType}", exception);
             }
         }
     }
