@@ -3,8 +3,10 @@ using Game.Client;
 using Game.Client.Fight;
 using Game.Common.Base;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Common.Fight.Input;
+using Game.Common.Fight.WeaponSystem;
 using Game.Common.Protocol;
 using GameServer.Matches;
 using Microsoft.Extensions.Logging.Abstractions;
@@ -48,6 +50,37 @@ public class PredictionTests
         Assert.True((match.Players[0].Position - client.Place).magnitude < 0.02f, $"{match.Players[0].Position} on the server, {client.Place} on the client");
     }
 
+    /// <summary>A shot that its player sees and nobody else would be worse than none.</summary>
+    [Theory]
+    [InlineData(TestGame.BurstWeapon, 3, 0, 0f)]
+    [InlineData(TestGame.BurstWeapon, 3, 300, 0.05f)]
+    [InlineData(TestGame.AimedWeapon, 1, 0, 0f)]
+    [InlineData(TestGame.AimedWeapon, 1, 300, 0.05f)]
+    public void Every_attack_that_the_client_shows_is_made(int weaponDefId, int shotsPerAttack, int delayMs, float lateShare)
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1, mainWeapon: weaponDefId);
+        using var client = new TestClient(match, delayMs, lateShare);
+        client.Run(60, static (_, _) => { });
+        var (rnd, attacks, shots, lastEvent) = (new Rnd(3), 0, 0, match.Match.Core.Dispatcher.LastEventIdx);
+        var weapon = match.Players[0].Profile!.RageModel!.MainWeapon!;
+        for (var tick = 0; tick < 600; tick++)
+        {
+            client.Run(1, (input, _) =>
+            {
+                if (client.HasShot)
+                    attacks++;
+                if (rnd.Value < 0.1f)
+                    input.SetMainWeaponAxisState(tick < 550 ? rnd.GetAny([InputAxisState.None, InputAxisState.AutoShootHold, InputAxisState.ManualShootHold]) : InputAxisState.None);
+                input.SetMainWeaponRawAxis(Vector2.up);
+            });
+            var news = match.Match.Core.Dispatcher.GetEventsSince(lastEvent).OfType<FieldChangedNetEvent<WeaponServerStates>>();
+            shots += news.Count(change => change.SenderNodeId == weapon.Node.Id && change.NewValue == WeaponServerStates.Shoot);
+            lastEvent = match.Match.Core.Dispatcher.LastEventIdx;
+        }
+        Assert.True(attacks > 20, $"{attacks}");
+        Assert.Equal(attacks * shotsPerAttack, shots);
+    }
+
     [Fact]
     public void What_the_client_shoots_hurts_on_the_server()
     {
@@ -85,6 +118,8 @@ public class PredictionTests
 
         /// <summary>Where the player will be drawn next.</summary>
         public Vector2 Body => _client.ControlledPlayer?.ClientPhysicBody?.Position ?? default;
+
+        public bool HasShot => _client.ControlledPlayer?.Profile?.Input?.ShootWasMade == true;
 
         public void Run(int ticks, Action<InputManagerEntity, int> play)
         {

@@ -25,7 +25,8 @@ internal sealed class TestMatch : IDisposable
         int seconds = 180,
         long seed = 1,
         Func<int, int>? character = null,
-        BotParameters? bot = null)
+        BotParameters? bot = null,
+        int? mainWeapon = null)
     {
         TestGame.Load();
         Location = location;
@@ -39,7 +40,7 @@ internal sealed class TestMatch : IDisposable
                 TeamId = (byte)(mode is GameModeCode.CoopLama or GameModeCode.CoopHotSpot ? i % 2 + 1 : mode == GameModeCode.CoopTrain ? 1 : i + 1),
                 Name = $"player{i + 1}",
                 SkinId = TestGame.Skin(id),
-                MainWeaponDefId = TestGame.MainWeapon(id),
+                MainWeaponDefId = mainWeapon ?? TestGame.MainWeapon(id),
                 RageWeaponDefId = TestGame.RageWeapon(id),
                 PerkDefId = TestGame.Perk(id),
                 Grave = 5001,
