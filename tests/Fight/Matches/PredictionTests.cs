@@ -50,6 +50,17 @@ public class PredictionTests
         Assert.True((match.Players[0].Position - client.Place).magnitude < 0.02f, $"{match.Players[0].Position} on the server, {client.Place} on the client");
     }
 
+    [Fact]
+    public void Who_comes_back_is_where_the_server_has_it()
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1);
+        using (var client = new TestClient(match, 100, 0f))
+            client.Run(50, static (input, _) => input.SetWalkRawAxis(Vector2.right));
+        using var again = new TestClient(match, 300, 0f);
+        again.Run(20, (_, _) => Assert.InRange((again.Place - match.Players[0].ServerPosition).magnitude, 0f, 3 * WalkPerTick));
+        Assert.True((match.Players[0].ServerPosition - match.Players[0].StartPosition).magnitude > 10f);
+    }
+
     /// <summary>A shot that its player sees and nobody else would be worse than none.</summary>
     [Theory]
     [InlineData(TestGame.BurstWeapon, 3, 0, 0f)]

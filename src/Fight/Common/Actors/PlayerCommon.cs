@@ -227,7 +227,8 @@ public abstract partial class PlayerCommon
         ClientState!.Reset();
         ClientPhysicBody!.IsEnabled = true;
         CurrentClientWeaponsAdapter?.ResetClip();
-        ClientMovementController!.ForceSetPosition(StartPosition);
+        // At the start after a death, and anywhere for a client that joins late.
+        ClientMovementController!.ForceSetPosition(ServerPosition);
     }
 
     private void UpdateWeapons(bool isClient)
