@@ -61,6 +61,24 @@ public class PredictionTests
         Assert.True((match.Players[0].ServerPosition - match.Players[0].StartPosition).magnitude > 10f);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(300)]
+    public void Who_holds_the_stick_through_death_walks_on_afterwards(int delayMs)
+    {
+        const int Respawn = 60;
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1);
+        using var client = new TestClient(match, delayMs, 0f);
+        var player = match.Players[0];
+        client.Run(50, static (input, _) => input.SetWalkRawAxis(Vector2.right));
+        player.ImpactHealth(-player.Health, null);
+        client.Run(Respawn, static (_, _) => { });
+        var place = player.ServerPosition;
+        client.Run(20, static (_, _) => { });
+        Assert.Equal(20 * WalkPerTick, player.ServerPosition.x - place.x, 0.05f);
+        Assert.InRange((client.Place - player.ServerPosition).magnitude, 0f, (delayMs / TickMs + 2.1f) * WalkPerTick);
+    }
+
     /// <summary>A shot that its player sees and nobody else would be worse than none.</summary>
     [Theory]
     [InlineData(TestGame.BurstWeapon, 3, 0, 0f)]

@@ -108,14 +108,11 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
     {
         var player = Player!;
         var input = player.ProfileCommon!.Input!;
-        input.PerkAxis = PerkAxisState.IsAutoAttack() ? Vector2.zero : PerkAxis;
-        input.PerkAxisState = PerkAxisState;
-        CalculateAttack(player, input);
-
-        var walk = RedirectAlongObstacle(WalkAxis, player.GetMovementController(true) ?? player.GetMovementController(false));
-        if (player.StatusEffectHolderBase?.StatusEffects.ContainsKey(StatusEffectType.Ink) == true)
-            walk = -walk;
-        input.WalkAxis = walk.SqrMagnitude() > WalkAxisInputSqrGate ? walk.normalized : Vector2.zero;
+        // The server clears the input of the dead and hears only of changes: a stick held through death must be a change afterwards.
+        if (player.IsDead)
+            input.Clear();
+        else
+            TakeIn(player, input);
 
         // What was released has been taken in.
         if (IsOneShot(AttackAxisState))
@@ -153,6 +150,18 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
         return Mathf.Abs(angle) > 90f
             ? ((-normal).AngleInDegrees() - Mathf.Sign(angle) * ObstacleDeflectionDegrees).DegreeToVector2()
             : walk;
+    }
+
+    private void TakeIn(PlayerCommon player, InputDTO input)
+    {
+        input.PerkAxis = PerkAxisState.IsAutoAttack() ? Vector2.zero : PerkAxis;
+        input.PerkAxisState = PerkAxisState;
+        CalculateAttack(player, input);
+
+        var walk = RedirectAlongObstacle(WalkAxis, player.GetMovementController(true) ?? player.GetMovementController(false));
+        if (player.StatusEffectHolderBase?.StatusEffects.ContainsKey(StatusEffectType.Ink) == true)
+            walk = -walk;
+        input.WalkAxis = walk.SqrMagnitude() > WalkAxisInputSqrGate ? walk.normalized : Vector2.zero;
     }
 
     private void SetWeaponRawAxis(ActiveAttackAxis stick, Vector2 value)
