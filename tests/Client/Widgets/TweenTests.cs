@@ -67,6 +67,18 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void TheLastOfThemMayEndThemAll()
+    {
+        _manager.BuildTween().Wait(0.25f).Play(_manager.Reset);
+        _manager.BuildTween().Wait(0.25f).Play(() => _seen.Add("forgotten"));
+        Step(2);
+        _manager.BuildTween().Wait(0.25f).Play(() => _seen.Add("new"));
+        Assert.Equal("new", Step(2));
+        Assert.Empty(_log.Take());
+        Assert.Empty(TestLog.Shared.Take());
+    }
+
+    [Fact]
     public void CurvesBeginAndEndWhereTheyShould()
     {
         foreach (var ease in Enum.GetValues<Ease>())

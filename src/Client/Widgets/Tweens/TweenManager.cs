@@ -59,8 +59,10 @@ public sealed class TweenManager : ITweenManager, IService, IDisposable
     {
         _tweens.AddRange(_startedTweens);
         _startedTweens.Clear();
-        foreach (var tween in _tweens)
+        // By place: what ends with one of them may reset all.
+        for (var i = 0; i < _tweens.Count; i++)
         {
+            var tween = _tweens[i];
             try
             {
                 tween.Update(delta);
