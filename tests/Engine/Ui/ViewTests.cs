@@ -106,6 +106,19 @@ public class ViewTests
     }
 
     [Fact]
+    public void WhatIsShownMayTakeItselfAway()
+    {
+        using var stage = new CanvasStage();
+        var model = new CardModel();
+        var sub = new RowModel { Read = () => model.Set(nameof(model.Sub), () => model.Sub = null) };
+        var part = stage.Show("view A for=CardModel\n  node Sub context <- Sub\n    text Name Text <- Name", "A", model).Transform.Children[0];
+        model.Set(nameof(model.Sub), () => model.Sub = sub);
+        Assert.False(part.SceneObject.IsActive);
+        sub.Read = () => Assert.Fail("It is still shown.");
+        sub.Set(nameof(sub.Name), () => { });
+    }
+
+    [Fact]
     public void EveryChangeIsSeenAndNothingWakesTwice()
     {
         using var stage = new CanvasStage();

@@ -4,6 +4,7 @@ namespace Engine.Views;
 public sealed class ViewContext : Component
 {
     private object? _value;
+    private bool _isShowing;
 
     [Authored(false)]
     public object? Value
@@ -13,12 +14,33 @@ public sealed class ViewContext : Component
         {
             if (_value == value)
                 return;
-            foreach (var child in Transform.Children)
-                Binder.Disconnect(child.SceneObject);
             _value = value;
-            if (value is not null)
-                Binder.ConnectChildren(SceneObject, value);
-            SceneObject.SetActive(value is not null);
+            // What is being shown may have taken itself away.
+            if (!_isShowing)
+                Show();
         }
+    }
+
+    private void Show()
+    {
+        _isShowing = true;
+        try
+        {
+            object? shown;
+            do
+            {
+                shown = _value;
+                foreach (var child in Transform.Children)
+                    Binder.Disconnect(child.SceneObject);
+                if (shown is not null)
+                    Binder.ConnectChildren(SceneObject, shown);
+            }
+            while (shown != _value);
+        }
+        finally
+        {
+            _isShowing = false;
+        }
+        SceneObject.SetActive(_value is not null);
     }
 }
