@@ -79,6 +79,47 @@ public class PredictionTests
         Assert.InRange((client.Place - player.ServerPosition).magnitude, 0f, (delayMs / TickMs + 2.1f) * WalkPerTick);
     }
 
+    public static TheoryData<int> Characters => [.. Enumerable.Range(1, TestGame.CharacterCount)];
+
+    /// <summary>With every perk and weapon, among enemies and bots: whatever happens to a player, its client ends up in the same place.</summary>
+    [Theory]
+    [MemberData(nameof(Characters))]
+    public void Both_sides_agree_when_the_player_has_stood_still(int character)
+    {
+        var errors = TestLogging.CollectErrors();
+        using var match = new TestMatch(
+            GameModeCode.DevMode, players: 1, bots: 5, location: TestGame.Location, character: i => (i + character - 1) % TestGame.CharacterCount + 1);
+        using var client = new TestClient(match, 300, 0.05f);
+        client.Run(30, static (_, _) => { });
+        var (rnd, player) = (new Rnd(character), match.Players[0]);
+        for (var round = 0; round < 8; round++)
+        {
+            client.Run(80, (input, tick) =>
+            {
+                if (tick % 9 == 0)
+                    input.SetWalkRawAxis(rnd.InsideRect(new Rect(-1f, -1f, 2f, 2f)));
+                if (tick % 7 == 0)
+                    input.SetMainWeaponAxisState(rnd.GetAny([InputAxisState.None, InputAxisState.AutoShootHold, InputAxisState.ManualShoot]));
+                if (tick % 30 == 10)
+                    input.SetRageWeaponAxisState(InputAxisState.AutoShoot);
+                if (tick % 20 == 0)
+                    input.SetPerkAxisState(rnd.GetAny([InputAxisState.ManualShoot, InputAxisState.AutoShoot]));
+                input.SetMainWeaponRawAxis(rnd.InsideRect(new Rect(-0.7f, -0.7f, 1.4f, 1.4f)));
+                input.SetPerkRawAxis(rnd.InsideRect(new Rect(-0.7f, -0.7f, 1.4f, 1.4f)));
+            });
+            for (var calm = 0; calm < 15; calm = player.IsDead || player.IsBlocked(Capabilities.Movement) ? 0 : calm + 1)
+            {
+                client.Run(1, static (input, _) =>
+                {
+                    input.SetWalkRawAxis(Vector2.zero);
+                    input.SetMainWeaponAxisState(InputAxisState.None);
+                });
+            }
+            Assert.True((player.ServerPosition - client.Place).magnitude < 0.02f, $"round {round}: {player.ServerPosition} on the server, {client.Place} on the client");
+        }
+        Assert.True(errors.IsEmpty, string.Join('\n', errors.Take(3)));
+    }
+
     /// <summary>A shot that its player sees and nobody else would be worse than none.</summary>
     [Theory]
     [InlineData(TestGame.BurstWeapon, 3, 0, 0f)]
