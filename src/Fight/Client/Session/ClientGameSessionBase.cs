@@ -3,6 +3,7 @@ using Game.Client.Fight.StatusEffectsSystem;
 using Game.Common.Fight.Actors;
 using Game.Common.Fight.Generated;
 using Game.Common.Fight.Helpers;
+using Game.Common.Fight.StatusEffectsSystem;
 
 namespace Game.Client.Fight;
 
@@ -13,8 +14,11 @@ public abstract class ClientGameSessionBase : GameSessionBase
     private readonly IEntityDtoConverter _entityDtoConverter;
     private readonly StepGuard _steps = new();
 
-    // Known to the client, but not started: what starts them is still to come, was missed, or has failed.
+    // Known to the client, but not started: what starts them is still to come or was missed.
     private readonly HashSet<IEntity> _waiting = new(ReferenceEqualityComparer.Instance);
+
+    // Something about them has failed half-way. The next whole state makes them anew.
+    private readonly HashSet<IEntity> _broken = new(ReferenceEqualityComparer.Instance);
     private int _lastSentEventIdx;
 
     protected ClientGameSessionBase(ZariDoro core, INetEventDtoConverter netEventDtoConverter, IEntityDtoConverter entityDtoConverter)
@@ -40,12 +44,11 @@ public abstract class ClientGameSessionBase : GameSessionBase
             if (entities[i] is { } entity)
                 _steps.Run(records[i], record => _entityDtoConverter.ResolveReferences(record, entity, Core, netPlayer));
         }
+        FileStatusEffects(entities);
         foreach (var entity in entities)
         {
-            if (entity is BaseStatusEffect effect)
-                FileStatusEffect(effect);
-            if (entity is not null && _waiting.Contains(entity) && _steps.Run(entity, entity => Start(entity, true)))
-                _waiting.Remove(entity);
+            if (entity is not null && _waiting.Remove(entity) && !_steps.Run(entity, entity => Start(entity, true)))
+                _broken.Add(entity);
         }
     }
 
@@ -61,6 +64,8 @@ public abstract class ClientGameSessionBase : GameSessionBase
             catch (Exception exception)
             {
                 Log.Error($"Error while applying event: \n{eventDtos[i]?.ClassType}", exception);
+                if (eventDtos[i] is { } eventDto && Core.Domain.TryGetById(eventDto.SenderNodeId, netPlayer, out var sender))
+                    _broken.Add(sender);
             }
         }
     }
@@ -111,41 +116,69 @@ public abstract class ClientGameSessionBase : GameSessionBase
     }
 
     /// <summary>A state names effects and their targets, but not what is in a target's holder.</summary>
-    private static void FileStatusEffect(BaseStatusEffect effect)
+    private static void FileStatusEffects(IEntity?[] entities)
     {
-        var holder = effect.Target switch
+        foreach (var holder in entities.OfType<StatusEffectHolder>())
+            holder.StatusEffects.RemoveAll(effect => HolderOf(effect) != holder);
+        foreach (var effect in entities.OfType<BaseStatusEffect>())
         {
-            TargetableActor actor => actor.StatusEffectHolderBase,
-            Enemy enemy => enemy.StatusEffectHolderBase,
-            _ => null,
-        };
-        if (holder is not null)
-            holder.StatusEffects[effect.StatusEffectType] = effect;
+            if (HolderOf(effect) is { } holder)
+                holder.StatusEffects[effect.StatusEffectType] = effect;
+        }
     }
+
+    private static StatusEffectHolderBase? HolderOf(IBaseStatusEffect effect) => effect.Target switch
+    {
+        TargetableActor actor => actor.StatusEffectHolderBase,
+        Enemy enemy => enemy.StatusEffectHolderBase,
+        _ => null,
+    };
 
     /// <summary>One record that cannot be read must not keep the others from the client.</summary>
     private IEntity? Read(EntityDtoBase record, NetPlayer netPlayer)
     {
-        var isKnown = Core.Domain.TryGetById(record.NodeId, netPlayer, out _);
         IEntity? read = null;
-        _steps.Run(record, record => read = _entityDtoConverter.FromDto(record, Core, netPlayer, out _));
-        if (!isKnown && Core.Domain.TryGetById(record.NodeId, netPlayer, out var entity))
-            _waiting.Add(entity);
-        return read;
+        var isNew = false;
+        if (_steps.Run(record, record => read = _entityDtoConverter.FromDto(record, Core, netPlayer, out isNew)))
+        {
+            if (isNew)
+                _waiting.Add(read!);
+            return read;
+        }
+        if (Core.Domain.TryGetById(record.NodeId, netPlayer, out var broken))
+        {
+            if (isNew)
+                Remove(broken);
+            else
+                _broken.Add(broken);
+        }
+        return null;
     }
 
     private void DestroyStale(EntityDtoBase[] records, NetPlayer netPlayer)
     {
-        var named = records.Select(static record => record.NodeId).ToHashSet();
-        var stale = Core.Domain.All<IEntity>()
-            .FindAll(entity => Core.Container.NeedsContainerNetEvent(entity) && entity.Node.NetPlayer == netPlayer && !named.Contains(entity.Node.Id));
+        var named = new Dictionary<int, EntityTypeCode>();
+        foreach (var record in records)
+            named[record.NodeId] = record.ClassType;
+        var stale = Core.Domain.All<IEntity>().FindAll(entity =>
+            Core.Container.NeedsContainerNetEvent(entity) && entity.Node.NetPlayer == netPlayer && (!IsNamed(entity) || _broken.Contains(entity)));
         foreach (var entity in stale)
-        {
-            _waiting.Remove(entity);
-            Finish(entity, true);
-        }
+            Remove(entity);
         foreach (var entity in stale)
             Core.Dispatcher.Dispatch(new LifetimeEvent(entity) { EventType = LifetimeEventType.OnDestroyed });
+        _broken.Clear();
+
+        bool IsNamed(IEntity entity) => named.TryGetValue(entity.Node.Id, out var code)
+            && EntityDtoConverter.ClientEntityTypesByCode.TryGetValue(code, out var type)
+            && type.IsInstanceOfType(entity);
+    }
+
+    private void Remove(IEntity entity)
+    {
+        _waiting.Remove(entity);
+        // What was never whole may fail to finish, and must go nevertheless.
+        if (!_steps.Run(entity, entity => Finish(entity, true)))
+            _steps.Run(entity, Core.Container.Destroy);
     }
 
     private void ApplyEvent(NetEventDtoBase eventDto, NetPlayer netPlayer)
