@@ -1,0 +1,88 @@
+using Core.Coroutines;
+using Game.Client;
+using Game.Client.Fight;
+using Game.Common.Fight.Input;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging.Abstractions;
+
+namespace Fight.Tests.Matches;
+
+public sealed class ClientGameSessionTests : IGameServerApi, IDisposable
+{
+    private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
+    private readonly Dictionary<Type, Action<PlayerMessage>> _handlers = [];
+    private readonly List<PlayerMessage> _sent = [];
+    private readonly ClientMatch _match;
+
+    public ClientGameSessionTests()
+    {
+        TestGame.Load();
+        _match = new ClientMatch(new ClientMatchSetup { UserId = 1, NetPlayerId = 1, LocationId = TestGame.Empty }, this, _coroutines);
+    }
+
+    private int LastApplied => _match.Core.Domain.NetPlayerManager.CurrentNetPlayer!.LastSyncedFrameIdx;
+
+    public void Dispose()
+    {
+        _match.Dispose();
+        _coroutines.Dispose();
+    }
+
+    /// <summary>Five messages that come at once are spread over steps: two may wait.</summary>
+    [Fact]
+    public void Messages_wait_until_their_step()
+    {
+        for (var i = 1; i <= 5; i++)
+            Receive(i);
+        Assert.Equal(0, LastApplied);
+        Step();
+        Assert.Equal(3, LastApplied);
+        Step();
+        Assert.Equal(4, LastApplied);
+        Receive(6);
+        Step();
+        Assert.Equal(5, LastApplied);
+
+        _match.Session.StopProcessing();
+        Receive(7);
+        Step();
+        Assert.Equal(5, LastApplied);
+    }
+
+    [Fact]
+    public void The_server_hears_only_of_changes()
+    {
+        _match.Start(0);
+        Assert.True(Assert.IsType<PlayerMessage.ReadyMsg>(Assert.Single(_sent)).IsReadyForState);
+        Step();
+        Assert.Single(_sent);
+        var input = _match.Core.Container.Create<InputDTO>(static input => input.OwnerId = 1);
+        Step();
+        _sent.Clear();
+        input.WalkAxis = new(1f, 0f);
+        Step();
+        var ready = Assert.IsType<PlayerMessage.ReadyMsg>(Assert.Single(_sent));
+        Assert.False(ready.IsReadyForState);
+        Assert.Equal(input.Node.Id, Assert.Single(ready.NetControllersEventDtos!)!.SenderNodeId);
+    }
+
+    IDisposable IGameServerApi.Subscribe<TMessage>(Action<TMessage> handler)
+    {
+        _handlers.Add(typeof(TMessage), message => handler((TMessage)message));
+        return new Subscription();
+    }
+
+    void IGameServerApi.Send(PlayerMessage message) => _sent.Add(message);
+
+    private void Receive(int frame) =>
+        _handlers[typeof(PlayerMessage.EventsMsg)](new PlayerMessage.EventsMsg { Events = [], LastSyncedFrameIdx = frame });
+
+    private void Step() => _match.Core.LoopProvider.Update();
+
+    private sealed class Subscription : IDisposable
+    {
+        public void Dispose()
+        {
+        }
+    }
+}
