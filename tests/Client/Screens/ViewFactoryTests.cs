@@ -49,10 +49,16 @@ public sealed class ViewFactoryTests : IDisposable
     }
 
     [Fact]
-    public void ViewFilesCanNameTheProgramsAdapters()
+    public void ViewFilesCanNameAdaptersAndEventsOfTheProgram()
     {
-        _stage.Views.Add("test.view", "view Level for=CardViewModel\n  text Level Text <- Progress|FromFloatToStringWithFormat|0.0");
+        _stage.Views.Add("test.view", """
+            view Level for=CardViewModel
+              text Level Text <- Progress|FromFloatToStringWithFormat|0.0
+              + GameEventOnEnableNoParams EventType=GameViewEventArsenalViewEnabled
+            """);
         Assert.Empty(_stage.Views.Check());
+        _stage.Views.Add("bad.view", "view Bad\n  + GameEventOnEnableNoParams EventType=Nothing");
+        Assert.Contains("bad.view:2: EventType: Game Event Type is not valid: Nothing", Assert.Single(_stage.Views.Check()).Message);
     }
 
     public void Dispose()

@@ -8,8 +8,17 @@ public abstract class GameEventComponentBase : TankoBase
 {
     private IGameEvent? _gameEvent;
 
-    /// <summary>The class of the event, as <see cref="GameEventType"/> finds it.</summary>
-    public string EventType { get; set; } = "";
+    /// <summary>The class of the event, as <see cref="GameEventType"/> finds it. An unknown one fails here, where a view file names it.</summary>
+    public string EventType
+    {
+        get;
+        set
+        {
+            if (value.Length > 0)
+                _ = new GameEventType(value).Type;
+            field = value;
+        }
+    } = "";
 
     protected Type? EventClass { get; private set; }
 
