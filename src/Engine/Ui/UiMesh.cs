@@ -9,6 +9,7 @@ public sealed class UiMesh
 {
     private readonly List<UiVertex> _vertices = [];
     private readonly List<Run> _runs = [];
+    private (Texture Texture, Ink Ink) _last = (Texture2D.White, Ink.Picture);
 
     public int Count => _vertices.Count;
 
@@ -25,16 +26,14 @@ public sealed class UiMesh
         _runs.Clear();
     }
 
-    /// <summary>A quad in the texture of the one before.</summary>
-    public void AddQuad(in UiVertex bottomLeft, in UiVertex topLeft, in UiVertex topRight, in UiVertex bottomRight)
-    {
-        var last = _runs.Count > 0 ? _runs[^1] : new Run(Texture2D.White, Ink.Picture, 0);
-        AddQuad(last.Texture, last.Ink, bottomLeft, topLeft, topRight, bottomRight);
-    }
+    /// <summary>A quad in the texture of the one before, even if that has been cleared away.</summary>
+    public void AddQuad(in UiVertex bottomLeft, in UiVertex topLeft, in UiVertex topRight, in UiVertex bottomRight) =>
+        AddQuad(_last.Texture, _last.Ink, bottomLeft, topLeft, topRight, bottomRight);
 
     public void AddQuad(
         Texture texture, Ink ink, in UiVertex bottomLeft, in UiVertex topLeft, in UiVertex topRight, in UiVertex bottomRight)
     {
+        _last = (texture, ink);
         _vertices.Add(bottomLeft);
         _vertices.Add(topLeft);
         _vertices.Add(topRight);

@@ -32,6 +32,35 @@ public class LookTests(WindowFixture window)
     });
 
     [Fact]
+    public void LongListsScrollWithoutTakingMemory() => window.Run(() =>
+    {
+        using var stage = new CanvasStage(400, 400);
+        var view = stage.Show("view A\n  scroll List fill=0\n    column Rows FitsHeight=true", "A").GetComponentInChildren<ScrollView>()!;
+        for (var i = 0; i < 500; i++)
+        {
+            var row = view.Content!.SceneObject.AddChild("Row");
+            row.AddComponent<Panel>().Radius = 10;
+            row.AddChild("Name").AddComponent<Label>().Text = $"{i}";
+            row.AddComponent<LayoutElement>().PreferredSize = new Vector2(100, 40);
+        }
+        // All of it has been seen once before.
+        Scroll();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Scroll();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Scroll()
+        {
+            for (var i = 0; i <= 100; i++)
+            {
+                view.VerticalNormalizedPosition = i / 100f;
+                stage.Step();
+                RenderWorld.Render();
+            }
+        }
+    });
+
+    [Fact]
     public void MasksCutWhatIsInThem() => window.Run(() =>
     {
         using var stage = new CanvasStage();
@@ -138,7 +167,8 @@ public class LookTests(WindowFixture window)
         picture.Shows(55, 10, Black);
         picture.Shows(25, 75, Black);
 
-        image.FillAmount = 1;
+        (image.FillAmount, image.Color) = (1, Color.White);
+        image.Sprite = new Sprite(new Texture2D(1, 1, [Green], hasMipmaps: false));
         image.SceneObject.AddComponent<Shrinker>();
         image.SetVerticesDirty();
         picture = stage.Shoot();
@@ -186,8 +216,11 @@ public class LookTests(WindowFixture window)
     {
         public void ModifyMesh(UiMesh mesh)
         {
-            foreach (ref var vertex in mesh.Vertices)
-                (vertex.Position, vertex.Color) = (vertex.Position * 0.5f, Green);
+            var corners = mesh.Vertices.ToArray();
+            for (var i = 0; i < corners.Length; i++)
+                corners[i].Position *= 0.5f;
+            mesh.Clear();
+            mesh.AddQuad(corners[0], corners[1], corners[2], corners[3]);
         }
     }
 }
