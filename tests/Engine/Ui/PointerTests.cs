@@ -231,6 +231,21 @@ public class PointerTests
         }
     }
 
+    [Fact]
+    public void AFieldMayEndWhenItLosesTheFocus()
+    {
+        using var stage = new CanvasStage();
+        using var log = new CapturedLog();
+        var clicks = 0;
+        stage.Add<Image>(0, 50, 100, 50).SceneObject.AddComponent<Button>().Click.AddListener(() => clicks++);
+        var field = Controls.AddInputField(stage.Add<Image>(0, 0, 100, 50).SceneObject);
+        field.Activate();
+        field.FocusChanged.AddListener(field.SceneObject.DestroyNow);
+        stage.Click(50, 75);
+        Assert.Equal((1, null), (clicks, EventSystem.Current!.Selected));
+        Assert.Empty(log.Lines);
+    }
+
     private sealed class ClickListener : Component, IPointerClickHandler
     {
         public Action? Clicked { get; set; }

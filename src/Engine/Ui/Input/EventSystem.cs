@@ -89,11 +89,9 @@ public sealed class EventSystem : Component
         _selected = target;
         if (!before.IsAlive())
             return;
-        foreach (var component in before.Components)
-        {
-            if (component is IDeselectHandler handler)
-                handler.OnDeselect();
-        }
+        // By place: it may end by this.
+        for (var i = 0; i < before.Components.Count; i++)
+            (before.Components[i] as IDeselectHandler)?.OnDeselect();
     }
 
     /// <summary>Whether the interface lies between the player and the world there.</summary>
