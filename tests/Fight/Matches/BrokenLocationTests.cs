@@ -15,7 +15,8 @@ public class BrokenLocationTests
     {
         var errors = TestLogging.CollectErrors();
         using var match = new TestMatch(
-            GameModeCode.BattleNewbieLocation0, bots: 2, config: new NewbieKillZombiesConfig { ZombiesToKill = 10 }, location: TestGame.Broken);
+            GameModeCode.BattleNewbieLocation0, bots: 2, config: new NewbieKillZombiesConfig { ZombiesToKill = 10 }, location: TestGame.Broken,
+            character: static i => i == 0 ? TestGame.Nothing : 1);
         match.Run(50);
         var domain = match.Match.Core.Domain;
         Assert.Single(domain.All<Obstacle>());
@@ -23,10 +24,11 @@ public class BrokenLocationTests
         Assert.Single(domain.All<ActivatableObject>());
         Assert.NotEmpty(domain.All<Enemy>());
         Assert.Contains(domain.All<Pickup>(), static pickup => !pickup.IsDead);
+        Assert.All(match.Players, static player => Assert.False(player.IsDead));
 
         match.Run(3000);
         Assert.Equal(2, match.Match.Results!.Count);
         Assert.Equal(10, match.Match.Results.Max(static row => row.Score));
-        Assert.Equal(4, errors.Count);
+        Assert.True(errors.Count == 7, string.Join('\n', errors));
     }
 }

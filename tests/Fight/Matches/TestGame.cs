@@ -48,7 +48,8 @@ internal static class TestGame
     /// <summary>One shot from a clip of two, after taking aim.</summary>
     public const int AimedWeapon = 303;
 
-    private const int Nothing = 999;
+    /// <summary>The id of nothing at all.</summary>
+    public const int Nothing = 999;
 
     private static readonly Lock Sync = new();
     private static bool _isLoaded;
@@ -167,7 +168,6 @@ internal static class TestGame
             new()
             {
                 LocationId = Broken,
-                PlayerSpawnZones = [new() { SpawnArea = new Rect(-10f, -6f, 20f, 12f), Capacity = 16 }],
                 EnemySpawnZones =
                 [
                     new() { SpawnArea = new Rect(-2f, -2f, 4f, 4f) },
@@ -176,6 +176,7 @@ internal static class TestGame
                 PickupSpawnZones =
                 [
                     new() { SpawnArea = new Rect(-4f, -4f, 8f, 8f), PickupTypeId = Nothing, SpawnTimes = 1 },
+                    new() { SpawnArea = new Rect(-4f, -4f, 8f, 8f), PickupTypeId = 4, SpawnTimes = 1 },
                     new() { SpawnArea = new Rect(-4f, -4f, 8f, 8f), PickupTypeId = 1, SpawnTimes = 1 },
                 ],
                 ActivatableObjects = [new() { Id = 1, States = [new()] }, new() { Id = 2, States = [new() { Activator = new ActivatorConfigTime { Ticks = 1000 }, Logic = new LogicConfigNextState() }] }],
@@ -196,6 +197,7 @@ internal static class TestGame
             Table(1, (1, 0, 3)),
             Table(2, (1, 0, 5), (2, 1, 1), (3, 2, 1)),
             Table(3, (1, 0, 0)),
+            Table(4, (Nothing, 0, 1)),
             Table(1023, (4, 0, 1)),
         ],
         ChestDefs = [],

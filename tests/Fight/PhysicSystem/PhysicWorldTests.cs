@@ -50,6 +50,17 @@ public sealed class PhysicWorldTests : IDisposable
     }
 
     [Fact]
+    public void AShapeWithoutExtentLetsGoOfWhoeverStandsOnIt()
+    {
+        _world.CreatePolygonPhysicBody("point", new Vector2[4], Vector2.zero, LogicalBodyTypes.Obstacle);
+        var player = Player(Vector2.zero);
+
+        Walk(player, new Vector2(0f, 3f), 5);
+
+        Assert.True(player.Position.y > 1f);
+    }
+
+    [Fact]
     public void APlayerSlidesAlongAWallAtTheSpeedThatIsLeft()
     {
         Wall(new Vector2(0f, 1f), new Vector2(20f, 0.5f));

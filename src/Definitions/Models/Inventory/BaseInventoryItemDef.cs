@@ -1,3 +1,4 @@
+using Core.Logging;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Protocol;
@@ -42,9 +43,21 @@ public abstract partial class BaseInventoryItemWithAttributesDef : BaseInventory
 
     public List<AttributeType>? AttributesForArsenal;
 
-    /// <summary>By the attribute that each modifier itself names.</summary>
-    public IReadOnlyDictionary<AttributeType, AttributeModifierDef> AttributeModifierDefs => _attributeModifierDefs ??=
-        AttributeModifierIds.Values.Select(id => BaseDataFacade.Instance.AttributeModifiers[id]).ToDictionary(modifier => modifier.AttributeType);
+    /// <summary>By the attribute that each modifier itself names. Unknown ones are left out.</summary>
+    public IReadOnlyDictionary<AttributeType, AttributeModifierDef> AttributeModifierDefs => _attributeModifierDefs ??= FindModifiers();
+
+    private Dictionary<AttributeType, AttributeModifierDef> FindModifiers()
+    {
+        var found = new Dictionary<AttributeType, AttributeModifierDef>();
+        foreach (var id in AttributeModifierIds.Values)
+        {
+            if (BaseDataFacade.Instance.AttributeModifiers.TryGetValue(id, out var modifier))
+                found.TryAdd(modifier.AttributeType, modifier);
+            else
+                LogManager.GetLogger(GetType()).Error($"{Name} goes without the unknown attribute modifier {id}");
+        }
+        return found;
+    }
 }
 
 /// <summary>A cosmetic item with levels of its own.</summary>

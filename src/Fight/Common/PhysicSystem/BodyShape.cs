@@ -65,7 +65,7 @@ internal sealed class BodyShape
                 surface = new Vector2(edge.y, -edge.x);
             }
 
-            if (b.y > point.y != a.y > point.y && point.x < (a.x - b.x) * (point.y - b.y) / (a.y - b.y) + b.x)
+            if (IsLeftOf(a, b, point))
                 inside = !inside;
         }
 
@@ -73,7 +73,7 @@ internal sealed class BodyShape
         if (depth > 0f)
             normal = inside ? -fromSurface / depth : fromSurface / depth;
         else
-            normal = Distance(point + surface.normalized * 0.001f, out _) > 0f ? surface.normalized : -surface.normalized;
+            normal = FindWayOut(point, surface == Vector2.zero ? Vector2.up : surface.normalized);
         return inside ? -depth : depth;
     }
 
@@ -99,6 +99,10 @@ internal sealed class BodyShape
 
         return share <= 1f;
     }
+
+    /// <summary>Whether the edge crosses the line from the point to the right: an odd number of such edges is around it.</summary>
+    private static bool IsLeftOf(Vector2 a, Vector2 b, Vector2 point) =>
+        b.y > point.y != a.y > point.y && point.x < (a.x - b.x) * (point.y - b.y) / (a.y - b.y) + b.x;
 
     private static void SweepEdge(Vector2 start, Vector2 way, Vector2 edge, float radius, ref float share, ref Vector2 normal)
     {
@@ -146,5 +150,15 @@ internal sealed class BodyShape
             return;
         share = at;
         normal = (start + way * at).normalized;
+    }
+
+    /// <summary>For a point on the surface, whose two sides look alike.</summary>
+    private Vector2 FindWayOut(Vector2 point, Vector2 side)
+    {
+        var probe = point + side * 0.001f;
+        var inside = false;
+        for (int i = 0, j = _vertexes.Length - 1; i < _vertexes.Length; j = i++)
+            inside ^= IsLeftOf(_vertexes[j], _vertexes[i], probe);
+        return inside ? -side : side;
     }
 }

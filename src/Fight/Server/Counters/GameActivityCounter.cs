@@ -174,7 +174,7 @@ public sealed class GameActivityCounter(int locationId) : IGameActivityCounter
     {
         var descriptor = enemy.EnemyDescriptor;
         var subType = _enemySettings.GetEnemySubType(descriptor.EnemySettingsGroupId, descriptor.EnemySettingsSubGroupId);
-        foreach (var tag in subType.EnemyViewDef.Tags)
+        foreach (var tag in subType.EnemyViewDef.Tags ?? [])
             Add(counts, tag, count);
     }
 }

@@ -59,7 +59,7 @@ public sealed class ServerMatch : IDisposable
         var teams = participants.Select(static participant => participant.TeamId).Distinct().Order()
             .ToDictionary(static id => id, id => container.Create<PlayerTeam>(team => team.Id = id));
         for (var i = 0; i < participants.Count; i++)
-            AddParticipant((byte)(i + 1), participants[i], teams[participants[i].TeamId]);
+            AddParticipant((byte)(i + 1), participants[i].WithKnownItems(), teams[participants[i].TeamId]);
         Session = createSession(Core);
         _steer = bot =>
         {

@@ -12,6 +12,12 @@ public interface IInteractiveObjectFacade : IDisposable
     /// <summary>Nothing for a pickup that only fills the pool.</summary>
     IInteractiveObject? Create(IInteractiveObjectDescriptor descriptor);
 
+    /// <param name="trapName">The trap's name among the definitions.</param>
+    /// <param name="position">Where it lies.</param>
+    /// <param name="triggeredByNetId">Who is credited with its kills.</param>
+    /// <param name="lifetime">Ticks; that of the definition when not given.</param>
+    void LeaveTrap(string trapName, Vector2 position, byte triggeredByNetId, int? lifetime = null);
+
     /// <summary>Dead ones that wait for their next use are among them.</summary>
     List<T> GetAll<T>()
         where T : class, IEntity;
@@ -23,6 +29,7 @@ public sealed class InteractiveObjectFacade : IInteractiveObjectFacade
     private readonly Domain _domain;
     private readonly ModelPool<Pickup> _pickupPool;
     private readonly ModelPool<EnemyTrap> _enemyTrapPool;
+    private readonly HashSet<string> _missing = [];
 
     public InteractiveObjectFacade(Container container, Domain domain)
     {
@@ -30,6 +37,16 @@ public sealed class InteractiveObjectFacade : IInteractiveObjectFacade
         (_container, _domain) = (container, domain);
         _pickupPool = container.Create<ModelPool<Pickup>>();
         _enemyTrapPool = container.Create<ModelPool<EnemyTrap>>();
+    }
+
+    private static ILogger Log => field ??= LogManager.GetLogger<InteractiveObjectFacade>();
+
+    public void LeaveTrap(string trapName, Vector2 position, byte triggeredByNetId, int? lifetime = null)
+    {
+        if (BaseDataFacade.Instance.TrapDefs.Values.FirstOrDefault(trapDef => trapDef.Name == trapName) is { } trapDef)
+            Create(new TrapDescriptor(position, trapDef.Id, triggeredByNetId, lifetime ?? trapDef.Lifetime));
+        else
+            ReportMissing($"There is no trap {trapName}");
     }
 
     // Pickups come in crowds: they do without what is made for all the others.
@@ -127,14 +144,29 @@ public sealed class InteractiveObjectFacade : IInteractiveObjectFacade
         _container.Destroy(_enemyTrapPool);
     }
 
-    private Pickup? CreatePickup(PickupDescriptor descriptor) => _pickupPool.GetOrCreate<Pickup>(
-        free => free.PickupDefId == descriptor.PickupDefId,
-        created =>
+    private Pickup? CreatePickup(PickupDescriptor descriptor)
+    {
+        // Everybody who looks for pickups reads their definitions.
+        if (!BaseDataFacade.Instance.PickupDefs.ContainsKey(descriptor.PickupDefId))
         {
-            created.Position = descriptor.Position;
-            created.PickupDefId = descriptor.PickupDefId;
-        },
-        !descriptor.Enable);
+            ReportMissing($"There is no pickup {descriptor.PickupDefId}");
+            return null;
+        }
+        return _pickupPool.GetOrCreate<Pickup>(
+            free => free.PickupDefId == descriptor.PickupDefId,
+            created =>
+            {
+                created.Position = descriptor.Position;
+                created.PickupDefId = descriptor.PickupDefId;
+            },
+            !descriptor.Enable);
+    }
+
+    private void ReportMissing(string message)
+    {
+        if (_missing.Add(message))
+            Log.Error(message);
+    }
 
     private void DestroyAll<T>()
         where T : class, IEntity

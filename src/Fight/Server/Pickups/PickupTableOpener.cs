@@ -7,7 +7,7 @@ public sealed class PickupTableOpener(IEnumerable<PickupTableDef> tableDefs, Rnd
 {
     private readonly Dictionary<int, Group[]> _tables = tableDefs.ToDictionary(
         static table => table.Id,
-        static table => table.Items.GroupBy(static item => item.Group).Select(static items => new Group(items)).ToArray());
+        static table => (table.Items ?? []).GroupBy(static item => item.Group).Select(static items => new Group(items)).ToArray());
 
     private static ILogger Log => field ??= LogManager.GetLogger<PickupTableOpener>();
 

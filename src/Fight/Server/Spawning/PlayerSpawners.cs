@@ -21,6 +21,7 @@ public partial class DefaultPlayerSpawner : Entity, IPlayerSpawner, IScattered
 {
     private const int Digits = 2;
 
+    private List<PlayerSpawnZoneInfo>? _zones;
     private bool _isStarted;
 
     public Rnd Rnd { get; set; } = null!;
@@ -29,7 +30,7 @@ public partial class DefaultPlayerSpawner : Entity, IPlayerSpawner, IScattered
 
     private static new ILogger Log => field ??= LogManager.GetLogger<DefaultPlayerSpawner>();
 
-    private List<PlayerSpawnZoneInfo> Zones => MatchStaticParameters.GetInteractiveObjectSettings().PlayerSpawnZones;
+    private List<PlayerSpawnZoneInfo> Zones => _zones ??= FindZones();
 
     public void Run()
     {
@@ -65,6 +66,14 @@ public partial class DefaultPlayerSpawner : Entity, IPlayerSpawner, IScattered
 
     private static float DistanceTo(PlayerSpawnZoneInfo zone, Player player) =>
         Vector2.Distance(player.ServerPosition, zone.SpawnArea.center) - 0.5f * (zone.SpawnArea.width + zone.SpawnArea.height);
+
+    private List<PlayerSpawnZoneInfo> FindZones()
+    {
+        if (MatchStaticParameters.GetInteractiveObjectSettings().PlayerSpawnZones is { Count: > 0 } zones)
+            return zones;
+        Log.Error($"Location {MatchStaticParameters.LocationId} has no zones for players: they come in anywhere");
+        return [new PlayerSpawnZoneInfo { SpawnArea = MatchStaticParameters.GetLevelDef().Rect, Capacity = this.GetAll<Player>().Count }];
+    }
 
     private void SpawnPlayersAtMatchStart()
     {

@@ -1,7 +1,6 @@
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Fight.Actors;
 using Game.Common.Fight.Helpers;
-using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Server.Fight.InteractiveObjects;
 
 namespace Game.Server.Fight.Actors.Enemies;
@@ -25,24 +24,5 @@ public sealed partial class BlackEnemy : Enemy
                 target.Impact(impact);
         }
         base.OnDie();
-    }
-}
-
-internal static class TrapExtensions
-{
-    private static ILogger Log => field ??= LogManager.GetLogger(typeof(TrapExtensions));
-
-    /// <param name="facade">Makes it.</param>
-    /// <param name="trapName">The trap's name among the definitions.</param>
-    /// <param name="position">Where it lies.</param>
-    /// <param name="triggeredByNetId">Who is credited with its kills.</param>
-    /// <param name="lifetime">Ticks; that of the definition when not given.</param>
-    public static void LeaveTrap(
-        this IInteractiveObjectFacade facade, string trapName, Vector2 position, byte triggeredByNetId, int? lifetime = null)
-    {
-        if (BaseDataFacade.Instance.TrapDefs.Values.FirstOrDefault(trapDef => trapDef.Name == trapName) is { } trapDef)
-            facade.Create(new TrapDescriptor(position, trapDef.Id, triggeredByNetId, lifetime ?? trapDef.Lifetime));
-        else
-            Log.Error($"There is no trap {trapName}");
     }
 }
