@@ -203,6 +203,8 @@ public abstract class ClientGameSessionBase : GameSessionBase
         if (isKnown && lifetime.EventType == ContainerEventType.Create && !_waiting.Contains(entity!))
             return;
         TryApplyEvent(lifetime, null, netPlayer, true);
+        if (lifetime.EventType is ContainerEventType.Destroy or ContainerEventType.DestroyPoolable)
+            _broken.Remove(entity!);
         if (lifetime.EventType is not (ContainerEventType.Activate or ContainerEventType.ActivatePoolable))
             _waiting.Remove(entity!);
         else if (!isKnown && Core.Domain.TryGetById(lifetime.SenderNodeId, netPlayer, out var created))

@@ -66,7 +66,7 @@ public sealed class ClientMatch : IDisposable
                 continue;
             player.ConnectClientsWeapons();
             if (player.PlayerNetId == _controlledNetId)
-                Input ??= Core.Container.Create<InputManagerEntity>(input => input.Player = player);
+                (Input ??= Core.Container.Create<InputManagerEntity>()).Player = player;
         }
     }
 }
