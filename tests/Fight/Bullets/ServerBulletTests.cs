@@ -1,11 +1,11 @@
 using Game.Common.Base;
 using Game.Common.Entities;
 using Game.Common.Entities.GameNodes;
+using Game.Common.Fight.Actors;
 using Game.Common.Fight.PhysicSystem;
 using Game.Common.Fight.WeaponSystem.AttackDescriptors;
 using Game.Common.Fight.WeaponSystem.BulletSystem;
 using Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
-using Game.Common.Fight.Actors;
 
 namespace Fight.Tests.Bullets;
 

@@ -75,7 +75,7 @@ public sealed class ClientEventTests : IDisposable
     public void Sending_more_often_makes_nobody_faster()
     {
         const int Ticks = 60;
-        const int MostAhead = 6;
+        const int MostAhead = 11;
         var (fast, fair) = (_match.Players[0], _match.Players[1]);
         var (fastWay, fairWay) = (0f, 0f);
         for (var i = 0; i < Ticks; i++)

@@ -51,6 +51,28 @@ public class PredictionTests
     }
 
     [Fact]
+    public void A_server_that_makes_up_for_a_stall_pulls_nobody_back()
+    {
+        const int Stall = 9;
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1);
+        using var client = new TestClient(match, 100, 0f);
+        client.Run(60, static (input, _) => input.SetWalkRawAxis(Vector2.right));
+        for (var i = 0; i < 5; i++)
+        {
+            foreach (var (ticks, serverTicks) in new[] { (Stall, 0), (1, Stall + 1), (20, 1) })
+            {
+                client.ServerTicks = serverTicks;
+                var last = client.Place;
+                client.Run(ticks, (_, _) =>
+                {
+                    Assert.Equal(WalkPerTick, client.Place.x - last.x, 0.02f);
+                    last = client.Place;
+                });
+            }
+        }
+    }
+
+    [Fact]
     public void Who_comes_back_is_where_the_server_has_it()
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1);
@@ -183,6 +205,9 @@ public class PredictionTests
             _client.Start(_now);
         }
 
+        /// <summary>How far the server gets in one tick of the client.</summary>
+        public int ServerTicks { get; set; } = 1;
+
         /// <summary>Where the player would be drawn.</summary>
         public Vector2 Place => _client.ControlledPlayer?.CurrentStateToView?.Position ?? default;
 
@@ -196,7 +221,7 @@ public class PredictionTests
             for (var tick = 0; tick < ticks; tick++)
             {
                 _now += TickMs;
-                _match.Run(1);
+                _match.Run(ServerTicks);
                 _link.Deliver(_now);
                 _client.Update(_now);
                 _coroutines.Update(TickMs / 1000f);

@@ -7,8 +7,8 @@ internal sealed class StepAllowance
 {
     private static readonly int Most = 2 * Definitions.Models.GlobalConfiguration.Shared.ServerFps;
 
-    // The first message may be a late one, with others close behind.
-    private static readonly int MostAtStart = Most / 4;
+    // A host that makes up for a stall of its machine finds a second's messages waiting, also for those who never paused.
+    private static readonly int MostAtStart = Most / 2;
 
     private readonly Dictionary<NetPlayer, int> _taken = [];
     private readonly List<NetPlayer> _netPlayers = [];
