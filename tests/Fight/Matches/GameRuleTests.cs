@@ -91,6 +91,23 @@ public class GameRuleTests
     }
 
     [Fact]
+    public void Each_team_fills_a_hot_spot_for_itself()
+    {
+        using var match = new TestMatch(
+            GameModeCode.CoopHotSpot, players: 2, config: new CoopHotSpotConfig { TargetScore = 60 }, location: TestGame.Location);
+        match.Run(2);
+        var spot = match.Match.Core.Domain.All<HotSpotCollector>().Single();
+        Assert.True(spot.LoadKrobles(match.Players[0], 40));
+        Assert.True(spot.LoadKrobles(match.Players[1], 50));
+        match.Run(3);
+        Assert.Null(match.Match.Results);
+        Assert.True(spot.LoadKrobles(match.Players[0], 30));
+        Assert.False(spot.LoadKrobles(match.Players[0], 1));
+        match.Run(3);
+        Assert.Equal([(1, 60), (2, 50)], match.Match.Results!.Select(static row => (row.Place, row.Score)));
+    }
+
+    [Fact]
     public void A_llama_led_home_counts_for_its_team()
     {
         using var match = new TestMatch(

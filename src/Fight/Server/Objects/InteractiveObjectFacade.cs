@@ -53,6 +53,28 @@ public sealed class InteractiveObjectFacade : IInteractiveObjectFacade
     public IInteractiveObject? Create(IInteractiveObjectDescriptor descriptor) =>
         descriptor is PickupDescriptor pickup ? CreatePickup(pickup) : CreateOther(descriptor);
 
+    public List<T> GetAll<T>()
+        where T : class, IEntity => _domain.ByInterface<T>();
+
+    public void Dispose()
+    {
+        DestroyAll<Trap>();
+        DestroyAll<Pickup>();
+        DestroyAll<EnemyTrap>();
+        foreach (var collector in _domain.Living<Collector>())
+        {
+            collector.ForceDestroy = true;
+            collector.DestroySelf();
+        }
+        foreach (var grave in _domain.Living<Grave>())
+        {
+            grave.ForceDestroy = true;
+            grave.DestroySelf();
+        }
+        _container.Destroy(_pickupPool);
+        _container.Destroy(_enemyTrapPool);
+    }
+
     private IInteractiveObject CreateOther(IInteractiveObjectDescriptor descriptor) => descriptor switch
     {
         TrapDescriptor trap => _container.Create<Trap>(created =>
@@ -121,28 +143,6 @@ public sealed class InteractiveObjectFacade : IInteractiveObjectFacade
             _container.Create<PushedCollectorCheckpoint>(created => created.InfoId = checkpoint.InfoId),
         _ => throw new ArgumentException($"Incorrect interactive object descriptor type: {descriptor.Type}"),
     };
-
-    public List<T> GetAll<T>()
-        where T : class, IEntity => _domain.ByInterface<T>();
-
-    public void Dispose()
-    {
-        DestroyAll<Trap>();
-        DestroyAll<Pickup>();
-        DestroyAll<EnemyTrap>();
-        foreach (var collector in _domain.Living<Collector>())
-        {
-            collector.ForceDestroy = true;
-            collector.DestroySelf();
-        }
-        foreach (var grave in _domain.Living<Grave>())
-        {
-            grave.ForceDestroy = true;
-            grave.DestroySelf();
-        }
-        _container.Destroy(_pickupPool);
-        _container.Destroy(_enemyTrapPool);
-    }
 
     private Pickup? CreatePickup(PickupDescriptor descriptor)
     {

@@ -1,0 +1,66 @@
+using Game.Common.Base;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Common.Fight;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.AttributeBoosters;
+
+namespace Fight.Tests.Matches;
+
+public sealed class EffectTests : IDisposable
+{
+    private readonly TestMatch _match = new(GameModeCode.DevMode, players: 1);
+
+    public EffectTests() => _match.Run(2);
+
+    private Player Player => _match.Players[0];
+
+    public void Dispose() => _match.Dispose();
+
+    [Fact]
+    public void What_two_effects_block_is_free_when_both_are_over()
+    {
+        Apply(StatusEffectType.Freeze, 10);
+        Apply(StatusEffectType.NetTrap, 20);
+        _match.Run(12);
+        Assert.True(Player.IsBlocked(Capabilities.Movement));
+        Assert.False(Player.IsBlocked(Capabilities.UseMainWeapon));
+        _match.Run(10);
+        Assert.Equal(Capabilities.PlayerCapabilitySet, Player.CurrentCapabilities);
+    }
+
+    [Fact]
+    public void A_second_effect_of_a_kind_takes_the_place_of_the_first()
+    {
+        Apply(StatusEffectType.Stun, 30);
+        _match.Run(5);
+        Apply(StatusEffectType.Stun, 5);
+        _match.Run(7);
+        Assert.False(Player.StatusEffectHolder.IsActive(StatusEffectType.Stun));
+        Assert.Equal(Capabilities.PlayerCapabilitySet, Player.CurrentCapabilities);
+    }
+
+    [Fact]
+    public void Boosts_add_up_and_end_each_for_itself()
+    {
+        var enemy = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(5f, 0f));
+        var boosters = Player.GetSingleton<IAttributeBoosterSystem>();
+        boosters.StartNewBoost(enemy, 1, 1, 5);
+        boosters.StartNewBoost(enemy, 1, 1, 10);
+        boosters.StartNewBoost(enemy, TestGame.Nothing, 1, 10);
+        _match.Run(1);
+        Assert.Equal(1.5f * 1.5f * 1.5f, Speed(), 0.001f);
+        _match.Run(5);
+        Assert.Equal(1.5f * 1.5f, Speed(), 0.001f);
+        enemy.Die();
+        Assert.Equal(1.5f, Speed(), 0.001f);
+
+        float Speed() => enemy.AttributeSet.GetCurrentValue(AttributeType.EnemySpeed);
+    }
+
+    private void Apply(StatusEffectType type, int duration) =>
+        Player.StatusEffectHolder.ApplyStatusEffect(Player.PlayerNetId, type, duration);
+}
