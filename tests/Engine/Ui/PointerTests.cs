@@ -232,6 +232,19 @@ public class PointerTests
     }
 
     [Fact]
+    public void ALongTextMovesOnlyWhileItDoesNotFit()
+    {
+        using var stage = new CanvasStage(400, 100);
+        var field = Controls.AddInputField(stage.Add<Image>(0, 0, 100, 50).SceneObject);
+        field.Text = "somebody";
+        Assert.Equal(0f, field.Label!.RectTransform.OffsetMin.X);
+        field.Activate();
+        Assert.True(field.Label.RectTransform.OffsetMin.X < -50f);
+        field.RectTransform.SetSize(0, 400f);
+        Assert.Equal(0f, field.Label.RectTransform.OffsetMin.X);
+    }
+
+    [Fact]
     public void AFieldMayEndWhenItLosesTheFocus()
     {
         using var stage = new CanvasStage();

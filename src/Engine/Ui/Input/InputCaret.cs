@@ -20,6 +20,8 @@ public sealed class InputCaret : Graphic
 
     public float Width { get; set; } = 4f;
 
+    internal float Height { get; set; }
+
     internal void Show(bool isShown, float start, float end, float caret)
     {
         (_isShown, _start, _end, _caret, _since) = (isShown, start, end, caret, Time.UnscaledNow);
@@ -46,6 +48,6 @@ public sealed class InputCaret : Graphic
             Add(_caret - Width * 0.5f, Width, Color);
 
         void Add(float x, float width, Color color) => mesh.AddQuad(
-            Texture2D.White, new Rect(area.X + x, area.Y, width, area.Height), new System.Numerics.Vector4(0f, 0f, 1f, 1f), (Color32)color);
+            Texture2D.White, new Rect(area.X + x, area.Center.Y - Height * 0.5f, width, Height), new System.Numerics.Vector4(0f, 0f, 1f, 1f), (Color32)color);
     }
 }

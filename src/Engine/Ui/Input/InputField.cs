@@ -6,7 +6,7 @@ using Raylib_cs;
 namespace Engine.Ui;
 
 /// <summary>One line of text that the player writes.</summary>
-public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmitHandler, IDeselectHandler
+public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmitHandler, IDeselectHandler, IRectListener
 {
     private const float RepeatDelay = 0.4f;
     private const float RepeatInterval = 0.035f;
@@ -109,6 +109,8 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
     }
 
     public void OnDeselect() => Deactivate();
+
+    void IRectListener.OnRectChanged() => Show();
 
     protected internal override void OnEnable() => Show();
 
@@ -252,12 +254,16 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
             Placeholder.Enabled = _text.Length == 0;
         if (Label is null)
             return;
-        Label.Text = ShownText;
+        // Smaller letters would leave the caret behind.
+        (Label.Text, Label.MinFontSize) = (ShownText, 0f);
         var (caret, anchor) = (WidthOf(_caret), WidthOf(_anchor));
         // The caret stays in sight when the text is longer than the field.
         var room = Label.RectTransform.Parent?.Size.X ?? float.MaxValue;
         var shift = IsFocused ? Math.Max(caret - room + 4f, 0f) : 0f;
         Label.RectTransform.OffsetMin = Label.RectTransform.OffsetMin with { X = -shift };
-        Caret?.Show(IsFocused, Math.Min(caret, anchor) - shift, Math.Max(caret, anchor) - shift, caret - shift);
+        if (Caret is null)
+            return;
+        Caret.Height = Label.GetPreferredSize("").Y;
+        Caret.Show(IsFocused, Math.Min(caret, anchor) - shift, Math.Max(caret, anchor) - shift, caret - shift);
     }
 }
