@@ -15,7 +15,7 @@ public sealed class Scene
     public bool IsLoaded { get; internal set; } = true;
 
     /// <summary>The objects without a parent, in order.</summary>
-    public TransformList Roots => new(RootList);
+    public SceneList<Transform> Roots => new(RootList);
 
     internal List<Transform> RootList { get; } = [];
 

@@ -37,7 +37,7 @@ public sealed class SceneObject : EngineObject
     /// <summary>Switched on together with all that it is in. Only then do its components run.</summary>
     public bool IsActive { get; private set; }
 
-    public IReadOnlyList<Component> Components => _components;
+    public SceneList<Component> Components => new(_components);
 
     public void SetActive(bool isActive)
     {

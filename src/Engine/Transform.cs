@@ -33,7 +33,7 @@ public sealed class Transform
 
     public Transform Root => Parent?.Root ?? this;
 
-    public TransformList Children => new(_children);
+    public SceneList<Transform> Children => new(_children);
 
     public Vector3 LocalPosition
     {
