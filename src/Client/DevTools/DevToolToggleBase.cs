@@ -16,7 +16,8 @@ public abstract class DevToolToggleBase<TState>(
 {
     public abstract string Name { get; }
 
-    public IObservable<bool> StateStream => state.When(get, property).StartWith(GetValue());
+    // Whoever subscribes late starts with what holds by then.
+    public IObservable<bool> StateStream => state.When(get, property).StartWith(false).Select(_ => GetValue());
 
     public bool GetValue() => get(state);
 

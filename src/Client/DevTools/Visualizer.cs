@@ -13,6 +13,7 @@ public sealed class Visualizer : Component, IDebugDrawer
 {
     private const int GridHalfSize = 20;
     private const float LinePixels = 1.5f;
+    private const int SortingOrder = 999;
 
     private readonly StrokeBuilder _strokes = new();
     private TextVisualizer? _textVisualizer;
@@ -53,13 +54,18 @@ public sealed class Visualizer : Component, IDebugDrawer
             _textVisualizer = labels.AddComponent<TextVisualizer>();
             _textVisualizer.PlayerPosition = CurrentPlayerPosition;
         }
-        _textVisualizer.ProcessDebugText(id, position, text, new Engine.Graphics.Color(color.r, color.g, color.b, color.a));
+        _textVisualizer.ProcessDebugText(id, position, text, color.ToVellum());
     }
 
     public void DrawPhysicsPolyWithText(Color color, Polygon polygon, long id, string text, Vector2 position) =>
         DrawPolyWithText(color, polygon, id, text, position);
 
-    protected override void OnEnable() => Camera.Rendered += Draw;
+    protected override void OnEnable()
+    {
+        var group = SceneObject.GetComponent<SortingGroup>() ?? SceneObject.AddComponent<SortingGroup>();
+        (group.SortingLayerName, group.SortingOrder) = ("Main", SortingOrder);
+        Camera.Rendered += Draw;
+    }
 
     protected override void OnDisable() => Camera.Rendered -= Draw;
 

@@ -32,5 +32,8 @@ public readonly record struct Color(float r, float g, float b, float a)
 
     public static Color Lerp(Color from, Color to, float share) => from + (to - from) * Mathf.Clamp(share, 0f, 1f);
 
+    public override int GetHashCode() =>
+        unchecked((((((r.GetHashCode() * 397) ^ g.GetHashCode()) * 397) ^ b.GetHashCode()) * 397) ^ a.GetHashCode());
+
     public override string ToString() => $"{r};{g};{b};{a}";
 }
