@@ -58,7 +58,7 @@ static int Play(Options options)
         var link = InMemoryLink.Join(host, UserId);
         host.Start();
         using var runner = new MatchRunner(host);
-        var match = LocalMatchView.Show(host.Descriptor, UserId, link, mode.Name, views, texts);
+        var match = LocalMatchView.Show(host.Descriptor, UserId, link, mode, views, texts);
         var (frame, clock) = (Time.Frame, Stopwatch.StartNew());
         game.Run(() => match.IsOver || clock.Elapsed > options.EndAfter);
         Console.WriteLine($"{(Time.Frame - frame) / clock.Elapsed.TotalSeconds:0} frames a second");

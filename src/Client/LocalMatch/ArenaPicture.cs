@@ -19,15 +19,18 @@ using Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
 namespace Client.LocalMatch;
 
 /// <summary>Draws a match as plain shapes.</summary>
-internal sealed class ArenaPicture(ClientMatch match, Painter painter)
+internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
 {
     private const float SmallText = 0.24f;
     private const float LineWidth = 0.05f;
     private const float Border = 1f;
 
-    // Nobody stands behind the abilities at the bottom.
+    // Nobody stands behind the abilities at the bottom or the clock at the top.
     private const float BarHeight = 1.2f;
     private const string Invisible = "_GB";
+
+    // A body that touches it gives its krobles.
+    private const float CollectorRadius = 1f;
 
     private static readonly Color32 Floor = new(58, 84, 92);
     private static readonly Color32 Tile = new(66, 95, 103);
@@ -42,6 +45,7 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
     private static readonly Color32 Shade = new(0, 0, 0, 120);
 
     private readonly Motion _motion = new();
+    private readonly Hits _hits = new();
     private readonly Dictionary<BaseServerBulletEntity, float> _bulletAges = [];
     private float _seconds;
 
@@ -50,7 +54,7 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
     /// <summary>Where the own player is drawn.</summary>
     public Vector2 Own { get; private set; }
 
-    public void Draw(float seconds, Vector2 aim)
+    public void Draw(float seconds, Vector2 view, Controls controls)
     {
         _seconds = seconds;
         var own = match.ControlledPlayer;
@@ -65,12 +69,14 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
         foreach (var thing in Core.Domain.Living<ActivatableObject>())
             DrawObject(thing);
         if (own is { IsDead: false })
-            DrawAim(own, aim);
+            DrawAim(own, controls);
         foreach (var enemy in Core.Domain.Living<Enemy>())
             DrawEnemy(enemy);
         foreach (var player in Core.Domain.Living<Player>())
-            DrawPlayer(player, own);
+            DrawPlayer(player, own, controls.Walk);
         DrawBullets();
+        if (own is { IsDead: false })
+            DrawGoals(own, view);
     }
 
     /// <summary>The middle of the view: the own player, but not far past the edge of the arena.</summary>
@@ -80,7 +86,8 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
             return Own;
         var room = Vector2.Max(Vector2.Zero, At(level.Rect.size) / 2f + new Vector2(Border) - view / 2f);
         var middle = At(level.Rect.center);
-        return Vector2.Clamp(Own, middle - room - new Vector2(0f, BarHeight), middle + room);
+        room.Y += BarHeight;
+        return Vector2.Clamp(Own, middle - room, middle + room);
     }
 
     private static Vector2 At(Game.Common.Base.Vector2 position) => new(position.x, position.y);
@@ -184,31 +191,56 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
         foreach (var collector in Core.Domain.Living<Collector>())
         {
             if (!collector.IsDead && collector.Enabled)
-                DrawCollector(collector.Position, 0.8f, 1f - collector.Progress, Kroble, $"{collector.RemainingCapacity}");
+                DrawCollector(collector.Position, CollectorRadius, 1f - collector.Progress, Kroble, $"room for {collector.RemainingCapacity}");
         }
-        foreach (var collector in Core.Domain.Living<HotSpotCollector>())
+        foreach (var spot in Core.Domain.Living<HotSpotCollector>())
+            DrawHotSpot(spot);
+        foreach (var llama in Core.Domain.Living<PulledCollector>())
         {
-            var scores = Core.Domain.All<HotSpotCollectorTeamScore>().FindAll(score => score.CollectorId == collector.Node.Id);
-            DrawCollector(collector.Position, 0.8f, 1f, Kroble, string.Join(" : ", scores.Select(static score => $"{score.CurrentScore}/{score.MaxScore}")));
+            DrawWalker(
+                llama, llama.Position, llama.Info.ActivationDistance, llama.MovementSpeed > 0 ? TeamColor(llama.OwnerTeamId) : Color32.White, "llama");
         }
-        foreach (var collector in Core.Domain.Living<PulledCollector>())
-            DrawCollector(collector, collector.Position, collector.MovementSpeed > 0 ? TeamColor(collector.OwnerTeamId) : Color32.White, "llama");
-        foreach (var collector in Core.Domain.Living<PushedCollector>())
-            DrawCollector(collector, collector.Position, Kroble, $"cart {collector.CollectedCount}");
+        foreach (var cart in Core.Domain.Living<PushedCollector>())
+        {
+            painter.Line([.. cart.Info.Path.Select(At)], LineWidth * 3f, Shade, false);
+            DrawWalker(cart, cart.Position, cart.Info.ActivationDistance, Kroble, $"train {cart.CollectedCount}");
+        }
     }
 
-    private void DrawCollector(IEntity collector, Game.Common.Base.Vector2 position, Color32 color, string text)
+    /// <summary>Each team fills a ring of its own, the own team the outer one.</summary>
+    private void DrawHotSpot(HotSpotCollector spot)
     {
-        var place = _motion.Follow(collector, position, _seconds);
-        painter.Disc(place, 0.55f, color);
-        painter.Text(text, place + new Vector2(0f, 0.65f), SmallText, Color32.White);
+        var text = "";
+        foreach (var score in Core.Domain.Living<HotSpotCollectorTeamScore>())
+        {
+            if (score.CollectorId != spot.Node.Id)
+                continue;
+            var isOwn = IsOwnTeam(score.TeamId);
+            if (isOwn)
+                text = score.IsDone ? "full" : $"{score.CurrentScore}/{score.MaxScore}";
+            painter.Ring(
+                At(spot.Position), CollectorRadius - (isOwn ? 0f : 0.16f), LineWidth * 2f, TeamColor(score.TeamId), (float)score.CurrentScore / score.MaxScore);
+        }
+        DrawCollector(spot.Position, CollectorRadius, 0f, Kroble, text);
+    }
+
+    /// <summary>Krobles are taken within the ring.</summary>
+    private void DrawWalker(IEntity walker, Game.Common.Base.Vector2 position, float radius, Color32 color, string text)
+    {
+        var place = _motion.Follow(walker, position, _seconds);
+        painter.Ring(place, radius, LineWidth, color * new Color32(255, 255, 255, 110));
+        DrawBody(place, 0.55f, color, default);
+        painter.Text(text, place - new Vector2(0f, 0.95f), SmallText, Color32.White);
     }
 
     private void DrawCollector(Game.Common.Base.Vector2 position, float radius, float filled, Color32 color, string text)
     {
         painter.Disc(At(position), radius, color * new Color32(255, 255, 255, 60));
-        painter.Ring(At(position), radius, LineWidth * 2f, color, filled);
-        painter.Text(text, At(position) + new Vector2(0f, -SmallText / 2f), SmallText, Color32.White);
+        painter.Ring(At(position), radius, LineWidth / 2f, color);
+        if (filled > 0f)
+            painter.Ring(At(position), radius, LineWidth * 2f, color, filled);
+        // Players carry their names above.
+        painter.Text(text, At(position) - new Vector2(0f, radius + SmallText * 1.4f), SmallText, Color32.White);
     }
 
     private void DrawObject(ActivatableObject thing)
@@ -220,11 +252,12 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
             painter.Text($"{health.Health}", place + new Vector2(0f, -SmallText / 2f), SmallText, Color32.White);
     }
 
-    private void DrawAim(Player own, Vector2 aim)
+    private void DrawAim(Player own, Controls controls)
     {
-        if (aim == default || own.GetRageModel()?.MainWeapon is not { } weapon)
+        var (aim, rage) = (controls.Aim, own.GetRageModel());
+        if (aim == default || (controls.IsRage ? rage?.RageWeapon : rage?.MainWeapon) is not { } weapon)
             return;
-        var faint = new Color32(255, 255, 255, 70);
+        var faint = (controls.IsRage ? Rage : Color32.White) * new Color32(255, 255, 255, (byte)(controls.IsShooting ? 130 : 70));
         if (weapon.AimingType == AimingType.InPointRelease)
             painter.Ring(Own + aim * Math.Min(1f, weapon.Range / aim.Length()), Math.Max(0.3f, weapon.AoeSize / 2f), LineWidth, faint);
         else
@@ -243,7 +276,7 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
             EnemyState.Dying => Danger * new Color32(120, 120, 120, 140),
             _ => enemy.HasTarget ? Danger : new Color32(196, 120, 96),
         };
-        DrawBody(place, radius, color, At(enemy.Velocity));
+        DrawBody(place, radius, _hits.IsFresh(enemy, enemy.Health, _seconds) ? Color32.White : color, At(enemy.Velocity));
         if (enemy.GetType() != typeof(Enemy))
             painter.Ring(place, radius * 1.12f, LineWidth, Kroble);
         var share = enemy.Health / Math.Max(1f, settings.GetMaxHealth());
@@ -251,18 +284,21 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
             DrawBar(place + new Vector2(0f, radius + 0.15f), 0.6f, share, Danger);
     }
 
-    private void DrawPlayer(Player player, Player? own)
+    private void DrawPlayer(Player player, Player? own, Vector2 walk)
     {
         if (player.IsDead || player.CurrentStateToView is not { } state || player.Profile is not { Info: { } info } profile)
             return;
         var place = player == own ? Own : _motion.Follow(player, state.Position, _seconds);
         var color = player == own ? OwnColor : own?.Profile?.Team is { } team && team == profile.Team ? Friend : Opponent;
-        DrawBody(place, PlayerCommon.Radius, color, At(state.Direction));
+        // The own eyes turn at once, whatever the match has taken in by now.
+        DrawBody(place, PlayerCommon.Radius, color, player == own && walk != default ? walk : At(state.Direction));
+        if (_hits.IsFresh(player, player.Health, _seconds))
+            painter.Ring(place, 0.38f, LineWidth * 3f, Danger);
         if (!player.CurrentCapabilities.HasFlag(Game.Common.Fight.Capabilities.Movement))
             painter.Ring(place, 0.45f, LineWidth * 2f, Rage);
         else if (!player.CurrentCapabilities.HasFlag(Game.Common.Fight.Capabilities.ReceiveDamage))
             painter.Ring(place, 0.45f, LineWidth, Color32.White);
-        if (player.StatusEffectHolderBase?.StatusEffects.ContainsKey(Game.Common.Definitions.Models.StatusEffectType.FlagOwner) == true)
+        if (HasFlag(player))
             DrawFlag(place);
         DrawBar(place + new Vector2(0f, 0.5f), 0.9f, player.Health / Math.Max(1f, player.MaxHealth), color);
         painter.Text(player.Krobles > 0 ? $"{info.Name}  {player.Krobles}" : info.Name ?? "", place + new Vector2(0f, 0.62f), SmallText, Color32.White);
@@ -300,6 +336,7 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
                 continue;
             }
             var age = _bulletAges[bullet] = _bulletAges.GetValueOrDefault(bullet) + _seconds;
+            var color = GetBulletColor(bullet.OwnerNetId);
             switch (bullet)
             {
                 case ServerStraightforwardBullet straight:
@@ -308,20 +345,32 @@ internal sealed class ArenaPicture(ClientMatch match, Painter painter)
                         continue;
                     var direction = Vector2.Normalize(At(straight.Velocity));
                     var tip = At(straight.StartPosition) + direction * way;
-                    painter.Line(tip - direction * 0.25f, tip, 0.09f, Color32.White);
+                    painter.Line(tip - direction * 0.25f, tip, 0.09f, color);
                     break;
                 case ServerBallisticBullet ballistic:
                     var share = Math.Clamp(age / Math.Max(0.1f, ballistic.FlyDuration), 0f, 1f);
                     var ground = Vector2.Lerp(At(ballistic.StartPosition), At(ballistic.TargetPosition), share);
-                    painter.Disc(ground + new Vector2(0f, MathF.Sin(share * MathF.PI) * 1.2f), 0.14f, Color32.White);
-                    painter.Ring(At(ballistic.TargetPosition), 0.4f, LineWidth, Danger);
+                    painter.Disc(ground + new Vector2(0f, MathF.Sin(share * MathF.PI) * 1.2f), 0.14f, color);
+                    painter.Ring(At(ballistic.TargetPosition), 0.4f, LineWidth, color);
                     break;
                 case ServerDelayedEffectBullet delayed:
-                    painter.Ring(At(delayed.TargetPosition), 0.8f, LineWidth * 2f, Danger, Math.Clamp(age / Math.Max(0.1f, delayed.Delay), 0f, 1f));
+                    painter.Ring(At(delayed.TargetPosition), 0.8f, LineWidth * 2f, color, Math.Clamp(age / Math.Max(0.1f, delayed.Delay), 0f, 1f));
                     break;
             }
         }
     }
 
-    private Color32 TeamColor(int teamId) => match.ControlledPlayer?.Profile?.Team?.Id == teamId ? Friend : Opponent;
+    /// <summary>Players cannot hurt each other; what comes from anybody else can.</summary>
+    private Color32 GetBulletColor(byte owner)
+    {
+        if (owner == match.ControlledPlayer?.PlayerNetId)
+            return Color32.White;
+        return Core.Domain.All<Player>().Find(player => player.PlayerNetId == owner) is { } player
+            ? TeamColor(player.Profile?.Team?.Id ?? 0) * new Color32(255, 255, 255, 150)
+            : Danger;
+    }
+
+    private bool IsOwnTeam(int teamId) => match.ControlledPlayer?.Profile?.Team?.Id == teamId;
+
+    private Color32 TeamColor(int teamId) => IsOwnTeam(teamId) ? Friend : Opponent;
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using Engine.Input;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Models.Inventory;
@@ -11,6 +12,9 @@ namespace Client.LocalMatch;
 /// <summary>Keys and mouse as the sticks of a match: W, A, S, D walk, the mouse aims and shoots, Space uses the perk, Q switches the weapon.</summary>
 internal sealed class Controls(IRxZaridoroFacade facade)
 {
+    // The match looks at the sticks ten times a second, and a weapon may still be busy.
+    private const float ClickSeconds = 0.2f;
+
     private static readonly (Key Key, Key Other, Vector2 Way)[] Walks =
     [
         (Key.W, Key.Up, new Vector2(0f, 1f)),
@@ -19,11 +23,20 @@ internal sealed class Controls(IRxZaridoroFacade facade)
         (Key.D, Key.Right, new Vector2(1f, 0f)),
     ];
 
+    private float _shootsUntil;
+
     public bool IsRage { get; private set; }
 
-    /// <param name="aim">From the player to the mouse.</param>
+    public bool IsShooting { get; private set; }
+
+    public Vector2 Walk { get; private set; }
+
+    /// <summary>From the player to the mouse.</summary>
+    public Vector2 Aim { get; private set; }
+
     public void Update(Vector2 aim)
     {
+        Aim = aim;
         if (facade.GetCurrentRage()?.Entity is not { } weapons)
             return;
         var input = facade.GetCurrentInput();
@@ -31,50 +44,53 @@ internal sealed class Controls(IRxZaridoroFacade facade)
         foreach (var (key, other, way) in Walks)
             walk += GameInput.IsHeld(key) || GameInput.IsHeld(other) ? way : Vector2.Zero;
         input.SetWalkAxis(ToMatch(walk));
+        Walk = Normalized(walk);
 
-        if (GameInput.WasPressed(Key.Q))
-            IsRage = !IsRage;
+        var isRage = (IsRage ^ GameInput.WasPressed(Key.Q)) && !weapons.IsRageWeaponBlocked;
+        if (isRage != IsRage)
+        {
+            // The match heeds one weapon until that one is let go.
+            SetWeapon(input, default, InputAxisState.None);
+            IsRage = isRage;
+        }
         if ((IsRage ? weapons.RageWeapon : weapons.MainWeapon) is { } weapon)
             Shoot(input, weapon, aim);
-        UsePerk(input, aim);
+        if (GameInput.WasPressed(Key.Space) && facade.GetCurrentPerks()?.FirstOrDefault() is { } perk)
+            UsePerk(input, aim, perk);
     }
 
     private void Shoot(IRxUserInput input, ZaridoroWeaponModel weapon, Vector2 aim)
     {
-        var isHeld = GameInput.IsHeld(Key.MouseLeft);
-        var isReleased = GameInput.WasReleased(Key.MouseLeft);
-        var isAimedAtPoint = weapon.AimingType is AimingType.InPointRelease;
-        var axis = isAimedAtPoint ? aim / Math.Max(aim.Length(), weapon.RangeOfAction) : Normalized(aim);
-        var state = (isHeld, isReleased, weapon.AimingType) switch
+        if (GameInput.WasPressed(Key.MouseLeft))
+            _shootsUntil = Time.Now + ClickSeconds;
+        IsShooting = GameInput.IsHeld(Key.MouseLeft) || Time.Now < _shootsUntil;
+        var axis = weapon.AimingType is AimingType.InPointRelease ? aim / Math.Max(aim.Length(), weapon.RangeOfAction) : Normalized(aim);
+        var state = weapon.AimingType switch
         {
-            (true, _, AimingType.InSectorHold) => InputAxisState.ManualShootHold,
-            (true, _, _) => InputAxisState.GoodAiming,
-            (_, true, AimingType.InSectorHold) => InputAxisState.None,
-            (_, true, AimingType.InOwnerActor) => InputAxisState.AutoShoot,
-            (_, true, _) => InputAxisState.ManualShoot,
-            _ => (InputAxisState?)null,
+            _ when !IsShooting => InputAxisState.None,
+            AimingType.InSectorHold => InputAxisState.ManualShootHold,
+            AimingType.InOwnerActor => InputAxisState.AutoShoot,
+            _ => InputAxisState.ManualShoot,
         };
-        if (state is not { } known)
-        {
-            // A released shot stays until the match has taken it.
-            return;
-        }
+        SetWeapon(input, axis, state);
+    }
+
+    private void SetWeapon(IRxUserInput input, Vector2 axis, InputAxisState state)
+    {
         if (IsRage)
         {
             input.SetRageAttackAxis(ToMatch(axis));
-            input.SetRageWeaponAxisState(known);
+            input.SetRageWeaponAxisState(state);
         }
         else
         {
             input.SetMainAttackAxis(ToMatch(axis));
-            input.SetMainWeaponAxisState(known);
+            input.SetMainWeaponAxisState(state);
         }
     }
 
-    private void UsePerk(IRxUserInput input, Vector2 aim)
+    private static void UsePerk(IRxUserInput input, Vector2 aim, IRxPerk perk)
     {
-        if (!GameInput.WasReleased(Key.Space) || facade.GetCurrentPerks()?.FirstOrDefault() is not { } perk)
-            return;
         input.SetPerkAxis(ToMatch(aim / Math.Max(aim.Length(), Math.Max(0.1f, perk.Distance))));
         input.SetPerkAxisState(InputAxisState.ManualShoot);
     }

@@ -16,6 +16,7 @@ using Game.Client;
 using Game.Client.DevTools;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Entities.Room;
+using Game.Server.Definitions;
 using Raylib_cs;
 using Color = Engine.Graphics.Color;
 
@@ -39,7 +40,6 @@ public sealed class LocalMatchView : Component
     private MatchHudModel _hud = null!;
     private SceneObject _events = null!;
     private Canvas _canvas = null!;
-    private Vector2 _aim;
 
     /// <summary>The player has left the match.</summary>
     public bool IsOver { get; private set; }
@@ -58,11 +58,11 @@ public sealed class LocalMatchView : Component
     /// <param name="descriptor">Which match.</param>
     /// <param name="userId">Who is signed in.</param>
     /// <param name="gameServerApi">The way to it.</param>
-    /// <param name="modeName">What is played, in words.</param>
+    /// <param name="mode">What is played.</param>
     /// <param name="views">All view files.</param>
     /// <param name="localizer">The texts of the game.</param>
     public static LocalMatchView Show(
-        RoomExtendDescriptor descriptor, long userId, IGameServerApi gameServerApi, string modeName, ViewLibrary views, ILocalizer localizer)
+        RoomExtendDescriptor descriptor, long userId, IGameServerApi gameServerApi, HostMode mode, ViewLibrary views, ILocalizer localizer)
     {
         var view = new SceneObject("Match").AddComponent<LocalMatchView>();
         var user = new LocalUser(userId);
@@ -73,7 +73,7 @@ public sealed class LocalMatchView : Component
         view._facade.SetCore(room.Core!);
         view._controls = new Controls(view._facade);
         view._picture = new ArenaPicture(room.Match!, view._painter);
-        view._hud = new MatchHudModel(view._facade, room.RequestContext<IMatchContext>()!, localizer, modeName);
+        view._hud = new MatchHudModel(view._facade, room.RequestContext<IMatchContext>()!, localizer, mode);
         var hud = views.Instantiate("MatchHud", view._canvas.Transform);
         Binder.Connect(hud, view._hud);
         hud.SetActive(true);
@@ -114,11 +114,10 @@ public sealed class LocalMatchView : Component
     protected override void Update()
     {
         var mouse = _picture.GetCenter(View) + (GameInput.MousePosition / WindowSize - new Vector2(0.5f)) * View;
-        _aim = mouse - _picture.Own;
         if (IsPlaying)
         {
             if (!_hud.HasResults)
-                _controls.Update(_aim);
+                _controls.Update(mouse - _picture.Own);
             _hud.Update(_controls.IsRage);
         }
         _camera.Transform.Position = new Vector3(_picture.GetCenter(View), 0f);
@@ -141,7 +140,7 @@ public sealed class LocalMatchView : Component
         if (camera != _camera)
             return;
         _painter.Begin(_picture.GetCenter(View), View);
-        _picture.Draw(Time.DeltaTime, _aim);
+        _picture.Draw(Time.DeltaTime, View, _controls);
         _painter.End();
     }
 

@@ -5,18 +5,22 @@ using Core.Reactive;
 using Engine.Graphics;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions;
+using Game.Server.Definitions;
+using KrobleView._Zaridoro.Facade.DI;
 
 namespace Client.LocalMatch;
 
 /// <summary>What the player reads during a match. It looks again in every frame.</summary>
-public sealed partial class MatchHudModel(IRxZaridoroFacade facade, IMatchContext matchContext, ILocalizer localizer, string modeName)
+public sealed partial class MatchHudModel(IRxZaridoroFacade facade, IMatchContext matchContext, ILocalizer localizer, HostMode mode)
     : ReactiveObject<MatchHudModel>
 {
     private static readonly Color Calm = new(0.37f, 0.84f, 1f);
     private static readonly Color Fierce = new(0.78f, 0.43f, 1f);
     private static readonly Color Ready = new(0.21f, 0.77f, 0.43f);
 
-    public string ModeName => modeName;
+    public string ModeName => mode.Name;
+
+    [Observable] public partial string Goal { get; private set; } = "";
 
     public string Help => "W A S D walk · mouse aims and shoots · F3 what developers see · F11 full screen · Esc leave";
 
@@ -30,6 +34,9 @@ public sealed partial class MatchHudModel(IRxZaridoroFacade facade, IMatchContex
     [Observable] public partial AbilityModel? RageWeapon { get; private set; }
 
     [Observable] public partial AbilityModel? Perk { get; private set; }
+
+    /// <summary>Above the results.</summary>
+    [Observable] public partial string Verdict { get; private set; } = "";
 
     [Observable] public partial bool HasResults { get; private set; }
 
@@ -52,26 +59,31 @@ public sealed partial class MatchHudModel(IRxZaridoroFacade facade, IMatchContex
         Notice = facade.GetCurrentPlayer() is { IsDead: true } own && !HasResults
             ? own.RespawnTimerProgress > 0f ? $"Back in {own.RespawnTimerProgress + 1f:0}" : "Get ready"
             : "";
+        if (facade.TryGetGameMode<IRxGameMode>(out var gameMode))
+            Goal = mode.Goal.Replace("{target}", $"{gameMode.TargetScore}", StringComparison.Ordinal);
         UpdateAbilities(isRage);
         UpdateTeams();
         if (HasResults || matchContext.Results is not { } results)
             return;
         foreach (var result in results)
             Results.Add(new ResultRowModel($"{result.Place}", result.Name ?? "?", $"{result.Score} points · {result.ZombiesKilled} kills", result.IsCurrent));
+        Verdict = results.Any(static result => result is { IsCurrent: true, Place: 1 }) ? "You have won!" : "Results";
         HasResults = true;
     }
+
+    private static string WeaponKey(bool isChosen) => isChosen ? "Mouse" : "Q";
 
     private void UpdateAbilities(bool isRage)
     {
         if (facade.GetCurrentPlayerMainWeapon()?.WeaponDef is { } main)
-            (MainWeapon ??= new AbilityModel("Q", localizer.Localize(main.GetName()), Calm)).Set(1f, !isRage);
+            (MainWeapon ??= new AbilityModel(localizer.Localize(main.GetName()), Calm)).Set(WeaponKey(!isRage), 1f, !isRage);
         if (facade.GetCurrentPlayerRageWeapon()?.WeaponDef is { } rage && facade.GetCurrentRage() is { } energy)
         {
-            (RageWeapon ??= new AbilityModel("Q", localizer.Localize(rage.GetName()), Fierce))
-                .Set(energy.CurrentEnergyCount / Math.Max(1f, energy.MaxEnergyCount), isRage);
+            (RageWeapon ??= new AbilityModel(localizer.Localize(rage.GetName()), Fierce))
+                .Set(WeaponKey(isRage), energy.CurrentEnergyCount / Math.Max(1f, energy.MaxEnergyCount), isRage);
         }
         if (facade.GetCurrentPerks()?.FirstOrDefault() is { PerkDef: { } perkDef } perk)
-            (Perk ??= new AbilityModel("Space", localizer.Localize(perkDef.GetName()), Ready)).Set(perk.IsCooldownInProgress ? perk.CooldownProgress : 1f, false);
+            (Perk ??= new AbilityModel(localizer.Localize(perkDef.GetName()), Ready)).Set("Space", perk.IsCooldownInProgress ? perk.CooldownProgress : 1f, false);
     }
 
     /// <summary>The best team stands above.</summary>
@@ -107,20 +119,21 @@ public sealed partial class TeamRowModel(byte id, string names, bool isOwn) : Re
     [Observable] public partial int Score { get; set; }
 }
 
-public sealed partial class AbilityModel(string key, string name, Color color) : ReactiveObject<AbilityModel>
+public sealed partial class AbilityModel(string name, Color color) : ReactiveObject<AbilityModel>
 {
-    public string Key => key;
-
     public string Name => name;
 
     public Color Color => color;
+
+    /// <summary>What uses it, or switches to it.</summary>
+    [Observable] public partial string Key { get; private set; } = "";
 
     /// <summary>How far it has come to be used again.</summary>
     [Observable] public partial float Progress { get; private set; }
 
     [Observable] public partial bool IsChosen { get; private set; }
 
-    public void Set(float progress, bool isChosen) => (Progress, IsChosen) = (progress, isChosen);
+    public void Set(string key, float progress, bool isChosen) => (Key, Progress, IsChosen) = (key, progress, isChosen);
 }
 
 public sealed class ResultRowModel(string place, string name, string score, bool isOwn) : ReactiveObject

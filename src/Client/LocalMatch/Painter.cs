@@ -8,7 +8,7 @@ namespace Client.LocalMatch;
 /// <summary>Plain shapes and labels, in world units.</summary>
 internal sealed class Painter : IDisposable
 {
-    private const int CircleCorners = 24;
+    private const int CircleCorners = 36;
     private const int CachedTexts = 256;
 
     private static readonly Vector2[] Circle =
@@ -66,6 +66,12 @@ internal sealed class Painter : IDisposable
         Span<Vector2> points = stackalloc Vector2[polygon.Points.Length];
         Copy(polygon, position, points);
         Fill(points, color);
+    }
+
+    public void Arrow(Vector2 tip, Vector2 direction, float size, Color32 color)
+    {
+        var side = new Vector2(-direction.Y, direction.X) * size * 0.6f;
+        Fill([tip, tip - direction * size - side, tip - direction * size + side], color);
     }
 
     public void Line(Vector2 from, Vector2 to, float width, Color32 color) => Line([from, to], width, color, false);

@@ -27,6 +27,9 @@ public sealed partial class HostMode
     public GameModeConfigSlot Slot;
     public string Name = "";
 
+    /// <summary>What to do, in a sentence. {target} stands for the score that it takes.</summary>
+    public string Goal = "";
+
     /// <summary>The full id.</summary>
     public int LocationId;
 
