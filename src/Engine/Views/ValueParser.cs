@@ -35,6 +35,8 @@ internal static class ValueParser
             return Font.Find(text) is var font && font.Name.Equals(text, StringComparison.OrdinalIgnoreCase) ? font : throw new FormatException($"There is no font {text}");
         if (type == typeof(Sprite))
             return text == "none" ? null : SpriteLibrary.Find(text);
+        if (type == typeof(Material))
+            return Shader.Find(text) is var shader && shader != Shader.Missing ? new Material(shader) : throw new FormatException($"There is no shader {text}");
         if (type == typeof(AnimationCurve))
             return ToCurve(text);
         if (type == typeof(Gradient))

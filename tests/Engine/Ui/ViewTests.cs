@@ -18,7 +18,7 @@ public class ViewTests
           text Title style=title top=10 height=50 left=0 right=0 Text <- Title
           text Count Text <- Count
           node Locked active <- !IsOpen
-          button Open Click -> Open
+          button Open Click -> Open Material=UI/ButtonFlare
           input Field Text <-> Comment
           node Sub context <- Sub
             text Name Text <- Name
@@ -37,6 +37,7 @@ public class ViewTests
         var rows = view.Transform.Find("Rows")!;
         Assert.Equal(("One", "3", true), (Text("Title"), Text("Count"), view.Transform.Find("Locked")!.SceneObject.IsActive));
         Assert.Equal(0.5f, view.Transform.Find("Title")!.SceneObject.GetComponent<Label>()!.Color.A);
+        Assert.Equal("UI/ButtonFlare", view.Transform.Find("Open")!.SceneObject.GetComponent<Panel>()!.Material!.Shader.Name);
         Assert.False(view.Transform.Find("Sub")!.SceneObject.IsActive);
 
         model.Set(nameof(model.IsOpen), () => model.IsOpen = true);
@@ -165,6 +166,7 @@ public class ViewTests
     [InlineData("view A =3", "1: \"3\" belongs to nothing")]
     [InlineData("view A\n  text Title IsRunning=true", "2: IsRunning can't be set")]
     [InlineData("view A\n  text Title Font=Nothing", "2: Font: There is no font Nothing")]
+    [InlineData("view A\n  text Title Material=Nothing", "2: Material: There is no shader Nothing")]
     [InlineData("style loop style=loop\nview A style=loop", "1: loop contains itself")]
     [InlineData("view A\n  column Parts item=A", "contains itself")]
     [InlineData("view A for=CardModel\n  column Rows Items <- Rows", "2: A list needs a template")]
