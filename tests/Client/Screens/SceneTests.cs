@@ -1,5 +1,5 @@
-using Core.Client.Vellum.UI.Views.MessageBox;
 using Core.Client.Vellum.UI.Extensions;
+using Core.Client.Vellum.UI.Views.MessageBox;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;

@@ -157,14 +157,16 @@ public sealed class Animator : Component
             Property<bool> property => value => property.Set(owner, value > 0.5f),
             Property<Vector2> property when part is 0 or 1 => value => property.Set(owner, With(property.Get(owner), part, value)),
             Property<Vector3> property when part is >= 0 and < 3 => value => property.Set(owner, With(property.Get(owner), part, value)),
-            Property<Color> property when part >= 0 => value =>
-            {
-                Vector4 color = property.Get(owner);
-                color[part] = value;
-                property.Set(owner, color);
-            },
+            Property<Color> property when part >= 0 => value => property.Set(owner, With(property.Get(owner), part, value)),
             _ => null,
         };
+    }
+
+    private static Color With(Color color, int part, float value)
+    {
+        Vector4 parts = color;
+        parts[part] = value;
+        return parts;
     }
 
     private static Vector2 With(Vector2 place, int axis, float value)
