@@ -191,6 +191,8 @@ public sealed class RectTransform : Component
     {
         Canvas.Version++;
         Parent?.Group?.Invalidate();
+        // What is hidden has to see to itself.
+        Group?.Invalidate();
     }
 
     private void Change(ref Vector2 field, Vector2 value)

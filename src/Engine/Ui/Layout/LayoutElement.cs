@@ -49,5 +49,7 @@ public sealed class LayoutElement : UiComponent
             return;
         field = value;
         RectTransform.Parent?.Group?.Invalidate();
+        // Whether another group places it may have changed.
+        RectTransform.Group?.Invalidate();
     }
 }

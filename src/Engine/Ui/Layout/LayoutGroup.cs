@@ -55,6 +55,9 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
     /// <summary>The children that take part, while it measures or arranges.</summary>
     protected List<RectTransform> Children { get; } = [];
 
+    /// <summary>The group that gives this one its place. None does for what is hidden or keeps its own place.</summary>
+    private LayoutGroup? Around => RectTransform.Parent?.Group is { Enabled: true } around && TakesPart(SceneObject) ? around : null;
+
     /// <summary>Settles everything in an object at once, also when it is inactive.</summary>
     public static void Rebuild(RectTransform root)
     {
@@ -93,7 +96,7 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
     public virtual void OnRectChanged()
     {
         _unarranged = BothAxes;
-        if (!_isBusy && RectTransform.Parent?.Group is not { _isBusy: true })
+        if (!_isBusy && Around is not { _isBusy: true })
             Wait();
     }
 
@@ -115,7 +118,7 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
     {
         _unmeasured |= axes;
         _unarranged |= axes;
-        if (RectTransform.Parent?.Group is { Enabled: true } around)
+        if (Around is { } around)
             around.Invalidate(axes);
         else if (!_isBusy)
             Wait();
@@ -191,7 +194,10 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
             return;
         for (var axis = 0; axis < 2; axis++)
         {
-            Measure(axis);
+            var size = Measure(axis);
+            // What is around it may have stretched it.
+            if (Fits(axis) && Around is null)
+                RectTransform.SetSize(axis, size.Preferred);
             Arrange(axis);
         }
         // Those who heard of their new size have changed what they need.
@@ -227,8 +233,11 @@ public abstract class LayoutGroup : UiComponent, ILayoutSource, IRectListener
         Children.Clear();
         foreach (var child in Transform.Children)
         {
-            if (child.Rect is { } rect && child.SceneObject.IsActiveSelf && child.SceneObject.GetComponent<LayoutElement>() is not { IsIgnored: true })
+            if (child.Rect is { } rect && TakesPart(child.SceneObject))
                 Children.Add(rect);
         }
     }
+
+    private static bool TakesPart(SceneObject child) =>
+        child.IsActiveSelf && child.GetComponent<LayoutElement>() is not { IsIgnored: true };
 }

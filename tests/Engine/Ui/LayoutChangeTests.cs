@@ -1,0 +1,103 @@
+using System.Numerics;
+using Engine.Ui;
+
+namespace Engine.Tests.Ui;
+
+/// <summary>Only what has changed is settled anew, which has to give the same as settling everything.</summary>
+public class LayoutChangeTests
+{
+    [Fact]
+    public void ChangesGiveTheSameAsANewBeginning()
+    {
+        for (var seed = 0; seed < 400; seed++)
+        {
+            var random = new Random(seed);
+            var root = new SceneObject("Root").AddComponent<VerticalLayout>();
+            root.FitsHeight = true;
+            for (var i = 0; i < 15; i++)
+                Grow(random, root);
+            for (var i = 0; i < 10; i++)
+            {
+                Change(random, root);
+                LayoutGroup.SettleAll();
+                var settled = Describe(root);
+                LayoutGroup.Rebuild(root.RectTransform);
+                Assert.True(Describe(root) == settled, $"Seed {seed}, change {i}: expected\n{Describe(root)}\nbut got\n{settled}");
+            }
+            root.SceneObject.DestroyNow();
+        }
+    }
+
+    private static T Pick<T>(Random random, LayoutGroup root)
+        where T : Component
+    {
+        var all = root.SceneObject.GetComponentsInChildren<T>(includeInactive: true);
+        return all[random.Next(all.Count)];
+    }
+
+    private static void Grow(Random random, LayoutGroup root)
+    {
+        var part = Pick<LayoutGroup>(random, root).SceneObject.AddChild("Part");
+        part.AddComponent<LayoutElement>().PreferredSize = new Vector2(random.Next(-1, 80), random.Next(-1, 50));
+        switch (random.Next(6))
+        {
+            case 0:
+                part.AddComponent<VerticalLayout>();
+                break;
+            case 1:
+                part.AddComponent<HorizontalLayout>();
+                break;
+            case 2:
+                part.AddComponent<GridLayout>().CellSize = new Vector2(random.Next(10, 60), 20);
+                break;
+            case 3:
+                // Nobody places this one.
+                part.GetComponent<LayoutElement>()!.IsIgnored = true;
+                part.AddComponent<VerticalLayout>().FitsHeight = true;
+                break;
+            case 4:
+                // Nor this one, which is stretched with the part around it.
+                var inside = part.AddChild("Inside");
+                inside.Transform.Rect!.Stretch();
+                inside.AddComponent<VerticalLayout>().FitsHeight = true;
+                break;
+            default:
+                part.AddComponent<Label>().Text = "some words";
+                break;
+        }
+    }
+
+    private static void Change(Random random, LayoutGroup root)
+    {
+        var part = Pick<LayoutElement>(random, root);
+        switch (random.Next(7))
+        {
+            case 0:
+                part.SceneObject.SetActive(!part.SceneObject.IsActiveSelf);
+                break;
+            case 1:
+                part.PreferredSize = new Vector2(random.Next(80), random.Next(80));
+                break;
+            case 2:
+                part.IsIgnored = !part.IsIgnored;
+                break;
+            case 3:
+                part.Transform.SiblingIndex = 0;
+                break;
+            case 4:
+                Pick<LayoutGroup>(random, root).Padding = new Edges(random.Next(10));
+                break;
+            case 5:
+                root.RectTransform.SetSize(0, random.Next(50, 400));
+                break;
+            default:
+                Grow(random, root);
+                break;
+        }
+        if (part.SceneObject.GetComponent<Label>() is { } label)
+            label.Text = string.Join(' ', Enumerable.Repeat("word", random.Next(8)));
+    }
+
+    private static string Describe(LayoutGroup root) => string.Join('\n', root.SceneObject.GetComponentsInChildren<RectTransform>(includeInactive: true)
+        .Select(static rect => $"{rect.Transform} {rect.Size:0.0} {rect.Transform.LocalPosition:0.0}"));
+}
