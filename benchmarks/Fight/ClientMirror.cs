@@ -44,7 +44,7 @@ public class ClientMirror
         var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
         var factory = new MatchFactory(content.Host);
-        using var host = factory.Create(factory.FindMode(GameModeCode.BattleForKrobles)!, 16, 1);
+        using var host = factory.Create(factory.GetMode((long)GameModeCode.BattleForKrobles), 16, 1);
         var parameters = host.Match.Core.Domain.Get<MatchStaticParameters>()!;
         _setup = new()
         {
@@ -54,7 +54,6 @@ public class ClientMirror
             Config = parameters.Config,
             IsReplay = true,
         };
-        host.Start();
         for (var i = 0; i < Before; i++)
             host.Tick();
         host.Watch(message =>

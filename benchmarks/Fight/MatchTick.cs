@@ -37,8 +37,7 @@ public class MatchTick
     public void Start()
     {
         _host?.Dispose();
-        _host = _factory.Create(_factory.FindMode(GameModeCode.BattleForKrobles)!, Participants, 1);
-        _host.Start();
+        _host = _factory.Create(_factory.GetMode((long)GameModeCode.BattleForKrobles), Participants, 1);
         for (var i = 0; i < Ticks; i++)
             _host.Tick();
     }

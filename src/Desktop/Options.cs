@@ -10,7 +10,7 @@ internal sealed record Options
         "Usage: kroble-arena [--mode N] [--players N] [--character NAME] [--seconds N] [--picture FILE]\n"
         + "Modes: 10 and 11 for beginners, 20 krobles, 40 flag, 101 hot spots, 102 llama, 103 cart.";
 
-    public GameModeCode Mode { get; private init; } = GameModeCode.BattleForKrobles;
+    public int Mode { get; private init; } = (int)GameModeCode.BattleForKrobles;
 
     /// <summary>As many as the mode is made for when it isn't given.</summary>
     public int? Players { get; private init; }
@@ -33,7 +33,7 @@ internal sealed record Options
             var value = args[i + 1];
             options = args[i] switch
             {
-                "--mode" => options with { Mode = (GameModeCode)Number(args[i], value) },
+                "--mode" => options with { Mode = Number(args[i], value) },
                 "--players" => options with { Players = Number(args[i], value) },
                 "--character" => options with { Character = value },
                 "--seconds" => options with { EndAfter = TimeSpan.FromSeconds(Number(args[i], value)) },

@@ -42,7 +42,7 @@ static int Play(Options options)
     var texts = new Texts(Path.Combine(compiled, GameContent.TextsFile));
     BaseDataFacade.Instance.InitFromDto(content.Definitions);
     var factory = new MatchFactory(content.Host);
-    var mode = factory.FindMode(options.Mode) ?? throw new ArgumentException($"There is no mode {(int)options.Mode}");
+    var mode = factory.GetMode(options.Mode);
     var characters = BaseDataFacade.Instance.CharacterDefs.Values;
     var character = options.Character is null
         ? characters.MinBy(static known => known.Id)!
@@ -56,7 +56,6 @@ static int Play(Options options)
         var user = MatchFactory.CreateParticipant(UserId, mode.GetTeamId(0), "You", character);
         var host = factory.Create(mode, Math.Clamp(options.Players ?? mode.PlayerCount, 1, MatchFactory.MaxPlayers), Random.Shared.Next(), user);
         var link = InMemoryLink.Join(host, UserId);
-        host.Start();
         using var runner = new MatchRunner(host);
         var match = LocalMatchView.Show(host.Descriptor, UserId, link, mode, views, texts);
         var (frame, clock) = (Time.Frame, Stopwatch.StartNew());

@@ -50,11 +50,12 @@ static int Simulate(string[] options)
 
     var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
     BaseDataFacade.Instance.InitFromDto(content.Definitions);
+    var factory = new MatchFactory(content.Host);
     var report = Simulation.Run(
-        new MatchFactory(content.Host),
-        new SimulationOptions((GameModeCode)values["--mode"], (int)values["--players"], values["--seed"]));
+        factory, new SimulationOptions(factory.GetMode(values["--mode"]), (int)values["--players"], values["--seed"]));
     Console.WriteLine(JsonSerializer.Serialize(report, JsonSerializerOptions.Web));
     foreach (var difference in report.Differences)
         Console.Error.WriteLine(difference);
-    return report is { Finished: true, MirrorDifferences: 0 } ? 0 : 1;
+    // A mirror that never got anything has no differences either.
+    return report is { Finished: true, MirrorDifferences: 0, FullStateBytes: > 0 } ? 0 : 1;
 }

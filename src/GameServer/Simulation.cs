@@ -1,14 +1,14 @@
 using System.Diagnostics;
 using System.Security.Cryptography;
 using Game.Common.Base;
-using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Protocol;
+using Game.Server.Definitions;
 using GameServer.Matches;
 
 namespace GameServer;
 
 /// <summary>One match of bots, as fast as it goes, with a client's copy that must stay equal to it.</summary>
-public sealed record SimulationOptions(GameModeCode Mode, int Players, long Seed);
+public sealed record SimulationOptions(HostMode Mode, int Players, long Seed);
 
 /// <summary>What a simulated match has shown. Kills are those of enemies.</summary>
 public sealed record SimulationReport(
@@ -45,12 +45,10 @@ public static class Simulation
     {
         ArgumentNullException.ThrowIfNull(factory);
         ArgumentNullException.ThrowIfNull(options);
-        var mode = factory.FindMode(options.Mode) ?? throw new ArgumentException($"There is no mode {(int)options.Mode}");
-        using var host = factory.Create(mode, options.Players, options.Seed);
+        using var host = factory.Create(options.Mode, options.Players, options.Seed);
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         using var mirror = new MatchMirror(host);
         mirror.Link.Subscribe<PlayerMessage.EventsMsg>(events => hash.AppendData(events.Events!));
-        host.Start();
 
         var microseconds = new List<double>();
         var differences = new List<string>();
@@ -73,10 +71,10 @@ public static class Simulation
         var ticks = microseconds.Count;
         microseconds.Sort();
         var names = host.Participants.ToDictionary(static participant => participant.PlayerId, static participant => participant.Name);
-        var results = host.Match.Results?.Select(row => new SimulatedResult(names[row.ProfileId], row.Place, row.Score, row.ZombiesKilled)).ToArray();
+        var results = host.Match.Results?.Select(row => new SimulatedResult(names[row.ProfileId], row.Place, row.KroblesTakenAway, row.ZombiesKilled)).ToArray();
         return new SimulationReport(
-            (int)options.Mode,
-            mode.LocationId,
+            (int)options.Mode.Mode,
+            options.Mode.LocationId,
             options.Players,
             options.Seed,
             ticks,

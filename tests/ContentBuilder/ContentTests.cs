@@ -47,11 +47,11 @@ public class ContentTests
     public void Bots_play_every_mode_to_its_end(GameModeCode mode)
     {
         var errors = TestLogging.CollectErrors();
-        var players = Content.Value.Host.FindMode(GameModeIdent.DefaultFor(mode))!.PlayerCount;
-        var report = Simulation.Run(new MatchFactory(Content.Value.Host), new SimulationOptions(mode, players, 1));
+        var hostMode = Content.Value.Host.FindMode(GameModeIdent.DefaultFor(mode))!;
+        var report = Simulation.Run(new MatchFactory(Content.Value.Host), new SimulationOptions(hostMode, hostMode.PlayerCount, 1));
         Assert.True(errors.IsEmpty, string.Join('\n', errors.Take(3)));
         Assert.True(report.Finished);
-        Assert.Equal(players, report.Results.Count);
+        Assert.Equal(hostMode.PlayerCount, report.Results.Count);
         Assert.Contains(report.Results, static result => result.Krobles > 0);
     }
 

@@ -70,8 +70,8 @@ internal sealed class Painter : IDisposable
 
     public void Arrow(Vector2 tip, Vector2 direction, float size, Color32 color)
     {
-        var side = new Vector2(-direction.Y, direction.X) * size * 0.6f;
-        Fill([tip, tip - direction * size - side, tip - direction * size + side], color);
+        var (back, side) = (tip - direction * size, new Vector2(-direction.Y, direction.X) * size * 0.45f);
+        Fill([tip, back - side, back + direction * size * 0.3f, back + side], color);
     }
 
     public void Line(Vector2 from, Vector2 to, float width, Color32 color) => Line([from, to], width, color, false);

@@ -1,6 +1,5 @@
 using Game.Common.Base;
 using Game.Common.Definitions;
-using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Server.Definitions;
 using Game.Server.Fight;
@@ -16,7 +15,9 @@ public sealed class MatchFactory(HostTable table)
     // Shared by all matches: the ground of a location is always the same.
     private readonly PathWorldPool _pathWorldPool = new();
 
-    public HostMode? FindMode(GameModeCode mode) => table.Modes.Find(candidate => candidate.Mode == mode);
+    /// <exception cref="ArgumentException">There is none with this number.</exception>
+    public HostMode GetMode(long code) =>
+        table.Modes.Find(mode => (long)mode.Mode == code) ?? throw new ArgumentException($"There is no mode {code}");
 
     /// <summary>Users come first; bots fill the match up to the number of players.</summary>
     public MatchHost Create(HostMode mode, int playerCount, long seed, params IReadOnlyList<MatchParticipant> users)

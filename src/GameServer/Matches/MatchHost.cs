@@ -4,6 +4,7 @@ using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Fight;
+using Game.Common.Fight.Actors;
 using Game.Common.Fight.PvpCore;
 using Game.Common.Protocol;
 using Game.Server.Fight;
@@ -13,13 +14,18 @@ namespace GameServer.Matches;
 
 /// <summary>
 /// Plays one match with its users and bots. Whoever owns it calls <see cref="Tick"/> ten times a second, or as fast as it can.
+/// Nothing moves before all users are there.
 /// </summary>
 public sealed class MatchHost : IDisposable
 {
+    // Ten seconds: who comes later finds the others playing.
+    private const int MostTicksToWait = 100;
+
     private readonly INetEventDtoConverter _eventConverter = new NetEventDtoConverter();
     private readonly EntityDtoConverter _entityConverter = new();
     private readonly ListNetEventDtoProtoFormatter _eventFormatter = new();
     private readonly List<MatchConnection> _connections = [];
+    private int _waitedTicks;
 
     public MatchHost(MatchSetup setup, IReadOnlyList<MatchParticipant> participants)
     {
@@ -39,8 +45,6 @@ public sealed class MatchHost : IDisposable
     public RoomExtendDescriptor.PVP Descriptor { get; }
 
     public bool IsOver => Match.Results is not null;
-
-    public void Start() => Match.Start();
 
     /// <summary>Joins a user to its player, also after it has left and come back.</summary>
     public MatchConnection Join(long playerId, Action<PlayerMessage> send)
@@ -67,6 +71,12 @@ public sealed class MatchHost : IDisposable
         Match.BeginTick();
         foreach (var connection in _connections)
             TakeInput(connection);
+        if (Match.Mode.State == MatchState.Waiting)
+        {
+            if (!IsEverybodyThere() && _waitedTicks++ < MostTicksToWait)
+                return;
+            Match.Start();
+        }
         Match.Tick();
         foreach (var connection in _connections)
             SendNews(connection);
@@ -113,6 +123,9 @@ public sealed class MatchHost : IDisposable
         _connections.Add(connection);
         return connection;
     }
+
+    private bool IsEverybodyThere() =>
+        Match.Core.Domain.All<BattleProfile>().TrueForAll(static profile => profile.State == ProfileState.Connected);
 
     private void TakeInput(MatchConnection connection)
     {

@@ -1,0 +1,55 @@
+using System.Diagnostics;
+using System.Text.Json;
+
+namespace GameServer.Tests;
+
+/// <summary>The command as a script calls it.</summary>
+public class SimulateTests
+{
+    [Fact]
+    public async Task A_match_is_one_line_and_the_same_for_the_same_seed()
+    {
+        var outputs = await Task.WhenAll(new[] { "7", "7", "8" }.Select(static seed => RunAsync("simulate", "--mode", "10", "--players", "2", "--seed", seed)));
+        Assert.All(outputs, static output => Assert.Equal((0, ""), (output.ExitCode, output.Errors)));
+        var reports = Array.ConvertAll(outputs, static output => JsonDocument.Parse(Assert.Single(output.Text.Trim().Split('\n'))).RootElement);
+        Assert.Equal(
+            [
+                "mode", "location", "players", "seed", "ticks", "finished", "winner", "results", "stateHash", "mirrorDifferences",
+                "tickMicrosecondsMedian", "tickMicrosecondsP99", "allocatedBytesPerTick", "bytesPerSecondPerPlayer", "fullStateBytes",
+            ],
+            reports[0].EnumerateObject().Select(static property => property.Name));
+        Assert.Equal(reports[0].GetProperty("winner").GetString(), reports[0].GetProperty("results")[0].GetProperty("name").GetString());
+        var hashes = Array.ConvertAll(reports, static report => report.GetProperty("stateHash").GetString());
+        Assert.Equal(hashes[0], hashes[1]);
+        Assert.NotEqual(hashes[0], hashes[2]);
+    }
+
+    [Theory]
+    [InlineData("Usage", "play")]
+    [InlineData("--mode", "simulate", "--mode")]
+    [InlineData("--seed", "simulate", "--seed", "x")]
+    [InlineData("--speed", "simulate", "--speed", "3")]
+    [InlineData("--players", "simulate", "--players", "17")]
+    [InlineData("13", "simulate", "--mode", "13")]
+    // Mode 20 in the lower half.
+    [InlineData("65556", "simulate", "--mode", "65556")]
+    public async Task A_bad_argument_gets_a_line_that_names_it(string named, params string[] arguments)
+    {
+        var output = await RunAsync(arguments);
+        Assert.Equal((2, ""), (output.ExitCode, output.Text));
+        Assert.Contains(named, Assert.Single(output.Errors.Trim().Split('\n')), StringComparison.Ordinal);
+    }
+
+    private static async Task<(int ExitCode, string Text, string Errors)> RunAsync(params string[] arguments)
+    {
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-server"), arguments)
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+        };
+        using var process = Process.Start(start)!;
+        var texts = await Task.WhenAll(process.StandardOutput.ReadToEndAsync(), process.StandardError.ReadToEndAsync());
+        await process.WaitForExitAsync(TestContext.Current.CancellationToken);
+        return (process.ExitCode, texts[0], texts[1]);
+    }
+}
