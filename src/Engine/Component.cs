@@ -29,10 +29,10 @@ public abstract class Component : EngineObject
     protected Component() => Kind = ComponentType.Of(GetType());
 
     /// <summary>Where it is; not yet known in the constructor.</summary>
-    public SceneObject SceneObject { get; internal set; } = null!;
+    public SceneObject SceneObject { get; private set; } = null!;
 
     /// <summary>The place of its object, which can still be read in <see cref="OnDestroy"/>.</summary>
-    public Transform Transform => SceneObject.Transform;
+    public Transform Transform { get; private set; } = null!;
 
     /// <summary>Its own switch. It runs while this is set and its object is active.</summary>
     public bool Enabled
@@ -167,6 +167,8 @@ public abstract class Component : EngineObject
     }
 
     public override string ToString() => $"{GetType().Name} of {SceneObject}";
+
+    internal void Attach(SceneObject sceneObject) => (SceneObject, Transform) = (sceneObject, sceneObject.Transform);
 
     /// <summary>It has just got its object, and may never wake.</summary>
     internal virtual void OnAttached()

@@ -152,7 +152,7 @@ public sealed class SceneObject : EngineObject
     {
         ObjectDisposedException.ThrowIf(IsDestroyed, this);
         var component = type.Create();
-        component.SceneObject = this;
+        component.Attach(this);
         _components.Add(component);
         component.OnAttached();
         return component;

@@ -9,20 +9,19 @@ namespace Engine.Rendering;
 /// </summary>
 internal struct Placement
 {
-    /// <summary>From the object to the plane of the world; from the unit square, if there is a texture.</summary>
-    public Matrix3x2 World;
-
-    /// <summary>The corners of the upright rectangle around it in the world.</summary>
-    public Vector2 Min;
-    public Vector2 Max;
-
-    public bool IsSeen;
+    /// <summary>From the unit square to what it covers in the world, or to the upright rectangle around that.</summary>
+    public Matrix3x2 Area;
 
     /// <summary>Set for a single quad in the standard material.</summary>
-    public Texture? Texture;
-    public Vector4 Uv;
+    public Sprite? Sprite;
     public Color32 Color;
     public Color32 Dark;
 
-    public readonly bool IsWithin(Vector2 min, Vector2 max) => Max.X >= min.X && Min.X <= max.X && Max.Y >= min.Y && Min.Y <= max.Y;
+    public readonly bool IsWithin(Vector2 min, Vector2 max)
+    {
+        var (corner, right, up) = (Area.Translation, new Vector2(Area.M11, Area.M12), new Vector2(Area.M21, Area.M22));
+        var least = corner + Vector2.Min(right, Vector2.Zero) + Vector2.Min(up, Vector2.Zero);
+        var most = corner + Vector2.Max(right, Vector2.Zero) + Vector2.Max(up, Vector2.Zero);
+        return most.X >= min.X && least.X <= max.X && most.Y >= min.Y && least.Y <= max.Y;
+    }
 }

@@ -14,6 +14,7 @@ public static class RenderWorld
     private static readonly List<int> Order = [];
     private static readonly List<int> Undrawn = [];
     private static Placement[] _placements = [];
+    private static bool[] _areSeen = [];
     private static bool _areRenderersSorted = true;
     private static bool _areCamerasSorted = true;
     private static int _arrangement;
@@ -50,7 +51,7 @@ public static class RenderWorld
         }
         // Only while everything still has its place: what listeners changed waits for the next frame.
         for (var i = 0; _areRenderersSorted && i < Renderers.Count; i++)
-            Renderers[i].IsVisible = _placements[i].IsSeen;
+            Renderers[i].IsVisible = _areSeen[i];
     }
 
     /// <summary>Finds out where everything is and in which order it is drawn.</summary>
@@ -59,7 +60,11 @@ public static class RenderWorld
         if (!_areRenderersSorted)
             SortRenderers();
         if (_placements.Length < Renderers.Count)
+        {
             _placements = new Placement[Math.Max(64, Renderers.Count * 2)];
+            _areSeen = new bool[_placements.Length];
+        }
+        Array.Clear(_areSeen);
         _arrangement++;
         Root.Clear();
         Groups.Clear();
@@ -70,12 +75,10 @@ public static class RenderWorld
         for (var i = 0; i < renderers.Length; i++)
         {
             var renderer = renderers[i];
-            ref var placement = ref _placements[i];
-            placement.IsSeen = false;
             if (renderer.IsOnCanvas || (!renderer.IsOn && !renderer.SceneObject.IsActive))
                 continue;
-            var world = renderer.Placing.ToPlane();
-            renderer.Place(world, ref placement);
+            var world = renderer.Transform.ToPlane();
+            renderer.Place(world, ref _placements[i]);
             if (!renderer.IsOn)
                 Undrawn.Add(i);
             else if (renderer.Group is { } group)
@@ -93,35 +96,36 @@ public static class RenderWorld
             Arrange();
         DrawnLayers = layers;
         var (min, max) = (view.Min, view.Max);
+        var isStandard = false;
         foreach (var index in CollectionsMarshal.AsSpan(Order))
         {
-            ref var placement = ref _placements[index];
+            ref readonly var placement = ref _placements[index];
             if (!placement.IsWithin(min, max) || !IsIn(layers, index))
                 continue;
-            placement.IsSeen = true;
+            _areSeen[index] = true;
             if (batcher is null)
                 continue;
-            if (placement.Texture is null)
+            if (placement.Sprite is not { } sprite)
             {
-                Renderers[index].Paint(batcher, placement.World);
+                Renderers[index].Paint(batcher, Renderers[index].Transform.ToPlane());
+                isStandard = false;
                 continue;
             }
-            ref readonly var world = ref placement.World;
-            batcher.SetMaterial(null);
+            if (!isStandard)
+                batcher.SetMaterial(null);
+            isStandard = true;
+            ref readonly var area = ref placement.Area;
             batcher.Quad(
-                placement.Texture,
-                world.Translation,
-                new Vector2(world.M11, world.M12),
-                new Vector2(world.M21, world.M22),
-                placement.Uv,
+                sprite.Texture,
+                area.Translation,
+                new Vector2(area.M11, area.M12),
+                new Vector2(area.M21, area.M22),
+                sprite.Uv,
                 placement.Color,
                 dark: placement.Dark);
         }
         foreach (var index in CollectionsMarshal.AsSpan(Undrawn))
-        {
-            ref var placement = ref _placements[index];
-            placement.IsSeen |= placement.IsWithin(min, max) && IsIn(layers, index);
-        }
+            _areSeen[index] |= _placements[index].IsWithin(min, max) && IsIn(layers, index);
     }
 
     private static bool IsIn(int layers, int index) => layers == ~0 || Renderers[index].IsIn(layers);
@@ -179,12 +183,13 @@ public static class RenderWorld
     private static void Collect(SortQueue queue)
     {
         queue.Sort();
-        foreach (ref readonly var item in queue.Items)
+        foreach (var item in queue.Items)
         {
-            if (item.Subject >= 0)
-                Order.Add(item.Subject);
+            var subject = SortQueue.SubjectOf(item);
+            if (subject >= 0)
+                Order.Add(subject);
             else
-                Collect(Groups[~item.Subject].Content);
+                Collect(Groups[~subject].Content);
         }
     }
 }

@@ -39,9 +39,6 @@ public abstract class Renderer : Component
     /// <summary>Parts of one template are made in the order in which they stand there, and drawn so when nothing else tells.</summary>
     internal int Sequence { get; } = Interlocked.Increment(ref _count);
 
-    /// <summary>Its transform, without the way over its object.</summary>
-    internal Transform Placing { get; private set; } = null!;
-
     /// <summary>A canvas draws it in its turn.</summary>
     internal bool IsOnCanvas { get; set; }
 
@@ -77,10 +74,9 @@ public abstract class Renderer : Component
 
     internal virtual void Place(in Matrix3x2 world, ref Placement placement)
     {
-        placement.World = world;
         var bounds = Measure(world);
-        (placement.Min, placement.Max) = (bounds.Min, bounds.Max);
-        placement.Texture = null;
+        placement.Area = new Matrix3x2(bounds.Width, 0f, 0f, bounds.Height, bounds.X, bounds.Y);
+        placement.Sprite = null;
     }
 
     internal void Paint(Batcher batcher, in Matrix3x2 world)
@@ -131,11 +127,7 @@ public abstract class Renderer : Component
         return (Color32)color;
     }
 
-    protected internal override void Awake()
-    {
-        Placing = Transform;
-        RenderWorld.Add(this);
-    }
+    protected internal override void Awake() => RenderWorld.Add(this);
 
     protected internal override void OnDestroy() => RenderWorld.Remove(this);
 }

@@ -7,20 +7,26 @@ namespace Engine.Rendering;
 internal sealed class SortQueue
 {
     private const int FewItems = 48;
-    private const int KeyBits = 52;
-    private const int DigitBits = 11;
+
+    // An item is one number: 4 bits of layer, 16 of order, 24 of height and 20 of what it is. So much of a height still tells
+    // differences that are smaller than a pixel.
+    private const int HeightBits = 24;
+    private const int SubjectBits = 20;
+    private const int DigitBits = 12;
     private const int DigitMask = (1 << DigitBits) - 1;
 
-    private Item[] _items = new Item[4];
-    private Item[] _spare = [];
+    private ulong[] _items = new ulong[4];
+    private ulong[] _spare = [];
 
     public int Count { get; private set; }
 
-    public ReadOnlySpan<Item> Items => _items.AsSpan(0, Count);
+    public ReadOnlySpan<ulong> Items => _items.AsSpan(0, Count);
+
+    public static int SubjectOf(ulong item) => (int)((long)(item << 64 - SubjectBits) >> 64 - SubjectBits);
 
     public void Clear() => Count = 0;
 
-    /// <param name="subject">A number that tells the caller what the item is.</param>
+    /// <param name="subject">A number that tells the caller what the item is, half a million either way.</param>
     /// <param name="layer">The sorting layer.</param>
     /// <param name="order">Within the layer.</param>
     /// <param name="y">Where it stands.</param>
@@ -28,11 +34,11 @@ internal sealed class SortQueue
     {
         if (Count == _items.Length)
             Array.Resize(ref _items, Count * 2);
-        // Floats sort like whole numbers once the negative ones are turned around.
+        // Floats sort like whole numbers once the negative ones are turned around; higher ones come first.
         var bits = BitConverter.SingleToInt32Bits(y);
-        var height = (uint)(bits < 0 ? ~bits : bits | int.MinValue);
-        var place = (ulong)Math.Clamp(order - short.MinValue, 0, ushort.MaxValue);
-        _items[Count++] = new Item((ulong)layer << 48 | place << 32 | ~height, subject);
+        var height = (uint)(bits < 0 ? bits : ~(bits | int.MinValue)) >> 32 - HeightBits;
+        var place = (ulong)layer << 16 | (uint)Math.Clamp(order - short.MinValue, 0, ushort.MaxValue);
+        _items[Count++] = (place << HeightBits | height) << SubjectBits | (uint)subject & (1u << SubjectBits) - 1;
     }
 
     public void Sort()
@@ -43,13 +49,13 @@ internal sealed class SortQueue
             SortMany();
     }
 
-    private static void SortFew(Span<Item> items)
+    private static void SortFew(Span<ulong> items)
     {
         for (var i = 1; i < items.Length; i++)
         {
             var item = items[i];
             var at = i;
-            for (; at > 0 && items[at - 1].Key > item.Key; at--)
+            for (; at > 0 && items[at - 1] >> SubjectBits > item >> SubjectBits; at--)
                 items[at] = items[at - 1];
             items[at] = item;
         }
@@ -59,30 +65,29 @@ internal sealed class SortQueue
     private void SortMany()
     {
         if (_spare.Length < _items.Length)
-            _spare = new Item[_items.Length];
+            _spare = new ulong[_items.Length];
         Span<int> counts = stackalloc int[1 << DigitBits];
         var (all, any) = (ulong.MaxValue, 0ul);
-        foreach (ref readonly var item in Items)
+        foreach (var item in Items)
         {
-            all &= item.Key;
-            any |= item.Key;
+            all &= item;
+            any |= item;
         }
 
-        for (var shift = 0; shift < KeyBits; shift += DigitBits)
+        for (var shift = SubjectBits; shift < 64; shift += DigitBits)
         {
             if (((all ^ any) >> shift & DigitMask) == 0)
                 continue;
             counts.Clear();
-            foreach (ref readonly var item in Items)
-                counts[(int)(item.Key >> shift & DigitMask)]++;
+            foreach (var item in Items)
+                counts[(int)(item >> shift & DigitMask)]++;
             var start = 0;
             foreach (ref var count in counts)
                 (start, count) = (start + count, start);
-            foreach (ref readonly var item in Items)
-                _spare[counts[(int)(item.Key >> shift & DigitMask)]++] = item;
-            (_items, _spare) = (_spare, _items);
+            var sorted = _spare;
+            foreach (var item in Items)
+                sorted[counts[(int)(item >> shift & DigitMask)]++] = item;
+            (_items, _spare) = (sorted, _items);
         }
     }
-
-    internal readonly record struct Item(ulong Key, int Subject);
 }

@@ -39,12 +39,8 @@ public sealed class SpriteRenderer : Renderer
         var right = new Vector2(world.M11, world.M12) * area.Width;
         var up = new Vector2(world.M21, world.M22) * area.Height;
         var corner = Vector2.Transform(area.Min, world);
-        placement.World = new Matrix3x2(right.X, right.Y, up.X, up.Y, corner.X, corner.Y);
-        var least = Vector2.Min(right, Vector2.Zero) + Vector2.Min(up, Vector2.Zero);
-        placement.Min = corner + least;
-        placement.Max = corner + right + up - least;
-        placement.Texture = _sprite.Texture;
-        placement.Uv = _sprite.Uv;
+        placement.Area = new Matrix3x2(right.X, right.Y, up.X, up.Y, corner.X, corner.Y);
+        placement.Sprite = _sprite;
         placement.Color = Tint(Color);
         placement.Dark = Dark;
     }

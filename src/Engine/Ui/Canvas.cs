@@ -129,7 +129,7 @@ public sealed class Canvas : Renderer
                     break;
                 case StepKind.Renderer when IsIn(layers, step.Subject):
                     var renderer = (Renderer)step.Subject;
-                    renderer.Paint(batcher, renderer.Placing.ToPlane());
+                    renderer.Paint(batcher, renderer.Transform.ToPlane());
                     break;
                 case StepKind.EnterGroup:
                     _around.Add((opacity, clip));
