@@ -11,13 +11,14 @@ public sealed class Transform
 {
     private const float DegreesPerRadian = 180f / MathF.PI;
 
+    // Thousands move in every frame, so what a move touches lies together in memory.
+    private bool _isStale;
     private Vector3 _localPosition;
-    private Vector3 _localScale = Vector3.One;
-    private Quaternion _localRotation = Quaternion.Identity;
 
     // Up to date unless stale. What is below something stale is stale too, so marking ends where it finds a mark.
     private Matrix4x4 _world = Matrix4x4.Identity;
-    private bool _isStale;
+    private Vector3 _localScale = Vector3.One;
+    private Quaternion _localRotation = Quaternion.Identity;
     private List<Transform>? _children;
 
     internal Transform(SceneObject sceneObject, Scene scene)

@@ -162,11 +162,14 @@ public sealed unsafe class Batcher : IDisposable
         var paint = Unsafe.BitCast<Color32, uint>(color)
             | (ulong)(Unsafe.BitCast<Color32, uint>(dark) & 0xFFFFFF | (uint)(slot | (byte)(ink | _materialInk)) << 24) << 32;
 
+        // Two floats travel as one double.
+        var places = uv.AsVector128();
+        var crossed = Vector128.Shuffle(places, Vector128.Create(0, 3, 2, 1)).AsDouble();
         var left = corner + up;
-        Write(vertex, corner, uv.X, uv.Y, paint);
-        Write(vertex + 24, left, uv.X, uv.W, paint);
-        Write(vertex + 48, left + right, uv.Z, uv.W, paint);
-        Write(vertex + 72, corner + right, uv.Z, uv.Y, paint);
+        Write(vertex, corner, places.AsDouble()[0], paint);
+        Write(vertex + 24, left, crossed[0], paint);
+        Write(vertex + 48, left + right, places.AsDouble()[1], paint);
+        Write(vertex + 72, corner + right, crossed[1], paint);
 
         // Two indices in each number.
         var index = (uint*)(_indices + _indexCount);
@@ -179,9 +182,9 @@ public sealed unsafe class Batcher : IDisposable
         _indexCount += 6;
 
         [MethodImpl(MethodImplOptions.AggressiveInlining)]
-        static void Write(byte* at, Vector2 position, float u, float v, ulong paint)
+        static void Write(byte* at, Vector2 position, double uv, ulong paint)
         {
-            Vector128.Create(position.X, position.Y, u, v).Store((float*)at);
+            Vector128.Create(position.AsVector128Unsafe().AsDouble().ToScalar(), uv).Store((double*)at);
             *(ulong*)(at + 16) = paint;
         }
     }

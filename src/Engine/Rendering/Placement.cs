@@ -9,19 +9,35 @@ namespace Engine.Rendering;
 /// </summary>
 internal struct Placement
 {
-    /// <summary>From the unit square to what it covers in the world, or to the upright rectangle around that.</summary>
-    public Matrix3x2 Area;
+    /// <summary>The parallelogram that it covers in the world, or the upright rectangle around it.</summary>
+    public Vector2 Corner;
+    public Vector2 Right;
+    public Vector2 Up;
 
     /// <summary>Set for a single quad in the standard material.</summary>
     public Sprite? Sprite;
     public Color32 Color;
     public Color32 Dark;
 
-    public readonly bool IsWithin(Vector2 min, Vector2 max)
+    /// <summary>Set for such a quad as long as nothing but its place can have changed since the last frame.</summary>
+    public Transform? Moving;
+    public uint Rank;
+
+    /// <summary>Puts its sprite where the object is.</summary>
+    public void Move(Vector2 place, Vector2 right, Vector2 up)
     {
-        var (corner, right, up) = (Area.Translation, new Vector2(Area.M11, Area.M12), new Vector2(Area.M21, Area.M22));
-        var least = corner + Vector2.Min(right, Vector2.Zero) + Vector2.Min(up, Vector2.Zero);
-        var most = corner + Vector2.Max(right, Vector2.Zero) + Vector2.Max(up, Vector2.Zero);
-        return most.X >= min.X && least.X <= max.X && most.Y >= min.Y && least.Y <= max.Y;
+        var area = Sprite!.Area;
+        Corner = place + right * area.X + up * area.Y;
+        Right = right * area.Width;
+        Up = up * area.Height;
+    }
+
+    /// <summary>Whether any of it is inside an upright rectangle.</summary>
+    /// <param name="center">The middle of the rectangle.</param>
+    /// <param name="size">Its width and height.</param>
+    public readonly bool IsWithin(Vector2 center, Vector2 size)
+    {
+        var distance = Vector2.Abs(Corner + Corner + Right + Up - center - center);
+        return Vector2.LessThanOrEqualAll(distance, size + Vector2.Abs(Right) + Vector2.Abs(Up));
     }
 }

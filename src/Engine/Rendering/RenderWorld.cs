@@ -1,5 +1,7 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics.X86;
 using Engine.Graphics;
 
 namespace Engine.Rendering;
@@ -7,6 +9,8 @@ namespace Engine.Rendering;
 /// <summary>Everything that can be seen, and the cameras that look at it.</summary>
 public static class RenderWorld
 {
+    private const int FetchedAhead = 8;
+
     private static readonly List<Renderer> Renderers = [];
     private static readonly List<Camera> Cameras = [];
     private static readonly List<SortingGroup> Groups = [];
@@ -18,6 +22,7 @@ public static class RenderWorld
     private static bool _areRenderersSorted = true;
     private static bool _areCamerasSorted = true;
     private static int _arrangement;
+    private static (int, int) _groupVersion;
 
     internal static Batcher Batcher { get; } = new();
 
@@ -65,6 +70,8 @@ public static class RenderWorld
             _areSeen = new bool[_placements.Length];
         }
         Array.Clear(_areSeen);
+        if (SortingGroup.HaveChanged(ref _groupVersion))
+            RefreshAll();
         _arrangement++;
         Root.Clear();
         Groups.Clear();
@@ -74,17 +81,33 @@ public static class RenderWorld
         var renderers = CollectionsMarshal.AsSpan(Renderers);
         for (var i = 0; i < renderers.Length; i++)
         {
+            ref var placement = ref _placements[i];
+            if (placement.Moving is { } moving)
+            {
+                ref readonly var place = ref moving.LocalToWorld;
+                placement.Move(place.W.AsVector2(), place.X.AsVector2(), place.Y.AsVector2());
+                Root.Add(i, placement.Rank, place.M42);
+                continue;
+            }
             var renderer = renderers[i];
             if (renderer.IsOnCanvas || (!renderer.IsOn && !renderer.SceneObject.IsActive))
                 continue;
             var world = renderer.Transform.ToPlane();
-            renderer.Place(world, ref _placements[i]);
+            renderer.Place(world, ref placement);
+            placement.Rank = SortQueue.RankOf(renderer.Layer, renderer.SortingOrder);
             if (!renderer.IsOn)
+            {
                 Undrawn.Add(i);
+            }
             else if (renderer.Group is { } group)
-                Enter(group).Add(i, renderer.Layer, renderer.SortingOrder, 0f);
+            {
+                Enter(group).Add(i, placement.Rank, 0f);
+            }
             else
-                Root.Add(i, renderer.Layer, renderer.SortingOrder, world.M32);
+            {
+                Root.Add(i, placement.Rank, world.M32);
+                placement.Moving = placement.Sprite is null ? null : renderer.Transform;
+            }
         }
         Collect(Root);
     }
@@ -95,12 +118,15 @@ public static class RenderWorld
         if (!_areRenderersSorted)
             Arrange();
         DrawnLayers = layers;
-        var (min, max) = (view.Min, view.Max);
+        var (center, size) = (view.Center, view.Size);
         var isStandard = false;
-        foreach (var index in CollectionsMarshal.AsSpan(Order))
+        var order = CollectionsMarshal.AsSpan(Order);
+        for (var i = 0; i < order.Length; i++)
         {
+            var index = order[i];
+            Fetch(order[Math.Min(i + FetchedAhead, order.Length - 1)]);
             ref readonly var placement = ref _placements[index];
-            if (!placement.IsWithin(min, max) || !IsIn(layers, index))
+            if (!placement.IsWithin(center, size) || !IsIn(layers, index))
                 continue;
             _areSeen[index] = true;
             if (batcher is null)
@@ -114,18 +140,18 @@ public static class RenderWorld
             if (!isStandard)
                 batcher.SetMaterial(null);
             isStandard = true;
-            ref readonly var area = ref placement.Area;
             batcher.Quad(
-                sprite.Texture,
-                area.Translation,
-                new Vector2(area.M11, area.M12),
-                new Vector2(area.M21, area.M22),
-                sprite.Uv,
-                placement.Color,
-                dark: placement.Dark);
+                sprite.Texture, placement.Corner, placement.Right, placement.Up, sprite.Uv, placement.Color, dark: placement.Dark);
         }
         foreach (var index in CollectionsMarshal.AsSpan(Undrawn))
-            _areSeen[index] |= _placements[index].IsWithin(min, max) && IsIn(layers, index);
+            _areSeen[index] |= _placements[index].IsWithin(center, size) && IsIn(layers, index);
+    }
+
+    /// <summary>Has the processor bring a placement near while it is still busy with those before.</summary>
+    private static unsafe void Fetch(int index)
+    {
+        if (Sse.IsSupported)
+            Sse.Prefetch0(Unsafe.AsPointer(ref _placements[index]));
     }
 
     private static bool IsIn(int layers, int index) => layers == ~0 || Renderers[index].IsIn(layers);
@@ -147,6 +173,14 @@ public static class RenderWorld
         _areRenderersSorted = false;
     }
 
+    /// <summary>Looks at all of it again in the next frame, not only at its place.</summary>
+    internal static void Refresh(Renderer renderer)
+    {
+        // Its place may be another's by now, which does no harm.
+        if (renderer.Index < _placements.Length)
+            _placements[renderer.Index].Moving = null;
+    }
+
     internal static void Add(Camera camera)
     {
         Cameras.Add(camera);
@@ -163,6 +197,13 @@ public static class RenderWorld
         for (var i = 0; i < Renderers.Count; i++)
             Renderers[i].Index = i;
         _areRenderersSorted = true;
+        RefreshAll();
+    }
+
+    private static void RefreshAll()
+    {
+        foreach (ref var placement in _placements.AsSpan())
+            placement.Moving = null;
     }
 
     /// <summary>The first thing in a group brings the group into the one around it.</summary>
@@ -176,7 +217,7 @@ public static class RenderWorld
         var subject = ~(Groups.Count - 1);
         var around = SortingGroup.FindAround(group.Transform.Parent);
         var queue = around is null ? Root : Enter(around);
-        queue.Add(subject, group.Layer, group.SortingOrder, group.Transform.ToPlane().M32);
+        queue.Add(subject, SortQueue.RankOf(group.Layer, group.SortingOrder), group.Transform.ToPlane().M32);
         return group.Content;
     }
 

@@ -13,6 +13,8 @@ public abstract class Renderer : Component
     private MaterialPropertyBlock? _block;
     private Color _blockColor = Color.White;
     private Color32 _dark;
+    private Material? _material;
+    private int _sortingOrder;
     private SortingGroup? _group;
     private int _groupVersion = -1;
     private int _hierarchyVersion = -1;
@@ -20,13 +22,33 @@ public abstract class Renderer : Component
     public string SortingLayerName
     {
         get => SortingLayers.NameOf(Layer);
-        set => Layer = SortingLayers.IndexOf(value);
+        set
+        {
+            Layer = SortingLayers.IndexOf(value);
+            OnLookChanged();
+        }
     }
 
-    public int SortingOrder { get; set; }
+    public int SortingOrder
+    {
+        get => _sortingOrder;
+        set
+        {
+            _sortingOrder = value;
+            OnLookChanged();
+        }
+    }
 
     /// <summary>Shared with whoever else has it; the standard look when it isn't set.</summary>
-    public Material? Material { get; set; }
+    public Material? Material
+    {
+        get => _material;
+        set
+        {
+            _material = value;
+            OnLookChanged();
+        }
+    }
 
     /// <summary>Whether it was inside any camera's view in the last frame, drawn or not.</summary>
     public bool IsVisible { get; internal set; }
@@ -40,7 +62,15 @@ public abstract class Renderer : Component
     internal int Sequence { get; } = Interlocked.Increment(ref _count);
 
     /// <summary>A canvas draws it in its turn.</summary>
-    internal bool IsOnCanvas { get; set; }
+    internal bool IsOnCanvas
+    {
+        get;
+        set
+        {
+            field = value;
+            OnLookChanged();
+        }
+    }
 
     /// <summary>Where the world keeps it.</summary>
     internal int Index { get; set; }
@@ -51,6 +81,7 @@ public abstract class Renderer : Component
     /// <summary>Sets values on top of the material, for this renderer alone; they are copied. None takes them away.</summary>
     public void SetPropertyBlock(MaterialPropertyBlock? block)
     {
+        OnLookChanged();
         if (block is null || block.IsEmpty)
         {
             _block = null;
@@ -75,7 +106,7 @@ public abstract class Renderer : Component
     internal virtual void Place(in Matrix3x2 world, ref Placement placement)
     {
         var bounds = Measure(world);
-        placement.Area = new Matrix3x2(bounds.Width, 0f, 0f, bounds.Height, bounds.X, bounds.Y);
+        (placement.Corner, placement.Right, placement.Up) = (bounds.Min, new Vector2(bounds.Width, 0f), new Vector2(0f, bounds.Height));
         placement.Sprite = null;
     }
 
@@ -116,6 +147,9 @@ public abstract class Renderer : Component
     /// <param name="batcher">Takes the units of the world; the material is set.</param>
     /// <param name="world">From the object to the plane of the world.</param>
     protected abstract void Draw(Batcher batcher, in Matrix3x2 world);
+
+    /// <summary>Something else than its place is new.</summary>
+    private protected void OnLookChanged() => RenderWorld.Refresh(this);
 
     /// <summary>A colour together with that of the material and the property block.</summary>
     protected Color32 Tint(Color color)

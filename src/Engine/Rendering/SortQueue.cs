@@ -24,21 +24,22 @@ internal sealed class SortQueue
 
     public static int SubjectOf(ulong item) => (int)((long)(item << 64 - SubjectBits) >> 64 - SubjectBits);
 
+    /// <summary>The layer and the order within it as one number.</summary>
+    public static uint RankOf(int layer, int order) => (uint)layer << 16 | (uint)Math.Clamp(order - short.MinValue, 0, ushort.MaxValue);
+
     public void Clear() => Count = 0;
 
     /// <param name="subject">A number that tells the caller what the item is, half a million either way.</param>
-    /// <param name="layer">The sorting layer.</param>
-    /// <param name="order">Within the layer.</param>
+    /// <param name="rank">The layer and the order in it.</param>
     /// <param name="y">Where it stands.</param>
-    public void Add(int subject, int layer, int order, float y)
+    public void Add(int subject, uint rank, float y)
     {
         if (Count == _items.Length)
             Array.Resize(ref _items, Count * 2);
         // Floats sort like whole numbers once the negative ones are turned around; higher ones come first.
         var bits = BitConverter.SingleToInt32Bits(y);
         var height = (uint)(bits < 0 ? bits : ~(bits | int.MinValue)) >> 32 - HeightBits;
-        var place = (ulong)layer << 16 | (uint)Math.Clamp(order - short.MinValue, 0, ushort.MaxValue);
-        _items[Count++] = (place << HeightBits | height) << SubjectBits | (uint)subject & (1u << SubjectBits) - 1;
+        _items[Count++] = ((ulong)rank << HeightBits | height) << SubjectBits | (uint)subject & (1u << SubjectBits) - 1;
     }
 
     public void Sort()

@@ -24,6 +24,14 @@ public sealed class SortingGroup : Component
 
     internal int Arrangement { get; set; }
 
+    /// <summary>Whether anything may be in another group than when this was asked last.</summary>
+    internal static bool HaveChanged(ref (int, int) version)
+    {
+        var before = version;
+        version = (Version, Active.Count == 0 ? 0 : Transform.HierarchyVersion);
+        return before != version;
+    }
+
     internal static SortingGroup? FindAround(Transform? transform)
     {
         if (Active.Count == 0)

@@ -7,6 +7,8 @@ namespace Engine.Rendering;
 public sealed class SpriteRenderer : Renderer
 {
     private Sprite? _sprite;
+    private Color _color = Color.White;
+    private SpriteDrawMode _drawMode;
 
     public Sprite? Sprite
     {
@@ -17,12 +19,29 @@ public sealed class SpriteRenderer : Renderer
             if (Size == default && value is not null)
                 Size = value.Size;
             _sprite = value;
+            OnLookChanged();
         }
     }
 
-    public Color Color { get; set; } = Color.White;
+    public Color Color
+    {
+        get => _color;
+        set
+        {
+            _color = value;
+            OnLookChanged();
+        }
+    }
 
-    public SpriteDrawMode DrawMode { get; set; }
+    public SpriteDrawMode DrawMode
+    {
+        get => _drawMode;
+        set
+        {
+            _drawMode = value;
+            OnLookChanged();
+        }
+    }
 
     /// <summary>How large it is drawn when it is tiled or sliced, in the units of its object.</summary>
     public Vector2 Size { get; set; }
@@ -35,15 +54,13 @@ public sealed class SpriteRenderer : Renderer
             return;
         }
 
-        var area = _sprite.Area;
-        var right = new Vector2(world.M11, world.M12) * area.Width;
-        var up = new Vector2(world.M21, world.M22) * area.Height;
-        var corner = Vector2.Transform(area.Min, world);
-        placement.Area = new Matrix3x2(right.X, right.Y, up.X, up.Y, corner.X, corner.Y);
         placement.Sprite = _sprite;
+        placement.Move(world.Z, world.X, world.Y);
         placement.Color = Tint(Color);
         placement.Dark = Dark;
     }
+
+    protected internal override void OnDisable() => OnLookChanged();
 
     protected internal override Rect Measure(in Matrix3x2 world) =>
         _sprite is null ? new Rect(world.M31, world.M32, 0f, 0f) : Area(_sprite).Transform(world);
