@@ -48,7 +48,11 @@ internal static unsafe class SpriteSubmission
         foreach (var isMixed in new[] { false, true })
         {
             for (var i = 0; i < Count; i++)
+            {
                 Renderers[i].Sprite = Ours[TextureOf(i, isMixed)];
+                // Otherwise the scene would mix them by their height.
+                Renderers[i].SortingOrder = isMixed ? 0 : TextureOf(i, isMixed);
+            }
             foreach (var isDrawing in new[] { false, true })
             {
                 _isDrawing = isDrawing;

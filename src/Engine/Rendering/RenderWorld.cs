@@ -19,6 +19,7 @@ public static class RenderWorld
     private static readonly List<int> Undrawn = [];
     private static Placement[] _placements = [];
     private static bool[] _areSeen = [];
+    private static bool[] _wereSeen = [];
     private static bool _areRenderersSorted = true;
     private static bool _areCamerasSorted = true;
     private static int _arrangement;
@@ -55,8 +56,8 @@ public static class RenderWorld
             GraphicsDevice.HandBack();
         }
         // Only while everything still has its place: what listeners changed waits for the next frame.
-        for (var i = 0; _areRenderersSorted && i < Renderers.Count; i++)
-            Renderers[i].IsVisible = _areSeen[i];
+        if (_areRenderersSorted)
+            TellVisibility();
     }
 
     /// <summary>Finds out where everything is and in which order it is drawn.</summary>
@@ -64,11 +65,6 @@ public static class RenderWorld
     {
         if (!_areRenderersSorted)
             SortRenderers();
-        if (_placements.Length < Renderers.Count)
-        {
-            _placements = new Placement[Math.Max(64, Renderers.Count * 2)];
-            _areSeen = new bool[_placements.Length];
-        }
         Array.Clear(_areSeen);
         if (SortingGroup.HaveChanged(ref _groupVersion))
             RefreshAll();
@@ -194,10 +190,28 @@ public static class RenderWorld
     private static void SortRenderers()
     {
         Renderers.Sort(static (a, b) => a.Sequence.CompareTo(b.Sequence));
+        if (_placements.Length < Renderers.Count)
+        {
+            _placements = new Placement[Math.Max(64, Renderers.Count * 2)];
+            _areSeen = new bool[_placements.Length];
+            _wereSeen = new bool[_placements.Length];
+        }
         for (var i = 0; i < Renderers.Count; i++)
+        {
             Renderers[i].Index = i;
+            _wereSeen[i] = Renderers[i].IsVisible;
+        }
         _areRenderersSorted = true;
         RefreshAll();
+    }
+
+    /// <summary>Few appear or vanish in a frame, so that the others needn't be touched.</summary>
+    private static void TellVisibility()
+    {
+        var now = _areSeen.AsSpan(0, Renderers.Count);
+        var before = _wereSeen.AsSpan(0, Renderers.Count);
+        for (var i = 0; (i += now[i..].CommonPrefixLength(before[i..])) < now.Length; i++)
+            Renderers[i].IsVisible = before[i] = now[i];
     }
 
     private static void RefreshAll()
