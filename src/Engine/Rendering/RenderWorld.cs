@@ -214,11 +214,7 @@ public static class RenderWorld
             Renderers[i].IsVisible = before[i] = now[i];
     }
 
-    private static void RefreshAll()
-    {
-        foreach (ref var placement in _placements.AsSpan())
-            placement.Moving = null;
-    }
+    private static void RefreshAll() => Array.Clear(_placements);
 
     /// <summary>The first thing in a group brings the group into the one around it.</summary>
     private static SortQueue Enter(SortingGroup group)

@@ -65,6 +65,43 @@ public sealed class WorldTests(WindowFixture window)
     });
 
     [Fact]
+    public void TheNextFrameShowsWhateverHasChanged() => window.Run(() =>
+    {
+        using var stage = new Stage();
+        var red = stage.Square(50, 50, 60, Red);
+        var green = stage.Square(50, 40, 60, Green);
+        var group = stage.Add<SortingGroup>(new Vector2(0, 60));
+        var block = new MaterialPropertyBlock();
+        block.SetColor("_Color", Color.Black);
+        (string Change, Action Do, Color32 Shown)[] changes =
+        [
+            ("nothing", () => { }, Green),
+            ("order", () => red.SortingOrder = 1, Red),
+            ("layer", () => green.SortingLayerName = "PvPUI", Green),
+            ("colour", () => green.Color = Blue, Blue),
+            ("block", () => green.SetPropertyBlock(block), Black),
+            ("no block", () => green.SetPropertyBlock(null), Blue),
+            ("material", () => green.Material = new Material(Shader.Standard) { Color = Color.Black }, Black),
+            ("no material", () => green.Material = null, Blue),
+            ("place", () => green.Transform.LocalPosition += new Vector3(90, 0, 0), Red),
+            ("place back", () => green.Transform.LocalPosition -= new Vector3(90, 0, 0), Blue),
+            ("disabled", () => green.Enabled = false, Red),
+            ("enabled", () => green.Enabled = true, Blue),
+            ("inactive", () => green.SceneObject.SetActive(false), Red),
+            ("active", () => green.SceneObject.SetActive(true), Blue),
+            ("group", () => green.Transform.SetParent(group.Transform), Red),
+            ("no group", () => group.Enabled = false, Blue),
+            ("no sprite", () => green.Sprite = null, Red),
+            ("destroyed", red.DestroyNow, Black),
+        ];
+        foreach (var (change, act, shown) in changes)
+        {
+            act();
+            stage.Shoot("After a change of " + change).Shows(50, 50, shown);
+        }
+    });
+
+    [Fact]
     public void ThousandsAreSortedLikeAFew() => window.Run(() =>
     {
         using var stage = new Stage();
