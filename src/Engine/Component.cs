@@ -143,7 +143,7 @@ public abstract class Component : EngineObject
     /// </code></example>
     public Routine StartRoutine(IEnumerator<Wait> steps)
     {
-        if (!SceneObject.IsActive)
+        if (IsDestroyed || !SceneObject.IsActive)
             throw new InvalidOperationException($"{this} is inactive and can't run routines.");
         _state |= ComponentState.Routines;
         return RoutineList.Start(this, steps);
@@ -178,7 +178,7 @@ public abstract class Component : EngineObject
     /// <summary>Calls the hooks that are due by what is true now, so that it does no harm to call it once too often.</summary>
     internal void Settle()
     {
-        if (IsDestroyed)
+        if ((_state & ComponentState.Finished) != 0)
             return;
         if (!IsAwake && SceneObject.IsActive)
         {
@@ -213,6 +213,8 @@ public abstract class Component : EngineObject
         StopRoutines();
         if (IsAwake)
             Guard(Hook.OnDestroy);
+        // Those that the hook has started.
+        StopRoutines();
         IsDestroyed = true;
     }
 

@@ -160,7 +160,8 @@ public sealed class Transform
     /// <param name="keepWorld">Whether it stays where it is in the world, or where it is inside its parent.</param>
     public void SetParent(Transform? parent, bool keepWorld = true)
     {
-        if (parent == Parent)
+        // What is gone stays where it was.
+        if (parent == Parent || SceneObject.IsDestroyed)
             return;
         if (parent is not null && parent.IsInside(this))
             throw new ArgumentException($"{SceneObject} can't be put into itself.", nameof(parent));

@@ -86,6 +86,18 @@ public class HookTests
                 a.Destroy();
             },
             "a.Awake a.Enable b.Awake b.Enable | a.Start b.Start a.Update b.Update a.Late b.Late a.Disable a.Destroy"),
+        ["the last hook is the last, whatever it switches, and nothing brings back what is gone"] = (
+            world =>
+            {
+                var a = world.Add("a", scripts: ("Destroy", a => (a.Enabled, a.Enabled) = (false, true)));
+                a.DestroyNow();
+                var gone = a.SceneObject;
+                gone.DestroyNow();
+                var parent = new SceneObject();
+                gone.Transform.SetParent(parent.Transform);
+                Assert.Empty(parent.Transform.Children);
+            },
+            "a.Awake a.Enable a.Disable a.Destroy | "),
         ["what is put into a dying object dies with it"] = (
             world =>
             {

@@ -134,14 +134,12 @@ public class PointerTests
         stage.Click(70, 50);
         Assert.Equal("part above", string.Join(' ', clicks));
 
-        GameInput.IsMultiTouchEnabled = true;
         InputDevices.Touch(1, new Vector2(70, 50));
         InputDevices.Touch(2, new Vector2(20, 50));
         stage.Step();
         InputDevices.Lift(1);
         InputDevices.Lift(2);
         stage.Step();
-        GameInput.IsMultiTouchEnabled = false;
         Assert.Equal("part above below", string.Join(' ', clicks));
         Assert.Empty(log.Lines);
     }
