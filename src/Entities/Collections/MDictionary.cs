@@ -68,7 +68,7 @@ public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity,
         ItemMarkers.Write<KeyAttribute, TKey?>(value, default);
         Unlink(joint, value);
         Node.ComplexCheck();
-        FireItem(ItemEventType.Removed, joint, value, key, key);
+        FireItem(ItemEventType.Removed, joint, value, key, true);
         DestroyOwned(value);
         return true;
     }
@@ -76,14 +76,7 @@ public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity,
     /// <summary>Removes the entry of the key, whatever value it holds.</summary>
     public bool Remove(KeyValuePair<TKey, TValue> item) => Remove(item.Key);
 
-    public void RemoveAll(Predicate<TValue> predicate)
-    {
-        foreach (var (key, value) in _values.ToArray())
-        {
-            if (predicate(value))
-                Remove(key);
-        }
-    }
+    public void RemoveAll(Predicate<TValue> predicate) => RemoveAll(predicate, static (predicate, value) => predicate(value));
 
     public override void Clear()
     {
@@ -120,24 +113,47 @@ public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity,
         switch (itemEvent.EventType)
         {
             case ItemEventType.Added:
-                AddByJointIdIfNotExist(itemEvent.JointId, (TKey)itemEvent.KeyObject!, (TValue)itemEvent.ItemObject!);
+                AddByJointIdIfNotExist(itemEvent.JointId, KeyOf(itemEvent), (TValue)itemEvent.ItemObject!);
                 break;
             case ItemEventType.Removed:
                 if (HasJointId(itemEvent.JointId))
-                    Remove((TKey)itemEvent.KeyObject!);
+                    Remove(KeyOf(itemEvent));
                 break;
             default:
                 throw new ArgumentOutOfRangeException(nameof(itemEvent));
         }
     }
 
-    public override void EntityDestroyed(IEntity entity) => RemoveAll(value => ReferenceEquals(value, entity));
+    public override void EntityDestroyed(IEntity entity) =>
+        RemoveAll(entity, static (entity, value) => ReferenceEquals(value, entity));
 
     IEnumerator<KeyValuePair<TKey, TValue>> IEnumerable<KeyValuePair<TKey, TValue>>.GetEnumerator() => GetEnumerator();
 
     private protected override IEnumerator EnumerateItems() => GetEnumerator();
 
-    private bool HasJointId(int jointId) => _joints.Values.Any(joint => joint.Id == jointId);
+    private static TKey KeyOf(ICollectionItemNetEvent itemEvent) =>
+        itemEvent is CollectionItemNetEvent<TKey, TValue> typed ? typed.Key : (TKey)itemEvent.KeyObject!;
+
+    private void RemoveAll<TState>(TState state, Func<TState, TValue, bool> isMeant)
+    {
+        var entries = Node.Container.Pool.GetList(_values);
+        foreach (var (key, value) in entries)
+        {
+            if (isMeant(state, value))
+                Remove(key);
+        }
+        Node.Container.Pool.Return(entries);
+    }
+
+    private bool HasJointId(int jointId)
+    {
+        foreach (var joint in _joints.Values)
+        {
+            if (joint.Id == jointId)
+                return true;
+        }
+        return false;
+    }
 
     private TKey KeyOf(DynamicJointInfo joint) => _joints.First(entry => entry.Value == joint).Key;
 
@@ -152,6 +168,6 @@ public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity,
         ItemMarkers.Write<KeyAttribute, TKey>(value, key);
         Link(joint, value);
         Node.ComplexCheck();
-        FireItem(ItemEventType.Added, joint, value, key, key);
+        FireItem(ItemEventType.Added, joint, value, key, true);
     }
 }

@@ -73,14 +73,7 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
         return true;
     }
 
-    public void RemoveAll(Predicate<T> predicate)
-    {
-        foreach (var item in _items.ToArray())
-        {
-            if (predicate(item))
-                Remove(item);
-        }
-    }
+    public void RemoveAll(Predicate<T> predicate) => RemoveAll(predicate, static (predicate, item) => predicate(item));
 
     public void RemoveAt(int index)
     {
@@ -108,7 +101,15 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
     public int IndexOf(T item) => _items.IndexOf(item);
 
     /// <summary>The position of the item with a joint id, -1 when there is none.</summary>
-    public int IndexOfJointId(int jointId) => _joints.FindIndex(joint => joint.Id == jointId);
+    public int IndexOfJointId(int jointId)
+    {
+        for (var i = 0; i < _joints.Count; i++)
+        {
+            if (_joints[i].Id == jointId)
+                return i;
+        }
+        return -1;
+    }
 
     public DynamicJointInfo GetJoint(int index) => _joints[index];
 
@@ -131,7 +132,8 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
             case ItemEventType.Added when place >= 0:
                 throw new InvalidOperationException($"{ShortName}. Element with jointId={itemEvent.JointId} already exists.");
             case ItemEventType.Added:
-                InsertWithJointId(itemEvent.Index, itemEvent.JointId, (T)itemEvent.ItemObject!);
+                InsertWithJointId(
+                    itemEvent.Index, itemEvent.JointId, itemEvent is CollectionItemNetEvent<T, T> typed ? typed.Item : (T)itemEvent.ItemObject!);
                 break;
             case ItemEventType.Removed when place < 0:
                 throw new InvalidOperationException($"{ShortName}. Element with jointId={itemEvent.JointId} was not found.");
@@ -143,7 +145,8 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
         }
     }
 
-    public override void EntityDestroyed(IEntity entity) => RemoveAll(item => ReferenceEquals(item, entity));
+    public override void EntityDestroyed(IEntity entity) =>
+        RemoveAll(entity, static (entity, item) => ReferenceEquals(item, entity));
 
     IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();
 
@@ -165,6 +168,17 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
 
     // Nothing stands for an empty value.
     private static T Cast(object? value) => value is null ? default! : (T)value;
+
+    private void RemoveAll<TState>(TState state, Func<TState, T, bool> isMeant)
+    {
+        var items = Node.Container.Pool.GetList(_items);
+        foreach (var item in items)
+        {
+            if (isMeant(state, item))
+                Remove(item);
+        }
+        Node.Container.Pool.Return(items);
+    }
 
     private string ShortName => TypeNameFormatter.GetTypeShortName(GetType());
 

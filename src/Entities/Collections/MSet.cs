@@ -119,7 +119,11 @@ public sealed class MSet<T> : PrimitiveCollection, ISubEntity, ISet<T>, IReadOnl
         }
     }
 
-    public override void EntityDestroyed(IEntity entity) => RemoveAll(item => ReferenceEquals(item, entity));
+    public override void EntityDestroyed(IEntity entity)
+    {
+        if (entity is T item)
+            Remove(item);
+    }
 
     void ICollection<T>.Add(T item) => Add(item);
 
@@ -127,7 +131,15 @@ public sealed class MSet<T> : PrimitiveCollection, ISubEntity, ISet<T>, IReadOnl
 
     private protected override IEnumerator EnumerateItems() => GetEnumerator();
 
-    private bool HasJointId(int jointId) => _joints.Values.Any(joint => joint.Id == jointId);
+    private bool HasJointId(int jointId)
+    {
+        foreach (var joint in _joints.Values)
+        {
+            if (joint.Id == jointId)
+                return true;
+        }
+        return false;
+    }
 
     private bool Add(T item, DynamicJointInfo joint)
     {

@@ -72,31 +72,35 @@ public abstract class PrimitiveCollection : Entity, IPossibleOwner, IDestroyList
 
     /// <summary>Tells the rules bound to this collection, then the other side. Where items have no keys, an empty one is sent.</summary>
     private protected void FireItem<T>(ItemEventType eventType, DynamicJointInfo joint, T item, int index = 0) =>
-        FireItem(eventType, joint, item, default(T), null, index);
+        FireItem(eventType, joint, item, default(T), false, index);
 
     /// <summary>The same for an entry of a dictionary, whose rules get the key too.</summary>
     private protected void FireItem<TKey, TValue>(
-        ItemEventType eventType, DynamicJointInfo joint, TValue item, TKey sentKey, object? key, int index = 0)
+        ItemEventType eventType, DynamicJointInfo joint, TValue item, TKey key, bool hasKey, int index = 0)
     {
         foreach (var container in Node.AllAffectedRules())
         {
+            if (!container.IsAwaited<ItemEvent>())
+                continue;
             Node.Dispatch(new ItemEvent(container.Rule.Name, container.Node, joint, this)
             {
                 EventType = eventType,
                 Index = index,
                 Item = item,
-                Key = key,
+                Key = hasKey ? key : null,
             });
         }
 
         if (Node.CanSendNetEvents)
-            Node.NetDispatch(new CollectionItemNetEvent<TKey, TValue>(Node.Id, eventType, index, joint.Id, item, sentKey));
+            Node.NetDispatch(new CollectionItemNetEvent<TKey, TValue>(Node.Id, eventType, index, joint.Id, item, key));
     }
 
     private protected void FireCleared()
     {
         foreach (var container in Node.AllAffectedRules())
         {
+            if (!container.IsAwaited<CollectionSimpleEvent>())
+                continue;
             Node.Dispatch(new CollectionSimpleEvent(container.Rule.Name, container.Node, this)
             {
                 EventType = CollectionEventType.Cleared,

@@ -18,7 +18,7 @@ public enum LifetimeEventType
     OnDestroyed = 4,
 }
 
-/// <summary>One step in the life of an entity.</summary>
+/// <summary>One step in the life of an entity. The object is used again after its delivery: do not keep it.</summary>
 public sealed class LifetimeEvent(IEntity sender) : Event(sender, sender.GetType())
 {
     public LifetimeEventType EventType { get; set; }

@@ -9,11 +9,10 @@ public abstract class SignalBase(Node node, PropertyJointInfo joint)
 
     public PropertyJointInfo Joint { get; } = joint;
 
-    /// <summary>Tells the listeners on this side only.</summary>
-    internal void Call(object? args)
+    private protected void Tell<TArgs>(TArgs args)
     {
         foreach (var container in Node.ReachedFrom(Joint.Slot))
-            Node.Dispatch(new SignalEvent(container.Rule.Name, container.Node, Node.Entity) { Arguments = args });
+            container.Call(Node, args);
     }
 }
 
@@ -21,18 +20,24 @@ public sealed class Signal(Node node, PropertyJointInfo joint) : SignalBase(node
 {
     public void Call()
     {
-        Call(null);
+        CallHere();
         if (Joint.HasSyncAttr && Node.CanSendNetEvents)
             Node.Dispatcher.NetDispatch(new SignalNetEvent(Node.Id, Joint));
     }
+
+    /// <summary>Tells the listeners on this side only.</summary>
+    internal void CallHere() => Tell<object?>(null);
 }
 
 public sealed class Signal<TArgs>(Node node, PropertyJointInfo joint) : SignalBase(node, joint)
 {
     public void Call(TArgs args)
     {
-        base.Call(args);
+        CallHere(args);
         if (Joint.HasSyncAttr && Node.CanSendNetEvents)
             Node.Dispatcher.NetDispatch(new SignalNetEvent<TArgs>(Node.Id, Joint, args));
     }
+
+    /// <summary>Tells the listeners on this side only.</summary>
+    internal void CallHere(TArgs args) => Tell(args);
 }

@@ -10,8 +10,11 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
     : IGameNodeFactory
 {
     private readonly PristineValues _pristineValues = new(container);
+    private int _soughtId;
 
     private static ILogger Log => field ??= LogManager.GetLogger<ZaridoroGameNodeFactory>();
+
+    private Predicate<IGameNode> HasSoughtId => field ??= gameNode => ((IZaridoroGameNode)gameNode).Node.Id == _soughtId;
 
     public T? CreateWithInject<T>(IGameNodeDescriptor? descriptor)
         where T : class, IGameNode => (T?)Build(typeof(T), descriptor, true);
@@ -41,7 +44,7 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
         try
         {
             entity.OnReturningToPool();
-            node.Dispatch(new LifetimeEvent(entity) { EventType = LifetimeEventType.OnDestroyed });
+            node.Dispatch(LifetimeEventType.OnDestroyed);
             domain.PauseManaging(entity);
         }
         finally
@@ -50,7 +53,7 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
         }
 
         if (container.NeedsContainerNetEvent(entity))
-            node.Dispatcher.NetDispatch(new ContainerNetEvent(ContainerEventType.DestroyPoolable, node.Id, entity.GetType()));
+            node.Record(ContainerEventType.DestroyPoolable);
         allocationPool.ReturnToPool(entity);
     }
 
@@ -68,9 +71,8 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
 
         var replica = descriptor as CommonZaridoroGameNodeDescriptor;
         // Ids of sub-entities follow from their owner's, so a replica takes back the node that had its id, or a new one.
-        var parked = replica is null
-            ? allocationPool.GetFromPool(type)
-            : allocationPool.GetFromPool(type, node => ((IZaridoroGameNode)node).Node.Id == replica.EntityId);
+        _soughtId = replica?.EntityId ?? 0;
+        var parked = replica is null ? allocationPool.GetFromPool(type) : allocationPool.GetFromPool(type, HasSoughtId);
         var gameNode = (IZaridoroGameNode)(parked ?? container.GetConstructor(type)(type));
         var netPlayer = replica is null ? domain.NetPlayerManager.CurrentNetPlayer : replica.NetPlayer;
         if (parked is null)
@@ -97,8 +99,8 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
         var node = gameNode.Node;
         var isSent = isOwn && container.NeedsContainerNetEvent(gameNode);
         if (isSent)
-            node.NetDispatch(new ContainerNetEvent(ContainerEventType.ActivatePoolable, node.Id, type));
-        Raise(LifetimeEventType.Activating);
+            node.NetDispatch(ContainerEventType.ActivatePoolable);
+        node.Dispatch(LifetimeEventType.Activating);
         if (isNew)
         {
             if (gameNode is IInjectableGameNode)
@@ -108,20 +110,18 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
         }
 
         domain.Manage(gameNode);
-        Raise(LifetimeEventType.Initializing);
+        node.Dispatch(LifetimeEventType.Initializing);
         gameNode.Initialize(descriptor);
         if (!node.IsNetEntity)
         {
-            Raise(LifetimeEventType.Created);
+            node.Dispatch(LifetimeEventType.Created);
             if (isNew)
                 (gameNode as IInjectableGameNode)?.OnStart();
             if (isSent && IsInGame(gameNode))
-                node.NetDispatch(new ContainerNetEvent(ContainerEventType.Create, node.Id, type));
+                node.NetDispatch(ContainerEventType.Create);
         }
 
         if (gameNode is IListener listener && node.IsLifetimeEnabled && IsInGame(gameNode))
             node.Dispatcher.AddListener(listener);
-
-        void Raise(LifetimeEventType step) => node.Dispatch(new LifetimeEvent(gameNode) { EventType = step });
     }
 }

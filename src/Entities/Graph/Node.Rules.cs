@@ -57,16 +57,18 @@ public sealed partial class Node
     public PropertyJointInfo GetJoint(string propertyName) => Metatype.PropertyJointsByNames[propertyName];
 
     /// <summary>The rules that a change of the content of this collection reaches.</summary>
-    public IReadOnlyCollection<ValueContainer> AllAffectedRules()
+    public ReadOnlySpan<ValueContainer> AllAffectedRules()
     {
+        // Nearly always, since a collection is made for one property of its owner.
+        if (_compounds.Count == 1)
+            return ReachedThrough(_compounds[0]);
         var all = new OrderedDictionary<ValueContainer, bool>();
-        foreach (var (joint, holder) in _compounds)
+        foreach (var compound in _compounds)
         {
-            var reached = joint is PropertyJointInfo { Slot: >= 0 and var slot } ? holder.ReachedFrom(slot) : holder.FindReached(joint);
-            foreach (var container in reached)
+            foreach (var container in ReachedThrough(compound))
                 all.TryAdd(container, true);
         }
-        return all.Keys;
+        return all.Keys.ToArray();
     }
 
     /// <summary>Before a change of this collection's content.</summary>
@@ -106,6 +108,11 @@ public sealed partial class Node
         }
         return null;
     }
+
+    private static ValueContainer[] ReachedThrough(AffectedCompoundInfo compound) =>
+        compound.StoredAsJoint is PropertyJointInfo { Slot: >= 0 and var slot }
+            ? compound.Node.ReachedFrom(slot)
+            : compound.Node.FindReached(compound.StoredAsJoint);
 
     private int SlotOf(string propertyName) =>
         GetJoint(propertyName) is { Slot: >= 0 and var slot }

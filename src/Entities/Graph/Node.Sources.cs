@@ -101,10 +101,13 @@ public sealed partial class Node
     /// <summary>Releases everything when the entity is destroyed.</summary>
     internal void Cleare()
     {
-        foreach (var subEntity in SubEntities.ToArray())
+        var subEntities = Container.Pool.GetList(SubEntities);
+        foreach (var subEntity in subEntities)
             Container.Destroy(subEntity.Node.Entity);
+        Container.Pool.Return(subEntities);
         ReleaseHolders();
-        foreach (var source in _sources.ToArray())
+        var sources = Container.Pool.GetList(_sources);
+        foreach (var source in sources)
         {
             var (joint, held) = source;
             if (held.Owner == this)
@@ -112,6 +115,7 @@ public sealed partial class Node
             if (_sources.Contains(source))
                 DetachSource(joint, held);
         }
+        Container.Pool.Return(sources);
         // What the callbacks on the way have put back.
         foreach (var source in _sources)
             source.Node._compounds.RemoveAll(compound => compound.Node == this);
@@ -131,7 +135,8 @@ public sealed partial class Node
 
     private void ReleaseHolders()
     {
-        foreach (var compound in _compounds.ToArray())
+        var compounds = Container.Pool.GetList(_compounds);
+        foreach (var compound in compounds)
         {
             var (joint, holder) = compound;
             // Rules that heard of an earlier holder may have given this one another entity.
@@ -146,6 +151,7 @@ public sealed partial class Node
             if (_destroyListeners.Contains(holder))
                 RemoveDestroyListener(holder);
         }
+        Container.Pool.Return(compounds);
     }
 
     // The property that closes a one-to-one pair with the given entity.

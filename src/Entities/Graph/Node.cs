@@ -8,6 +8,9 @@ public sealed partial class Node
 {
     private readonly NetPlayerManager _netPlayers;
 
+    // Used for each step; one within another takes a new one.
+    private LifetimeEvent? _lifetimeEvent;
+
     public Node(IEntity entity, Domain domain, NetPlayer netPlayer, int id, Container container, Dispatcher dispatcher)
     {
         if (entity.Node is not null)
@@ -97,10 +100,27 @@ public sealed partial class Node
             Dispatcher.Dispatch(raised);
     }
 
+    /// <summary>Tells this side of a step in the entity's life.</summary>
+    public void Dispatch(LifetimeEventType step)
+    {
+        var raised = _lifetimeEvent ?? new LifetimeEvent(Entity);
+        _lifetimeEvent = null;
+        raised.EventType = step;
+        Dispatch(raised);
+        _lifetimeEvent = raised;
+    }
+
     public void NetDispatch(NetEvent netEvent)
     {
         if (CanSendNetEvents)
             Dispatcher.NetDispatch(netEvent);
+    }
+
+    /// <summary>Tells the other side of a step in the entity's life.</summary>
+    public void NetDispatch(ContainerEventType step)
+    {
+        if (CanSendNetEvents)
+            Record(step);
     }
 
     public void IncrementChangeVersion() => ChangeVersionId = Next(ChangeVersionId);
@@ -115,6 +135,10 @@ public sealed partial class Node
         var owner = Owner is null ? "" : $" of {Owner}";
         return $"{Metatype.ReadableName} id:{Id}{name}{owner}";
     }
+
+    /// <summary>The same without asking who may send: for an entity that has left already.</summary>
+    internal void Record(ContainerEventType step) =>
+        Dispatcher.NetDispatch(ContainerNetEvent.Take(Container.Pool, step, Id, Entity.GetType()));
 
     /// <summary>Back from the pool, for a net player and under an id that may be others than before.</summary>
     internal void ReattachNetPlayer(NetPlayer netPlayer, int? id)

@@ -77,13 +77,13 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
         var node = entity.Node;
         var isSynced = NeedsContainerNetEvent(entity);
         if (isSynced)
-            node.NetDispatch(new ContainerNetEvent(ContainerEventType.Activate, node.Id, entity.GetType()));
+            node.NetDispatch(ContainerEventType.Activate);
         Enter(entity, domain, () => initializer?.Invoke(obj));
         if (!node.IsNetEntity)
         {
             Start(entity);
             if (isSynced)
-                node.NetDispatch(new ContainerNetEvent(ContainerEventType.Create, node.Id, entity.GetType()));
+                node.NetDispatch(ContainerEventType.Create);
         }
         Listen(entity);
 
@@ -129,12 +129,12 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
                 (entity as IInjectableGameNode)?.OnFinish();
             }
 
-            Raise(entity, LifetimeEventType.OnDestroyed);
+            node.Dispatch(LifetimeEventType.OnDestroyed);
             var isSent = node.CanSendNetEvents && NeedsContainerNetEvent(entity);
             node.Domain.StopManaging(entity);
-            _singletonInjectionQueue.RemoveAllValues(info => info.Entity == entity);
+            _singletonInjectionQueue.RemoveAllValues(entity, static (entity, info) => info.Entity == entity);
             if (isSent)
-                node.Dispatcher.NetDispatch(new ContainerNetEvent(ContainerEventType.Destroy, node.Id, entity.GetType()));
+                node.Record(ContainerEventType.Destroy);
         }
         finally
         {
@@ -160,10 +160,10 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
     public void Release(IPoolableEntity entity)
     {
         var node = entity.Node;
-        Raise(entity, LifetimeEventType.OnDestroyed);
+        node.Dispatch(LifetimeEventType.OnDestroyed);
         node.Domain.PauseManaging(entity);
         if (node.CanSendNetEvents && NeedsContainerNetEvent(entity))
-            node.Dispatcher.NetDispatch(new ContainerNetEvent(ContainerEventType.Destroy, node.Id, entity.GetType()));
+            node.Record(ContainerEventType.Destroy);
         entity.IsNeedActivate = true;
     }
 
@@ -201,16 +201,13 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
         }
     }
 
-    private static void Raise(IEntity entity, LifetimeEventType step) =>
-        entity.Node.Dispatch(new LifetimeEvent(entity) { EventType = step });
-
     private static void Start(IEntity entity)
     {
-        Raise(entity, LifetimeEventType.Created);
+        entity.Node.Dispatch(LifetimeEventType.Created);
         // Whoever hears of a new entity may destroy it at once.
         if (entity.Node.IsValid)
             (entity as IManagedLifetime)?.OnStart();
-        Raise(entity, LifetimeEventType.OnStarted);
+        entity.Node.Dispatch(LifetimeEventType.OnStarted);
     }
 
     private static void Listen(IEntity entity)
@@ -221,10 +218,10 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
 
     private void Enter(IEntity entity, Domain domain, Action? initializer)
     {
-        Raise(entity, LifetimeEventType.Activating);
+        entity.Node.Dispatch(LifetimeEventType.Activating);
         Inject(entity);
         domain.Manage(entity);
-        Raise(entity, LifetimeEventType.Initializing);
+        entity.Node.Dispatch(LifetimeEventType.Initializing);
         initializer?.Invoke();
     }
 

@@ -56,11 +56,13 @@ public sealed class Domain(Container container, Dispatcher dispatcher, NetPlayer
     public void ReleaseNode(IEntity entity, bool removeSubEntities)
     {
         var node = entity.Node;
-        foreach (var linked in node.DestroyListeners.ToArray())
+        var listeners = container.Pool.GetList(node.DestroyListeners);
+        foreach (var linked in listeners)
         {
             (linked.Entity as IDestroyListener)?.EntityDestroyed(entity);
             node.RemoveDestroyListener(linked);
         }
+        container.Pool.Return(listeners);
         if (entity is IListener listener)
             dispatcher.RemoveListener(listener);
         dispatcher.ReleaseTarget(entity);

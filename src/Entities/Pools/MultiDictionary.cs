@@ -18,9 +18,19 @@ public sealed class MultiDictionary<TKey, TValue>
     /// <summary>The live list of the key. A key stays known when its last value is gone.</summary>
     public bool TryGetValue(TKey key, [NotNullWhen(true)] out List<TValue>? values) => _lists.TryGetValue(key, out values);
 
-    public void RemoveAllValues(Predicate<TValue> predicate)
+    public void RemoveAllValues(Predicate<TValue> predicate) =>
+        RemoveAllValues(predicate, static (predicate, value) => predicate(value));
+
+    /// <summary>The same for a test that captures nothing.</summary>
+    public void RemoveAllValues<TState>(TState state, Func<TState, TValue, bool> isMeant)
     {
         foreach (var list in _lists.Values)
-            list.RemoveAll(predicate);
+        {
+            for (var i = list.Count - 1; i >= 0; i--)
+            {
+                if (isMeant(state, list[i]))
+                    list.RemoveAt(i);
+            }
+        }
     }
 }

@@ -17,6 +17,14 @@ public sealed class Pool
 
     public List<T> GetList<T>() => Get<List<T>>();
 
+    /// <summary>A copy, so that the items may be walked while they come and go.</summary>
+    public List<T> GetList<T>(IEnumerable<T> items)
+    {
+        var copy = GetList<T>();
+        copy.AddRange(items);
+        return copy;
+    }
+
     public HashSet<T> GetHashSet<T>() => Get<HashSet<T>>();
 
     public Dictionary<TKey, TValue> GetDictionary<TKey, TValue>()

@@ -28,23 +28,36 @@ public interface ICollectionItemNetEvent : INetEvent
 }
 
 /// <summary>One item came to or left a replicated collection.</summary>
-public sealed class CollectionItemNetEvent<TKey, TValue>(
-    int senderNodeId, ItemEventType eventType, int index, int jointId, TValue item, TKey key)
-    : NetEvent(senderNodeId), ICollectionItemNetEvent
+public sealed class CollectionItemNetEvent<TKey, TValue> : NetEvent, ICollectionItemNetEvent
 {
-    public TValue Item { get; } = item;
+    public CollectionItemNetEvent()
+        : base(0)
+    {
+    }
 
-    public TKey Key { get; } = key;
+    public CollectionItemNetEvent(int senderNodeId, ItemEventType eventType, int index, int jointId, TValue item, TKey key)
+        : base(senderNodeId) => Set(senderNodeId, eventType, index, jointId, item, key);
 
-    public ItemEventType EventType { get; } = eventType;
+    public TValue Item { get; private set; } = default!;
 
-    public int Index { get; } = index;
+    public TKey Key { get; private set; } = default!;
 
-    public int JointId { get; } = jointId;
+    public ItemEventType EventType { get; private set; }
+
+    public int Index { get; private set; }
+
+    public int JointId { get; private set; }
 
     public object? ItemObject => Item;
 
     public object? KeyObject => Key;
+
+    /// <summary>Makes it the event of another item.</summary>
+    public void Set(int senderNodeId, ItemEventType eventType, int index, int jointId, TValue item, TKey key)
+    {
+        (SenderNodeId, EventType, Index, JointId) = (senderNodeId, eventType, index, jointId);
+        (Item, Key) = (item, key);
+    }
 
     public void ApplyItemEvent(IEntity collection) => ((PrimitiveCollection)collection).ApplyItemEvent(this);
 

@@ -19,14 +19,43 @@ public enum ContainerEventType
 }
 
 /// <summary>A step in the life of a replicated entity.</summary>
-public sealed class ContainerNetEvent(ContainerEventType eventType, int senderNodeId, Type type) : NetEvent(senderNodeId)
+public sealed class ContainerNetEvent : NetEvent
 {
-    public ContainerEventType EventType { get; } = eventType;
+    private bool _isPooled;
 
-    public Type Type { get; } = type;
+    public ContainerNetEvent()
+        : base(0)
+    {
+    }
+
+    public ContainerNetEvent(ContainerEventType eventType, int senderNodeId, Type type)
+        : base(senderNodeId) => Set(eventType, senderNodeId, type);
+
+    public ContainerEventType EventType { get; private set; }
+
+    public Type Type { get; private set; } = null!;
 
     /// <summary>A sub-entity travels inside its owner's state.</summary>
     public override bool ShouldBeSkipped => Type.IsDerivedFrom<ISubEntity>();
 
+    /// <summary>Makes it the event of another step.</summary>
+    public void Set(ContainerEventType eventType, int senderNodeId, Type type) =>
+        (EventType, SenderNodeId, Type) = (eventType, senderNodeId, type);
+
     public override string ToString() => $"{base.ToString()}: [{EventType}] {Type.GetReadableName()}[{SenderNodeId}]";
+
+    internal static ContainerNetEvent Take(Pool pool, ContainerEventType eventType, int senderNodeId, Type type)
+    {
+        var taken = pool.Get<ContainerNetEvent>();
+        taken._isPooled = true;
+        taken.Frame = -1;
+        taken.Set(eventType, senderNodeId, type);
+        return taken;
+    }
+
+    internal override void Recycle(Pool pool)
+    {
+        if (_isPooled)
+            pool.Return(this);
+    }
 }

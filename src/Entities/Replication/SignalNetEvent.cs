@@ -9,24 +9,46 @@ public interface ISignalNetEvent : INetEvent
 }
 
 /// <summary>A replicated signal without an argument was called.</summary>
-public sealed class SignalNetEvent(int senderNodeId, PropertyJointInfo jointInfo) : NetEvent(senderNodeId), ISignalNetEvent
+public sealed class SignalNetEvent : NetEvent, ISignalNetEvent
 {
-    public PropertyJointInfo JointInfo { get; } = jointInfo;
+    public SignalNetEvent()
+        : base(0)
+    {
+    }
 
-    public void ApplyEvent(IEntity target) => ((SignalBase)JointInfo.GetValue(target)!).Call(null);
+    public SignalNetEvent(int senderNodeId, PropertyJointInfo jointInfo)
+        : base(senderNodeId) => Set(senderNodeId, jointInfo);
+
+    public PropertyJointInfo JointInfo { get; private set; } = null!;
+
+    /// <summary>Makes it the event of another call.</summary>
+    public void Set(int senderNodeId, PropertyJointInfo jointInfo) => (SenderNodeId, JointInfo) = (senderNodeId, jointInfo);
+
+    public void ApplyEvent(IEntity target) => ((Signal)JointInfo.GetValue(target)!).CallHere();
 
     public override string ToString() => $"{base.ToString()}: {JointInfo} => ()";
 }
 
 /// <summary>A replicated signal was called with an argument.</summary>
-public sealed class SignalNetEvent<TArgs>(int senderNodeId, PropertyJointInfo jointInfo, TArgs arguments)
-    : NetEvent(senderNodeId), ISignalNetEvent
+public sealed class SignalNetEvent<TArgs> : NetEvent, ISignalNetEvent
 {
-    public TArgs Arguments { get; } = arguments;
+    public SignalNetEvent()
+        : base(0)
+    {
+    }
 
-    public PropertyJointInfo JointInfo { get; } = jointInfo;
+    public SignalNetEvent(int senderNodeId, PropertyJointInfo jointInfo, TArgs arguments)
+        : base(senderNodeId) => Set(senderNodeId, jointInfo, arguments);
 
-    public void ApplyEvent(IEntity target) => ((SignalBase)JointInfo.GetValue(target)!).Call(Arguments);
+    public TArgs Arguments { get; private set; } = default!;
+
+    public PropertyJointInfo JointInfo { get; private set; } = null!;
+
+    /// <summary>Makes it the event of another call.</summary>
+    public void Set(int senderNodeId, PropertyJointInfo jointInfo, TArgs arguments) =>
+        (SenderNodeId, JointInfo, Arguments) = (senderNodeId, jointInfo, arguments);
+
+    public void ApplyEvent(IEntity target) => ((Signal<TArgs>)JointInfo.GetValue(target)!).CallHere(Arguments);
 
     public override string ToString() => $"{base.ToString()}: {JointInfo} => {Arguments}";
 }

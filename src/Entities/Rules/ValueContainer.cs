@@ -5,6 +5,9 @@ public abstract class ValueContainer
 {
     private readonly SubscriptionList _toValue;
 
+    // Used for each call of a signal; a nested call while it is on its way takes a new one.
+    private SignalEvent? _called;
+
     private protected ValueContainer(Rule rule, IEntity entity)
     {
         Rule = rule;
@@ -47,6 +50,12 @@ public abstract class ValueContainer
             (PersonalToEvents ??= new SubscriptionList()).Add(subscription);
     }
 
+    /// <summary>Whether anybody here waits for such an event, which need not be made otherwise.</summary>
+    internal bool IsAwaited<TEvent>()
+        where TEvent : RuleEvent =>
+        PersonalToEvents is { Count: > 0 }
+        || Node.Dispatcher.SubscriptionsFor(new EventIndexKey(typeof(TEvent), Node.Metatype.Type, Rule.Name)).Count > 0;
+
     internal void Purge()
     {
         PersonalToValue?.Purge();
@@ -67,6 +76,16 @@ public abstract class ValueContainer
         if (!IsSkipped && IsFollowed)
             Report(sender);
         Discard();
+    }
+
+    /// <summary>Tells those who follow the signal that this rule reads.</summary>
+    internal void Call<TArgs>(Node caller, TArgs args)
+    {
+        var called = _called as SignalEvent<TArgs> ?? new SignalEvent<TArgs>(Rule.Name, Node);
+        _called = null;
+        called.Fill(caller.Entity, args);
+        caller.Dispatch(called);
+        _called = called;
     }
 
     /// <summary>Forgets the kept value.</summary>

@@ -100,6 +100,6 @@ public static class ValueRuleExtensions
     /// <summary>Runs on each call of the signal, with its argument.</summary>
     public static void Called<TEntity, TArgs>(this ValueSubscriptionBuilder<TEntity, Signal<TArgs>> builder, Action<TArgs> action)
         where TEntity : class, IEntity =>
-        builder.Subscribe<SignalEvent>(called => action((TArgs)called.Arguments), action);
+        builder.Subscribe<SignalEvent>(called => action(((SignalEvent<TArgs>)called).Argument), action);
 #nullable restore annotations
 }

@@ -6,7 +6,10 @@ using Game.Common.Fight.StatusEffectsSystem;
 
 namespace Game.Common.Fight.Generated;
 
-/// <summary>A record that is made from one kind of event, and makes it again on the other side.</summary>
+/// <summary>
+/// A record that is made from one kind of event, and makes it again on the other side. That event lives as long as the record: both
+/// are good for one batch, and readers use records again.
+/// </summary>
 public abstract class FightNetEventDto : NetEventDtoBase
 {
     /// <summary>The exact class of the event, on the sending side.</summary>
@@ -36,10 +39,15 @@ public sealed partial class ContainerNetEventDto : FightNetEventDto
     public ContainerEventType EventType;
     public EntityTypeCode TypeId;
 
+    private ContainerNetEvent? _event;
+
     internal override Type SourceEvent => typeof(ContainerNetEvent);
 
-    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) =>
-        new ContainerNetEvent(EventType, SenderNodeId, EntityDtoConverter.ClientEntityTypesByCode[TypeId]);
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer)
+    {
+        (_event ??= new()).Set(EventType, SenderNodeId, EntityDtoConverter.ClientEntityTypesByCode[TypeId]);
+        return _event;
+    }
 
     private protected override void Fill(NetEvent netEvent)
     {
@@ -69,7 +77,6 @@ public abstract class FieldChangedNetEventDto<TValue> : MemberNetEventDto
 {
     public TValue NewValue = default!;
 
-    // Both live for one batch, and readers use records again.
     private FieldChangedNetEvent<TValue>? _event;
 
     internal override Type SourceEvent => typeof(FieldChangedNetEvent<TValue>);
@@ -117,9 +124,15 @@ public abstract class ReferenceChangedNetEventDto<TSent, TReceived> : MemberNetE
 [ProtoSubtype(NetEventTypeCode.ParameterlessSignalNetEventDto)]
 public sealed partial class ParameterlessSignalNetEventDto : MemberNetEventDto
 {
+    private SignalNetEvent? _event;
+
     internal override Type SourceEvent => typeof(SignalNetEvent);
 
-    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) => new SignalNetEvent(SenderNodeId, Joint);
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer)
+    {
+        (_event ??= new()).Set(SenderNodeId, Joint);
+        return _event;
+    }
 
     private protected override void Fill(NetEvent netEvent) => Fill(((SignalNetEvent)netEvent).JointInfo);
 }
@@ -128,9 +141,15 @@ public abstract class SignalNetEventDto<TArguments> : MemberNetEventDto
 {
     public TArguments Arguments = default!;
 
+    private SignalNetEvent<TArguments>? _event;
+
     internal override Type SourceEvent => typeof(SignalNetEvent<TArguments>);
 
-    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) => new SignalNetEvent<TArguments>(SenderNodeId, Joint, Arguments);
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer)
+    {
+        (_event ??= new()).Set(SenderNodeId, Joint, Arguments);
+        return _event;
+    }
 
     private protected override void Fill(NetEvent netEvent)
     {
@@ -146,10 +165,16 @@ public abstract class ConvertedSignalNetEventDto<TArguments, TRecord> : MemberNe
 {
     public TRecord? Arguments;
 
+    private SignalNetEvent<TArguments>? _event;
+
     internal override Type SourceEvent => typeof(SignalNetEvent<TArguments>);
 
-    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) => new SignalNetEvent<TArguments>(
-        SenderNodeId, Joint, ToArguments(Arguments ?? throw new InvalidDataException($"{ClassType} has no arguments"), core, netPlayer));
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer)
+    {
+        var record = Arguments ?? throw new InvalidDataException($"{ClassType} has no arguments");
+        (_event ??= new()).Set(SenderNodeId, Joint, ToArguments(record, core, netPlayer));
+        return _event;
+    }
 
     private protected override void Fill(NetEvent netEvent)
     {
@@ -228,10 +253,15 @@ public sealed partial class CollectionItemStatusEffectTypeIBaseStatusEffectDto :
     public StatusEffectType Key;
     public int Item;
 
+    private CollectionItemNetEvent<StatusEffectType, IBaseStatusEffect>? _event;
+
     internal override Type SourceEvent => typeof(CollectionItemNetEvent<StatusEffectType, IBaseStatusEffect>);
 
-    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) => new CollectionItemNetEvent<StatusEffectType, IBaseStatusEffect>(
-        SenderNodeId, EventType, Index, JointId, Find<IBaseStatusEffect>(Item, core, netPlayer)!, Key);
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer)
+    {
+        (_event ??= new()).Set(SenderNodeId, EventType, Index, JointId, Find<IBaseStatusEffect>(Item, core, netPlayer)!, Key);
+        return _event;
+    }
 
     private protected override void Fill(NetEvent netEvent)
     {
@@ -247,10 +277,16 @@ public sealed partial class CollectionItemBasePerkBasePerkDto : CollectionItemNe
     public int Key;
     public int Item;
 
+    private CollectionItemNetEvent<BasePerk?, BasePerk>? _event;
+
     internal override Type SourceEvent => typeof(CollectionItemNetEvent<BasePerk, BasePerk>);
 
-    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer) => new CollectionItemNetEvent<BasePerk?, BasePerk>(
-        SenderNodeId, EventType, Index, JointId, Find<BasePerk>(Item, core, netPlayer)!, Find<BasePerk>(Key, core, netPlayer));
+    internal override NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer)
+    {
+        (_event ??= new()).Set(
+            SenderNodeId, EventType, Index, JointId, Find<BasePerk>(Item, core, netPlayer)!, Find<BasePerk>(Key, core, netPlayer));
+        return _event;
+    }
 
     private protected override void Fill(NetEvent netEvent)
     {

@@ -129,7 +129,7 @@ public abstract class GameSessionBase : IDisposable
     /// <summary>What follows when an entity of the other side has all its values.</summary>
     protected void Start(IEntity entity, bool isClient)
     {
-        Core.Dispatcher.Dispatch(new LifetimeEvent(entity) { EventType = LifetimeEventType.Created });
+        entity.Node.Dispatch(LifetimeEventType.Created);
         if (!isClient)
             return;
         if (entity.Node.IsLifetimeEnabled)
