@@ -107,7 +107,11 @@ public class ClientMirror
 
     private sealed class Session(ZariDoro core) : ClientGameSessionBase(core, new NetEventDtoConverter(), new EntityDtoConverter())
     {
-        public override void OnUpdate(int frameId) => Core.Dispatcher.CleanSubscriptions();
+        public override void OnUpdate(int frameId)
+        {
+            Core.Dispatcher.ClearOldEvents();
+            Core.Dispatcher.CleanSubscriptions();
+        }
     }
 
     private sealed class NoLogging : ILoggerProvider

@@ -1,56 +1,159 @@
 using Core.Coroutines;
 using Fight.Tests.Matches;
 using Game.Client.Fight;
+using Game.Client.Fight.Actors.Enemies;
 using Game.Common.Base;
+using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Common.Fight.Generated;
 using Game.Common.Fight.PvpCore;
+using Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
+using ClientPlayer = Game.Client.Fight.Actors.Player;
 
 namespace Fight.Tests.Replication;
 
-public class EventReadingTests
+/// <summary>A client takes in the events of a tick within one rendered frame, so reading and applying them should leave nothing behind.</summary>
+public sealed class EventReadingTests : IDisposable
 {
-    /// <summary>A client does this within a rendered frame, some seventy times a tick.</summary>
+    private const int Rounds = 100;
+
+    // In place of the object that names the slot of an added item.
+    private const int JointSize = 48;
+
+    private readonly TestMatch _match = new(GameModeCode.DevMode, bots: 2);
+    private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
+    private readonly ListNetEventDtoProtoFormatter _formatter = new();
+    private readonly ClientCore _core;
+    private readonly Session _session;
+    private readonly NetPlayer _server;
+
+    public EventReadingTests()
+    {
+        _match.Run(5);
+        _match.Players[0].StatusEffectHolder.ApplyStatusEffect(1, StatusEffectType.Ink, 1000);
+        _core = new(new ClientMatchSetup { UserId = 9, NetPlayerId = 200, LocationId = _match.Location, IsReplay = true }, _coroutines);
+        _session = new(_core.Core);
+        _server = _core.Core.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(NetPlayerManager.ServerNetPlayerId);
+        _session.ApplyState(_match.Match.Session.PrepareStateForNetPlayer(new NetPlayer(9, 200)), _server);
+        Player = (ClientPlayer)_core.Core.Domain.GetById(_match.Players[0].Node.Id, _server);
+    }
+
+    private ClientPlayer Player { get; }
+
     [Fact]
     public void Changed_values_cost_a_client_no_memory()
     {
-        using var match = new TestMatch(GameModeCode.DevMode, bots: 2);
-        match.Run(5);
-        using var coroutines = new CoroutineManagerBase(4, 1000, NullLogger.Instance);
-        using var core = new ClientCore(new ClientMatchSetup { UserId = 9, NetPlayerId = 200, LocationId = match.Location, IsReplay = true }, coroutines);
-        using var session = new Session(core.Core);
-        var server = core.Core.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(NetPlayerManager.ServerNetPlayerId);
-        session.ApplyState(match.Match.Session.PrepareStateForNetPlayer(new NetPlayer(9, 200)), server);
+        var state = Player.ServerState!;
+        Assert.Equal(0, Cost(Changes(50, new Vector2(1f, 2f)), Changes(60, new Vector2(2f, 1f))));
+        Assert.Equal(60, Player.Health);
 
-        var player = match.Players[0];
-        var formatter = new ListNetEventDtoProtoFormatter();
-        byte[][] batches = [Batch(50, new Vector2(1f, 2f)), Batch(60, new Vector2(2f, 1f))];
-        for (var i = 0; i < 100; i++)
-            Apply(i);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < 100; i++)
-            Apply(i);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-        Assert.Equal(60, ((Game.Client.Fight.Actors.Player)core.Core.Domain.GetById(player.Node.Id, server)).Health);
-
-        void Apply(int tick) => session.ApplyEventsFromServer(formatter.ReadEvents(batches[tick % 2], 3), server);
-
-        byte[] Batch(int health, Vector2 place) => formatter.FormatEvents(
+        NetEventDtoBase[] Changes(int health, Vector2 place) =>
         [
-            new FcInt32Dto { SenderNodeId = player.Node.Id, PropertyTypeId = EntityTypeCode.Player, PropertyId = 3, NewValue = health },
-            new FcVector2Dto { SenderNodeId = player.ServerState!.Node.Id, PropertyTypeId = EntityTypeCode.PlayerState, PropertyId = 1, NewValue = place },
-            new FcVector2Dto { SenderNodeId = player.ServerState.Node.Id, PropertyTypeId = EntityTypeCode.PlayerState, PropertyId = 2, NewValue = place },
-        ]);
+            Of(new FcInt32Dto { NewValue = health }, Player.Node.Id, EntityTypeCode.Player, nameof(Player.Health)),
+            Of(new FcVector2Dto { NewValue = place }, state.Node.Id, EntityTypeCode.PlayerState, nameof(state.Position)),
+            Of(new FcVector2Dto { NewValue = place }, state.Node.Id, EntityTypeCode.PlayerState, nameof(state.Direction)),
+        ];
+    }
+
+    /// <summary>The player itself listens to the second.</summary>
+    [Fact]
+    public void Signals_cost_a_client_no_memory()
+    {
+        Assert.Equal(0, Cost(
+        [
+            Of(new SignalBooleanDto { Arguments = true }, Player.Node.Id, EntityTypeCode.Player, nameof(Player.ImpactHealthReceived)),
+            Of(new SignalInt32Dto { Arguments = 7 }, Player.Node.Id, EntityTypeCode.Player, nameof(Player.LastTeleportationFrameId)),
+        ]));
+    }
+
+    [Fact]
+    public void Bullets_and_enemies_that_come_and_go_cost_a_client_no_memory()
+    {
+        const EntityTypeCode Bullet = EntityTypeCode.ServerStraightforwardBullet;
+        const int BulletId = 1_000_000;
+        const int EnemyId = 1_000_001;
+        Assert.Equal(0, Cost(
+        [
+            Step(ContainerEventType.ActivatePoolable, BulletId, Bullet),
+            Of(new FcBooleanDto { NewValue = true }, BulletId, Bullet, nameof(ServerStraightforwardBullet.IsActive)),
+            Step(ContainerEventType.Create, BulletId, Bullet),
+            Step(ContainerEventType.ActivatePoolable, EnemyId, EntityTypeCode.Enemy),
+            Of(new FcInt32Dto { NewValue = 30 }, EnemyId, EntityTypeCode.Enemy, nameof(Enemy.Health)),
+            Step(ContainerEventType.Create, EnemyId, EntityTypeCode.Enemy),
+            Of(new ParameterlessSignalNetEventDto(), EnemyId, EntityTypeCode.Enemy, nameof(Enemy.DamageReceived)),
+            Step(ContainerEventType.DestroyPoolable, EnemyId, EntityTypeCode.Enemy),
+            Of(new SignalVector2Dto(), BulletId, Bullet, nameof(ServerStraightforwardBullet.ServerExplode)),
+            Step(ContainerEventType.DestroyPoolable, BulletId, Bullet),
+        ]));
+    }
+
+    [Fact]
+    public void Items_of_lists_and_dictionaries_cost_a_client_their_slots_only()
+    {
+        var effects = Player.StatusEffectHolder!.StatusEffects;
+        var (ink, inkSlot) = (effects[StatusEffectType.Ink].Node.Id, effects.GetJoint(StatusEffectType.Ink)!.Id);
+        var perks = Player.Profile!.Perks;
+        var (perk, perkSlot) = (perks[0].Node.Id, perks.GetJoint(0).Id);
+        Assert.Equal(2 * JointSize, Cost([Effect(ItemEventType.Removed), Perk(ItemEventType.Removed), Effect(ItemEventType.Added), Perk(ItemEventType.Added)]));
+        Assert.Equal((ink, perk), (effects[StatusEffectType.Ink].Node.Id, perks[0].Node.Id));
+
+        NetEventDtoBase Effect(ItemEventType type) => new CollectionItemStatusEffectTypeIBaseStatusEffectDto
+        {
+            SenderNodeId = effects.Node.Id, EventType = type, JointId = inkSlot, Key = StatusEffectType.Ink, Item = ink,
+        };
+
+        NetEventDtoBase Perk(ItemEventType type) =>
+            new CollectionItemBasePerkBasePerkDto { SenderNodeId = perks.Node.Id, EventType = type, JointId = perkSlot, Item = perk };
+    }
+
+    public void Dispose()
+    {
+        _session.Dispose();
+        _core.Dispose();
+        _coroutines.Dispose();
+        _match.Dispose();
+    }
+
+    private static NetEventDtoBase Step(ContainerEventType step, int id, EntityTypeCode code) =>
+        new ContainerNetEventDto { SenderNodeId = id, EventType = step, TypeId = code };
+
+    private static MemberNetEventDto Of(MemberNetEventDto record, int id, EntityTypeCode code, string member)
+    {
+        (record.SenderNodeId, record.PropertyTypeId) = (id, code);
+        record.PropertyId = MetatypeCache.Get(EntityDtoConverter.ClientEntityTypesByCode[code]).PropertyJointsByNames[member].Id;
+        return record;
+    }
+
+    /// <summary>Bytes for each round of the batches, once everything has been seen a few times.</summary>
+    private long Cost(params NetEventDtoBase[][] batches)
+    {
+        var packets = Array.ConvertAll(batches, _formatter.FormatEvents);
+        Apply();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Apply();
+        return (GC.GetAllocatedBytesForCurrentThread() - before) / Rounds;
+
+        void Apply()
+        {
+            for (var i = 0; i < Rounds; i++)
+            {
+                for (var packet = 0; packet < packets.Length; packet++)
+                    _session.ApplyEventsFromServer(_formatter.ReadEvents(packets[packet], batches[packet].Length), _server);
+                _core.Core.LoopProvider.Update();
+            }
+        }
     }
 
     private sealed class Session(ZariDoro core) : ClientGameSessionBase(core, new NetEventDtoConverter(), new EntityDtoConverter())
     {
         public override void OnUpdate(int frameId)
         {
+            Core.Dispatcher.ClearOldEvents();
+            Core.Dispatcher.CleanSubscriptions();
         }
     }
 }

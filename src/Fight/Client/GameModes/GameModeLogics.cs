@@ -47,7 +47,8 @@ public abstract partial class CollectorsGameModeLogic : BaseGameModeLogic, IList
     /// <summary>The registry may not know of the first yet, and still of the second.</summary>
     public void RecalculateCollectorPositions(Collector? created, Collector? destroyed)
     {
-        var collectors = this.GetAll<Collector>().ToList();
+        var pool = Node.Container.Pool;
+        var collectors = pool.GetList(this.GetAll<Collector>());
         if (created is not null && !collectors.Contains(created))
             collectors.Add(created);
         CollectorPositions.Clear();
@@ -56,6 +57,7 @@ public abstract partial class CollectorsGameModeLogic : BaseGameModeLogic, IList
             if (collector != destroyed && !collector.IsDead)
                 CollectorPositions.Add(collector.Position);
         }
+        pool.Return(collectors);
     }
 }
 
