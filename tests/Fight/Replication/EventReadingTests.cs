@@ -21,7 +21,7 @@ public sealed class EventReadingTests : IDisposable
 {
     private const int Rounds = 100;
 
-    // In place of the object that names the slot of an added item.
+    // What names the slot of an added item, on 64 bits.
     private const int JointSize = 48;
 
     private readonly TestMatch _match = new(GameModeCode.DevMode, bots: 2);
