@@ -26,7 +26,7 @@ public sealed class MatchOverlay : Component
     private Visualizer _visualizer = null!;
     private PVPDebugToolPathfindingProxy _pathfinding = null!;
     private ImmediateGui _gui = null!;
-    private Rect _window = new(600f, 8f, 180f, 60f);
+    private Rect _window = new(570f, 8f, 220f, 60f);
     private float _frameTime;
     private int _level;
 

@@ -298,8 +298,9 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
             painter.Ring(place, 0.45f, LineWidth * 2f, Rage);
         else if (!player.CurrentCapabilities.HasFlag(Game.Common.Fight.Capabilities.ReceiveDamage))
             painter.Ring(place, 0.45f, LineWidth, Color32.White);
+        // Beside the name.
         if (HasFlag(player))
-            DrawFlag(place);
+            DrawFlag(place + new Vector2(0.6f, 0f));
         DrawBar(place + new Vector2(0f, 0.5f), 0.9f, player.Health / Math.Max(1f, player.MaxHealth), color);
         painter.Text(player.Krobles > 0 ? $"{info.Name}  {player.Krobles}" : info.Name ?? "", place + new Vector2(0f, 0.62f), SmallText, Color32.White);
     }
@@ -344,7 +345,9 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
                     if (straight.Velocity == default || way >= straight.MaxDistance)
                         continue;
                     var direction = Vector2.Normalize(At(straight.Velocity));
-                    var tip = At(straight.StartPosition) + direction * way;
+                    // It flies as high as the weapon is held, but bodies are seen from above here.
+                    var height = BaseDataFacade.Instance.WeaponDefs.GetValueOrDefault(straight.SourceWeaponDefId)?.BulletSpawnOffset.y ?? 0f;
+                    var tip = At(straight.StartPosition) - new Vector2(0f, height) + direction * way;
                     painter.Line(tip - direction * 0.25f, tip, 0.09f, color);
                     break;
                 case ServerBallisticBullet ballistic:

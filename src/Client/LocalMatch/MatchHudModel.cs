@@ -71,16 +71,15 @@ public sealed partial class MatchHudModel(IRxZaridoroFacade facade, IMatchContex
         HasResults = true;
     }
 
-    private static string WeaponKey(bool isChosen) => isChosen ? "Mouse" : "Q";
-
     private void UpdateAbilities(bool isRage)
     {
         if (facade.GetCurrentPlayerMainWeapon()?.WeaponDef is { } main)
-            (MainWeapon ??= new AbilityModel(localizer.Localize(main.GetName()), Calm)).Set(WeaponKey(!isRage), 1f, !isRage);
+            (MainWeapon ??= new AbilityModel(localizer.Localize(main.GetName()), Calm)).Set(isRage ? "Q" : "Mouse", 1f, !isRage);
         if (facade.GetCurrentPlayerRageWeapon()?.WeaponDef is { } rage && facade.GetCurrentRage() is { } energy)
         {
+            var charge = energy.CurrentEnergyCount / Math.Max(1f, energy.MaxEnergyCount);
             (RageWeapon ??= new AbilityModel(localizer.Localize(rage.GetName()), Fierce))
-                .Set(WeaponKey(isRage), energy.CurrentEnergyCount / Math.Max(1f, energy.MaxEnergyCount), isRage);
+                .Set(isRage ? "Mouse" : charge < 1f ? "needs purple rings" : "Q", charge, isRage);
         }
         if (facade.GetCurrentPerks()?.FirstOrDefault() is { PerkDef: { } perkDef } perk)
             (Perk ??= new AbilityModel(localizer.Localize(perkDef.GetName()), Ready)).Set("Space", perk.IsCooldownInProgress ? perk.CooldownProgress : 1f, false);
