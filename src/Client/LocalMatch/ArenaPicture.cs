@@ -210,18 +210,17 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
     /// <summary>Each team fills a ring of its own, the own team the outer one.</summary>
     private void DrawHotSpot(HotSpotCollector spot)
     {
-        var text = "";
+        DrawCollector(spot.Position, CollectorRadius, 0f, Kroble, "");
         foreach (var score in Core.Domain.Living<HotSpotCollectorTeamScore>())
         {
             if (score.CollectorId != spot.Node.Id)
                 continue;
             var isOwn = IsOwnTeam(score.TeamId);
             if (isOwn)
-                text = score.IsDone ? "full" : $"{score.CurrentScore}/{score.MaxScore}";
+                DrawCaption(spot.Position, CollectorRadius, score.IsDone ? "full" : $"{score.CurrentScore}/{score.MaxScore}");
             painter.Ring(
                 At(spot.Position), CollectorRadius - (isOwn ? 0f : 0.16f), LineWidth * 2f, TeamColor(score.TeamId), (float)score.CurrentScore / score.MaxScore);
         }
-        DrawCollector(spot.Position, CollectorRadius, 0f, Kroble, text);
     }
 
     /// <summary>Krobles are taken within the ring.</summary>
@@ -237,11 +236,13 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
     {
         painter.Disc(At(position), radius, color * new Color32(255, 255, 255, 60));
         painter.Ring(At(position), radius, LineWidth / 2f, color);
-        if (filled > 0f)
-            painter.Ring(At(position), radius, LineWidth * 2f, color, filled);
-        // Players carry their names above.
-        painter.Text(text, At(position) - new Vector2(0f, radius + SmallText * 1.4f), SmallText, Color32.White);
+        painter.Ring(At(position), radius, LineWidth * 2f, color, filled);
+        DrawCaption(position, radius, text);
     }
+
+    /// <summary>Below, since players carry their names above.</summary>
+    private void DrawCaption(Game.Common.Base.Vector2 position, float radius, string text) =>
+        painter.Text(text, At(position) - new Vector2(0f, radius + SmallText * 1.4f), SmallText, Color32.White);
 
     private void DrawObject(ActivatableObject thing)
     {

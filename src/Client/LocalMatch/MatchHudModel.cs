@@ -98,7 +98,10 @@ public sealed partial class MatchHudModel(IRxZaridoroFacade facade, IMatchContex
             }
         }
         foreach (var team in Teams)
-            team.Score = facade.GetPlayerTeam(team.Id)?.Score ?? 0;
+        {
+            // The results come before the last events have been shown.
+            team.Score = matchContext.Results?.FirstOrDefault(result => result.TeamId == team.Id)?.Score ?? facade.GetPlayerTeam(team.Id)?.Score ?? 0;
+        }
         for (var i = 1; i < Teams.Count; i++)
         {
             if (Teams[i].Score > Teams[i - 1].Score)

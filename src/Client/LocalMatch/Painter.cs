@@ -46,6 +46,8 @@ internal sealed class Painter : IDisposable
 
     public void Ring(Vector2 center, float radius, float width, Color32 color, float share = 1f)
     {
+        if (share <= 0f)
+            return;
         var count = Math.Clamp((int)(CircleCorners * share) + 1, 2, CircleCorners);
         Span<Vector2> points = stackalloc Vector2[count];
         for (var i = 0; i < count; i++)

@@ -8,7 +8,9 @@ public sealed class InMemoryLink : IGameServerApi
 {
     private readonly PlayerMessageProtoFormatter _clientFormatter = new();
     private readonly PlayerMessageProtoFormatter _serverFormatter = new();
-    private readonly List<(Type Type, Action<PlayerMessage> Handler)> _handlers = [];
+
+    // Never changed but replaced: the match delivers on a thread of its own while the client comes and goes.
+    private (Type Type, Action<PlayerMessage> Handler)[] _handlers = [];
     private MatchConnection? _connection;
 
     /// <summary>Sent by the server.</summary>
@@ -34,9 +36,9 @@ public sealed class InMemoryLink : IGameServerApi
     public IDisposable Subscribe<TMessage>(Action<TMessage> handler)
         where TMessage : PlayerMessage
     {
-        var entry = (typeof(TMessage), (Action<PlayerMessage>)(message => handler((TMessage)message)));
-        _handlers.Add(entry);
-        return new Subscription(() => _handlers.Remove(entry));
+        Action<PlayerMessage> call = message => handler((TMessage)message);
+        _handlers = [.. _handlers, (typeof(TMessage), call)];
+        return new Subscription(() => _handlers = Array.FindAll(_handlers, known => known.Handler != call));
     }
 
     public void Send(PlayerMessage message)
@@ -52,7 +54,7 @@ public sealed class InMemoryLink : IGameServerApi
         LastPacketSize = packet.Length;
         foreach (var (_, received) in _clientFormatter.ReadMessages(packet))
         {
-            foreach (var (type, handler) in _handlers.ToArray())
+            foreach (var (type, handler) in _handlers)
             {
                 if (type.IsInstanceOfType(received))
                     handler(received!);
