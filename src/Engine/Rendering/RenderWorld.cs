@@ -11,7 +11,9 @@ public static class RenderWorld
 {
     private const int FetchedAhead = 8;
 
-    private static readonly List<Renderer> Renderers = [];
+    // In the order in which they were made. One that leaves makes a hole until the next arrangement, so that the others keep their
+    // places, and what is known of them, also while they are drawn.
+    private static readonly List<Renderer?> Renderers = [];
     private static readonly List<Camera> Cameras = [];
     private static readonly List<SortingGroup> Groups = [];
     private static readonly SortQueue Root = new();
@@ -20,7 +22,9 @@ public static class RenderWorld
     private static Placement[] _placements = [];
     private static bool[] _areSeen = [];
     private static bool[] _wereSeen = [];
+    private static bool _areRenderersSettled = true;
     private static bool _areRenderersSorted = true;
+    private static int _lastSequence;
     private static bool _areCamerasSorted = true;
     private static int _arrangement;
     private static (int, int) _groupVersion;
@@ -34,6 +38,7 @@ public static class RenderWorld
     public static void Render()
     {
         Arrange();
+        Array.Clear(_areSeen);
         if (!_areCamerasSorted)
         {
             Cameras.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Sequence.CompareTo(b.Sequence));
@@ -55,17 +60,14 @@ public static class RenderWorld
             GraphicsDevice.SetTarget(null);
             GraphicsDevice.HandBack();
         }
-        // Only while everything still has its place: what listeners changed waits for the next frame.
-        if (_areRenderersSorted)
-            TellVisibility();
+        TellVisibility();
     }
 
     /// <summary>Finds out where everything is and in which order it is drawn.</summary>
     internal static void Arrange()
     {
-        if (!_areRenderersSorted)
-            SortRenderers();
-        Array.Clear(_areSeen);
+        if (!_areRenderersSettled)
+            SettleRenderers();
         if (SortingGroup.HaveChanged(ref _groupVersion))
             RefreshAll();
         _arrangement++;
@@ -85,7 +87,7 @@ public static class RenderWorld
                 Root.Add(i, placement.Rank, place.M42);
                 continue;
             }
-            var renderer = renderers[i];
+            var renderer = renderers[i]!;
             if (renderer.IsOnCanvas || (!renderer.IsOn && !renderer.SceneObject.IsActive))
                 continue;
             var world = renderer.Transform.ToPlane();
@@ -111,7 +113,7 @@ public static class RenderWorld
     internal static void Draw(Batcher? batcher, in Rect view, int layers)
     {
         // A listener of the camera before may have changed what there is.
-        if (!_areRenderersSorted)
+        if (!_areRenderersSettled)
             Arrange();
         DrawnLayers = layers;
         var (center, size) = (view.Center, view.Size);
@@ -129,7 +131,9 @@ public static class RenderWorld
                 continue;
             if (placement.Sprite is not { } sprite)
             {
-                Renderers[index].Paint(batcher, Renderers[index].Transform.ToPlane());
+                // Those before may have destroyed it.
+                if (Renderers[index] is { } renderer)
+                    renderer.Paint(batcher, renderer.Transform.ToPlane());
                 isStandard = false;
                 continue;
             }
@@ -150,23 +154,23 @@ public static class RenderWorld
             Sse.Prefetch0(Unsafe.AsPointer(ref _placements[index]));
     }
 
-    private static bool IsIn(int layers, int index) => layers == ~0 || Renderers[index].IsIn(layers);
+    private static bool IsIn(int layers, int index) => layers == ~0 || Renderers[index]?.IsIn(layers) == true;
 
     internal static void Add(Renderer renderer)
     {
         renderer.Index = Renderers.Count;
         Renderers.Add(renderer);
-        _areRenderersSorted = false;
+        _areRenderersSettled = false;
+        _areRenderersSorted &= renderer.Sequence > _lastSequence;
+        _lastSequence = Math.Max(_lastSequence, renderer.Sequence);
     }
 
     internal static void Remove(Renderer renderer)
     {
         if (renderer.Index >= Renderers.Count || Renderers[renderer.Index] != renderer)
             return;
-        var last = Renderers[^1];
-        Renderers[last.Index = renderer.Index] = last;
-        Renderers.RemoveAt(Renderers.Count - 1);
-        _areRenderersSorted = false;
+        Renderers[renderer.Index] = null;
+        _areRenderersSettled = false;
     }
 
     /// <summary>Looks at all of it again in the next frame, not only at its place.</summary>
@@ -187,19 +191,44 @@ public static class RenderWorld
 
     internal static void SortCameras() => _areCamerasSorted = false;
 
-    private static void SortRenderers()
+    /// <summary>Closes the holes, and makes room for new ones.</summary>
+    private static void SettleRenderers()
     {
-        Renderers.Sort(static (a, b) => a.Sequence.CompareTo(b.Sequence));
         if (_placements.Length < Renderers.Count)
         {
-            _placements = new Placement[Math.Max(64, Renderers.Count * 2)];
-            _areSeen = new bool[_placements.Length];
-            _wereSeen = new bool[_placements.Length];
+            Array.Resize(ref _placements, Math.Max(64, Renderers.Count * 2));
+            Array.Resize(ref _areSeen, _placements.Length);
+            Array.Resize(ref _wereSeen, _placements.Length);
         }
+        var (before, count) = (Renderers.Count, 0);
+        for (var i = 0; i < before; i++)
+        {
+            if (Renderers[i] is not { } renderer)
+                continue;
+            if (i != count)
+            {
+                Renderers[renderer.Index = count] = renderer;
+                (_placements[count], _areSeen[count], _wereSeen[count]) = (_placements[i], _areSeen[i], _wereSeen[i]);
+            }
+            count++;
+        }
+        Renderers.RemoveRange(count, before - count);
+        Array.Clear(_placements, count, before - count);
+        Array.Clear(_areSeen, count, before - count);
+        Array.Clear(_wereSeen, count, before - count);
+        if (!_areRenderersSorted)
+            SortRenderers();
+        _areRenderersSettled = true;
+    }
+
+    /// <summary>Needed when one wakes that was made before others that are there already.</summary>
+    private static void SortRenderers()
+    {
+        Renderers.Sort(static (a, b) => a!.Sequence.CompareTo(b!.Sequence));
         for (var i = 0; i < Renderers.Count; i++)
         {
-            Renderers[i].Index = i;
-            _wereSeen[i] = Renderers[i].IsVisible;
+            Renderers[i]!.Index = i;
+            _areSeen[i] = _wereSeen[i] = Renderers[i]!.IsVisible;
         }
         _areRenderersSorted = true;
         RefreshAll();
@@ -208,10 +237,16 @@ public static class RenderWorld
     /// <summary>Few appear or vanish in a frame, so that the others needn't be touched.</summary>
     private static void TellVisibility()
     {
-        var now = _areSeen.AsSpan(0, Renderers.Count);
-        var before = _wereSeen.AsSpan(0, Renderers.Count);
-        for (var i = 0; (i += now[i..].CommonPrefixLength(before[i..])) < now.Length; i++)
-            Renderers[i].IsVisible = before[i] = now[i];
+        // Those that came while the others were drawn wait for the next frame.
+        var count = Math.Min(Renderers.Count, _areSeen.Length);
+        var now = _areSeen.AsSpan(0, count);
+        var before = _wereSeen.AsSpan(0, count);
+        for (var i = 0; (i += now[i..].CommonPrefixLength(before[i..])) < count; i++)
+        {
+            before[i] = now[i];
+            if (Renderers[i] is { } renderer)
+                renderer.IsVisible = now[i];
+        }
     }
 
     private static void RefreshAll() => Array.Clear(_placements);

@@ -174,6 +174,14 @@ public sealed class WorldTests(WindowFixture window)
         picture.Shows(50, 35, Red);
         Assert.True(green.IsVisible);
 
+        // What is known of the others stays with them when one leaves.
+        red.DestroyNow();
+        stage.Shoot("One has left").Shows(50, 35, Black);
+        Assert.Equal((true, true, false), (green.IsVisible, disabled.IsVisible, outside.IsVisible));
+        red = stage.Square(50, 50, 50, Red);
+        stage.Shoot("One has come").Shows(50, 35, Red);
+        Assert.Equal((true, true, true, false), (red.IsVisible, green.IsVisible, disabled.IsVisible, outside.IsVisible));
+
         using var photo = stage.Camera.RenderToTexture(100, 50);
         Assert.Equal((Color32)Red, photo.ReadPixels()[25 * 100 + 50 - 12]);
         Assert.Equal(Black, photo.ReadPixels()[25 * 100 + 5]);
