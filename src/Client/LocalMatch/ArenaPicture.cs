@@ -32,6 +32,8 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
     // A body that touches it gives its krobles.
     private const float CollectorRadius = 1f;
 
+    private static readonly Vector2 LabelSize = new(1.2f, 0.36f);
+
     private static readonly Color32 Floor = new(58, 84, 92);
     private static readonly Color32 Tile = new(66, 95, 103);
     private static readonly Color32 Solid = new(150, 160, 186);
@@ -46,6 +48,7 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
 
     private readonly Motion _motion = new();
     private readonly Hits _hits = new();
+    private readonly List<Label> _labels = [];
     private readonly Dictionary<BaseServerBulletEntity, float> _bulletAges = [];
     private float _seconds;
 
@@ -74,6 +77,7 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
             DrawEnemy(enemy);
         foreach (var player in Core.Domain.Living<Player>())
             DrawPlayer(player, own, controls.Walk);
+        DrawLabels();
         DrawBullets();
         if (own is { IsDead: false })
             DrawGoals(own, view);
@@ -302,8 +306,35 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         // Beside the name.
         if (HasFlag(player))
             DrawFlag(place + new Vector2(0.6f, 0f));
-        DrawBar(place + new Vector2(0f, 0.5f), 0.9f, player.Health / Math.Max(1f, player.MaxHealth), color);
-        painter.Text(player.Krobles > 0 ? $"{info.Name}  {player.Krobles}" : info.Name ?? "", place + new Vector2(0f, 0.62f), SmallText, Color32.White);
+        _labels.Insert(
+            player == own ? 0 : _labels.Count,
+            new Label(
+                place + new Vector2(0f, 0.5f),
+                player.Krobles > 0 ? $"{info.Name}  {player.Krobles}" : info.Name ?? "",
+                player.Health / Math.Max(1f, player.MaxHealth),
+                color));
+    }
+
+    /// <summary>Above all bodies, and one above the other where they would meet.</summary>
+    private void DrawLabels()
+    {
+        for (var i = 0; i < _labels.Count; i++)
+        {
+            var label = _labels[i];
+            var place = label.Place;
+            for (var j = 0; j < i; j++)
+            {
+                var way = Vector2.Abs(_labels[j].Place - place);
+                if (way.X >= LabelSize.X || way.Y >= LabelSize.Y)
+                    continue;
+                place.Y = _labels[j].Place.Y + LabelSize.Y * 1.05f;
+                j = -1;
+            }
+            _labels[i] = label with { Place = place };
+            DrawBar(place, 0.9f, label.Health, label.Color);
+            painter.Text(label.Text, place + new Vector2(0f, 0.12f), SmallText, Color32.White);
+        }
+        _labels.Clear();
     }
 
     /// <summary>Somebody who looks where it goes.</summary>
@@ -377,4 +408,6 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
     private bool IsOwnTeam(int teamId) => match.ControlledPlayer?.Profile?.Team?.Id == teamId;
 
     private Color32 TeamColor(int teamId) => IsOwnTeam(teamId) ? Friend : Opponent;
+
+    private readonly record struct Label(Vector2 Place, string Text, float Health, Color32 Color);
 }
