@@ -43,7 +43,10 @@ internal sealed partial class ArenaPicture
                 Point(state.Position, "flag", Color32.White);
         }
         if (own.Krobles > 0 && Core.Domain.Get<MatchStaticParameters>()?.GameMode != GameModeCode.BattleNewbieLocation0)
-            PointToNearest(FindOpenCollectors(), "tube", Kroble);
+        {
+            PointToNearest(Core.Domain.All<Collector>().FindAll(static tube => !tube.IsDead && tube.Enabled).ConvertAll(static tube => tube.Position), "tube", Kroble);
+            PointToNearest(Core.Domain.All<HotSpotCollector>().FindAll(TakesOwnKrobles).ConvertAll(static spot => spot.Position), "hot spot", Kroble);
+        }
         var toys = Core.Domain.All<Enemy>().FindAll(static enemy => !enemy.IsDead && enemy.Enabled).ConvertAll(static enemy => enemy.Position);
         if (!isPointing && !toys.Exists(toy => IsInView(At(toy))))
             PointToNearest(toys, "toys", Danger);
@@ -72,19 +75,8 @@ internal sealed partial class ArenaPicture
         }
     }
 
-    private IEnumerable<Game.Common.Base.Vector2> FindOpenCollectors()
-    {
-        foreach (var collector in Core.Domain.Living<Collector>())
-        {
-            if (!collector.IsDead && collector.Enabled)
-                yield return collector.Position;
-        }
-        foreach (var spot in Core.Domain.Living<HotSpotCollector>())
-        {
-            if (Core.Domain.All<HotSpotCollectorTeamScore>().Exists(score => score.CollectorId == spot.Node.Id && IsOwnTeam(score.TeamId) && !score.IsDone))
-                yield return spot.Position;
-        }
-    }
+    private bool TakesOwnKrobles(HotSpotCollector spot) => Core.Domain.All<HotSpotCollectorTeamScore>().Exists(
+        score => score.CollectorId == spot.Node.Id && IsOwnTeam(score.TeamId) && !score.IsDone);
 
     private static bool HasFlag(Player player) => player.StatusEffectHolderBase?.StatusEffects.ContainsKey(StatusEffectType.FlagOwner) == true;
 }
