@@ -36,8 +36,8 @@ internal sealed class SortQueue
     {
         if (Count == _items.Length)
             Array.Resize(ref _items, Count * 2);
-        // Floats sort like whole numbers once the negative ones are turned around; higher ones come first.
-        var bits = BitConverter.SingleToInt32Bits(y);
+        // Floats sort like whole numbers once the negative ones are turned around; higher ones come first. The sum has no negative 0.
+        var bits = BitConverter.SingleToInt32Bits(y + 0f);
         var height = (uint)(bits < 0 ? bits : ~(bits | int.MinValue)) >> 32 - HeightBits;
         _items[Count++] = ((ulong)rank << HeightBits | height) << SubjectBits | (uint)subject & (1u << SubjectBits) - 1;
     }

@@ -22,6 +22,7 @@ public sealed class WorldTests(WindowFixture window)
     [InlineData("bullets", -5, 55, "Main", 7, 45, true)]
     [InlineData("default", 5, 45, "Traps", 0, 55, false)]
     [InlineData("Main", 0, -5, "Main", 0, -15, false)]
+    [InlineData("Main", 0, -0f, "Main", 0, 0, false)]
     public void LayersThenOrdersThenHeights(
         string redLayer, int redOrder, float redY, string greenLayer, int greenOrder, float greenY, bool isRedInFront) =>
         window.Run(() =>
