@@ -60,7 +60,11 @@ public sealed partial class MatchHudModel(IRxZaridoroFacade facade, IMatchContex
             ? own.RespawnTimerProgress > 0f ? $"Back in {own.RespawnTimerProgress + 1f:0}" : "Get ready"
             : "";
         if (facade.TryGetGameMode<IRxGameMode>(out var gameMode))
-            Goal = mode.Goal.Replace("{target}", $"{gameMode.TargetScore}", StringComparison.Ordinal);
+        {
+            Goal = gameMode is IRxBattleForKroblesGameMode { IsFinalTimerStarted: true }
+                ? "The last countdown runs: whoever has most krobles wins."
+                : mode.Goal.Replace("{target}", $"{gameMode.TargetScore}", StringComparison.Ordinal);
+        }
         UpdateAbilities(isRage);
         UpdateTeams();
         if (HasResults || matchContext.Results is not { } results)
