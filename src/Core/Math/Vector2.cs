@@ -76,13 +76,7 @@ public struct Vector2 : IEquatable<Vector2>
         Mathf.Acos(Mathf.Clamp(Dot(from.normalized, to.normalized), -1f, 1f)) * Mathf.Rad2Deg;
 
     /// <summary>Counter-clockwise for positive degrees.</summary>
-    public static Vector2 Rotate(Vector2 vector2, float degrees)
-    {
-        var radians = degrees * Mathf.Deg2Rad;
-        var cos = Mathf.Cos(radians);
-        var sin = Mathf.Sin(radians);
-        return new Vector2(cos * vector2.x - sin * vector2.y, sin * vector2.x + cos * vector2.y);
-    }
+    public static Vector2 Rotate(Vector2 vector2, float degrees) => vector2.RotateInRadians(degrees * Mathf.Deg2Rad);
 
     public readonly float SqrMagnitude() => x * x + y * y;
 
