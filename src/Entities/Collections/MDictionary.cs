@@ -47,7 +47,7 @@ public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity,
     /// <summary>Adds an entry under the id that it has on the other side, unless that id is here already.</summary>
     public void AddByJointIdIfNotExist(int jointId, TKey key, TValue value)
     {
-        if (!HasJointId(jointId))
+        if (!HasJointId(_joints, jointId))
             Add(key, Node.CreateDynamicJoint(typeof(TValue), jointId), value);
     }
 
@@ -116,7 +116,7 @@ public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity,
                 AddByJointIdIfNotExist(itemEvent.JointId, KeyOf(itemEvent), (TValue)itemEvent.ItemObject!);
                 break;
             case ItemEventType.Removed:
-                if (HasJointId(itemEvent.JointId))
+                if (HasJointId(_joints, itemEvent.JointId))
                     Remove(KeyOf(itemEvent));
                 break;
             default:
@@ -143,16 +143,6 @@ public sealed class MDictionary<TKey, TValue> : PrimitiveCollection, ISubEntity,
                 Remove(key);
         }
         Node.Container.Pool.Return(entries);
-    }
-
-    private bool HasJointId(int jointId)
-    {
-        foreach (var joint in _joints.Values)
-        {
-            if (joint.Id == jointId)
-                return true;
-        }
-        return false;
     }
 
     private TKey KeyOf(DynamicJointInfo joint) => _joints.First(entry => entry.Value == joint).Key;

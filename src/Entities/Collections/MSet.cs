@@ -20,7 +20,7 @@ public sealed class MSet<T> : PrimitiveCollection, ISubEntity, ISet<T>, IReadOnl
     /// <summary>Adds an item under the id that it has on the other side, unless the id or the item is here already.</summary>
     public void AddByJointId(T item, int jointId)
     {
-        if (!HasJointId(jointId) && !Contains(item))
+        if (!HasJointId(_joints, jointId) && !Contains(item))
             Add(item, Node.CreateDynamicJoint(typeof(T), jointId));
     }
 
@@ -111,7 +111,7 @@ public sealed class MSet<T> : PrimitiveCollection, ISubEntity, ISet<T>, IReadOnl
                 AddByJointId((T)itemEvent.ItemObject!, itemEvent.JointId);
                 break;
             case ItemEventType.Removed:
-                if (HasJointId(itemEvent.JointId))
+                if (HasJointId(_joints, itemEvent.JointId))
                     Remove((T)itemEvent.ItemObject!);
                 break;
             default:
@@ -130,16 +130,6 @@ public sealed class MSet<T> : PrimitiveCollection, ISubEntity, ISet<T>, IReadOnl
     IEnumerator<T> IEnumerable<T>.GetEnumerator() => GetEnumerator();
 
     private protected override IEnumerator EnumerateItems() => GetEnumerator();
-
-    private bool HasJointId(int jointId)
-    {
-        foreach (var joint in _joints.Values)
-        {
-            if (joint.Id == jointId)
-                return true;
-        }
-        return false;
-    }
 
     private bool Add(T item, DynamicJointInfo joint)
     {

@@ -46,6 +46,18 @@ public abstract class PrimitiveCollection : Entity, IPossibleOwner, IDestroyList
 
     private protected abstract IEnumerator EnumerateItems();
 
+    /// <summary>For the collections that keep the joints by item.</summary>
+    private protected static bool HasJointId<TItem>(Dictionary<TItem, DynamicJointInfo> joints, int jointId)
+        where TItem : notnull
+    {
+        foreach (var joint in joints.Values)
+        {
+            if (joint.Id == jointId)
+                return true;
+        }
+        return false;
+    }
+
     /// <summary>Lets the rules that read an item's entity find it here, and hears when the entity leaves.</summary>
     private protected void Link(DynamicJointInfo joint, object? item)
     {

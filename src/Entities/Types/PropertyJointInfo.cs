@@ -90,11 +90,7 @@ public sealed class PropertyJointInfo : JointInfo
     public override string ToString() =>
         $"{DeclaringPropertyInfo.DeclaringType!.GetReadableName()}.{Name} ({PropertyType.GetReadableName()})";
 
-    internal override ulong RulesIn(int word)
-    {
-        var rules = _rules;
-        return word < rules.Length ? rules[word] : 0;
-    }
+    internal override ulong RulesIn(int word) => _rules.Word(word);
 
     // Replaced as a whole: matches on other threads read it without a lock.
     internal void AddRule(int ruleId)
