@@ -1,4 +1,3 @@
-using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Protocol;
 using Game.Server.Fight.Bot;
 

@@ -1,5 +1,4 @@
 using Game.Common.Base;
-using Game.Common.Definitions.Enums;
 using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Chests;

@@ -1,5 +1,4 @@
 using Core.Logging;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Protocol;
 

@@ -1,4 +1,3 @@
-using Game.Common.Definitions.Enums;
 using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Inventory;

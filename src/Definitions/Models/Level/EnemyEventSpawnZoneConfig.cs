@@ -36,14 +36,10 @@ public partial class EnemyEventSpawnZoneConfig : IDeepCloneable<EnemyEventSpawnZ
         Capacity = Capacity,
         EnemyTypeId = EnemyTypeId,
         EnemySubTypesId = [.. EnemySubTypesId ?? throw new ArgumentException($"Event zone {Id} has no enemy sub-types")],
-        SpawnEvents = Clone(SpawnEvents),
+        SpawnEvents = SpawnEvents.DeepClone(),
         SpawnCooldown = SpawnCooldown,
-        EnableTriggers = Clone(EnableTriggers),
-        DisableTriggers = Clone(DisableTriggers),
+        EnableTriggers = EnableTriggers.DeepClone(),
+        DisableTriggers = DisableTriggers.DeepClone(),
         EditorPath = EditorPath,
     };
-
-    private static T[]? Clone<T>(T[]? items)
-        where T : IDeepCloneable<T> =>
-        items is null ? null : Array.ConvertAll(items, item => item.DeepClone());
 }

@@ -1,4 +1,3 @@
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Stuff.Conditions;
 using Game.Common.Protocol;
 

@@ -1,5 +1,4 @@
 using Game.Common.Base;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Level.Activatable.Activator;
 using Game.Common.Definitions.Models.Level.Activatable.Logic;
 using Game.Common.Protocol;
