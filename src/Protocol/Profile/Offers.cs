@@ -49,27 +49,3 @@ namespace Game.Common.Entities.DynamicShop
         public List<int> ShownGoodIds = [];
     }
 }
-
-namespace Game.Common.Entities.BattlePass
-{
-    [ProtoRecord]
-    public sealed partial class BattlePassTierEntry : IDeepCloneable<BattlePassTierEntry>
-    {
-        public bool IsFreeRewardReceived;
-        public bool IsPaidRewardReceived;
-    }
-}
-
-namespace Game.Common.Entities.Modes
-{
-    [ProtoRecord]
-    public sealed partial class UserGameModeSlotEntry : IDeepCloneable<UserGameModeSlotEntry>
-    {
-        public DateTime ExpireTime;
-    }
-}
-
-namespace Game.Common.Entities.TrophyRoad
-{
-    public sealed record TrophyRoadSeasonEntry(int Id, DateTime StartsAt);
-}

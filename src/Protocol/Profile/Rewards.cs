@@ -36,18 +36,6 @@ namespace Game.Common.Entities.Ads
     }
 }
 
-namespace Game.Common.Entities.Champ
-{
-    [ProtoRecord]
-    public sealed partial class ProfileChampEntry : IDeepCloneable<ProfileChampEntry>
-    {
-        public short LeagueCur;
-        public short LeagueMax;
-        public int Mmr;
-        public byte LastBoxId;
-    }
-}
-
 namespace Game.Common.Entities.ComebackReward
 {
     [ProtoRecord]
