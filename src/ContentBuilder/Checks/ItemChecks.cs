@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Inventory;
 using static Game.Common.Definitions.Models.Inventory.WeaponDef;
@@ -8,7 +9,7 @@ namespace ContentBuilder.Checks;
 /// <summary>Characters and what they wear.</summary>
 internal static class ItemChecks
 {
-    private const float SecondsPerTick = 0.1f;
+    private static readonly float SecondsPerTick = GlobalConfiguration.Shared.TickDurationMs / 1000f;
 
     /// <summary>Others are divided by these.</summary>
     private static readonly AttributeType[] Divisors =

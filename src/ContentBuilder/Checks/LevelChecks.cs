@@ -1,6 +1,7 @@
 using Game.Common.Base;
 using Game.Common.Definitions.Models.InteractiveObjects;
 using Game.Common.Definitions.Models.Level;
+using Game.Common.Helpers;
 
 namespace ContentBuilder.Checks;
 
@@ -31,9 +32,10 @@ internal static class LevelChecks
         var enemies = definitions.EnemySettings.ToDictionary(static settings => settings.LocationId);
         foreach (var settings in definitions.InteractiveObjectSettings)
         {
-            if (!levels.TryGetValue(settings.LocationId / 100, out var level))
+            var levelId = LocationIdHelper.DecodeLocationId(settings.LocationId).StaticId;
+            if (!levels.TryGetValue(levelId, out var level))
             {
-                content.Require(false, settings, $"there is no level {settings.LocationId / 100}");
+                content.Require(false, settings, $"there is no level {levelId}");
                 continue;
             }
             foreach (var (kind, area) in Zones(settings))
