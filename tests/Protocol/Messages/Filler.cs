@@ -101,7 +101,7 @@ internal static class Filler
     private static IEnumerable<MemberInfo> Members(Type type) => type
         .GetMembers(BindingFlags.Public | BindingFlags.Instance)
         .Where(static member => !member.IsDefined(typeof(NotSentAttribute))
-            && member is FieldInfo { IsInitOnly: false } or PropertyInfo { SetMethod.IsPublic: true } && !member.IsDefined(typeof(NotSentAttribute)));
+            && member is FieldInfo { IsInitOnly: false } or PropertyInfo { SetMethod.IsPublic: true });
 
     private static object FillCollection(Type type, int count, Content content, Random random, int depth)
     {
