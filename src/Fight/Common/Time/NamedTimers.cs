@@ -21,6 +21,9 @@ public abstract partial class NamedTimersBase : Entity, ISubEntity
 
     public bool IsFinished(string name, int limit) => _started.TryGetValue(name, out var started) && Now - started > limit;
 
+    /// <summary>True, and the timer is gone, once more than the limit has passed since its start.</summary>
+    public bool TryEnd(string name, int limit) => IsFinished(name, limit) && _started.Remove(name);
+
     /// <summary>True, and started anew, at the first call and whenever more than the limit has passed.</summary>
     public bool Cooldown(string name, int limit)
     {

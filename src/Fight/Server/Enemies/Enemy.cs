@@ -257,9 +257,9 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
     /// <summary>Moves the enemy; <see cref="ScatteredUpdate"/> then decides where to.</summary>
     public virtual void Step()
     {
-        if (State == EnemyState.Appearing && TryEnd(AppearTimerName, SettingsData.GetEnemyViewDef().AppearAnimationDurationMs))
+        if (State == EnemyState.Appearing && NamedTimers.TryEnd(AppearTimerName, SettingsData.GetEnemyViewDef().AppearAnimationDurationMs))
             State = EnemyState.Walk;
-        if (TryEnd(DeathDelayTimerName, SettingsData.GetEnemyViewDef().DeathDelay))
+        if (NamedTimers.TryEnd(DeathDelayTimerName, SettingsData.GetEnemyViewDef().DeathDelay))
         {
             Drop();
             Die();
@@ -274,7 +274,7 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
                 FollowBodies();
             return;
         }
-        if (TryEnd(DisableTimerName, BaseDataFacade.Instance.PlayerDef.PlayerSpawnDelayMs))
+        if (NamedTimers.TryEnd(DisableTimerName, BaseDataFacade.Instance.PlayerDef.PlayerSpawnDelayMs))
             Enabled = false;
         if (State == EnemyState.Dying)
             return;
@@ -321,15 +321,6 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
             movementBody.IsEnabled = isEnabled;
         if (_forBulletBody is { } forBulletBody)
             forBulletBody.IsEnabled = isEnabled;
-    }
-
-    /// <summary>True, and the timer is gone, once more than the limit has passed since its start.</summary>
-    protected bool TryEnd(string timerName, int limitMs)
-    {
-        if (!NamedTimers.IsFinished(timerName, limitMs))
-            return false;
-        NamedTimers.Reset(timerName);
-        return true;
     }
 
     private void Drop() => PickupSpawnManager.OpenPickupTableInPoint(SettingsData.GetLootTableDefId(), Position, DropRadius);

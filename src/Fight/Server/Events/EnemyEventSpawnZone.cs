@@ -73,11 +73,11 @@ public sealed partial class EnemyEventSpawnZone : Entity, IEnemySpawnZone, IMana
 
     public void Step()
     {
-        if (TryEnd(EnableDelay, _currentTriggerDelay))
+        if (NamedTickTimers.TryEnd(EnableDelay, _currentTriggerDelay))
             _state = EnemyEventSpawnZoneState.Activated;
-        if (TryEnd(DisableDelay, _currentTriggerDelay))
+        if (NamedTickTimers.TryEnd(DisableDelay, _currentTriggerDelay))
             DisableZone();
-        if (TryEnd(SpawnCooldown, Config.SpawnCooldown))
+        if (NamedTickTimers.TryEnd(SpawnCooldown, Config.SpawnCooldown))
             IsReadyToSpawn = true;
     }
 
@@ -169,14 +169,6 @@ public sealed partial class EnemyEventSpawnZone : Entity, IEnemySpawnZone, IMana
         NamedTickTimers.Reset(SpawnCooldown);
         _state = EnemyEventSpawnZoneState.Idle;
         IsReadyToSpawn = false;
-    }
-
-    private bool TryEnd(string timerName, int ticks)
-    {
-        if (!NamedTickTimers.IsFinished(timerName, ticks))
-            return false;
-        NamedTickTimers.Reset(timerName);
-        return true;
     }
 }
 

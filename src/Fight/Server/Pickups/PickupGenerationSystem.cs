@@ -88,9 +88,8 @@ public sealed partial class PickupGenerationSystem : Entity, IScattered
         _spawnedObjects.RemoveAll(static spawned => spawned.IsGone);
         foreach (var zone in _zones)
         {
-            if (zone.State == PickupSpawnZoneState.WaitStart && NamedTickTimers.IsFinished(zone.WaitStartTimerName, zone.Info.StartCooldown))
+            if (zone.State == PickupSpawnZoneState.WaitStart && NamedTickTimers.TryEnd(zone.WaitStartTimerName, zone.Info.StartCooldown))
             {
-                NamedTickTimers.Reset(zone.WaitStartTimerName);
                 PickupSpawnManager.GeneratePickupsTable(zone.Info.PickupTypeId, zone.PickupsCountsByIds);
                 zone.State = PickupSpawnZoneState.Active;
             }

@@ -85,17 +85,17 @@ public sealed partial class EnemyWeapon : Entity, ISteppable
 
     public void Step()
     {
-        if (TryEnd(AttackDelay, AttackDelayMs))
+        if (NamedTimers.TryEnd(AttackDelay, AttackDelayMs))
         {
             NamedTimers.Start(CooldownTimer);
             NamedTimers.Start(AttackAnimationTimer);
             NamedTimers.Start(InflictDamageTimer);
         }
-        if (TryEnd(InflictDamageTimer, InflictDamageDelayMs) && _weaponHolderBody is { } body)
+        if (NamedTimers.TryEnd(InflictDamageTimer, InflictDamageDelayMs) && _weaponHolderBody is { } body)
             Attack(body.Position, body.Direction);
-        if (TryEnd(AttackAnimationTimer, AnimationDurationMs))
+        if (NamedTimers.TryEnd(AttackAnimationTimer, AnimationDurationMs))
             AttackEnded?.Invoke();
-        TryEnd(CooldownTimer, AttackCooldownMs);
+        NamedTimers.TryEnd(CooldownTimer, AttackCooldownMs);
     }
 
     public void ResetTimers()
@@ -115,14 +115,6 @@ public sealed partial class EnemyWeapon : Entity, ISteppable
         _weaponHolderBody = null;
         SectorAngle = 0f;
         AttackCooldownMs = AnimationDurationMs = InflictDamageDelayMs = 0;
-    }
-
-    private bool TryEnd(string timerName, int limitMs)
-    {
-        if (!NamedTimers.IsFinished(timerName, limitMs))
-            return false;
-        NamedTimers.Reset(timerName);
-        return true;
     }
 
     private void Attack(Vector2 origin, Vector2 direction)

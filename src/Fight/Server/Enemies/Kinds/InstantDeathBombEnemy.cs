@@ -50,12 +50,12 @@ public sealed partial class InstantDeathBombEnemy : Enemy
     public override void Step()
     {
         base.Step();
-        if (TryEnd(SelfExplodeTimerName, _selfDestroyDelayMs))
+        if (NamedTimers.TryEnd(SelfExplodeTimerName, _selfDestroyDelayMs))
         {
             NamedTimers.Start(DamageExplodeTimerName);
             StartDieEnemy();
         }
-        if (TryEnd(DamageExplodeTimerName, _damageDelayMs))
+        if (NamedTimers.TryEnd(DamageExplodeTimerName, _damageDelayMs))
             Explode();
     }
 
