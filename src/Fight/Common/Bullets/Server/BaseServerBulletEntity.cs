@@ -18,9 +18,9 @@ public abstract partial class BaseServerBulletEntity : BaseBulletEntity
 
     public bool HitsAnArea => Array.Exists(AttackDescriptors, static descriptor => descriptor.Type == AttackTypes.AOEAttack);
 
-    protected void TakeOver(BaseServerBulletDescriptor descriptor, byte ownerNetPlayerId)
+    protected void TakeOver(BaseServerBulletDescriptor descriptor)
     {
-        OwnerNetId = ownerNetPlayerId;
+        OwnerNetId = descriptor.OwnerNetPlayerId;
         SourceWeaponDefId = descriptor.SourceWeaponDefId;
         SourceWeaponSkinDefId = descriptor.SourceWeaponSkinDefId;
         AttackDescriptors = descriptor.AttackDescriptors;

@@ -5,9 +5,11 @@ namespace Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
 
 // What a weapon hands to each of its bullets. It keeps one and changes only what can be set between two shots.
 
-public abstract class BaseServerBulletDescriptor(int sourceWeaponDefId, int sourceWeaponSkinDefId, IAttackDescriptor[] attackDescriptors)
-    : IGameNodeDescriptor
+public abstract class BaseServerBulletDescriptor(
+    IAttackDescriptor[] attackDescriptors, byte ownerNetPlayerId, int sourceWeaponDefId, int sourceWeaponSkinDefId) : IGameNodeDescriptor
 {
+    public byte OwnerNetPlayerId { get; } = ownerNetPlayerId;
+
     public int SourceWeaponDefId { get; } = sourceWeaponDefId;
 
     public int SourceWeaponSkinDefId { get; } = sourceWeaponSkinDefId;
@@ -24,10 +26,8 @@ public sealed class ServerStraightforwardBulletDescriptor(
     float bulletSize,
     int defDamageValue,
     float cumulativeDamageMultiplier)
-    : BaseServerBulletDescriptor(sourceWeaponDefId, sourceWeaponSkinDefId, attackDescriptors)
+    : BaseServerBulletDescriptor(attackDescriptors, ownerNetPlayerId, sourceWeaponDefId, sourceWeaponSkinDefId)
 {
-    public byte OwnerNetPlayerId { get; } = ownerNetPlayerId;
-
     public IPhysicWorldAdapter PhysicWorldAdapter { get; } = physicWorldAdapter;
 
     /// <summary>The radius.</summary>
@@ -47,10 +47,8 @@ public sealed class ServerStraightforwardBulletDescriptor(
 
 public sealed class ServerBallisticBulletDescriptor(
     IAttackDescriptor[] attackDescriptors, byte ownerNetPlayerId, int sourceWeaponDefId, int sourceWeaponSkinDefId, float flyDuration)
-    : BaseServerBulletDescriptor(sourceWeaponDefId, sourceWeaponSkinDefId, attackDescriptors)
+    : BaseServerBulletDescriptor(attackDescriptors, ownerNetPlayerId, sourceWeaponDefId, sourceWeaponSkinDefId)
 {
-    public byte OwnerNetPlayerId { get; } = ownerNetPlayerId;
-
     /// <summary>Seconds.</summary>
     public float FlyDuration { get; } = flyDuration;
 
@@ -63,10 +61,8 @@ public sealed class ServerBallisticBulletDescriptor(
 
 public sealed class ServerDelayedEffectBulletDescriptor(
     IAttackDescriptor[] attackDescriptors, byte ownerNetPlayerId, int sourceWeaponDefId, int sourceWeaponSkinDefId, float delay)
-    : BaseServerBulletDescriptor(sourceWeaponDefId, sourceWeaponSkinDefId, attackDescriptors)
+    : BaseServerBulletDescriptor(attackDescriptors, ownerNetPlayerId, sourceWeaponDefId, sourceWeaponSkinDefId)
 {
-    public byte OwnerNetPlayerId { get; } = ownerNetPlayerId;
-
     /// <summary>Seconds.</summary>
     public float Delay { get; } = delay;
 

@@ -69,7 +69,7 @@ public partial class ServerStraightforwardBullet : BaseServerBulletEntity
 
     protected virtual void InitializeInternal(ServerStraightforwardBulletDescriptor descriptor)
     {
-        TakeOver(descriptor, descriptor.OwnerNetPlayerId);
+        TakeOver(descriptor);
         Size = descriptor.BulletSize;
         MaxDistance = descriptor.MaxDistance;
         StartPosition = descriptor.StartPosition;

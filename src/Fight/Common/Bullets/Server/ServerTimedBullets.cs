@@ -33,7 +33,7 @@ public sealed partial class ServerBallisticBullet : ServerTimedBullet
     {
         if (this.CastDescriptor<ServerBallisticBulletDescriptor>(bulletDescriptor) is not { } descriptor)
             return;
-        TakeOver(descriptor, descriptor.OwnerNetPlayerId);
+        TakeOver(descriptor);
         StartPosition = descriptor.StartPosition;
         TargetPosition = descriptor.TargetPosition;
         FlyDuration = descriptor.FlyDuration;
@@ -56,7 +56,7 @@ public sealed partial class ServerDelayedEffectBullet : ServerTimedBullet
     {
         if (this.CastDescriptor<ServerDelayedEffectBulletDescriptor>(bulletDescriptor) is not { } descriptor)
             return;
-        TakeOver(descriptor, descriptor.OwnerNetPlayerId);
+        TakeOver(descriptor);
         TargetPosition = descriptor.TargetPosition;
         Delay = descriptor.Delay;
         IsActive = true;
