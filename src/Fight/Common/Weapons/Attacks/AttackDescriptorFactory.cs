@@ -38,44 +38,39 @@ public sealed class AttackDescriptorFactory : IAttackDescriptorFactory
         }
     }
 
-    private static StraightAttackDescriptor Straight(ZaridoroWeaponModel weapon) => new()
-    {
-        OwnerId = weapon.Profile!.NetId,
-        OwnerType = weapon.Player!.ActorType,
-        BaseDamageValue = weapon.Damage,
-        DotDamage = weapon.DotDamage,
-        DotDelay = weapon.DotDelay,
-        DotDuration = weapon.DotDuration,
-        LifeSteal = weapon.LifeSteal,
-    };
+    private static StraightAttackDescriptor Straight(ZaridoroWeaponModel weapon) => Fill(new StraightAttackDescriptor(), weapon);
 
-    private static RangePushDescriptor Push(ZaridoroWeaponModel weapon) => new()
-    {
-        OwnerId = weapon.Profile!.NetId,
-        OwnerType = weapon.Player!.ActorType,
-        BaseDamageValue = weapon.Damage,
-        DotDamage = weapon.DotDamage,
-        DotDelay = weapon.DotDelay,
-        DotDuration = weapon.DotDuration,
-        LifeSteal = weapon.LifeSteal,
-        AttackDirection = weapon.AttackVector.normalized,
-        ThrowOffVelocity = weapon.ThrowOffVelocity,
-        ThrowOffDecelerationVelocity = weapon.ThrowOffDecelerationVelocity,
-    };
+    private static RangePushDescriptor Push(ZaridoroWeaponModel weapon) => Fill(
+        new RangePushDescriptor
+        {
+            AttackDirection = weapon.AttackVector.normalized,
+            ThrowOffVelocity = weapon.ThrowOffVelocity,
+            ThrowOffDecelerationVelocity = weapon.ThrowOffDecelerationVelocity,
+        },
+        weapon);
 
-    private static AoeAttackDescriptor Area(ZaridoroWeaponModel weapon) => new()
+    private static AoeAttackDescriptor Area(ZaridoroWeaponModel weapon) => Fill(
+        new AoeAttackDescriptor
+        {
+            ThrowOffVelocity = weapon.ThrowOffVelocity,
+            ThrowOffDecelerationVelocity = weapon.ThrowOffDecelerationVelocity,
+            AoeSize = weapon.AoeSize,
+        },
+        weapon);
+
+    /// <summary>What all attacks share that hurt at once.</summary>
+    private static T Fill<T>(T descriptor, ZaridoroWeaponModel weapon)
+        where T : DamagingAttackDescriptor
     {
-        OwnerId = weapon.Profile!.NetId,
-        OwnerType = weapon.Player!.ActorType,
-        BaseDamageValue = weapon.Damage,
-        DotDamage = weapon.DotDamage,
-        DotDelay = weapon.DotDelay,
-        DotDuration = weapon.DotDuration,
-        LifeSteal = weapon.LifeSteal,
-        ThrowOffVelocity = weapon.ThrowOffVelocity,
-        ThrowOffDecelerationVelocity = weapon.ThrowOffDecelerationVelocity,
-        AoeSize = weapon.AoeSize,
-    };
+        descriptor.OwnerId = weapon.Profile!.NetId;
+        descriptor.OwnerType = weapon.Player!.ActorType;
+        descriptor.BaseDamageValue = weapon.Damage;
+        descriptor.DotDamage = weapon.DotDamage;
+        descriptor.DotDelay = weapon.DotDelay;
+        descriptor.DotDuration = weapon.DotDuration;
+        descriptor.LifeSteal = weapon.LifeSteal;
+        return descriptor;
+    }
 
     private static EnemyTrapAttackDescriptor Trap(ZaridoroWeaponModel weapon) => new()
     {

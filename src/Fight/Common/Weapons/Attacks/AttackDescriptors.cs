@@ -26,9 +26,9 @@ public abstract class AttackDescriptor : IAttackDescriptor
 {
     public abstract AttackTypes Type { get; }
 
-    public ActorType OwnerType { get; init; }
+    public ActorType OwnerType { get; set; }
 
-    public byte OwnerId { get; init; }
+    public byte OwnerId { get; set; }
 
     public int BaseDamageValue { get; set; }
 }
@@ -36,15 +36,15 @@ public abstract class AttackDescriptor : IAttackDescriptor
 /// <summary>An attack that hurts at once and may leave something burning.</summary>
 public abstract class DamagingAttackDescriptor : AttackDescriptor
 {
-    public int DotDamage { get; init; }
+    public int DotDamage { get; set; }
 
     /// <summary>Ticks.</summary>
-    public int DotDelay { get; init; }
+    public int DotDelay { get; set; }
 
     /// <summary>Ticks.</summary>
-    public int DotDuration { get; init; }
+    public int DotDuration { get; set; }
 
-    public float LifeSteal { get; init; }
+    public float LifeSteal { get; set; }
 }
 
 /// <summary>Hurts what was hit.</summary>
@@ -83,7 +83,7 @@ public sealed class EnemyTrapAttackDescriptor : AttackDescriptor
 {
     public override AttackTypes Type => AttackTypes.EnemyTrapAttack;
 
-    public int TrapId { get; set; }
+    public int TrapId { get; init; }
 
     /// <summary>The diameter.</summary>
     public float AoeSize { get; init; }
