@@ -1,7 +1,9 @@
 using Core.Coroutines;
 using Game.Client;
 using Game.Client.Fight;
+using Game.Common.Entities;
 using Game.Common.Fight.Input;
+using Game.Common.Fight.PvpCore;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
 
@@ -66,6 +68,23 @@ public sealed class ClientGameSessionTests : IGameServerApi, IDisposable
         Assert.Equal(input.Node.Id, Assert.Single(ready.NetControllersEventDtos!)!.SenderNodeId);
     }
 
+    [Fact]
+    public void What_fails_in_every_step_holds_nothing_else_up()
+    {
+        var errors = TestLogging.CollectErrors();
+        _match.Core.Container.Create<Failing>();
+        var input = _match.Core.Container.Create<InputDTO>(static input => input.OwnerId = 1);
+        for (var step = 1; step <= 3; step++)
+        {
+            _sent.Clear();
+            _match.Core.Container.CurrentFrameId = step;
+            Step();
+            Assert.Single(_sent);
+            Assert.Equal(step, input.FrameIdx);
+        }
+        Assert.Single(errors);
+    }
+
     IDisposable IGameServerApi.Subscribe<TMessage>(Action<TMessage> handler)
     {
         _handlers.Add(typeof(TMessage), message => handler((TMessage)message));
@@ -78,6 +97,11 @@ public sealed class ClientGameSessionTests : IGameServerApi, IDisposable
         _handlers[typeof(PlayerMessage.EventsMsg)](new PlayerMessage.EventsMsg { Events = [], LastSyncedFrameIdx = frame });
 
     private void Step() => _match.Core.LoopProvider.Update();
+
+    private sealed class Failing : Entity, IPredictionClientInput
+    {
+        public void CalculateInput() => throw new InvalidOperationException();
+    }
 
     private sealed class Subscription : IDisposable
     {

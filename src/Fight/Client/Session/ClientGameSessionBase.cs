@@ -12,7 +12,6 @@ public abstract class ClientGameSessionBase : GameSessionBase
 {
     private readonly INetEventDtoConverter _netEventDtoConverter;
     private readonly IEntityDtoConverter _entityDtoConverter;
-    private readonly StepGuard _steps = new();
 
     // Known to the client, but not started: what starts them is still to come or was missed.
     private readonly HashSet<IEntity> _waiting = new(ReferenceEqualityComparer.Instance);
@@ -42,12 +41,12 @@ public abstract class ClientGameSessionBase : GameSessionBase
         for (var i = 0; i < records.Length; i++)
         {
             if (entities[i] is { } entity)
-                _steps.Run(records[i], record => _entityDtoConverter.ResolveReferences(record, entity, Core, netPlayer));
+                Steps.Run(records[i], record => _entityDtoConverter.ResolveReferences(record, entity, Core, netPlayer));
         }
         FileStatusEffects(entities);
         foreach (var entity in entities)
         {
-            if (entity is not null && _waiting.Remove(entity) && !_steps.Run(entity, entity => Start(entity, true)))
+            if (entity is not null && _waiting.Remove(entity) && !Steps.Run(entity, entity => Start(entity, true)))
                 _broken.Add(entity);
         }
     }
@@ -72,36 +71,25 @@ public abstract class ClientGameSessionBase : GameSessionBase
 
     public void UpdatePredictionDependent()
     {
-        var own = CurrentNetPlayer.NetPlayerId;
-        foreach (var entity in Core.Domain.Living<IPredictionClientInput>())
-            entity.CalculateInput();
+        ForEach<IPredictionClientInput>(static entity => entity.CalculateInput());
         foreach (var entity in Core.Domain.Living<IPredictionDependent>())
         {
-            if (entity.NetPlayerOwnerNetId != own && entity.NetPlayerOwnerNetId != NetPlayerManager.ServerNetPlayerId)
+            if (!IsMovedHere(entity.NetPlayerOwnerNetId))
                 continue;
-            entity.SharedUpdate(true);
-            entity.PhysicPredictionUpdate(true);
+            Steps.Run(entity, static entity =>
+            {
+                entity.SharedUpdate(true);
+                entity.PhysicPredictionUpdate(true);
+            });
         }
         foreach (var entity in Core.Domain.Living<IClientUpdatable>())
         {
-            if (entity.NetPlayerOwner == own || entity.NetPlayerOwner == NetPlayerManager.ServerNetPlayerId)
-                entity.ClientUpdate();
+            if (IsMovedHere(entity.NetPlayerOwner))
+                Steps.Run(entity, static entity => entity.ClientUpdate());
         }
     }
 
-    public void UpdateWeaponTickable() => Core.Domain.Get<IWeaponTickProvider>()?.PerformTick();
-
-    public void UpdatePhysicSteppable()
-    {
-        foreach (var entity in Core.Domain.Living<ISharedPhysicSteppable>())
-            entity.SharedPhysicStep();
-    }
-
-    public void ClientPostUpdate()
-    {
-        foreach (var entity in Core.Domain.Living<IClientPostUpdatable>())
-            entity.ClientPostUpdate();
-    }
+    public void ClientPostUpdate() => ForEach<IClientPostUpdatable>(static entity => entity.ClientPostUpdate());
 
     /// <summary>What this client has changed since the last call.</summary>
     public NetEventDtoBase[] GetDtoEvents()
@@ -134,12 +122,15 @@ public abstract class ClientGameSessionBase : GameSessionBase
         _ => null,
     };
 
+    private bool IsMovedHere(byte ownerNetId) =>
+        ownerNetId == CurrentNetPlayer.NetPlayerId || ownerNetId == NetPlayerManager.ServerNetPlayerId;
+
     /// <summary>One record that cannot be read must not keep the others from the client.</summary>
     private IEntity? Read(EntityDtoBase record, NetPlayer netPlayer)
     {
         IEntity? read = null;
         var isNew = false;
-        if (_steps.Run(record, record => read = _entityDtoConverter.FromDto(record, Core, netPlayer, out isNew)))
+        if (Steps.Run(record, record => read = _entityDtoConverter.FromDto(record, Core, netPlayer, out isNew)))
         {
             if (isNew)
                 _waiting.Add(read!);
@@ -177,8 +168,8 @@ public abstract class ClientGameSessionBase : GameSessionBase
     {
         _waiting.Remove(entity);
         // What was never whole may fail to finish, and must go nevertheless.
-        if (!_steps.Run(entity, entity => Finish(entity, true)))
-            _steps.Run(entity, Core.Container.Destroy);
+        if (!Steps.Run(entity, entity => Finish(entity, true)))
+            Steps.Run(entity, Core.Container.Destroy);
     }
 
     private void ApplyEvent(NetEventDtoBase eventDto, NetPlayer netPlayer)

@@ -1,3 +1,5 @@
+using Game.Common.Fight.Helpers;
+
 namespace Game.Common.Fight.PvpCore;
 
 /// <summary>Binds a match core to its frame pump and to the other side of the match.</summary>
@@ -14,6 +16,8 @@ public abstract class GameSessionBase : IDisposable
     public ZariDoro Core { get; }
 
     public bool IsStopped { get; private set; }
+
+    protected StepGuard Steps { get; } = new();
 
     protected static ILogger Log => field ??= LogManager.GetLogger<GameSessionBase>();
 
@@ -34,6 +38,10 @@ public abstract class GameSessionBase : IDisposable
 
     /// <summary>The session's step, once per frame of the pump.</summary>
     public abstract void OnUpdate(int frameId);
+
+    public void UpdatePhysicSteppable() => ForEach<ISharedPhysicSteppable>(static entity => entity.SharedPhysicStep());
+
+    public void UpdateWeaponTickable() => Core.Domain.Get<IWeaponTickProvider>()?.PerformTick();
 
     /// <summary>Whether the event is for the other side.</summary>
     public virtual bool IsValidNetEvent(NetEvent netEvent) => !netEvent.ShouldBeSkipped;
@@ -124,6 +132,13 @@ public abstract class GameSessionBase : IDisposable
                 Core.GameNodeFactory.Release(gameNode ?? throw new InvalidOperationException($"Poolable entity {id} is not GameNode"));
                 break;
         }
+    }
+
+    protected void ForEach<T>(Action<T> step)
+        where T : class, IEntity
+    {
+        foreach (var entity in Core.Domain.Living<T>())
+            Steps.Run(entity, step);
     }
 
     /// <summary>What follows when an entity of the other side has all its values.</summary>

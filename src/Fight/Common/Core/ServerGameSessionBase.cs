@@ -12,7 +12,6 @@ public abstract class ServerGameSessionBase : GameSessionBase
     private readonly IGameEntityStatsTracker _statsTracker;
     private readonly ClientEventGuard _guard = new();
     private readonly StepAllowance _allowance = new();
-    private readonly StepGuard _steps = new();
 
     // Every client hears the same events: each is converted once per tick.
     private readonly Dictionary<int, NetEventDtoBase?> _converted = [];
@@ -48,7 +47,7 @@ public abstract class ServerGameSessionBase : GameSessionBase
         {
             if (entity.NetPlayerOwnerNetId != playerId)
                 continue;
-            _steps.Run(entity, static entity =>
+            Steps.Run(entity, static entity =>
             {
                 entity.SharedUpdate(false);
                 entity.PhysicPredictionUpdate(false);
@@ -75,10 +74,6 @@ public abstract class ServerGameSessionBase : GameSessionBase
         Core.Dispatcher.ClearOldEvents();
         Core.Dispatcher.CleanSubscriptions();
     }
-
-    public void UpdatePhysicSteppable() => ForEach<ISharedPhysicSteppable>(static entity => entity.SharedPhysicStep());
-
-    public void UpdateWeaponTickable() => Core.Domain.Get<IWeaponTickProvider>()?.PerformTick();
 
     public void UpdatePerkTickable() => Core.Domain.Get<IPerkTickProvider>()?.PerformTick();
 
@@ -126,13 +121,6 @@ public abstract class ServerGameSessionBase : GameSessionBase
             // No client may end a tick that belongs to all players.
             _guard.Report(netPlayer, eventDto, exception);
         }
-    }
-
-    private void ForEach<T>(Action<T> step)
-        where T : class, IEntity
-    {
-        foreach (var entity in Core.Domain.Living<T>())
-            _steps.Run(entity, step);
     }
 
     private NetEventDtoBase? Convert(NetEvent netEvent)
