@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Graphics;
 using Engine.Input;
 using Engine.Tests.Window;
 using Engine.Ui;
@@ -179,6 +180,23 @@ public class PointerTests
         Assert.Equal(0.45f, button.LocalScale.X);
         button.SceneObject.SetActive(false);
         Assert.Equal(0.5f, button.LocalScale.X);
+    }
+
+    [Fact]
+    public void NothingStaysLitWhenInputEnds()
+    {
+        using var stage = new CanvasStage();
+        var image = stage.Add<Image>(0, 0, 50, 100);
+        image.SceneObject.AddComponent<Button>();
+        InputDevices.MoveMouse(new Vector2(20, 50));
+        stage.Step();
+        Assert.NotEqual(Color.White, image.Tint);
+        var events = EventSystem.Current!.SceneObject;
+        events.SetActive(false);
+        Assert.Equal(Color.White, image.Tint);
+        events.SetActive(true);
+        stage.Step();
+        Assert.NotEqual(Color.White, image.Tint);
     }
 
     [Fact]

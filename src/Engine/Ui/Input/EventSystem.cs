@@ -106,7 +106,10 @@ public sealed class EventSystem : Component
     protected internal override void OnDisable()
     {
         foreach (var pointer in _pointers.Values)
+        {
             Release(pointer, isCancelled: true);
+            Hover(pointer, null);
+        }
         _pointers.Clear();
         if (Current == this)
             Current = null;
