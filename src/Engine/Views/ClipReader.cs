@@ -1,4 +1,3 @@
-using Engine.Properties;
 using Engine.Ui;
 
 namespace Engine.Views;
@@ -58,7 +57,7 @@ internal static class ClipReader
             if (child.Kind == "event")
             {
                 var method = child.Attributes.Find(static attribute => attribute.Key == "call").Value;
-                if (!isRoot && !animator.SceneObject.Components.Any(component => MemberTable.Of(component.GetType()).FindMethod(method) is not null))
+                if (!isRoot && ViewTypes.FindReceiver(animator.SceneObject, method) is null)
                     throw child.Error($"No component of {animator.SceneObject.Name} has a method {method}.");
                 continue;
             }

@@ -257,7 +257,8 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
             if (MemberTable.Of(component.GetType()).FindProperty(name) is { } found)
                 return (component, found);
         }
-        var kinds = string.Join(", ", node.Components.Where(component => only is null ? component is not RectTransform : component == only).Select(static c => c.GetType().Name));
+        var asked = node.Components.Where(component => only is null ? component is not RectTransform : component == only);
+        var kinds = string.Join(", ", asked.Select(static component => component.GetType().Name));
         throw attribute.Line.Error($"{attribute.Key} is no property of {(kinds.Length > 0 ? kinds : node.Name)}.");
     }
 
@@ -273,7 +274,9 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
         {
             WhenComplete(attribute.Line, () =>
             {
-                var list = property.CanWrite ? (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(item))! : (IList)property.GetValue(component)!;
+                var list = (IList)(property.CanWrite
+                    ? Activator.CreateInstance(typeof(List<>).MakeGenericType(item))!
+                    : property.GetValue(component)!);
                 foreach (var name in value.Split(','))
                     list.Add(FindPart(attribute.Line, name, item));
                 if (property.CanWrite)
@@ -362,7 +365,8 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
         if (list.Template is null)
             throw line.Error("A list needs a template for its items: item=NAME.");
         var type = MemberTable.Of(model!).FindProperty(member)!.Type;
-        var item = type.GetInterfaces().Append(type).FirstOrDefault(static type => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(IEnumerable<>));
+        var item = type.GetInterfaces().Append(type)
+            .FirstOrDefault(static type => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(IEnumerable<>));
         if (item is not null)
             CheckModel(line, library.FindView(line, list.Template.Name), item.GenericTypeArguments[0]);
     });
@@ -378,7 +382,7 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
         WhenComplete(line, () =>
         {
             rule.Receiver = (SceneObject)FindPart(line, name, typeof(SceneObject));
-            if (!rule.Receiver.Components.Any(component => MemberTable.Of(component.GetType()).FindMethod(rule.Member) is not null))
+            if (ViewTypes.FindReceiver(rule.Receiver, rule.Member) is null)
                 throw line.Error($"No component of {name} has a method {rule.Member}.");
         });
     }
@@ -405,5 +409,7 @@ internal sealed class ViewBuilder(ViewLibrary library, ViewLine view)
             return;
         if (!source.CanWrite || rule.Target?.GetType().GetProperty(rule.Key)?.IsDefined(typeof(ToldByAttribute), inherit: true) != true)
             throw line.Error($"{rule.Key} and {rule.Member} can't follow each other: one can't be set, or doesn't tell of its changes.");
+        if (BindingConverters.Find(type, source.Type) is null)
+            throw line.Error($"{rule.Key} can't become the {source.Type.Name} {rule.Member} of {model.Name}.");
     }
 }

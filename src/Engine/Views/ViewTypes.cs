@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.ComponentModel;
 using System.Reflection;
+using Engine.Properties;
 
 namespace Engine.Views;
 
@@ -29,6 +30,10 @@ public static class ViewTypes
 
     internal static Type? FindModel(string name) =>
         Models.GetOrAdd(name, static name => Find(name, static type => type.IsAssignableTo(typeof(INotifyPropertyChanged))));
+
+    /// <summary>The component of an object that has a method without arguments.</summary>
+    internal static Component? FindReceiver(SceneObject target, string method) =>
+        target.Components.FirstOrDefault(component => MemberTable.Of(component.GetType()).FindMethod(method) is not null);
 
     private static Type? Find(string name, Func<Type, bool> fits)
     {

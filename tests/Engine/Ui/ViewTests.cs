@@ -158,6 +158,7 @@ public class ViewTests
     [InlineData("view A for=CardModel\n  text Title FontSize <- Title", "2: Title of CardModel is a String, which can't become the Single FontSize")]
     [InlineData("view A for=CardModel\n  button Ok Click -> Shut", "2: CardModel has no method Shut")]
     [InlineData("view A for=CardModel\n  text Title Text <-> Title", "2: Text and Title can't follow each other")]
+    [InlineData("view A for=CardModel\n  input Level Text <-> Level", "2: Text can't become the Int32 Level of CardModel")]
     [InlineData("view A\n  button Ok Target=Nowhere", "2: This view has no part Nowhere")]
     [InlineData("view A\n  use A", "contains itself")]
     [InlineData("view A\n  text Title Text=\"open", "2: A quotation mark is missing")]
@@ -253,6 +254,8 @@ public class ViewTests
         public string? Fragile => IsBroken ? throw new InvalidOperationException() : Title;
 
         public int Count => 3;
+
+        public int Level { get; set; }
 
         public bool IsOpen { get; set; }
 

@@ -74,17 +74,8 @@ internal sealed class ViewBindings : Component
 
     private void Listen(object source, BindingRule rule)
     {
-        object? receiver = source;
-        MethodInfo? method;
-        if (rule.Receiver is null)
-        {
-            method = MemberTable.Of(source.GetType()).FindMethod(rule.Member);
-        }
-        else
-        {
-            receiver = rule.Receiver.Components.FirstOrDefault(component => MemberTable.Of(component.GetType()).FindMethod(rule.Member) is not null);
-            method = receiver is null ? null : MemberTable.Of(receiver.GetType()).FindMethod(rule.Member);
-        }
+        var receiver = rule.Receiver is null ? source : ViewTypes.FindReceiver(rule.Receiver, rule.Member);
+        var method = receiver is null ? null : MemberTable.Of(receiver.GetType()).FindMethod(rule.Member);
         if (method is null || MemberTable.Of(rule.Target!.GetType()).FindProperty(rule.Key)?.GetValue(rule.Target) is not UiEvent control)
             EngineLog.Error(typeof(ViewBindings), $"{this} can't let {rule.Key} call {rule.Member} of {receiver?.GetType().Name}.");
         else
