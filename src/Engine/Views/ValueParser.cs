@@ -22,21 +22,38 @@ internal static class ValueParser
         if (type == typeof(float))
             return Number(text);
         if (type.IsEnum)
-            return Enum.TryParse(type, text, out var value) ? value : throw new FormatException($"{text} isn't one of {string.Join(", ", Enum.GetNames(type))}");
+        {
+            return Enum.TryParse(type, text, out var value)
+                ? value
+                : throw new FormatException($"{text} isn't one of {string.Join(", ", Enum.GetNames(type))}");
+        }
         if (type == typeof(Vector2))
             return Numbers(text) is [var x, .. var rest] ? new Vector2(x, rest is [var y, ..] ? y : x) : default;
         if (type == typeof(Vector3))
-            return Numbers(text) is [var x, var y, .. var rest] ? new Vector3(x, y, rest is [var z, ..] ? z : 0f) : throw new FormatException("Three numbers are needed");
+        {
+            return Numbers(text) is [var x, var y, .. var rest]
+                ? new Vector3(x, y, rest is [var z, ..] ? z : 0f)
+                : throw new FormatException("Two or three numbers are needed");
+        }
         if (type == typeof(Edges))
             return ToEdges(Numbers(text));
         if (type == typeof(Color))
             return ToColor(text);
         if (type == typeof(Font))
-            return Font.Find(text) is var font && font.Name.Equals(text, StringComparison.OrdinalIgnoreCase) ? font : throw new FormatException($"There is no font {text}");
+        {
+            // An unknown name finds the default font.
+            return Font.Find(text) is var font && font.Name.Equals(text, StringComparison.OrdinalIgnoreCase)
+                ? font
+                : throw new FormatException($"There is no font {text}");
+        }
         if (type == typeof(Sprite))
             return text == "none" ? null : SpriteLibrary.Find(text);
         if (type == typeof(Material))
-            return Shader.Find(text) is var shader && shader != Shader.Missing ? new Material(shader) : throw new FormatException($"There is no shader {text}");
+        {
+            return Shader.Find(text) is var shader && shader != Shader.Missing
+                ? new Material(shader)
+                : throw new FormatException($"There is no shader {text}");
+        }
         if (type == typeof(AnimationCurve))
             return ToCurve(text);
         if (type == typeof(Gradient))

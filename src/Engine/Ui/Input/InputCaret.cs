@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Graphics;
 
 namespace Engine.Ui;
@@ -47,7 +48,10 @@ public sealed class InputCaret : Graphic
         if (_isLit)
             Add(_caret - Width * 0.5f, Width, Color);
 
-        void Add(float x, float width, Color color) => mesh.AddQuad(
-            Texture2D.White, new Rect(area.X + x, area.Center.Y - Height * 0.5f, width, Height), new System.Numerics.Vector4(0f, 0f, 1f, 1f), (Color32)color);
+        void Add(float x, float width, Color color)
+        {
+            var box = new Rect(area.X + x, area.Center.Y - Height * 0.5f, width, Height);
+            mesh.AddQuad(Texture2D.White, box, new Vector4(0f, 0f, 1f, 1f), (Color32)color);
+        }
     }
 }

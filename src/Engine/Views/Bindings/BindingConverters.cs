@@ -40,9 +40,9 @@ public static class BindingConverters
             result = Convert(value, parameters[0].ParameterType);
             if (result is null)
                 return null;
-            result = parameters.Length == 1
-                ? Expression.Call(method, result)
-                : Expression.Call(method, result, Expression.Constant(ValueParser.Parse(parameters[1].ParameterType, option), parameters[1].ParameterType));
+            result = parameters is [_, { ParameterType: var type }]
+                ? Expression.Call(method, result, Expression.Constant(ValueParser.Parse(type, option), type))
+                : Expression.Call(method, result);
         }
         result = Convert(result, to);
         return result is null ? null : Expression.Lambda(typeof(Func<,>).MakeGenericType(from, to), result, value).Compile();
@@ -56,7 +56,11 @@ public static class BindingConverters
         if (to.IsAssignableFrom(value.Type))
             return Expression.Convert(value, to);
         if (to == typeof(string))
-            return typeof(IFormattable).IsAssignableFrom(value.Type) && !value.Type.IsEnum ? Expression.Call(((Func<IFormattable, string>)Format).Method, Expression.Convert(value, typeof(IFormattable))) : null;
+        {
+            return value.Type.IsAssignableTo(typeof(IFormattable)) && !value.Type.IsEnum
+                ? Expression.Call(((Func<IFormattable, string>)Format).Method, Expression.Convert(value, typeof(IFormattable)))
+                : null;
+        }
         // Something can be shown while it is there.
         if (to == typeof(bool))
             return value.Type.IsValueType ? null : Expression.NotEqual(value, Expression.Constant(null, value.Type));
