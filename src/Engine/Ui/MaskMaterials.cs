@@ -16,6 +16,9 @@ internal static class MaskMaterials
     // Most graphics have no material of their own.
     private static readonly Material[] Insides = Make(static depth => Cut(new Material(Material.Default), depth + 1));
 
+    // By the bits that they clear. Graphics are drawn in every frame.
+    private static readonly Material?[] MarkCleaners = new Material?[256];
+
     /// <param name="depth">How many masks there are around it.</param>
     public static Material Writer(int depth) => Writers[depth];
 
@@ -31,10 +34,13 @@ internal static class MaskMaterials
     /// <summary>Clears the marks that a graphic with a material of its own has left.</summary>
     public static Material CleanerOf(StencilState state)
     {
+        var bits = state.Reference & state.WriteMask;
+        if (MarkCleaners[bits] is { } known)
+            return known;
         var material = new Material(Shader.Standard);
-        Set(material, StencilCompare.Always, StencilOperation.Zero, 0, readMask: 255, writeMask: state.Reference & state.WriteMask);
+        Set(material, StencilCompare.Always, StencilOperation.Zero, 0, readMask: 255, writeMask: bits);
         material.SetInt("_ColorMask", 0);
-        return material;
+        return MarkCleaners[bits] = material;
     }
 
     private static Material[] Make(Func<int, Material> create) => [.. Enumerable.Range(0, MaxDepth).Select(create)];

@@ -59,8 +59,11 @@ public sealed class Animator : Component
         if (_clip is null)
             return;
         Advance(IsUnscaled ? Time.UnscaledDeltaTime : Time.DeltaTime);
-        foreach (var transition in Controller!.Transitions)
+        // Whoever heard of the end of a clip may have taken the controller away.
+        var transitions = Controller?.Transitions ?? [];
+        for (var i = 0; i < transitions.Count; i++)
         {
+            var transition = transitions[i];
             if ((transition.From.Length > 0 && transition.From != _clip.Name) || !IsMet(transition))
                 continue;
             Play(transition.To);
@@ -113,8 +116,9 @@ public sealed class Animator : Component
 
     private void CallEvents(AnimationClip clip, float after, float until)
     {
-        foreach (var (time, method) in clip.Events)
+        for (var i = 0; i < clip.Events.Count; i++)
         {
+            var (time, method) = clip.Events[i];
             if (time <= after || time > until)
                 continue;
             foreach (var component in SceneObject.Components)
@@ -149,7 +153,7 @@ public sealed class Animator : Component
             return null;
         var dot = track.Property.IndexOf('.');
         var name = dot < 0 ? track.Property : track.Property[..dot];
-        var part = dot < 0 ? -1 : "XYZW".IndexOf(track.Property[dot + 1]) is >= 0 and var axis ? axis : "RGBA".IndexOf(track.Property[dot + 1]);
+        var part = track.Property[(dot + 1)..] switch { "X" or "R" => 0, "Y" or "G" => 1, "Z" or "B" => 2, "W" or "A" => 3, _ => -1 };
         return PropertyTable.Of(owner.GetType()).Find(name) switch
         {
             Property<float> property => value => property.Set(owner, value),
