@@ -18,13 +18,7 @@ public abstract class Graphic : UiComponent, IRectListener
     public Color Color
     {
         get => _color;
-        set
-        {
-            if (_color == value)
-                return;
-            _color = value;
-            SetVerticesDirty();
-        }
+        set => Change(ref _color, value);
     }
 
     /// <summary>The standard look when it isn't set.</summary>
@@ -113,6 +107,24 @@ public abstract class Graphic : UiComponent, IRectListener
 
     /// <summary>Makes the geometry for the present size and colour.</summary>
     protected abstract void Populate(UiMesh mesh);
+
+    /// <summary>Stores a value; another one is seen in the next picture.</summary>
+    /// <returns>Whether it is another one.</returns>
+    protected bool Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return false;
+        field = value;
+        SetVerticesDirty();
+        return true;
+    }
+
+    /// <summary>The same for what decides how much room it needs.</summary>
+    protected void ChangeContent<T>(ref T field, T value)
+    {
+        if (Change(ref field, value))
+            RectTransform.Parent?.Group?.Invalidate();
+    }
 
     [SuppressMessage("Design", "CA1031", Justification = "One graphic that fails never hides the others.")]
     private UiMesh Mesh()

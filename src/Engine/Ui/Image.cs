@@ -43,20 +43,20 @@ public class Image : Graphic, ILayoutSource
     public Sprite? Sprite
     {
         get => _sprite;
-        set => Change(ref _sprite, value);
+        set => ChangeContent(ref _sprite, value);
     }
 
     /// <summary>Shown instead while it is set.</summary>
     public Sprite? OverrideSprite
     {
         get => _overrideSprite;
-        set => Change(ref _overrideSprite, value);
+        set => ChangeContent(ref _overrideSprite, value);
     }
 
     public ImageType Type
     {
         get => _type;
-        set => Change(ref _type, value);
+        set => ChangeContent(ref _type, value);
     }
 
     public FillMethod FillMethod
@@ -91,8 +91,8 @@ public class Image : Graphic, ILayoutSource
     public virtual LayoutSize Measure(int axis)
     {
         // Those that stretch have no size of their own.
-        var size = ShownSprite is { } sprite && _type is ImageType.Simple or ImageType.Filled ? ShownSprite!.Rect.Size[axis] / PixelsPerUnit : 0f;
-        return new LayoutSize(0f, size);
+        var hasSize = _type is ImageType.Simple or ImageType.Filled;
+        return new LayoutSize(0f, hasSize && ShownSprite is { } sprite ? sprite.Rect.Size[axis] / PixelsPerUnit : 0f);
     }
 
     protected override void Populate(UiMesh mesh)
@@ -125,16 +125,6 @@ public class Image : Graphic, ILayoutSource
             _ => SpriteDrawMode.Simple,
         };
         SpriteDrawing.Cut(sprite, mode, area, 100f, new Pieces(mesh, sprite.Texture, (Color32)Color));
-    }
-
-    /// <summary>Stores a value; another one is seen in the next picture.</summary>
-    protected void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        SetVerticesDirty();
-        RectTransform.Parent?.Group?.Invalidate();
     }
 
     private Rect Cut(in Rect area) => _type != ImageType.Filled ? area : _fillMethod switch

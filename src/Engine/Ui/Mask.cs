@@ -2,7 +2,7 @@ using Engine.Graphics;
 
 namespace Engine.Ui;
 
-/// <summary>Shows what is in its object only where the graphic beside it has any colour. Seven may lie in each other.</summary>
+/// <summary>Shows what is in its object only where the graphic beside it has any colour. Eight may lie in each other.</summary>
 public sealed class Mask : UiComponent
 {
     /// <summary>Whether the graphic itself can be seen.</summary>

@@ -89,12 +89,4 @@ public sealed class Panel : Graphic
     }
 
     private static Rect Grow(in Rect area, float by) => new(area.X - by, area.Y - by, area.Width + by * 2f, area.Height + by * 2f);
-
-    private void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        SetVerticesDirty();
-    }
 }

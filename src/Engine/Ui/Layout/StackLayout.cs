@@ -58,9 +58,7 @@ public abstract class StackLayout : LayoutGroup
         foreach (var child in Children)
         {
             var size = MeasureOne(child, axis);
-            total = axis == _along
-                ? new LayoutSize(total.Min + size.Min, total.Preferred + size.Preferred, total.Flexible + size.Flexible)
-                : total.Including(size);
+            total = axis == _along ? total + size : total.Including(size);
         }
         var gaps = axis == _along ? Math.Max(Children.Count - 1, 0) * _spacing : 0f;
         return total with { Min = total.Min + gaps, Preferred = total.Preferred + gaps };
@@ -88,7 +86,7 @@ public abstract class StackLayout : LayoutGroup
         {
             var size = MeasureOne(child, axis);
             _sizes.Add(size);
-            total = new LayoutSize(total.Min + size.Min, total.Preferred + size.Preferred, total.Flexible + size.Flexible);
+            total += size;
         }
         room -= Math.Max(Children.Count - 1, 0) * _spacing;
         var left = Math.Max(room - total.Preferred, 0f);
@@ -108,7 +106,7 @@ public abstract class StackLayout : LayoutGroup
 
     private LayoutSize MeasureOne(RectTransform child, int axis)
     {
-        var size = default(LayoutSize);
+        LayoutSize size;
         if (axis == 0 ? _controlsWidth : _controlsHeight)
         {
             size = MeasureChild(child, axis);

@@ -22,20 +22,20 @@ public sealed class Label : Graphic, ILayoutSource
     public string Text
     {
         get => _text;
-        set => Change(ref _text, value ?? "");
+        set => ChangeContent(ref _text, value ?? "");
     }
 
     /// <summary>The default font when none is set.</summary>
     public Font? Font
     {
         get => _font;
-        set => Change(ref _font, value);
+        set => ChangeContent(ref _font, value);
     }
 
     public float FontSize
     {
         get => _fontSize;
-        set => Change(ref _fontSize, value);
+        set => ChangeContent(ref _fontSize, value);
     }
 
     /// <summary>A text that doesn't fit becomes smaller down to this size; 0 never changes it.</summary>
@@ -56,14 +56,14 @@ public sealed class Label : Graphic, ILayoutSource
     public bool Wraps
     {
         get => _wraps;
-        set => Change(ref _wraps, value);
+        set => ChangeContent(ref _wraps, value);
     }
 
     /// <summary>Off for what players have written.</summary>
     public bool HasTags
     {
         get => _hasTags;
-        set => Change(ref _hasTags, value);
+        set => ChangeContent(ref _hasTags, value);
     }
 
     /// <summary>May change the text before it is laid out.</summary>
@@ -143,14 +143,5 @@ public sealed class Label : Graphic, ILayoutSource
         else
             layout.Append(text, style);
         layout.Finish(_alignment.X switch { < 0.25f => TextAlignment.Left, > 0.75f => TextAlignment.Right, _ => TextAlignment.Center });
-    }
-
-    private void Change<T>(ref T field, T value)
-    {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        SetVerticesDirty();
-        RectTransform.Parent?.Group?.Invalidate();
     }
 }
