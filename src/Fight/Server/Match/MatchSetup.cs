@@ -23,7 +23,7 @@ public sealed class MatchSetup
     public IReadOnlyDictionary<string, int>? EnemyTags { get; init; }
 
     /// <summary>The same seed and input give the same match.</summary>
-    public long Seed { get; init; } = Random.Shared.Next();
+    public required long Seed { get; init; }
 
     /// <summary>Shared by the matches of one host.</summary>
     public PathWorldPool? PathWorldPool { get; init; }
