@@ -13,7 +13,7 @@ public class ContextsManagerTests
         _manager = new ContextsManager(type => (ICommunicationContext)Activator.CreateInstance(type, _log)!);
 
     [Fact]
-    public void Contexts_come_after_those_they_need_and_go_with_the_room()
+    public void ContextsComeAfterThoseTheyNeedAndGoWithTheRoom()
     {
         _manager.CreateContexts(new HashSet<Type> { typeof(Needy), typeof(Plain), typeof(Broken) });
         Assert.Equal(["+Plain", "+Needy", "+Broken"], _log);
@@ -25,7 +25,7 @@ public class ContextsManagerTests
     }
 
     [Fact]
-    public void A_room_without_what_a_context_needs_gets_none() =>
+    public void ARoomWithoutWhatAContextNeedsGetsNone() =>
         Assert.ThrowsAny<Exception>(() => _manager.CreateContexts(new HashSet<Type> { typeof(Needy) }));
 
     private interface INamed : IReactiveObject<INamed>;

@@ -15,7 +15,7 @@ public sealed class BattleRoomTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void A_step_is_made_once_per_tick_and_never_made_up_for()
+    public void AStepIsMadeOncePerTickAndNeverMadeUpFor()
     {
         using var room = new TestRoom(_match).Enter();
         var core = room.Room.Core!;
@@ -29,7 +29,7 @@ public sealed class BattleRoomTests : IDisposable
     }
 
     [Fact]
-    public void The_results_of_a_match_are_left_to_the_screens()
+    public void TheResultsOfAMatchAreLeftToTheScreens()
     {
         using var room = new TestRoom(_match).Enter();
         var context = room.Room.RequestContext<IMatchContext>()!;
@@ -58,7 +58,7 @@ public sealed class BattleRoomTests : IDisposable
     }
 
     [Fact]
-    public void A_room_that_is_left_stands_still()
+    public void ARoomThatIsLeftStandsStill()
     {
         using var room = new TestRoom(_match).Enter();
         room.Run(10);
@@ -72,7 +72,7 @@ public sealed class BattleRoomTests : IDisposable
     }
 
     [Fact]
-    public void In_a_replay_nobody_is_controlled()
+    public void InAReplayNobodyIsControlled()
     {
         var descriptor = _match.Host.Descriptor;
         descriptor.IsReplay = true;
@@ -82,7 +82,7 @@ public sealed class BattleRoomTests : IDisposable
     }
 
     [Fact]
-    public void A_user_who_does_not_play_gets_no_room()
+    public void AUserWhoDoesNotPlayGetsNoRoom()
     {
         _match.Host.Descriptor.Players![0]!.Id = 7;
         using var room = new TestRoom(_match);

@@ -14,7 +14,7 @@ public class MatchContextTests
     [InlineData(-1, 0)]
     [InlineData(1, 5)]
     [InlineData(7, 10)]
-    public void Leagues_outside_the_table_get_its_ends(int league, int percent)
+    public void LeaguesOutsideTheTableGetItsEnds(int league, int percent)
     {
         TestGame.Load();
         var context = new MatchContext(null!, new NoRoom(), NullLogger.Instance);

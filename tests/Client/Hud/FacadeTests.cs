@@ -24,7 +24,7 @@ public sealed class FacadeTests : IDisposable
     }
 
     [Fact]
-    public void Mirrors_follow_the_match_through_every_frame()
+    public void MirrorsFollowTheMatchThroughEveryFrame()
     {
         var room = Enter(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 1000, FinalTimers = [] });
         var core = room.Room.Core!;
@@ -54,7 +54,7 @@ public sealed class FacadeTests : IDisposable
     }
 
     [Fact]
-    public void The_sticks_reach_the_fight()
+    public void TheSticksReachTheFight()
     {
         var room = Enter(GameModeCode.DevMode, null);
         _facade.GetCurrentInput().SetWalkAxis(Vector2.right);
@@ -70,7 +70,7 @@ public sealed class FacadeTests : IDisposable
     }
 
     [Fact]
-    public void What_is_not_there_yet_can_be_asked_for_again()
+    public void WhatIsNotThereYetCanBeAskedForAgain()
     {
         var match = Open(new TestMatch(GameModeCode.DevMode, players: 1, bots: 1));
         var room = Open(new TestRoom(match).Enter());
@@ -112,7 +112,7 @@ public sealed class FacadeTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Modes))]
-    public void Every_mode_has_its_own_mirror(GameModeCode mode, GameModeConfigBase config, Type mirror, int target)
+    public void EveryModeHasItsOwnMirror(GameModeCode mode, GameModeConfigBase config, Type mirror, int target)
     {
         Enter(mode, config);
         Assert.False(_facade.TryGetGameMode<IRxDevModeGameMode>(out _));
@@ -122,7 +122,7 @@ public sealed class FacadeTests : IDisposable
     }
 
     [Fact]
-    public void A_dead_collector_gives_way_to_the_next()
+    public void ADeadCollectorGivesWayToTheNext()
     {
         var room = Enter(GameModeCode.CoopLama, new CoopLamaConfig());
         var first = _facade.GetPulledCollector();
@@ -136,7 +136,7 @@ public sealed class FacadeTests : IDisposable
     }
 
     [Fact]
-    public void A_death_without_a_killer_is_told_too()
+    public void ADeathWithoutAKillerIsToldToo()
     {
         var expected = new RxDeathReason(255, 255, null, "Icons-dead_by_zombie", RewardType.Krobles, 0);
         Assert.Equal(expected, RxDeathReason.FromZaridoro(null));
