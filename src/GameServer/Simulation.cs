@@ -7,7 +7,6 @@ using GameServer.Matches;
 
 namespace GameServer;
 
-/// <summary>One match of bots, as fast as it goes, with a client's copy that must stay equal to it.</summary>
 public sealed record SimulationOptions(HostMode Mode, int Players, long Seed);
 
 /// <summary>What a simulated match has shown. Kills are those of enemies.</summary>
@@ -34,11 +33,13 @@ public sealed record SimulationReport(
 
 public sealed record SimulatedResult(string Name, int Place, int Krobles, int Kills);
 
+/// <summary>One match of bots, as fast as it goes, with a client's copy that must stay equal to it.</summary>
 public static class Simulation
 {
-    // A mode that never ends would keep the caller for ever.
-    private const int MostTicks = 20 * 60 * 10;
     private const int TicksPerSecond = 10;
+
+    // Twenty minutes: a mode that never ends would keep the caller for ever.
+    private const int MostTicks = 20 * 60 * TicksPerSecond;
     private const int DifferencesKept = 5;
 
     public static SimulationReport Run(MatchFactory factory, SimulationOptions options)
@@ -71,7 +72,9 @@ public static class Simulation
         var ticks = microseconds.Count;
         microseconds.Sort();
         var names = host.Participants.ToDictionary(static participant => participant.PlayerId, static participant => participant.Name);
-        var results = host.Match.Results?.Select(row => new SimulatedResult(names[row.ProfileId], row.Place, row.KroblesTakenAway, row.ZombiesKilled)).ToArray();
+        var results = host.Match.Results?
+            .Select(row => new SimulatedResult(names[row.ProfileId], row.Place, row.KroblesTakenAway, row.ZombiesKilled))
+            .ToArray();
         return new SimulationReport(
             (int)options.Mode.Mode,
             options.Mode.LocationId,
