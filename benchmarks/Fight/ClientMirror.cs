@@ -1,9 +1,7 @@
 using BenchmarkDotNet.Attributes;
-using ContentBuilder;
 using Core.Coroutines;
 using Core.Logging;
 using Game.Client.Fight;
-using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Fight;
@@ -11,9 +9,7 @@ using Game.Common.Fight.Actors;
 using Game.Common.Fight.PvpCore;
 using Game.Common.Protocol;
 using GameServer.Matches;
-using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
-using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace Benchmarks.Fight;
 
@@ -41,9 +37,7 @@ public class ClientMirror
     public void Record()
     {
         LogManager.Initialize(new NoLogging());
-        var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
-        BaseDataFacade.Instance.InitFromDto(content.Definitions);
-        var factory = new MatchFactory(content.Host);
+        var factory = MatchFactory.Load();
         using var host = factory.Create(factory.GetMode((long)GameModeCode.BattleForKrobles), 16, 1);
         var parameters = host.Match.Core.Domain.Get<MatchStaticParameters>()!;
         _setup = new()
@@ -112,10 +106,5 @@ public class ClientMirror
             Core.Dispatcher.ClearOldEvents();
             Core.Dispatcher.CleanSubscriptions();
         }
-    }
-
-    private sealed class NoLogging : ILoggerProvider
-    {
-        public ILogger GetLogger(Type type) => NullLogger.Instance;
     }
 }

@@ -1,14 +1,9 @@
 using BenchmarkDotNet.Attributes;
-using ContentBuilder;
 using Core.Logging;
 using Game.Common.Base;
-using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Server.Fight.PathFinding;
 using GameServer.Matches;
-using Microsoft.Extensions.Logging;
-using Microsoft.Extensions.Logging.Abstractions;
-using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace Benchmarks.Fight;
 
@@ -28,9 +23,7 @@ public class MatchTick
     public void Load()
     {
         LogManager.Initialize(new NoLogging());
-        var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
-        BaseDataFacade.Instance.InitFromDto(content.Definitions);
-        _factory = new MatchFactory(content.Host);
+        _factory = MatchFactory.Load();
     }
 
     [IterationSetup]
@@ -47,11 +40,6 @@ public class MatchTick
     {
         for (var i = 0; i < Ticks; i++)
             _host!.Tick();
-    }
-
-    private sealed class NoLogging : ILoggerProvider
-    {
-        public ILogger GetLogger(Type type) => NullLogger.Instance;
     }
 }
 

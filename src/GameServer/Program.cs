@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text.Json;
 using ContentBuilder;
 using Core.Logging;
-using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using GameServer;
 using GameServer.Matches;
@@ -48,9 +47,7 @@ static int Simulate(string[] options)
     if (values["--players"] is < 1 or > MatchFactory.MaxPlayers)
         throw new ArgumentException($"--players must be from 1 to {MatchFactory.MaxPlayers}");
 
-    var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
-    BaseDataFacade.Instance.InitFromDto(content.Definitions);
-    var factory = new MatchFactory(content.Host);
+    var factory = MatchFactory.Load();
     var report = Simulation.Run(
         factory, new SimulationOptions(factory.GetMode(values["--mode"]), (int)values["--players"], values["--seed"]));
     Console.WriteLine(JsonSerializer.Serialize(report, JsonSerializerOptions.Web));

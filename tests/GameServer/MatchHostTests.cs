@@ -1,4 +1,3 @@
-using ContentBuilder;
 using Core.Logging;
 using Game.Common.Definitions;
 using Game.Common.Fight.Actors;
@@ -17,9 +16,7 @@ public sealed class MatchHostTests : IDisposable
     public MatchHostTests()
     {
         LogManager.Initialize(new NoLogging());
-        var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
-        BaseDataFacade.Instance.InitFromDto(content.Definitions);
-        var factory = new MatchFactory(content.Host);
+        var factory = MatchFactory.Load();
         var user = MatchFactory.CreateParticipant(1, 1, "user", BaseDataFacade.Instance.CharacterDefs.Values.First());
         _host = factory.Create(factory.GetMode(20), 4, 1, user);
     }

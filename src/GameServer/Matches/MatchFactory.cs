@@ -1,3 +1,4 @@
+using ContentBuilder;
 using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Inventory;
@@ -14,6 +15,14 @@ public sealed class MatchFactory(HostTable table)
 
     // Shared by all matches: the ground of a location is always the same.
     private readonly PathWorldPool _pathWorldPool = new();
+
+    /// <summary>Compiles the content that lies around the program, and gives its definitions to the whole process.</summary>
+    public static MatchFactory Load()
+    {
+        var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
+        BaseDataFacade.Instance.InitFromDto(content.Definitions);
+        return new MatchFactory(content.Host);
+    }
 
     /// <exception cref="ArgumentException">There is none with this number.</exception>
     public HostMode GetMode(long code) =>
