@@ -42,6 +42,9 @@ public sealed partial class HostMode
 
     public GameModeConfigBase? Config;
 
+    /// <summary>The kind of bots that play here; without one, any kind does.</summary>
+    public BotParameters? Bot;
+
     public GameModeIdent Ident => new(Mode, Slot);
 
     public int PlayersPerTeam => TeamCount == 0 ? 1 : PlayerCount / TeamCount;

@@ -40,7 +40,8 @@ public sealed class MatchFactory(HostTable table)
         {
             if (characters.Count == 0)
                 characters = new Queue<CharacterDef>(Shuffled(rnd));
-            participants.Add(CreateBot(i, mode.GetTeamId(i), characters.Dequeue(), rnd));
+            var character = characters.Dequeue();
+            participants.Add(CreateParticipant(-i - 1, mode.GetTeamId(i), character.Name, character) with { Bot = mode.Bot ?? rnd.GetAny(table.Bots) });
         }
         var setup = new MatchSetup
         {
@@ -75,7 +76,4 @@ public sealed class MatchFactory(HostTable table)
     }
 
     private static CharacterDef[] Shuffled(Rnd rnd) => [.. BaseDataFacade.Instance.CharacterDefs.Values.OrderBy(_ => rnd.Value)];
-
-    private MatchParticipant CreateBot(int index, byte teamId, CharacterDef character, Rnd rnd) =>
-        CreateParticipant(-index - 1, teamId, character.Name, character) with { Bot = rnd.GetAny(table.Bots) };
 }
