@@ -44,6 +44,7 @@ internal sealed class ContentSource
     private readonly Faults _faults;
     private readonly Dictionary<string, int> _ids = [];
     private readonly Dictionary<string, (JsonObject Body, string File)> _templates = [];
+    private readonly HashSet<string> _openTemplates = [];
     private readonly Dictionary<JsonNode, string> _files = new(ReferenceEqualityComparer.Instance);
 
     private ContentSource(Faults faults)
@@ -137,7 +138,12 @@ internal sealed class ContentSource
     {
         if (!content.Remove(TemplatesKey, out var templates))
             return;
-        foreach (var (name, body) in templates!.AsObject().ToArray())
+        if (templates is not JsonObject named)
+        {
+            _faults.Add(file, $"{TemplatesKey} must be an object");
+            return;
+        }
+        foreach (var (name, body) in named)
         {
             if (body is not JsonObject fields)
                 _faults.Add(file, $"the template \"{name}\" must be an object");
@@ -157,6 +163,11 @@ internal sealed class ContentSource
                     _faults.Add($"{file}: {table}", "is empty or stands in another file too");
                 else
                     _files[value] = file;
+                continue;
+            }
+            if (Tables[table] is { } single and not JsonArray)
+            {
+                _faults.Add($"{file}: {table}", $"is a list here and a single record in {_files[single]}");
                 continue;
             }
             if (Tables[table] is not JsonArray all)
@@ -203,10 +214,19 @@ internal sealed class ContentSource
 
     private JsonObject? FindTemplate(string? name, string place)
     {
-        if (name is not null && _templates.TryGetValue(name, out var template))
-            return Fill(template.Body.DeepClone(), place).AsObject();
-        _faults.Add(place, $"there is no template \"{name}\"");
-        return null;
+        if (name is null || !_templates.TryGetValue(name, out var template))
+        {
+            _faults.Add(place, $"there is no template \"{name}\"");
+            return null;
+        }
+        if (!_openTemplates.Add(name))
+        {
+            _faults.Add(place, $"the template \"{name}\" starts from itself");
+            return null;
+        }
+        var filled = Fill(template.Body.DeepClone(), place).AsObject();
+        _openTemplates.Remove(name);
+        return filled;
     }
 
     private void NameRows(string table, JsonNode? content)

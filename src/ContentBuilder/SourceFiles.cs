@@ -32,7 +32,7 @@ internal static class SourceFiles
             }
             catch (JsonException exception)
             {
-                faults.Add($"{file}, line {exception.LineNumber + 1}", exception.Message);
+                faults.Add(exception.LineNumber is { } line ? $"{file}, line {line + 1}" : file, exception.Message);
             }
         }
         return files;

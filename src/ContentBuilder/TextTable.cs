@@ -18,10 +18,15 @@ internal sealed class TextTable
     public static TextTable Read(string folder, Faults faults)
     {
         var table = new TextTable();
-        foreach (var (file, content) in SourceFiles.Read(folder, faults))
+        foreach (var (file, languages) in SourceFiles.Read(folder, faults))
         {
-            foreach (var (language, texts) in content)
-                table.Add($"texts/{file}: {language}", language, texts as JsonObject ?? [], faults);
+            foreach (var (language, content) in languages)
+            {
+                if (content is JsonObject texts)
+                    table.Add($"texts/{file}: {language}", language, texts, faults);
+                else
+                    faults.Add($"texts/{file}: {language}", "an object is expected");
+            }
         }
         table.Compare(faults);
         return table;

@@ -16,16 +16,18 @@ internal static class LevelChecks
         var definitions = content.Definitions;
         var levels = definitions.LevelDefs.ToDictionary(static level => level.Id);
         var obstacles = definitions.ObstacleDefs.ToDictionary(static def => def.Id);
+        foreach (var def in definitions.ObstacleDefs)
+            content.Require(def.Polygon.Points.Length >= 3, def, "its Polygon needs three points");
         var outlines = new Dictionary<int, List<Polygon>>();
         foreach (var level in definitions.LevelDefs)
         {
             outlines.Add(level.Id, []);
             foreach (var placed in level.Objects.Where(static placed => placed.Type == LevelDef.ObjectType.Obstacle))
             {
-                if (obstacles.TryGetValue(placed.DefId, out var def))
-                    outlines[level.Id].Add(Place(def.Polygon, placed));
-                else
+                if (!obstacles.TryGetValue(placed.DefId, out var def))
                     content.Require(false, level, $"there is no obstacle {placed.DefId}");
+                else if (def.Polygon.Points.Length >= 3)
+                    outlines[level.Id].Add(Place(def.Polygon, placed));
             }
         }
 

@@ -28,7 +28,7 @@ internal static class TutorialChecks
     public static void Run(CheckedContent content)
     {
         var definitions = content.Definitions;
-        if (definitions.TutorialDef is not { } script || definitions.CharacterDefs is not [var player, ..])
+        if (definitions.TutorialDef is not { } script || definitions.CharacterDefs is not [var player, ..] || !HasOutlines(content, script))
             return;
         var mainReach = GetAttribute(definitions.WeaponDefs, player.DefaultItems.MainWeapon, AttributeType.WeaponShootDistance);
         var rageReach = GetAttribute(definitions.WeaponDefs, player.DefaultItems.RageWeapon, AttributeType.WeaponShootDistance);
@@ -64,6 +64,24 @@ internal static class TutorialChecks
             $"the bounds of PerkCooldown must include {string.Join(" and ", PerkCooldowns)}");
 
         void Require(bool isSound, string fault) => content.Require(isSound, script, fault);
+    }
+
+    private static bool HasOutlines(CheckedContent content, TutorialDef script)
+    {
+        (string Name, List<Vector2> Points)[] outlines =
+        [
+            (nameof(script.FirstDoorCollider), script.FirstDoorCollider),
+            (nameof(script.SecondDoorCollider), script.SecondDoorCollider),
+            (nameof(script.RageDoorCollider), script.RageDoorCollider),
+            (nameof(script.FinalDoorCollider), script.FinalDoorCollider),
+            (nameof(script.RoadToShootingTopCollider), script.RoadToShootingTopCollider),
+            (nameof(script.RoadToShootingBottomCollider), script.RoadToShootingBottomCollider),
+            (nameof(script.RoadToRageBatteryTopCollider), script.RoadToRageBatteryTopCollider),
+            (nameof(script.RoadToRageBatteryBottomCollider), script.RoadToRageBatteryBottomCollider),
+        ];
+        foreach (var (name, points) in outlines)
+            content.Require(points.Count >= 3, script, $"{name} needs three points");
+        return Array.TrueForAll(outlines, static outline => outline.Points.Count >= 3);
     }
 
     /// <summary>The script and its screens play these by name; a screen that misses one shows none.</summary>
