@@ -71,7 +71,10 @@ internal sealed class ContentSource
         foreach (var (table, content) in source.Tables)
         {
             if (content is JsonArray rows)
+            {
                 SortById(rows);
+                source.CheckKeys(table, [.. rows.OfType<JsonObject>()]);
+            }
             source.NameRows(table, content);
         }
         return source;
@@ -229,6 +232,26 @@ internal sealed class ContentSource
         return filled;
     }
 
+    private void CheckKeys(string table, List<JsonObject> rows)
+    {
+        var taken = new Dictionary<string, string>();
+        // The rows of some tables have no keys.
+        var isKeyed = rows.Exists(static row => GetKey(row) is not null);
+        foreach (var row in rows)
+        {
+            var place = Describe(table, row);
+            if (GetKey(row) is { } key)
+            {
+                if (!taken.TryAdd($"{key} {row["Slot"]}", place))
+                    _faults.Add(place, $"{key} is taken by {taken[$"{key} {row["Slot"]}"]}");
+            }
+            else if (isKeyed)
+            {
+                _faults.Add(place, "has no id");
+            }
+        }
+    }
+
     private void NameRows(string table, JsonNode? content)
     {
         // Some single tables are nothing but names and their numbers.
@@ -238,16 +261,12 @@ internal sealed class ContentSource
                 _ids.TryAdd($"@{table}/{name}", id);
         }
 
-        var taken = new Dictionary<string, string>();
         foreach (var row in content is JsonArray rows ? rows.OfType<JsonObject>() : [])
         {
-            var place = Describe(table, row);
-            if (GetKey(row)?.ToString() is { } key && !taken.TryAdd($"{key} {row["Slot"]}", place))
-                _faults.Add(place, $"{key} is taken by {taken[$"{key} {row["Slot"]}"]}");
             if ((row[NameKey] ?? row["Name"])?.ToString() is not { } name || row["Id"] is not JsonValue value || !value.TryGetValue(out int id))
                 continue;
             if (!_ids.TryAdd($"@{table}/{name}", id))
-                _faults.Add(place, "the name is taken by another row");
+                _faults.Add(Describe(table, row), "the name is taken by another row");
             if (!StuffTables.TryGetValue(table, out var code))
                 continue;
             _ids.TryAdd($"@stuff/{table}/{name}", StuffModel.StuffId(code, SlotCode.InventorySelf, id));

@@ -23,6 +23,7 @@ public class BrokenContentTests
         { Nappo, "\"Attack\": 3", "\"Vitality\": 3", "characters/nappo.json: Duplicate property 'Vitality'" },
         { "design/loot.json", "{ \"$name\": \"nothing\", \"Id\": 1000", "{ \"$name\": \"nothing\", \"Id\": 1000, \"Items\": null", "PickupTableDefs nothing, Items: is empty" },
         { "design/enemies/teddy.json", "@PickupTableDefs/enemy\"", "@PickupTableDefs/foe\"", "LootTableDefId: there is no @PickupTableDefs/foe" },
+        { "design/levels/obstacles.json", "\"Id\": 2, \"Name\": \"toybox\"", "\"Name\": \"toybox\"", "levels/obstacles.json: ObstacleDefs toybox: has no id" },
         { "design/enemies/teddy.json", "[\"teddy\"]", "[\"bear\"]", "EnemyViewDefs Teddy: the tag \"bear\" is missing in EnemyTags" },
         { "design/traps.json", "\"Name\": \"FirePuddle\"", "\"Name\": \"Campfire\"", "TrapDefs: \"FirePuddle\" is missing" },
         { "design/levels/sandpit.json", "\"sandcastle\", \"Position\": [0, 0]", "\"sandcastle\", \"Position\": [0, 4]", "the enemy zone at (-2.5, 3) reaches into an obstacle" },
