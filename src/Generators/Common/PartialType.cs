@@ -11,7 +11,7 @@ internal sealed record PartialType(string Namespace, EquatableArray<string> Head
         for (var current = type; current is not null; current = current.ContainingType)
             headers.Push($"partial {Keyword(current)} {current.ToDisplayString(SymbolDisplayFormat.MinimallyQualifiedFormat)}");
         var space = type.ContainingNamespace.IsGlobalNamespace ? "" : type.ContainingNamespace.ToDisplayString();
-        return new PartialType(space, headers.ToEquatableArray(), SymbolNames.FullName(type).Replace('`', '_').Replace('+', '.'));
+        return new PartialType(space, headers.ToEquatableArray(), SymbolNames.ToFileName(SymbolNames.FullName(type)));
     }
 
     /// <summary>Writes the declarations around what the action writes; attributes and interfaces are given to the type itself.</summary>

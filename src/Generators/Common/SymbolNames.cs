@@ -20,6 +20,9 @@ internal static class SymbolNames
         return type.ContainingNamespace is { IsGlobalNamespace: false } space ? $"{space.ToDisplayString()}.{type.MetadataName}" : type.MetadataName;
     }
 
+    /// <summary>For the files that are generated for a type, whose names may not hold every sign.</summary>
+    public static string ToFileName(string fullName) => fullName.Replace('`', '_').Replace('+', '.');
+
     public static bool IsOrDerivesFrom(this ITypeSymbol? type, string fullName)
     {
         for (var current = type; current is not null; current = current.BaseType)

@@ -84,7 +84,7 @@ internal sealed class RuleGenerator : IIncrementalGenerator
                 writer.Line("[global::System.AttributeUsage(global::System.AttributeTargets.Method)]")
                     .Line("file sealed class InterceptsLocationAttribute(int version, string data) : global::System.Attribute;");
             }
-            context.AddSource($"{Name.Replace('`', '_').Replace('+', '.')}.Rules.g.cs", writer.ToString());
+            context.AddSource($"{SymbolNames.ToFileName(Name)}.Rules.g.cs", writer.ToString());
         }
 
         private static void Write(SourceWriter writer, RuleModel rule, string method)

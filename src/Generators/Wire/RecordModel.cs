@@ -19,7 +19,7 @@ internal sealed record RecordModel(
 internal sealed record MemberModel(string Write, string Read);
 
 /// <summary>The place of a class in its family.</summary>
-internal sealed record SubtypeModel(string Family, string CodeType, string CodeNumber, string Code, bool IsPublic, DiagnosticInfo SameCode);
+internal sealed record SubtypeModel(string Family, string CodeType, string NumberType, string Code, bool IsPublic, DiagnosticInfo SameCode);
 
 /// <summary>The abstract base of a family.</summary>
 internal sealed record FamilyModel(PartialType Type, string Name, string Entity, string Code, string CodeType, DiagnosticInfo? Problem);

@@ -47,7 +47,7 @@ internal static class RecordSource
         {
             writer.Line().Line($"public override {subtype.CodeType} ClassType => ({subtype.CodeType})({subtype.Code});").Line();
             using (writer.Open($"public override void WriteInner({WireNames.Writer} writer)"))
-                writer.Line($"writer.Write(({subtype.CodeNumber})({subtype.Code}));").Line("WriteProto(writer, this);");
+                writer.Line($"writer.Write(({subtype.NumberType})({subtype.Code}));").Line("WriteProto(writer, this);");
             writer.Line();
             using (writer.Open($"public override bool ReadInner({WireNames.Reader} reader)"))
             {
