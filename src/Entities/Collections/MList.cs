@@ -188,6 +188,7 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
         Node.ComplexSave();
         _items.Insert(index, item);
         _joints.Insert(index, joint);
+        // Rules hear of a new item before it is linked, and of a dictionary's entry after: what they tell in turn depends on it.
         Node.ComplexCheck();
         ItemMarkers.Write<ItemIdAttribute, int>(item, joint.Id);
         ItemMarkers.Write<IndexAttribute, int>(item, index);

@@ -6,6 +6,7 @@ namespace Game.Common.Entities;
 /// <summary>The property table of one entity class, with the rules that are computed over its entities.</summary>
 public sealed class Metatype
 {
+    /// <summary>Peers number the properties without a listed id from here too.</summary>
     private const int FirstUnlistedId = 1001;
 
     private volatile RuleTable _rules = RuleTable.Empty;

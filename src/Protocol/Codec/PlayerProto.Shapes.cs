@@ -7,6 +7,9 @@ public static partial class PlayerProto
 {
     public sealed partial class Reader
     {
+        /// <summary>A header of one byte and two numbers of five.</summary>
+        private const int PointSize = 11;
+
         public Vector2 ReadVector2()
         {
             ReadValueHeader(2, "Game.Common.Base.Vector2");
@@ -23,7 +26,7 @@ public static partial class PlayerProto
         {
             if (!ReadRecordHeader(1, "Game.Common.Base.Polygon"))
                 return null;
-            var count = ReadArrayHeader(11, "Game.Common.Base.Vector2[]");
+            var count = ReadArrayHeader(PointSize, "Game.Common.Base.Vector2[]");
             var points = new Vector2[Math.Max(0, count)];
             for (var i = 0; i < points.Length; i++)
                 points[i] = ReadVector2();
