@@ -1,0 +1,100 @@
+using Engine.Properties;
+using Engine.Ui;
+
+namespace Engine.Views;
+
+/// <summary>Notes what follows the view-model, and finds out whether it can.</summary>
+internal sealed partial class ViewBuilder
+{
+    private void Bind(in ViewAttribute attribute, SceneObject node, Type? model, Component? only)
+    {
+        var line = attribute.Line;
+        var words = attribute.Value.Split('|');
+        var rule = new BindingRule { Link = attribute.Link, Key = attribute.Key, Member = words[0] };
+        if (words.Length > 1)
+            (rule.Adapter, rule.Option) = (words[1], words.Length > 2 ? words[2] : "");
+        if (rule.Member.StartsWith('!'))
+            (rule.Adapter, rule.Member) = ("!", rule.Member[1..]);
+
+        Property? target = null;
+        if (attribute.Key == "context")
+        {
+            (rule.Target, rule.Key) = (node.GetOrAddComponent<ViewContext>(), nameof(ViewContext.Value));
+            // Until it has something to show.
+            node.SetActive(false);
+        }
+        else if (attribute.Key != "active")
+        {
+            if (attribute.Key == nameof(ItemsView.Items))
+                BindList(line, node.GetOrAddComponent<ItemsView>(), model, rule.Member);
+            (rule.Target, target) = FindProperty(attribute, node, only);
+        }
+        rule.Key = rule.Key[(rule.Key.IndexOf('.') + 1)..];
+
+        if (rule.Member.StartsWith('@'))
+        {
+            BindToPart(line, rule);
+        }
+        else
+        {
+            if (model is null)
+                throw line.Error("A view with bindings says which view-model it is for.");
+            Check(line, rule, target, model);
+        }
+        node.GetOrAddComponent<ViewBindings>().Rules.Add(rule);
+    }
+
+    /// <summary>The items have to be what their template shows.</summary>
+    private void BindList(ViewLine line, ItemsView list, Type? model, string member) => WhenComplete(line, () =>
+    {
+        if (list.Template is null)
+            throw line.Error("A list needs a template for its items: item=NAME.");
+        var type = MemberTable.Of(model!).FindProperty(member)!.Type;
+        var item = type.GetInterfaces().Append(type)
+            .FirstOrDefault(static type => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(IEnumerable<>));
+        if (item is not null)
+            CheckModel(line, library.FindView(line, list.Template.Name), item.GenericTypeArguments[0]);
+    });
+
+    /// <summary>"@Part.Method" calls a component of this view.</summary>
+    private void BindToPart(ViewLine line, BindingRule rule)
+    {
+        var dot = rule.Member.IndexOf('.');
+        if (rule.Link != ViewLink.Calls || dot < 0)
+            throw line.Error($"{rule.Member} isn't written as @Part.Method.");
+        var name = rule.Member[1..dot];
+        rule.Member = rule.Member[(dot + 1)..];
+        WhenComplete(line, () =>
+        {
+            rule.Receiver = (SceneObject)FindPart(line, name, typeof(SceneObject));
+            if (ViewTypes.FindReceiver(rule.Receiver, rule.Member) is null)
+                throw line.Error($"No component of {name} has a method {rule.Member}.");
+        });
+    }
+
+    private static void Check(ViewLine line, BindingRule rule, Property? target, Type model)
+    {
+        if (rule.Link == ViewLink.Calls)
+        {
+            if (target?.Type != typeof(UiEvent))
+                throw line.Error($"{rule.Key} is no event.");
+            if (MemberTable.Of(model).FindMethod(rule.Member) is null)
+                throw line.Error($"{model.Name} has no method {rule.Member}.");
+            return;
+        }
+
+        if (MemberTable.Of(model).FindProperty(rule.Member) is not { } source)
+            throw line.Error($"{model.Name} has no property {rule.Member}.");
+        var type = target?.Type ?? (rule.Target is null ? typeof(bool) : typeof(object));
+        if (target is { CanWrite: false })
+            throw line.Error($"{rule.Key} can't be set.");
+        if (BindingConverters.Find(source.Type, type, rule.Adapter, rule.Option) is null)
+            throw line.Error($"{rule.Member} of {model.Name} is a {source.Type.Name}, which can't become the {type.Name} {rule.Key}.");
+        if (rule.Link != ViewLink.Shares)
+            return;
+        if (!source.CanWrite || rule.Target?.GetType().GetProperty(rule.Key)?.IsDefined(typeof(ToldByAttribute), inherit: true) != true)
+            throw line.Error($"{rule.Key} and {rule.Member} can't follow each other: one can't be set, or doesn't tell of its changes.");
+        if (BindingConverters.Find(type, source.Type) is null)
+            throw line.Error($"{rule.Key} can't become the {source.Type.Name} {rule.Member} of {model.Name}.");
+    }
+}
