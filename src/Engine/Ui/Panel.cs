@@ -64,7 +64,8 @@ public sealed class Panel : Graphic
         var area = RectTransform.Rect;
         if (area.Width <= 0f || area.Height <= 0f)
             return;
-        var radius = Math.Clamp(_radius, 0.5f, Math.Min(area.Width, area.Height) * 0.5f);
+        // The ink knows boxes by their corners, so there is always something of one.
+        var radius = Math.Min(Math.Max(_radius, 0.5f), Math.Min(area.Width, area.Height) * 0.5f);
         if (_shadow > 0f && _shadowColor.A > 0f)
         {
             var around = Grow(area, _shadow * 0.5f);

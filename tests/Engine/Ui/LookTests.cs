@@ -176,6 +176,17 @@ public class LookTests(WindowFixture window)
         picture.Shows(10, 10, Black);
     });
 
+    [Fact]
+    public void PanelsMayBeThinLines()
+    {
+        using var log = new CapturedLog();
+        var panel = new SceneObject("Line", SceneManager.Templates).AddComponent<Panel>();
+        (panel.Radius, panel.RectTransform.SizeDelta) = (20, new Vector2(100, 0.5f));
+        Assert.True(panel.Measure(Matrix3x2.Identity) is { Width: >= 100, Height: >= 0.5f });
+        Assert.Empty(log.Lines);
+        panel.SceneObject.DestroyNow();
+    }
+
     [Theory]
     [InlineData("UI/BlendOverlay")]
     [InlineData("UI/ButtonFlare")]
