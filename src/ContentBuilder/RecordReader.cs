@@ -273,7 +273,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             return text;
         if (type.IsEnum)
         {
-            return Enum.TryParse(type, text, out var value) && !char.IsAsciiDigit(text[0])
+            return Enum.TryParse(type, text, out var value) && char.IsAsciiLetter(text[0])
                 ? value
                 : Fail($"\"{text}\" is none of {string.Join(", ", Enum.GetNames(type))}");
         }

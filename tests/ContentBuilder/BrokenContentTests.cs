@@ -8,6 +8,7 @@ public class BrokenContentTests
     public static TheoryData<string, string, string, string> Mistakes => new()
     {
         { Nappo, "\"Difficulty\"", "\"Dificulty\"", "characters/nappo.json: CharacterDefs nappo, Dificulty: there is no such field" },
+        { Nappo, "\"Simple\"", "\"-1\"", "CharacterDefs nappo, Difficulty: \"-1\" is none of Simple" },
         { Nappo, "\"Velocity\": 15", "\"Velocity\": \"fast\"", "WeaponDefs water_pistol, Bullet.Velocity: there is no fast" },
         { Nappo, "\"WeaponDamage\": 9", "\"WeaponHarm\": 9", "AttributeBaseValues.WeaponHarm: \"WeaponHarm\" is none of WeaponDamage" },
         { Nappo, "@PerkDefs/lullaby", "@PerkDefs/lulaby", "CharacterDefs nappo, DefaultItems.Perk: there is no @PerkDefs/lulaby" },
@@ -39,6 +40,7 @@ public class BrokenContentTests
         { "design/meta/quests.json", "@stuff/BattlePointsBP", "@GoodDefs/VIP", "Quests 1, RewardStuffId: 81 is none of the rows" },
         { "design/meta/quests.json", "[0, 3, 0, 0, 0, 0, 0]", "[0, 0, 0, 0, 0, 0, 0]", "QuestRolling: DailyCount and SeasonCountFree need a day with quests" },
         { "design/meta/passes.json", "\"Id\": 102,", "\"Id\": 101,", "BattlePassDef: the tier 101 of season 1 has the id of another one" },
+        { "design/meta/rewards.json", "\"Level\": 2,", "\"Level\": 1,", "TreasuryDef: two of the MultiLevelBoosters have the same level" },
         { "texts/en.json", "\"CHARACTER_1_NAME\"", "\"CHARACTER_1_NAMES\"", "CharacterDefs nappo: there is no text CHARACTER_1_NAME" },
         { "texts/en.json", "\"English\": {", "\"German\": [], \"English\": {", "texts/en.json: German: an object is expected" },
         { "texts/en.json", "\"English\": {", "\"German\": { \"CANCEL\": \"{0}\", \"CNACEL\": \"\" }, \"English\": {", "texts: German, CNACEL: there is no such text in English" },

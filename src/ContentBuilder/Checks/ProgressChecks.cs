@@ -12,6 +12,11 @@ internal static class ProgressChecks
     public static void Run(CheckedContent content)
     {
         CheckPass(content, content.Definitions.BattlePassDef);
+        var treasury = content.Definitions.TreasuryDef;
+        content.Require(
+            treasury.MultiLevelBoosters.DistinctBy(static booster => booster.Level).Count() == treasury.MultiLevelBoosters.Count,
+            treasury,
+            "two of the MultiLevelBoosters have the same level");
         if (content.Definitions.TrophyRoadDef is { } road)
             CheckRoad(content, road);
         if (content.Definitions.QuestRolling is { } rolling)
@@ -20,6 +25,7 @@ internal static class ProgressChecks
 
     private static void CheckPass(CheckedContent content, BattlePassDef pass)
     {
+        content.Require(pass.Seasons.DistinctBy(static season => season.Id).Count() == pass.Seasons.Count, pass, "two seasons have the same id");
         var ids = new HashSet<int>();
         foreach (var season in pass.Seasons)
         {
