@@ -24,7 +24,8 @@ public static class ContentCompiler
     {
         // A change of the compiler or of a record changes the result as well.
         Type[] compilers = [typeof(ContentCompiler), typeof(DefinitionsDto)];
-        var stamp = string.Join(' ', [Digest(contentFolder, DesignFolder, TextsFolder), .. compilers.Select(static type => type.Module.ModuleVersionId)]);
+        var versions = compilers.Select(static type => type.Module.ModuleVersionId);
+        var stamp = $"{Digest(contentFolder, DesignFolder, TextsFolder)} {string.Join(' ', versions)}";
         var stampPath = Path.Combine(output, StampFile);
         if (!File.Exists(stampPath) || File.ReadAllText(stampPath) != stamp)
         {
@@ -85,7 +86,8 @@ public static class ContentCompiler
             BaseDataFacade.Check(formatter.ReadDefinitions(formatter.Format(content.Definitions))!);
             return content;
         }
-        catch (Exception exception) when (exception is ArgumentException or InvalidOperationException or InvalidDataException or KeyNotFoundException)
+        catch (Exception exception)
+            when (exception is ArgumentException or InvalidOperationException or InvalidDataException or KeyNotFoundException)
         {
             throw new ContentException($"The game cannot load this design: {exception.Message}", exception);
         }

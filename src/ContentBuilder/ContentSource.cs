@@ -99,7 +99,8 @@ internal sealed class ContentSource
         // These two are numbered and have no rows of their own.
         foreach (var kind in (StuffTypeCode[])[StuffTypeCode.BattlePassPremium, StuffTypeCode.TreasuryBooster])
         {
-            if (!reference.StartsWith($"@stuff/{kind}/", StringComparison.Ordinal) || !int.TryParse(reference[(reference.LastIndexOf('/') + 1)..], out var number))
+            var prefix = $"@stuff/{kind}/";
+            if (!reference.StartsWith(prefix, StringComparison.Ordinal) || !int.TryParse(reference[prefix.Length..], out var number))
                 continue;
             id = StuffModel.StuffId(kind, SlotCode.Any, number);
             return true;
@@ -124,7 +125,9 @@ internal sealed class ContentSource
     /// <summary>Screens and matches take the first of some tables, which must not depend on the names of files.</summary>
     private static void SortById(JsonArray rows)
     {
-        var sorted = rows.OrderBy(static row => (row as JsonObject)?["Id"] is JsonValue value && value.TryGetValue(out int id) ? id : 0).ToArray();
+        var sorted = rows
+            .OrderBy(static row => (row as JsonObject)?["Id"] is JsonValue value && value.TryGetValue(out int id) ? id : 0)
+            .ToArray();
         rows.Clear();
         foreach (var row in sorted)
             rows.Add(row);

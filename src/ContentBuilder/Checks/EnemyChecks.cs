@@ -38,7 +38,10 @@ internal static class EnemyChecks
             }
         }
         foreach (var perk in definitions.PerkDefs.Where(static perk => perk.EnemySettings is not null))
-            content.Require(views.ContainsKey(perk.EnemySettings!.PerkEnemyViewId), perk, "there is no look for the creature that it summons");
+        {
+            content.Require(
+                views.ContainsKey(perk.EnemySettings!.PerkEnemyViewId), perk, "there is no look for the creature that it summons");
+        }
     }
 
     private static void CheckView(CheckedContent content, EnemyViewDef view)
@@ -58,7 +61,8 @@ internal static class EnemyChecks
     {
         var name = $"{type.Id}:{subType.Id} {subType.Name}";
         content.Require(views.ContainsKey(subType.EnemyViewDefId), settings, $"{name}: there is no look {subType.EnemyViewDefId}");
-        content.Require(content.LootTables.Contains(subType.LootTableDefId), settings, $"{name}: there is no loot table {subType.LootTableDefId}");
+        content.Require(
+            content.LootTables.Contains(subType.LootTableDefId), settings, $"{name}: there is no loot table {subType.LootTableDefId}");
         var factors = subType.StatsMultipliers;
         content.Require(
             factors is { MaxHealthMultiplier: > 0f, MaxSpeedMultiplier: > 0f, AttackCooldownMultiplier: > 0f, RangeMultiplier: > 0f },

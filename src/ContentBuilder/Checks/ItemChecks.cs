@@ -53,7 +53,9 @@ internal static class ItemChecks
         {
             content.Require(items.GetValueOrDefault(skin.CharacterId) is CharacterDef, skin, $"there is no character {skin.CharacterId}");
             content.Require(
-                weaponSkins.Contains(skin.MainWeaponSkinDefId) && weaponSkins.Contains(skin.RageWeaponSkinDefId) && perkSkins.Contains(skin.MainPerkSkinDefId),
+                weaponSkins.Contains(skin.MainWeaponSkinDefId)
+                    && weaponSkins.Contains(skin.RageWeaponSkinDefId)
+                    && perkSkins.Contains(skin.MainPerkSkinDefId),
                 skin,
                 "it needs a skin for each weapon and for the perk");
         }
@@ -63,18 +65,22 @@ internal static class ItemChecks
     {
         var definitions = content.Definitions;
         content.RequireNames(
-            nameof(definitions.Attributes), definitions.Attributes.Select(static def => def.Type.ToString()), Enum.GetNames<AttributeType>());
+            nameof(definitions.Attributes),
+            definitions.Attributes.Select(static def => def.Type.ToString()),
+            Enum.GetNames<AttributeType>());
         foreach (var def in definitions.Attributes)
         {
             content.Require(def.MaxValue > def.MinValue, def, "MaxValue must be above MinValue");
-            content.Require(def.MinValue > 0f || !Divisors.Contains(def.Type), def, "MinValue must be above 0, because others are divided by it");
+            content.Require(
+                def.MinValue > 0f || !Divisors.Contains(def.Type), def, "MinValue must be above 0, because others are divided by it");
         }
         var modifiers = definitions.AttributeModifiers.ToDictionary(static def => def.Id);
         foreach (var modifier in modifiers.Values)
             content.Require(modifier.LevelValues.Length > 0, modifier, "LevelValues needs at least one value");
         foreach (var booster in definitions.AttributeBoosterDefs)
             content.Require(booster.AttributeModifiers.TrueForAll(modifiers.ContainsKey), booster, "there is no such modifier");
-        foreach (var item in ((BaseInventoryItemWithAttributesDef[])[.. definitions.CharacterDefs, .. definitions.WeaponDefs, .. definitions.PerkDefs]))
+        BaseInventoryItemWithAttributesDef[] items = [.. definitions.CharacterDefs, .. definitions.WeaponDefs, .. definitions.PerkDefs];
+        foreach (var item in items)
         {
             var changed = new HashSet<AttributeType>();
             foreach (var id in item.AttributeModifierIds.Values)
@@ -111,7 +117,8 @@ internal static class ItemChecks
         // What is left of a push after each tick.
         content.Require(deceleration < 1f, weapon, "WeaponThrowOffDecelerationVelocity must be below 1, or what it pushes never stops");
         content.Require(
-            weapon.WeaponType != WeaponType.Rage || weapon.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponRageEnergyForActivation) >= 1f,
+            weapon.WeaponType != WeaponType.Rage
+                || weapon.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponRageEnergyForActivation) >= 1f,
             weapon,
             "a rage weapon needs WeaponRageEnergyForActivation");
         if (weapon.Projectile is not (ProjectileType.Bullet or ProjectileType.PenetratingBullet or ProjectileType.CumulativeBullet
@@ -125,9 +132,12 @@ internal static class ItemChecks
             return;
         }
         var distance = weapon.AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponShootDistance);
-        content.Require(MathF.Abs(distance - bullet.FlyDistance) < 0.01f, weapon, "WeaponShootDistance and Bullet.FlyDistance must be equal");
         content.Require(
-            distance - weapon.BulletSpawnOffset.x > bullet.Velocity * SecondsPerTick / 2f, weapon, "the bullet would be at its end before it flies");
+            MathF.Abs(distance - bullet.FlyDistance) < 0.01f, weapon, "WeaponShootDistance and Bullet.FlyDistance must be equal");
+        content.Require(
+            distance - weapon.BulletSpawnOffset.x > bullet.Velocity * SecondsPerTick / 2f,
+            weapon,
+            "the bullet would be at its end before it flies");
     }
 
     private static void CheckPerk(CheckedContent content, PerkDef perk)

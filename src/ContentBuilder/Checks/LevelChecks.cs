@@ -50,7 +50,10 @@ internal static class LevelChecks
                 continue;
             }
             foreach (var zone in settings.EnemySpawnZones.Where(static zone => zone.SpecialZombie is null))
-                content.Require(enemySettings.SpawnZoneSizes?.ContainsKey(zone.Size.ToString()) == true, settings, $"SpawnZoneSizes has no {zone.Size}");
+            {
+                content.Require(
+                    enemySettings.SpawnZoneSizes?.ContainsKey(zone.Size.ToString()) == true, settings, $"SpawnZoneSizes has no {zone.Size}");
+            }
         }
     }
 

@@ -40,6 +40,9 @@ internal static class LootChecks
                 content.Require(pickups.Contains(row.PickupDefId), table, $"there is no pickup {row.PickupDefId}");
         }
         foreach (var (id, use) in ((int, string)[])[(1006, "the krobles of the first match"), (FlagTable, "the flag")])
-            content.Faults.Require(content.LootTables.Contains(id), $"design: {nameof(definitions.PickupTableDefs)}", $"{id}, {use}, is missing");
+        {
+            content.Faults.Require(
+                content.LootTables.Contains(id), $"design: {nameof(definitions.PickupTableDefs)}", $"{id}, {use}, is missing");
+        }
     }
 }

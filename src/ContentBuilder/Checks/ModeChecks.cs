@@ -34,7 +34,9 @@ internal static class ModeChecks
     {
         for (var team = 1; team <= Math.Max(1, mode.TeamCount); team++)
         {
-            var capacity = location.PlayerSpawnZones.Where(zone => zone.TeamId == 0 || zone.TeamId == team).Sum(static zone => zone.Capacity);
+            var capacity = location.PlayerSpawnZones
+                .Where(zone => zone.TeamId == 0 || zone.TeamId == team)
+                .Sum(static zone => zone.Capacity);
             var needed = mode.TeamCount == 0 ? mode.PlayerCount : mode.PlayersPerTeam;
             content.Require(capacity >= needed, mode, $"the player zones hold {capacity} of the {needed} players of team {team}");
         }
@@ -48,7 +50,11 @@ internal static class ModeChecks
         (GameModeCode.BattleForKrobles or GameModeCode.BattleForKroblesHardcore, BattleForKrobleConfig { KroblesToCollect: > 0 }) =>
             FindCollectorFault(location),
         (GameModeCode.FlagCapture, FlagCaptureConfig flag) =>
-            flag is not { FlagSpeedTimeMarksInTicks.Length: > 0, TicksForOneKroble.Length: > 0, BuffsLevelTickTiming.Length: > 0, FlagOwnerBuffs.Length: > 0 }
+            flag is not
+            {
+                FlagSpeedTimeMarksInTicks.Length: > 0, TicksForOneKroble.Length: > 0,
+                BuffsLevelTickTiming.Length: > 0, FlagOwnerBuffs.Length: > 0,
+            }
                 ? "each list of the flag needs at least one value"
                 : !Array.TrueForAll(flag.FlagOwnerBuffs, modifiers.Contains) ? "FlagOwnerBuffs: there is no such attribute modifier"
                 : !HasFlag(location) ? "there is no flag: no pickup zone and no box of its location holds it"

@@ -39,7 +39,8 @@ internal static class ObjectChecks
         {
             Require(state is { Activator: not null, Logic: not null }, "each state needs an Activator and a Logic");
             Require(
-                state.Activator is not ActivatorConfigCompound compound || !compound.Configs.Exists(static part => part is ActivatorConfigCompound),
+                state.Activator is not ActivatorConfigCompound compound
+                    || !compound.Configs.Exists(static part => part is ActivatorConfigCompound),
                 "a Compound cannot be part of another one");
             foreach (var table in LootTablesOf(state))
                 Require(content.LootTables.Contains(table), $"there is no loot table {table}");
@@ -64,7 +65,8 @@ internal static class ObjectChecks
             foreach (var subType in zone.EnemySubTypesId)
                 RequireEnemy(zone.EnemyTypeId, subType);
             SpawnTrigger[] triggers = [.. zone.EnableTriggers ?? [], .. zone.DisableTriggers ?? []];
-            foreach (var id in triggers.Select(static trigger => trigger.BattleEvent).Concat(zone.SpawnEvents ?? []).Select(ZoneOf).OfType<int>())
+            var events = triggers.Select(static trigger => trigger.BattleEvent).Concat(zone.SpawnEvents ?? []);
+            foreach (var id in events.Select(ZoneOf).OfType<int>())
                 content.Require(zones.Exists(other => other.Id == id), location, $"there is no event zone {id}");
         }
 

@@ -25,7 +25,8 @@ internal static class ProgressChecks
 
     private static void CheckPass(CheckedContent content, BattlePassDef pass)
     {
-        content.Require(pass.Seasons.DistinctBy(static season => season.Id).Count() == pass.Seasons.Count, pass, "two seasons have the same id");
+        content.Require(
+            pass.Seasons.DistinctBy(static season => season.Id).Count() == pass.Seasons.Count, pass, "two seasons have the same id");
         var ids = new HashSet<int>();
         foreach (var season in pass.Seasons)
         {
@@ -33,7 +34,10 @@ internal static class ProgressChecks
                 content.Require(ids.Add(tier.Id), pass, $"the tier {tier.Id} of season {season.Id} has the id of another one");
             // Screens ask for the first tier to buy as 1.
             for (var tier = 1; tier <= season.Tiers.Count; tier++)
-                content.Require(pass.TierGoods.Exists(goods => goods.From <= tier && tier <= goods.To), pass, $"TierGoods: nothing sells tier {tier}");
+            {
+                content.Require(
+                    pass.TierGoods.Exists(goods => goods.From <= tier && tier <= goods.To), pass, $"TierGoods: nothing sells tier {tier}");
+            }
         }
     }
 
@@ -62,7 +66,8 @@ internal static class ProgressChecks
         }
         // Screens look for the next day with new quests, round and round.
         content.Require(
-            rolling.DailyCount?.Exists(static count => count > 0) == true && rolling.SeasonCountFree?.Exists(static count => count > 0) == true,
+            rolling.DailyCount?.Exists(static count => count > 0) == true
+                && rolling.SeasonCountFree?.Exists(static count => count > 0) == true,
             rolling,
             "DailyCount and SeasonCountFree need a day with quests");
     }

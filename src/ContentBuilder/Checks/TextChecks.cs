@@ -18,7 +18,8 @@ internal static class TextChecks
             Require(weapon, weapon.GetName(), weapon.GetDescription());
         foreach (var perk in definitions.PerkDefs)
             Require(perk, perk.GetName(), perk.GetDescription(), $"{perk.GetDescription()}_SHORT", $"PERK_TARGET_{perk.Name.ToUpperInvariant()}");
-        foreach (var item in ((BaseInventoryItemDef[])[.. definitions.CharacterSkinDefs, .. definitions.PedestalDefs, .. definitions.GraveDefs]))
+        BaseInventoryItemDef[] looks = [.. definitions.CharacterSkinDefs, .. definitions.PedestalDefs, .. definitions.GraveDefs];
+        foreach (var item in looks)
             Require(item, $"CUSTOMIZE_ITEM_{item.Id}_NAME", $"CUSTOMIZE_ITEM_{item.Id}_DESCRIPTION");
         foreach (var collection in definitions.CustomizationCollectionDefs)
             Require(collection, $"CUSTOMIZE_COLLECTION_{collection.Id}_NAME");

@@ -48,19 +48,24 @@ internal static class TutorialChecks
                 point.x > script.RageHintVerticalLine + mainReach + 2f && Vector2.Distance(point, script.RageEnergySpawnPos) <= rageReach),
             "EnemySecondWaveSpawnPoints must be out of the main weapon's reach from RageHintVerticalLine, and in the rage weapon's from RageEnergySpawnPos");
         Require(
-            script.IntroKroblesSpawnPointsFirst.Count > 0 && script.IntroKroblesSpawnPointsSeconds.Count > 1 && script.ToBusPathKroblesSpawnPoints.Count > 0,
+            script.IntroKroblesSpawnPointsFirst.Count > 0
+                && script.IntroKroblesSpawnPointsSeconds.Count > 1
+                && script.ToBusPathKroblesSpawnPoints.Count > 0,
             "each of the three trails needs krobles, and IntroKroblesSpawnPointsSeconds two of them");
         Require(
-            script.IntroKroblesSpawnPointsFirst.Count + Math.Min(script.IntroKroblesSpawnPointsSeconds.Count, KroblesOfSecondTrail) >= KroblesToCollect,
+            script.IntroKroblesSpawnPointsFirst.Count + Math.Min(script.IntroKroblesSpawnPointsSeconds.Count, KroblesOfSecondTrail)
+                >= KroblesToCollect,
             $"IntroKroblesSpawnPointsFirst and {KroblesOfSecondTrail} of IntroKroblesSpawnPointsSeconds must be {KroblesToCollect} krobles together");
         Require(
-            player.AttributeBaseValues.GetValueOrDefault(AttributeType.PlayerKrobleCapacity) >= script.IntroKroblesSpawnPointsSeconds.Count + KroblesInGrave,
+            player.AttributeBaseValues.GetValueOrDefault(AttributeType.PlayerKrobleCapacity)
+                >= script.IntroKroblesSpawnPointsSeconds.Count + KroblesInGrave,
             $"{player.Name} cannot carry what lies on the way and in the grave");
         Require(
             Vector2.Distance(script.RageEnergySpawnPos, script.BotSpawnPosition) <= perkReach,
             $"the perk of {player.Name} does not reach from RageEnergySpawnPos to BotSpawnPosition");
         Require(
-            perkCooldown is not null && Array.TrueForAll(PerkCooldowns, ticks => ticks >= perkCooldown.MinValue && ticks <= perkCooldown.MaxValue),
+            perkCooldown is not null
+                && Array.TrueForAll(PerkCooldowns, ticks => ticks >= perkCooldown.MinValue && ticks <= perkCooldown.MaxValue),
             $"the bounds of PerkCooldown must include {string.Join(" and ", PerkCooldowns)}");
 
         void Require(bool isSound, string fault) => content.Require(isSound, script, fault);
@@ -122,7 +127,8 @@ internal static class TutorialChecks
     /// <summary>The second half shuts that door at once.</summary>
     private static void CheckSecondStart(CheckedContent content, TutorialDef script, InteractiveObjectSettings location) => content.Require(
         location.PlayerSpawnZones.TrueForAll(zone =>
-            zone.SpawnArea.min.x > script.SecondDoorCollider.Max(static point => point.x) && zone.SpawnArea.max.x < script.RageHintVerticalLine),
+            zone.SpawnArea.min.x > script.SecondDoorCollider.Max(static point => point.x)
+            && zone.SpawnArea.max.x < script.RageHintVerticalLine),
         location,
         "the player must start between SecondDoorCollider and RageHintVerticalLine");
 

@@ -12,5 +12,8 @@ public sealed class CurrencyModel(CurrencyDef currencyDef, IReadOnlyDictionary<i
     public GoodDef[] HardCurrencyExternalStoreGoodDefs { get; } = GetGoodDefs(currencyDef.HardCurrencyExternalStoreGoodIds, goods);
 
     private static GoodDef[] GetGoodDefs(int[] goodIds, IReadOnlyDictionary<int, GoodDef> goods) =>
-        [.. goodIds.Select(id => goods.GetValueOrDefault(id) ?? throw new InvalidOperationException($"No good {id} to sell currency")).OrderBy(good => good.Amount)];
+        [
+            .. goodIds.Select(id => goods.GetValueOrDefault(id) ?? throw new InvalidOperationException($"No good {id} to sell currency"))
+                .OrderBy(good => good.Amount),
+        ];
 }

@@ -32,7 +32,8 @@ public sealed class ShopSharedModel
         }
 
         SpecialOffers = dto.SpecialOfferDefs.ToDictionary(offer => offer.GoodId);
-        _groupSpecialOffers = dto.SpecialOfferDefs.GroupBy(offer => offer.GroupId).ToDictionary(group => group.Key, group => group.ToArray());
+        _groupSpecialOffers = dto.SpecialOfferDefs.GroupBy(offer => offer.GroupId)
+            .ToDictionary(group => group.Key, group => group.ToArray());
 
         _contents = new StuffContents(dto.StuffSetDefs, stuffDefs, _goods.Select(good => good.StuffId));
         _placesByStuff = Enumerable.Range(0, _goods.Length).ToLookup(place => _goods[place].StuffId);

@@ -16,7 +16,9 @@ internal sealed class StuffContents
     {
         _stuffSets = stuffSets.ToDictionary(set => set.Id);
         _stuffDefs = stuffDefs;
-        _holders = Reach(sold, PartsOf).SelectMany(PartsOf, (holder, part) => (holder, part)).ToLookup(pair => pair.part, pair => pair.holder);
+        _holders = Reach(sold, PartsOf)
+            .SelectMany(PartsOf, (holder, part) => (holder, part))
+            .ToLookup(pair => pair.part, pair => pair.holder);
     }
 
     public IEnumerable<int> Of(int stuffId) => Reach([stuffId], PartsOf).Where(IsLasting);

@@ -27,8 +27,11 @@ internal static class ItemMarkers
             return;
         foreach (var property in Marked.GetOrAdd((item.GetType(), typeof(TMarker)), static key => Find(key.Entity, key.Marker)))
         {
-            if (property.PropertyType == typeof(TValue) || (typeof(TMarker) == typeof(KeyAttribute) && property.PropertyType.IsAssignableFrom(typeof(TValue))))
+            if (property.PropertyType == typeof(TValue)
+                || (typeof(TMarker) == typeof(KeyAttribute) && property.PropertyType.IsAssignableFrom(typeof(TValue))))
+            {
                 property.SetValue(item, value);
+            }
         }
     }
 

@@ -133,7 +133,9 @@ public sealed class MList<T> : PrimitiveCollection, ISubEntity, IList<T>, IReadO
                 throw new InvalidOperationException($"{ShortName}. Element with jointId={itemEvent.JointId} already exists.");
             case ItemEventType.Added:
                 InsertWithJointId(
-                    itemEvent.Index, itemEvent.JointId, itemEvent is CollectionItemNetEvent<T, T> typed ? typed.Item : (T)itemEvent.ItemObject!);
+                    itemEvent.Index,
+                    itemEvent.JointId,
+                    itemEvent is CollectionItemNetEvent<T, T> typed ? typed.Item : (T)itemEvent.ItemObject!);
                 break;
             case ItemEventType.Removed when place < 0:
                 throw new InvalidOperationException($"{ShortName}. Element with jointId={itemEvent.JointId} was not found.");

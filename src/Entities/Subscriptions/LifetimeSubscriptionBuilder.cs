@@ -7,7 +7,8 @@ public sealed class LifetimeSubscriptionBuilder<TEntity>(
     where TEntity : class, IEntity
 {
     public void Run(Action<LifetimeEvent> action) =>
-        AddSubscription<LifetimeEvent>(raised => action((LifetimeEvent)raised), action, raised => ((LifetimeEvent)raised).EventType == eventType);
+        AddSubscription<LifetimeEvent>(
+            raised => action((LifetimeEvent)raised), action, raised => ((LifetimeEvent)raised).EventType == eventType);
 
     /// <summary>Entities that exist already are not told, except a singleton to those who wait for its creation.</summary>
     public void Do(Action<TEntity> action)

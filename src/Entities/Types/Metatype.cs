@@ -100,7 +100,9 @@ public sealed class Metatype
 
     // Not part of the table, but its setter reports all the same.
     private static PropertyJointInfo PrivateOfBase(Type type, string name) =>
-        new(type.WithBases().Select(current => current.GetProperty(name, PropertyJointInfo.DeclaredOnly)).First(static found => found is not null)!, 0);
+        new(type.WithBases()
+            .Select(current => current.GetProperty(name, PropertyJointInfo.DeclaredOnly))
+            .First(static found => found is not null)!, 0);
 
     private static bool IsInjectable(PropertyJointInfo joint) =>
         joint.DeclaringPropertyInfo.CanWrite

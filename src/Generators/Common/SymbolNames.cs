@@ -17,7 +17,9 @@ internal static class SymbolNames
         type = type.OriginalDefinition;
         if (type.ContainingType is { } outer)
             return $"{FullName(outer)}+{type.MetadataName}";
-        return type.ContainingNamespace is { IsGlobalNamespace: false } space ? $"{space.ToDisplayString()}.{type.MetadataName}" : type.MetadataName;
+        return type.ContainingNamespace is { IsGlobalNamespace: false } space
+            ? $"{space.ToDisplayString()}.{type.MetadataName}"
+            : type.MetadataName;
     }
 
     /// <summary>For the files that are generated for a type, whose names may not hold every sign.</summary>

@@ -24,9 +24,14 @@ internal static class EntityDeclaration
         foreach (var property in type.SyncedMembers().Where(static property => !EntityNames.IsSignal(property.Type)))
         {
             if (Read(property) is { } field)
+            {
                 fields.Add(field);
+            }
             else
-                problems.Add(DiagnosticInfo.At(type.Locations[0], SnapshotDiagnostics.NoCodec, $"{type.Name}.{property.Name}", property.Type.ToDisplayString()));
+            {
+                problems.Add(DiagnosticInfo.At(
+                    type.Locations[0], SnapshotDiagnostics.NoCodec, $"{type.Name}.{property.Name}", property.Type.ToDisplayString()));
+            }
         }
         return new SourceModel(
             code, number, type.ToDisplayString(SymbolDisplayFormat.FullyQualifiedFormat), fields.ToEquatableArray(),
@@ -56,7 +61,13 @@ internal static class EntityDeclaration
     {
         var type = property.Type;
         if (IsList(type) && EntityNames.IsEntity(((INamedTypeSymbol)type).TypeArguments[0]))
-            return Field(FieldKind.ReferenceList, "global::System.Collections.Generic.List<int>?", $"{NodeIds}.Write(writer, $)", $"{NodeIds}.Read(reader)");
+        {
+            return Field(
+                FieldKind.ReferenceList,
+                "global::System.Collections.Generic.List<int>?",
+                $"{NodeIds}.Write(writer, $)",
+                $"{NodeIds}.Read(reader)");
+        }
         if (type.FindAttribute(ServerMarker) is { } nested && type.AllInterfaces.Any(static contract => contract.Name == "ISubEntity"))
         {
             var record = $"global::{Records}.{CodeOf(nested)!.Value.Name}Dto";

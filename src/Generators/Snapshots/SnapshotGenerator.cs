@@ -29,7 +29,8 @@ internal sealed class SnapshotGenerator : IIncrementalGenerator
             .Collect();
         var pairs = sources.Combine(targets).Select(static (found, _) =>
         {
-            var byCode = found.Right.GroupBy(static target => target!.Code).ToDictionary(static group => group.Key, static group => group.First()!);
+            var byCode = found.Right.GroupBy(static target => target!.Code)
+                .ToDictionary(static group => group.Key, static group => group.First()!);
             return found.Left
                 .Select(source => new Pair(source!, byCode.TryGetValue(source!.Code, out var target) ? target : null))
                 .OrderBy(static pair => int.Parse(pair.Source.CodeNumber))

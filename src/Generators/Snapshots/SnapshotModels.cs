@@ -25,7 +25,12 @@ internal sealed record FieldModel(string Member, FieldKind Kind, string Type, Me
 
 /// <summary>The class that gives the state of a type code, on the authoritative side.</summary>
 internal sealed record SourceModel(
-    string Code, string CodeNumber, string Class, EquatableArray<FieldModel> Fields, DiagnosticInfo MissingTwin, EquatableArray<DiagnosticInfo> Problems);
+    string Code,
+    string CodeNumber,
+    string Class,
+    EquatableArray<FieldModel> Fields,
+    DiagnosticInfo MissingTwin,
+    EquatableArray<DiagnosticInfo> Problems);
 
 /// <summary>The class that takes the state in, with the types of the entities it refers to.</summary>
 internal sealed record TargetModel(string Code, string Class, EquatableArray<ReferenceModel> References);

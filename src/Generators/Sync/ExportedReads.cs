@@ -33,7 +33,8 @@ internal sealed class ExportedReads
          from read in reads
          select (Member: line.Substring(0, colon), Read: read)).ToLookup(static pair => pair.Member, static pair => pair.Read);
 
-    public static ExportedReads Of(Compilation compilation) => Cache.GetValue(compilation, static compilation => new ExportedReads(compilation));
+    public static ExportedReads Of(Compilation compilation) =>
+        Cache.GetValue(compilation, static compilation => new ExportedReads(compilation));
 
     /// <summary>The members behind the given one whose changes no rule would notice.</summary>
     public IEnumerable<(string Name, bool IsOpaque)> BlindSpotsBehind(string member)

@@ -25,7 +25,7 @@ internal sealed class GetterCheck
             check.Add(SyncDiagnostics.NotLambda);
             return check._found;
         }
-        if (lambda.Descendants().Select(operation => Captured(operation, lambda)).FirstOrDefault(static name => name is not null) is { } captured)
+        if (lambda.Descendants().Select(operation => Captured(operation, lambda)).OfType<string>().FirstOrDefault() is { } captured)
             check.Add(SyncDiagnostics.Captures, captured);
         if (ReadAnalysis.CallsDelegate(lambda))
             check.Add(SyncDiagnostics.Opaque, "The getter");

@@ -129,5 +129,6 @@ internal sealed class MemberReadsGenerator : IIncrementalGenerator
     }
 
     private static bool HasResult(ISymbol member) =>
-        member is IPropertySymbol or IMethodSymbol { MethodKind: MethodKind.Ordinary or MethodKind.ExplicitInterfaceImplementation, ReturnsVoid: false };
+        member is IPropertySymbol
+            or IMethodSymbol { MethodKind: MethodKind.Ordinary or MethodKind.ExplicitInterfaceImplementation, ReturnsVoid: false };
 }

@@ -44,7 +44,8 @@ internal sealed class NullSafeGetter : CSharpSyntaxRewriter
         return Guard(node.Expression, node, receiver => $"{receiver}.{MemberName(node.Name)}");
     }
 
-    public override SyntaxNode? VisitMemberBindingExpression(MemberBindingExpressionSyntax node) => Parse($"{_receivers.Peek()}.{MemberName(node.Name)}", node);
+    public override SyntaxNode? VisitMemberBindingExpression(MemberBindingExpressionSyntax node) =>
+        Parse($"{_receivers.Peek()}.{MemberName(node.Name)}", node);
 
     public override SyntaxNode? VisitElementBindingExpression(ElementBindingExpressionSyntax node) =>
         Parse($"{_receivers.Peek()}{Visit(node.ArgumentList)}", node);
@@ -151,7 +152,9 @@ internal sealed class NullSafeGetter : CSharpSyntaxRewriter
             return "";
         }
         Reach(symbol);
-        var arguments = symbol is IMethodSymbol { TypeArguments.Length: > 0 } method ? $"<{string.Join(", ", method.TypeArguments.Select(Name))}>" : "";
+        var arguments = symbol is IMethodSymbol { TypeArguments.Length: > 0 } method
+            ? $"<{string.Join(", ", method.TypeArguments.Select(Name))}>"
+            : "";
         return $"{Name(symbol.ContainingType)}.{symbol.Name}{arguments}";
     }
 

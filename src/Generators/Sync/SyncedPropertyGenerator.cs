@@ -50,14 +50,17 @@ internal sealed class SyncedPropertyGenerator : IIncrementalGenerator
             // A signal is set once, by the container.
             return EntityNames.IsSignal(property.Type)
                 ? null
-                : new PropertyModel(type, declaration, DiagnosticInfo.At(syntax.Identifier.GetLocation(), SyncDiagnostics.NotPartial, property.Name));
+                : new PropertyModel(
+                    type, declaration, DiagnosticInfo.At(syntax.Identifier.GetLocation(), SyncDiagnostics.NotPartial, property.Name));
         }
         return new PropertyModel(type, declaration, null)
         {
             Declaring = property.ContainingType.ToDisplayString(SymbolNames.Qualified),
             // A derived class may answer with something else than what is stored, and that is what others see.
             IsVirtual = property.IsVirtual || property.IsOverride,
-            IsReference = property.Type.IsReferenceType && !HasEqualityOperator(property.Type) && property.Type.GetMembers(nameof(Equals)).IsEmpty,
+            IsReference = property.Type.IsReferenceType
+                && !HasEqualityOperator(property.Type)
+                && property.Type.GetMembers(nameof(Equals)).IsEmpty,
             HasEquality = HasEqualityOperator(property.Type),
             IsAlways = property.FindAttribute(EntityNames.Sync) is { } sync
                 && sync.NamedArguments.Any(static argument => argument is { Key: "Always", Value.Value: true }),

@@ -93,7 +93,12 @@ internal sealed class Codecs
     {
         var contract = type.AllInterfaces.FirstOrDefault(static contract => SymbolNames.FullName(contract) == WireNames.CustomContract);
         return contract is not null && Of(contract.TypeArguments[0]) is { } value
-            ? value with { Write = value.WriteOf("$.Serialize()"), Read = $"new {Name(type)}({value.Read})", Copy = type.IsUnmanagedType ? "$" : null }
+            ? value with
+            {
+                Write = value.WriteOf("$.Serialize()"),
+                Read = $"new {Name(type)}({value.Read})",
+                Copy = type.IsUnmanagedType ? "$" : null,
+            }
             : null;
     }
 

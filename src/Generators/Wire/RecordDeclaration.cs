@@ -59,7 +59,8 @@ internal sealed class RecordDeclaration
         var family = _type.BaseType;
         while (family is not null && !family.IsFamily())
             family = family.BaseType;
-        if (!SymbolEqualityComparer.Default.Equals(codeType, family?.FindAttribute(WireNames.Family)!.ConstructorArguments[1].Value as ITypeSymbol))
+        var familyCodes = family?.FindAttribute(WireNames.Family)!.ConstructorArguments[1].Value as ITypeSymbol;
+        if (!SymbolEqualityComparer.Default.Equals(codeType, familyCodes))
         {
             Report(_type, WireDiagnostics.NoFamily, _type.Name, codeType.ToDisplayString());
             return null;

@@ -39,7 +39,8 @@ internal sealed class WireGenerator : IIncrementalGenerator
                 context.AddSource("ProtoCollections.g.cs", CollectionSource.Write(collections));
         });
 
-        context.RegisterSourceOutput(Find(context, WireNames.Family, ReadFamily).SelectMany(static (found, _) => found), static (context, family) =>
+        var families = Find(context, WireNames.Family, ReadFamily).SelectMany(static (found, _) => found);
+        context.RegisterSourceOutput(families, static (context, family) =>
         {
             family.Problem?.Report(context);
             context.AddSource($"{family.Type.FileName}.Family.g.cs", FamilySource.Write(family));

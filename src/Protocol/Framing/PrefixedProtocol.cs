@@ -35,7 +35,9 @@ public sealed class PrefixedProtocol
         BinaryPrimitives.WriteInt32LittleEndian(packet.AsSpan(ChecksumOffset), Checksum(packet.AsSpan(PrefixLength)));
     }
 
-    /// <summary>Takes bytes off the chunk until a payload is whole. False when the chunk is used up; the rest of the packet is awaited.</summary>
+    /// <summary>
+    /// Takes bytes off the chunk until a payload is whole. False when the chunk is used up; the rest of the packet is awaited.
+    /// </summary>
     public bool TryRead(ref ReadOnlySpan<byte> chunk, out byte[] payload)
     {
         payload = [];

@@ -45,7 +45,8 @@ public partial struct SyncedKinematicsPv(int positionX, int positionY, int veloc
     }
 
     public readonly bool Equals(SyncedKinematicsPv other) =>
-        PositionX == other.PositionX && PositionY == other.PositionY && VelocityMg == other.VelocityMg && VelocityAngle == other.VelocityAngle;
+        PositionX == other.PositionX && PositionY == other.PositionY
+        && VelocityMg == other.VelocityMg && VelocityAngle == other.VelocityAngle;
 
     public override readonly bool Equals(object? obj) => obj is SyncedKinematicsPv other && Equals(other);
 

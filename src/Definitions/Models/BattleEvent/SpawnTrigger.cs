@@ -15,5 +15,6 @@ public partial class SpawnTrigger : IDeepCloneable<SpawnTrigger>
     [NotSent(SubtypeOf = nameof(BattleEvent))]
     public BattleEventType BattleEventTypeCode;
 
-    public SpawnTrigger DeepClone() => new() { Delay = Delay, BattleEvent = BattleEvent?.DeepClone(), BattleEventTypeCode = BattleEventTypeCode };
+    public SpawnTrigger DeepClone() =>
+        new() { Delay = Delay, BattleEvent = BattleEvent?.DeepClone(), BattleEventTypeCode = BattleEventTypeCode };
 }

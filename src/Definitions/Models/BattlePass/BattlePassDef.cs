@@ -22,7 +22,8 @@ public partial class BattlePassDef
     public IReadOnlyDictionary<int, BattlePassSeasonDef> SeasonsByIds => _seasonsByIds ??= Seasons.ToDictionary(season => season.Id);
 
     public IReadOnlyDictionary<int, BattlePassSeasonDef> SeasonsByTierIds =>
-        _seasonsByTierIds ??= Seasons.SelectMany(season => season.Tiers, KeyValuePair.Create).ToDictionary(pair => pair.Value.Id, pair => pair.Key);
+        _seasonsByTierIds ??= Seasons.SelectMany(season => season.Tiers, KeyValuePair.Create)
+            .ToDictionary(pair => pair.Value.Id, pair => pair.Key);
 
     public int GetGoodIdToBuyTier(int tiersBought) =>
         TierGoods.Find(interval => interval.From <= tiersBought && tiersBought <= interval.To)?.GoodId
