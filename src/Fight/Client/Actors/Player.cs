@@ -16,7 +16,7 @@ public interface IClientStaticState
 
 public sealed class ClientStaticState(byte controlledPlayerNetId) : IClientStaticState
 {
-    public const byte ObserverNetId = 200;
+    public const byte ObserverNetId = NetPlayerManager.ObserverNetPlayerId;
 
     public byte ControlledPlayerNetId { get; } = controlledPlayerNetId;
 }

@@ -23,6 +23,8 @@ public sealed class ClientMatchSetup
 
     /// <summary>Watched only: nobody is controlled.</summary>
     public bool IsReplay { get; init; }
+
+    public byte ControlledNetId => IsReplay ? ClientStaticState.ObserverNetId : NetPlayerId;
 }
 
 /// <summary>A match core with everything that a client's side needs.</summary>
@@ -40,7 +42,7 @@ public sealed class ClientCore : IDisposable
         Core = new ZariDoro(netPlayers, EntityDtoConverter.ClientEntityTypesByCode.Values);
         var container = Core.Container;
         container.AddResolver(_ => coroutineManager);
-        var state = new ClientStaticState(setup.IsReplay ? ClientStaticState.ObserverNetId : setup.NetPlayerId);
+        var state = new ClientStaticState(setup.ControlledNetId);
         container.AddResolver<IClientStaticState>(_ => state);
         container.Create<MatchStaticParameters>(parameters =>
         {

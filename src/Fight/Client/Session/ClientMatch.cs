@@ -17,7 +17,7 @@ public sealed class ClientMatch : IDisposable
     public ClientMatch(ClientMatchSetup setup, IGameServerApi gameServerApi, ICoroutineManager coroutineManager)
     {
         _core = new ClientCore(setup, coroutineManager);
-        _controlledNetId = setup.IsReplay ? ClientStaticState.ObserverNetId : setup.NetPlayerId;
+        _controlledNetId = setup.ControlledNetId;
         Session = new ClientGameSession(
             Core, gameServerApi, new NetEventDtoConverter(), new EntityDtoConverter(), new ListNetEventDtoProtoFormatter());
     }
