@@ -4,7 +4,7 @@ namespace Game.Server.Fight.StatusEffectsSystem;
 
 public interface IStatusEffectSettings
 {
-    /// <summary>Whoever has one of these cannot be chosen for an effect.</summary>
+    /// <summary>Whoever has one of these cannot be chosen for an effect, nor robbed.</summary>
     IReadOnlyList<StatusEffectType> ShieldFromAllNegativeEffects { get; }
 }
 

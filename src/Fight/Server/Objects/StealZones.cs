@@ -6,6 +6,7 @@ using Game.Server.Fight.Counters;
 using Game.Server.Fight.InteractiveObjects;
 using Game.Server.Fight.MatchLogic.Pickups;
 using Game.Server.Fight.Pipes;
+using Game.Server.Fight.StatusEffectsSystem;
 
 namespace Game.Server.Fight.Actors.InteractiveObjects;
 
@@ -13,9 +14,6 @@ namespace Game.Server.Fight.Actors.InteractiveObjects;
 public abstract partial class StealZoneBase : Actor, ISteppable, IManagedLifetime, IInteractiveObject, IKroblesReceiver
 {
     protected const int StealingCycleTicks = 4;
-
-    private static readonly StatusEffectType[] Protections =
-        [StatusEffectType.Shield, StatusEffectType.ShieldAfterTeleport, StatusEffectType.Vigour];
 
     private readonly PipeSet<Player, SenderToReceiverKroblePipe> _pipes;
     private PerkDef? _perkDef;
@@ -35,6 +33,8 @@ public abstract partial class StealZoneBase : Actor, ISteppable, IManagedLifetim
     public IFightMatrix FightMatrix { get; set; } = null!;
 
     public IGameActivityCounter GameActivityCounter { get; set; } = null!;
+
+    public IStatusEffectSettings StatusEffectSettings { get; set; } = null!;
 
     /// <summary>Ticks.</summary>
     public int Lifetime { get; set; }
@@ -95,7 +95,7 @@ public abstract partial class StealZoneBase : Actor, ISteppable, IManagedLifetim
         !IsWorkBlocked
         && player.CanSendKrobles
         && player != OwnerPlayer
-        && !player.StatusEffectHolder.IsActiveOneOf(Protections)
+        && !player.StatusEffectHolder.IsActiveOneOf(StatusEffectSettings.ShieldFromAllNegativeEffects)
         && !FightMatrix.IsTeammates(player.PlayerNetId, OwnerNetId)
         && (player.ServerPosition - ReceiverPosition).SqrMagnitude() < SqrRadius;
 
