@@ -10,29 +10,24 @@ internal sealed class StepAllowance
     // A host that makes up for a stall of its machine finds a second's messages waiting, also for those who never paused.
     private static readonly int MostAtStart = Most / 2;
 
-    private readonly Dictionary<NetPlayer, int> _taken = [];
+    private readonly Dictionary<NetPlayer, int> _left = [];
     private readonly List<NetPlayer> _netPlayers = [];
 
     public bool TryTake(NetPlayer netPlayer)
     {
-        if (!_taken.TryGetValue(netPlayer, out var taken))
+        if (!_left.TryGetValue(netPlayer, out var left))
         {
-            taken = Most - MostAtStart;
+            left = MostAtStart;
             _netPlayers.Add(netPlayer);
         }
-        if (taken >= Most)
-            return false;
-        _taken[netPlayer] = taken + 1;
-        return true;
+        _left[netPlayer] = Math.Max(0, left - 1);
+        return left > 0;
     }
 
     /// <summary>One more step for everyone, once per tick.</summary>
     public void Refill()
     {
         foreach (var netPlayer in _netPlayers)
-        {
-            if (_taken.TryGetValue(netPlayer, out var taken) && taken > 0)
-                _taken[netPlayer] = taken - 1;
-        }
+            _left[netPlayer] = Math.Min(Most, _left[netPlayer] + 1);
     }
 }
