@@ -6,6 +6,9 @@ namespace Game.Common.Fight.PhysicSystem;
 /// </summary>
 public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
 {
+    /// <summary>Outside of every arena: where bodies wait for their next use.</summary>
+    public static readonly Vector2 ParkingPlace = new(100f, 100f);
+
     // Bodies stop this far from a surface and are pushed out to it, so that rounding never carries them in.
     private const float Skin = 0.001f;
 

@@ -34,9 +34,6 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
     private static readonly AttributeType[] EnemyAttributeTypes =
         [AttributeType.EnemyArmor, AttributeType.EnemyDamage, AttributeType.EnemySpeed, AttributeType.EnemyAttackCooldown];
 
-    // Out of the way of everything.
-    private static readonly Vector2 ParkingPlace = new(100f, 100f);
-
     private IPhysicBody? _movementBody;
     private IPhysicBody? _forBulletBody;
     private Vector2 _walkVelocity;
@@ -240,8 +237,8 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
         NamedTimers.ResetAll();
         Enabled = false;
         Velocity = Vector2.zero;
-        SetPhysicsPosition(ParkingPlace);
-        Position = ParkingPlace;
+        SetPhysicsPosition(PelmarWorldAdapter.ParkingPlace);
+        Position = PelmarWorldAdapter.ParkingPlace;
         SyncKinematics();
         EnemyStateController.Reset();
         IsDead = true;

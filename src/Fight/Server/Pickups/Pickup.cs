@@ -2,6 +2,7 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Loot;
 using Game.Common.Fight.Actors;
 using Game.Common.Fight.Helpers;
+using Game.Common.Fight.PhysicSystem;
 using Game.Server.Fight.MatchLogic.Pickups;
 using Game.Server.Fight.PhysicSystem;
 
@@ -13,9 +14,6 @@ public sealed partial class Pickup : Actor, IPoolable<Pickup>, IManagedLifetime,
 {
     private const float BodyRadius = 1f;
     private const string DeathTimer = "death";
-
-    // Out of the way of everything.
-    private static readonly Vector2 ParkingPlace = new(100f, 100f);
 
     private IPhysicTrigger<Player>? _touchTrigger;
 
@@ -78,7 +76,7 @@ public sealed partial class Pickup : Actor, IPoolable<Pickup>, IManagedLifetime,
         if (_touchTrigger is not { } trigger)
             return;
         trigger.Stop();
-        trigger.Position = ParkingPlace;
+        trigger.Position = PelmarWorldAdapter.ParkingPlace;
     }
 
     public void Step()

@@ -7,9 +7,6 @@ namespace Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
 [ClientSyncedEntity(EntityTypeCode.ServerStraightforwardBullet)]
 public partial class ServerStraightforwardBullet : BaseServerBulletEntity
 {
-    // Out of the way of everything, while the bullet waits for its next flight.
-    private static readonly Vector2 ParkingPlace = new(100f, 100f);
-
     /// <summary>Raised with the owner of each body that the bullet touches.</summary>
     public event Action<ServerStraightforwardBullet, object>? OnPhysicCollision;
 
@@ -46,7 +43,7 @@ public partial class ServerStraightforwardBullet : BaseServerBulletEntity
             SyncPosition();
             body.IsEnabled = false;
             OnPhysicCollision = null;
-            body.ForceSetPosition(ParkingPlace);
+            body.ForceSetPosition(PelmarWorldAdapter.ParkingPlace);
             Velocity = Vector2.zero;
         }
         IsActive = false;
