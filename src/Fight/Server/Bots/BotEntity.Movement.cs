@@ -44,7 +44,7 @@ public sealed partial class BotEntity
             _prevPosition = Player.Position;
             return false;
         }
-        NamedTimers.Start("change_pos");
+        NamedTimers.Start(ChangePositionTimer);
         return GoAside();
     }
 

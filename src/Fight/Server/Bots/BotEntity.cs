@@ -15,6 +15,9 @@ namespace Game.Server.Fight.Bot;
 /// <summary>Plays one player by moving its sticks, as a user would.</summary>
 public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IBotContext, ILegacyBotSequenceOperations
 {
+    /// <summary>Runs from the moment on when the bot last freed itself.</summary>
+    internal const string ChangePositionTimer = "change_pos";
+
     private const float BaseMagnitude = 1.5f;
     private const float SqrNavigationStep = 0.0625f;
 
@@ -67,7 +70,7 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         MoveStrategy = new MoveStrategy(Player, BaseMagnitude, Parameters);
         _behaviourSequence = SequenceFactory.CreateSequence(this, this);
         _nextNavigationPoint = GetClosestEnemyPosition();
-        NamedTimers.Start("change_pos");
+        NamedTimers.Start(ChangePositionTimer);
         NamedTimers.Start(PerkTimer);
         NamedTimers.Start(ChaserPerkTimer);
     }

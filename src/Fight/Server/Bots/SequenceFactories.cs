@@ -34,7 +34,7 @@ public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFac
     private static BehaviourSequence Decide(IBotContext context, Func<bool>? precondition = null) =>
         new BehaviourSequence(precondition).AddConditional(
             () => !context.NamedTimers.Delay("decision_delay", context.Parameters.DecisionDelay),
-            () => !context.NamedTimers.IsFinished("change_pos", context.Parameters.ChangingPosDelay),
+            () => !context.NamedTimers.IsFinished(BotEntity.ChangePositionTimer, context.Parameters.ChangingPosDelay),
             context.MoveStrategy.Update);
 
     private static BehaviourSequence Standard(BehaviourSequence sequence, ILegacyBotSequenceOperations operations) =>
