@@ -369,6 +369,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
                 if (!body.CanTouch(other) || !body.IsStoppedBy(other) || !MayMeet(other, body.Position, Vector2.zero, radius))
                     continue;
                 var distance = other.Shape.Distance(body.Position - other.Position, out var normal);
+                // Standing still there is no way to share: the distance takes its place.
                 var contact = new Contact(other, distance, normal);
                 if (distance < radius && (deepest is null || contact.CompareTo(deepest.Value) < 0))
                     deepest = contact;

@@ -103,10 +103,10 @@ public abstract partial class GameModeBase<TGameModeLogic, TPlaceCalculator> : G
     private Dictionary<int, int> ByTagIds(Dictionary<string, int> byTags)
     {
         var byIds = new Dictionary<int, int>();
+        if (EnemyTags is null)
+            return byIds;
         foreach (var (tag, count) in byTags)
         {
-            if (EnemyTags is null)
-                break;
             if (EnemyTags.TryGetValue(tag, out var id))
                 byIds[id] = byIds.GetValueOrDefault(id) + count;
             else
