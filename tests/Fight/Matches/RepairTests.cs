@@ -59,7 +59,7 @@ public class RepairTests
         private readonly InMemoryLink _link;
         private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
         private readonly ClientCore _core;
-        private readonly Session _session;
+        private readonly TestClientSession _session;
 
         public LossyClient(MatchHost host)
         {
@@ -67,7 +67,7 @@ public class RepairTests
             _link = InMemoryLink.Watch(host);
             var setup = new ClientMatchSetup { UserId = long.MaxValue, NetPlayerId = NetPlayerManager.ObserverNetPlayerId, LocationId = TestGame.Location, IsReplay = true };
             _core = new ClientCore(setup, _coroutines);
-            _session = new Session(_core.Core);
+            _session = new TestClientSession(_core.Core);
             var server = _core.Core.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(NetPlayerManager.ServerNetPlayerId);
             var formatter = new ListNetEventDtoProtoFormatter();
             _link.Subscribe<PlayerMessage.StateMsg>(state => _session.ApplyState(state, server));
@@ -92,16 +92,6 @@ public class RepairTests
             _session.Dispose();
             _core.Dispose();
             _coroutines.Dispose();
-        }
-    }
-
-    private sealed class Session(ZariDoro core)
-        : ClientGameSessionBase(core, new NetEventDtoConverter(), new EntityDtoConverter())
-    {
-        public override void OnUpdate(int frameId)
-        {
-            Core.Dispatcher.ClearOldEvents();
-            Core.Dispatcher.CleanSubscriptions();
         }
     }
 }

@@ -27,7 +27,7 @@ public class BrokenStateTests
         {
             match.Run(10);
             using var core = new ClientCore(new ClientMatchSetup { UserId = 9, NetPlayerId = 200, LocationId = match.Location, Config = config, IsReplay = true }, coroutines);
-            using var session = new Session(core.Core);
+            using var session = new TestClientSession(core.Core);
             var server = core.Core.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(NetPlayerManager.ServerNetPlayerId);
             session.ApplyState(Break(Take(), new Rnd(seed)), server);
             session.ApplyState(Take(), server);
@@ -48,12 +48,5 @@ public class BrokenStateTests
             fields[rnd.InsideInterval(0, fields.Length)].SetValue(record, rnd.InsideInterval(-1, 400));
         }
         return state;
-    }
-
-    private sealed class Session(ZariDoro core) : ClientGameSessionBase(core, new NetEventDtoConverter(), new EntityDtoConverter())
-    {
-        public override void OnUpdate(int frameId)
-        {
-        }
     }
 }

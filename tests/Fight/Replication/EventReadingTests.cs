@@ -28,7 +28,7 @@ public sealed class EventReadingTests : IDisposable
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
     private readonly ListNetEventDtoProtoFormatter _formatter = new();
     private readonly ClientCore _core;
-    private readonly Session _session;
+    private readonly TestClientSession _session;
     private readonly NetPlayer _server;
 
     public EventReadingTests()
@@ -145,15 +145,6 @@ public sealed class EventReadingTests : IDisposable
                     _session.ApplyEventsFromServer(_formatter.ReadEvents(packets[packet], batches[packet].Length), _server);
                 _core.Core.LoopProvider.Update();
             }
-        }
-    }
-
-    private sealed class Session(ZariDoro core) : ClientGameSessionBase(core, new NetEventDtoConverter(), new EntityDtoConverter())
-    {
-        public override void OnUpdate(int frameId)
-        {
-            Core.Dispatcher.ClearOldEvents();
-            Core.Dispatcher.CleanSubscriptions();
         }
     }
 }

@@ -1,0 +1,15 @@
+using Game.Client.Fight;
+using Game.Common.Fight;
+using Game.Common.Fight.PvpCore;
+
+namespace Fight.Tests;
+
+/// <summary>Takes in what a test hands to it, and sends nothing.</summary>
+internal sealed class TestClientSession(ZariDoro core) : ClientGameSessionBase(core, new NetEventDtoConverter(), new EntityDtoConverter())
+{
+    public override void OnUpdate(int frameId)
+    {
+        Core.Dispatcher.ClearOldEvents();
+        Core.Dispatcher.CleanSubscriptions();
+    }
+}
