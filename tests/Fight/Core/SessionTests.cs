@@ -1,5 +1,4 @@
 using Game.Common.Entities;
-using Game.Common.Entities.Collections;
 using Game.Common.Fight;
 using Game.Common.Fight.PvpCore;
 using Microsoft.Extensions.Logging;

@@ -1,5 +1,4 @@
 using Game.Common.Base;
-using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Fight.InteractiveObjects.Descriptors;

@@ -1,7 +1,6 @@
 using Game.Common.Base;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models;
-using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Server.Fight.Actors;

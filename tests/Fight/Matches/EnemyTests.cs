@@ -1,16 +1,13 @@
 using Game.Common.Base;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Common.Fight.Actors;
-using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.Actors.InteractiveObjects;
-using Game.Server.Fight.SpawnSystem;
 using Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
 
 namespace Fight.Tests.Matches;

@@ -1,6 +1,5 @@
 using Game.Common.Base;
 using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Entities;
 using Game.Common.Fight.Actors;
 using Game.Server.Fight.Bot;
 

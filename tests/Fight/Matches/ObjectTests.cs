@@ -1,7 +1,5 @@
 using Game.Common.Base;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models;
-using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;

@@ -1,7 +1,6 @@
 using Game.Common.Base;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Attributes;
-using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;

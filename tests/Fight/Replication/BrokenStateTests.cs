@@ -6,7 +6,6 @@ using Game.Common.Base;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Fight;
-using Game.Common.Fight.PvpCore;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
 

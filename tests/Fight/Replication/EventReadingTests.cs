@@ -8,7 +8,6 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Common.Fight.Generated;
-using Game.Common.Fight.PvpCore;
 using Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;

@@ -4,7 +4,6 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Fight;
-using Game.Common.Fight.Input;
 using Game.Common.Fight.WeaponSystem;
 using Game.Common.Fight.WeaponSystem.Weapons.Client;
 using static Game.Common.Fight.WeaponSystem.WeaponServerStates;

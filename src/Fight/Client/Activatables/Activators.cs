@@ -1,7 +1,6 @@
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.Level.Activatable.Activator;
 using Game.Common.Fight.Actors;
-using Game.Common.Fight.InteractiveObjects;
 
 namespace Game.Client.Fight.Actors.Activatables.Activator;
 

@@ -2,7 +2,6 @@ using Game.Client.Fight.DebugDrawing;
 using Game.Client.Fight.StatusEffectsSystem;
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Fight.Actors;
-using Game.Common.Fight.InteractiveObjects;
 using Game.Common.Fight.PredictionDependent.State;
 using Game.Common.Fight.WeaponSystem;
 

@@ -1,4 +1,3 @@
-using Game.Common.Fight.Actors;
 using Game.Common.Fight.SignalParameters;
 using Game.Common.Fight.StatsTracker;
 

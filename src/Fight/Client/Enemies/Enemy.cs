@@ -1,6 +1,5 @@
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Fight.Actors;
-using Game.Common.Fight.InteractiveObjects;
 using Game.Common.Fight.SpawnSystem;
 using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using Game.Common.Fight.StatusEffectsSystem;

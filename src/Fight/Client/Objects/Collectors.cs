@@ -1,4 +1,3 @@
-using Game.Client.Fight.Actors;
 using Game.Common.Definitions.Models.InteractiveObjects;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Fight.Actors;

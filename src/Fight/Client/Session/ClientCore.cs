@@ -3,8 +3,6 @@ using Game.Client.Fight.Actors;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Fight.Actors;
-using Game.Common.Fight.Helpers;
-using Game.Common.Fight.Input;
 
 namespace Game.Client.Fight;
 

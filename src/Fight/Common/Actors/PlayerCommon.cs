@@ -1,6 +1,5 @@
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Enemies;
-using Game.Common.Fight.Input;
 using Game.Common.Fight.PerkSystem;
 using Game.Common.Fight.PhysicSystem;
 using Game.Common.Fight.PredictionDependent;

@@ -1,6 +1,5 @@
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Enemies;
-using Game.Common.Definitions.Models.Level;
 using Game.Common.Definitions.Models.Level.Activatable;
 using Game.Common.Definitions.Models.Level.Activatable.Activator;
 using Game.Common.Definitions.Models.Level.Activatable.Logic;

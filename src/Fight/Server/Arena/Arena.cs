@@ -1,6 +1,5 @@
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Fight.Actors;
-using Game.Common.Fight.Helpers;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Activatables;

@@ -1,6 +1,5 @@
 using Game.Common.Definitions.Enums;
 using Game.Common.Fight.Actors;
-using Game.Common.Fight.Helpers;
 using Game.Server.Fight.Actors.Activatables;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.Actors.InteractiveObjects;

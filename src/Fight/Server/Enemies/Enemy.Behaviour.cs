@@ -2,7 +2,6 @@ using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Fight.Actors;
-using Game.Common.Fight.StatusEffectsSystem;
 using Game.Server.Fight.Actors.InteractiveObjects;
 using Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
 

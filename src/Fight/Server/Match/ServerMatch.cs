@@ -1,5 +1,4 @@
 using Game.Common.Definitions.Models;
-using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Fight.Actors;
 using Game.Common.Fight.Helpers;
@@ -7,7 +6,6 @@ using Game.Common.Fight.Input;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Bot;
 using Game.Server.Fight.GameModes;
-using Game.Server.Fight.PathFinding;
 
 namespace Game.Server.Fight;
 

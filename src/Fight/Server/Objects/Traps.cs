@@ -1,4 +1,3 @@
-using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Fight.Actors;
 using Game.Common.Fight.Helpers;

@@ -1,6 +1,5 @@
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Fight.Actors;
-using Game.Common.Fight.Helpers;
 using Game.Common.Fight.PerkSystem;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;

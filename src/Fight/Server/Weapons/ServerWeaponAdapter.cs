@@ -1,4 +1,3 @@
-using Game.Common.Fight.Actors;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.WeaponSystem;
 using Game.Server.Fight.Actors;

@@ -1,6 +1,5 @@
 using Game.Common.Definitions.Enums;
 using Game.Common.Fight.Actors;
-using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using Game.Server.Fight.InteractiveObjects;
 
 namespace Game.Server.Fight.Actors.Enemies;

@@ -1,5 +1,4 @@
 using Game.Common.Definitions.Models;
-using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Fight.Actors;
 using Game.Common.Fight.Helpers;
 using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
