@@ -69,6 +69,21 @@ public sealed class ClientGameSessionTests : IGameServerApi, IDisposable
     }
 
     [Fact]
+    public void A_change_that_cannot_travel_keeps_no_other_back()
+    {
+        var input = _match.Core.Container.Create<InputDTO>(static input => input.OwnerId = 1);
+        Step();
+        _sent.Clear();
+        var errors = TestLogging.CollectErrors();
+        var joint = Metatype.Of(input).PropertyJointsByNames[nameof(InputDTO.WalkAxis)];
+        _match.Core.Dispatcher.NetDispatch(new FieldChangedNetEvent<Half>(input.Node.Id, joint, default));
+        input.WalkAxis = new(1f, 0f);
+        Step();
+        Assert.Single(Assert.IsType<PlayerMessage.ReadyMsg>(Assert.Single(_sent)).NetControllersEventDtos!);
+        Assert.Single(errors);
+    }
+
+    [Fact]
     public void What_fails_in_every_step_holds_nothing_else_up()
     {
         var errors = TestLogging.CollectErrors();

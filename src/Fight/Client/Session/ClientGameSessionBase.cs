@@ -97,8 +97,9 @@ public abstract class ClientGameSessionBase : GameSessionBase
         var records = new List<NetEventDtoBase>();
         foreach (var netEvent in GetEventsSinceLastUpdate(_lastSentEventIdx))
         {
-            records.Add(_netEventDtoConverter.ToDto(netEvent));
             _lastSentEventIdx = netEvent.Number;
+            if (TryConvert(_netEventDtoConverter, netEvent) is { } record)
+                records.Add(record);
         }
         return [.. records];
     }

@@ -1,3 +1,4 @@
+using Game.Common.Fight.Generated;
 using Game.Common.Fight.Helpers;
 
 namespace Game.Common.Fight.PvpCore;
@@ -76,6 +77,21 @@ public abstract class GameSessionBase : IDisposable
             case ISignalNetEvent signal:
                 signal.ApplyEvent(sender!);
                 break;
+        }
+    }
+
+    /// <summary>Nothing for an event that cannot travel.</summary>
+    protected static NetEventDtoBase? TryConvert(INetEventDtoConverter converter, NetEvent netEvent)
+    {
+        try
+        {
+            return converter.ToDto(netEvent);
+        }
+        catch (Exception exception)
+        {
+            // Without this one event the other side misses one change; a failure here would keep all later ones from it as well.
+            Log.Error($"{netEvent} is not sent", exception);
+            return null;
         }
     }
 

@@ -125,18 +125,8 @@ public abstract class ServerGameSessionBase : GameSessionBase
 
     private NetEventDtoBase? Convert(NetEvent netEvent)
     {
-        if (_converted.TryGetValue(netEvent.Number, out var eventDto))
-            return eventDto;
-        try
-        {
-            eventDto = _netEventDtoConverter.ToDto(netEvent);
-        }
-        catch (Exception exception)
-        {
-            // Without this one event clients miss one change; a failure here would keep all later ones from them as well.
-            Log.Error($"{netEvent} is not sent", exception);
-        }
-        _converted.Add(netEvent.Number, eventDto);
+        if (!_converted.TryGetValue(netEvent.Number, out var eventDto))
+            _converted.Add(netEvent.Number, eventDto = TryConvert(_netEventDtoConverter, netEvent));
         return eventDto;
     }
 }
