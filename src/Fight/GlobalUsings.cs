@@ -1,11 +1,11 @@
 global using Core.Logging;
 global using Game.Common.Base;
 global using Game.Common.Definitions;
+global using Game.Common.Entities;
 global using Game.Common.Entities.Collections;
 global using Game.Common.Entities.GameNodes;
-global using Game.Common.Entities;
-global using Game.Common.Fight.Protocol.Attributes;
 global using Game.Common.Fight;
+global using Game.Common.Fight.Protocol.Attributes;
 global using Game.Common.Fight.PvpCore;
 global using Game.Common.Protocol;
 global using Microsoft.Extensions.Logging;

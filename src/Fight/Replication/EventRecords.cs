@@ -10,8 +10,8 @@ using Game.Common.Fight.StatusEffectsSystem;
 using Game.Common.Fight.Tutorial;
 using Game.Common.Fight.WeaponSystem;
 using Game.Common.Protocol.SyncOptimizations;
-using ServerFight = Game.Server.Fight;
 using ClientFight = Game.Client.Fight;
+using ServerFight = Game.Server.Fight;
 
 namespace Game.Common.Fight.Generated;
 

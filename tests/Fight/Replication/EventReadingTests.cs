@@ -102,7 +102,11 @@ public sealed class EventReadingTests : IDisposable
 
         NetEventDtoBase Effect(ItemEventType type) => new CollectionItemStatusEffectTypeIBaseStatusEffectDto
         {
-            SenderNodeId = effects.Node.Id, EventType = type, JointId = inkSlot, Key = StatusEffectType.Ink, Item = ink,
+            SenderNodeId = effects.Node.Id,
+            EventType = type,
+            JointId = inkSlot,
+            Key = StatusEffectType.Ink,
+            Item = ink,
         };
 
         NetEventDtoBase Perk(ItemEventType type) =>

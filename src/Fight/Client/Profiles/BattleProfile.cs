@@ -1,5 +1,5 @@
-using Game.Common.Fight.Actors;
 using Game.Client.Fight.RageSystem;
+using Game.Common.Fight.Actors;
 
 namespace Game.Client.Fight;
 

@@ -79,12 +79,12 @@ public sealed class PerkTargets(
     private IEnumerable<T> InArea<T>(
         IPerkOwner owner, IPlayerPerkEntity perk, Vector2 target, int? maxCount = null, HashSet<int>? ignored = null)
         where T : TargetableActor => perk.AimingType switch
-    {
-        AimingType.None => [],
-        AimingType.InPointRelease => resolver.QueryAvailableTargetsInCircle<T>(target, perk.Radius, maxCount, ignored),
-        AimingType.InSectorRelease =>
-            resolver.QueryAvailableTargetsInSector<T>(owner.Position, target, perk.Radius, perk.AimingAngle, maxCount, ignored),
-        AimingType.InOwnerActor => resolver.QueryAvailableTargetsInCircle<T>(owner.Position, perk.Radius, maxCount, ignored),
-        _ => throw new ArgumentOutOfRangeException(nameof(IPlayerPerkEntity.AimingType), perk.AimingType, "Unknown perk aiming type"),
-    };
+        {
+            AimingType.None => [],
+            AimingType.InPointRelease => resolver.QueryAvailableTargetsInCircle<T>(target, perk.Radius, maxCount, ignored),
+            AimingType.InSectorRelease =>
+                resolver.QueryAvailableTargetsInSector<T>(owner.Position, target, perk.Radius, perk.AimingAngle, maxCount, ignored),
+            AimingType.InOwnerActor => resolver.QueryAvailableTargetsInCircle<T>(owner.Position, perk.Radius, maxCount, ignored),
+            _ => throw new ArgumentOutOfRangeException(nameof(IPlayerPerkEntity.AimingType), perk.AimingType, "Unknown perk aiming type"),
+        };
 }
