@@ -16,17 +16,12 @@ public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFac
         {
             BattleForKroblesGameModeLogic battle => CreateBattleForKrobles(context, operations, battle),
             FlagCaptureGameModeLogic flagCapture => CreateFlagCapture(context, operations, flagCapture),
-            CoopLamaGameModeLogic => Standard(Decide(context), operations).AddConditional(
+            CoopLamaGameModeLogic => CreateCollecting(
+                context,
+                operations,
                 new GoToPulledCollectorNode(
-                    context, this.GetSingleton<IProviderContainerEntity>().PathAgentProvider.GetPathAgent(Vector2.zero)!).Tick,
-                operations.ChangePosition,
-                operations.MoveToHeal,
-                operations.MoveToGrave,
-                operations.MoveToKroble,
-                operations.GoToPriorityEnemy,
-                operations.MoveToRageEnergy,
-                operations.MoveForEnemies),
-            _ => CreateDefault(context, operations),
+                    context, this.GetSingleton<IProviderContainerEntity>().PathAgentProvider.GetPathAgent(Vector2.zero)!).Tick),
+            _ => CreateCollecting(context, operations, operations.GoToCollector),
         };
     }
 
@@ -43,9 +38,10 @@ public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFac
     private static BehaviourSequence Chaser(BehaviourSequence sequence, ILegacyBotSequenceOperations operations) =>
         sequence.AddAlways(operations.MoveToNextNavPoint, operations.PerkUseAgainstLeader, operations.Shoot);
 
-    private static BehaviourSequence CreateDefault(IBotContext context, ILegacyBotSequenceOperations operations) =>
+    /// <summary>Gathers krobles and brings them in, each mode in its own way.</summary>
+    private static BehaviourSequence CreateCollecting(IBotContext context, ILegacyBotSequenceOperations operations, Func<bool> bringIn) =>
         Standard(Decide(context), operations).AddConditional(
-            operations.GoToCollector,
+            bringIn,
             operations.ChangePosition,
             operations.MoveToHeal,
             operations.MoveToGrave,
@@ -66,7 +62,7 @@ public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFac
             operations.MoveToKroble,
             operations.GoToPriorityEnemy,
             operations.MoveForEnemies);
-        return new BehaviourSequence().AddConditional(chaser.Apply, CreateDefault(context, operations).Apply);
+        return new BehaviourSequence().AddConditional(chaser.Apply, CreateCollecting(context, operations, operations.GoToCollector).Apply);
 
         bool IsChasing() =>
             logic is { IsFinalTimerStarted: true, Leader: { } leader }
