@@ -14,7 +14,7 @@ namespace GameServer.Matches;
 
 /// <summary>
 /// Plays one match with its users and bots. Whoever owns it calls <see cref="Tick"/> ten times a second, or as fast as it can.
-/// Nothing moves before all users are there.
+/// Nothing moves before all users are there, and they come and go between ticks only.
 /// </summary>
 public sealed class MatchHost : IDisposable
 {
