@@ -98,6 +98,9 @@ public sealed class GameHost : IDisposable
 
     private static void OpenWindow(HostOptions options)
     {
+        // Without any screen, the call below would end the process.
+        if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")))
+            throw new InvalidOperationException("There is no screen to open a window on.");
         NativeLog.TakeOver();
         var isHidden = options.Window == WindowKind.Hidden;
         Raylib.SetConfigFlags(isHidden ? ConfigFlags.HiddenWindow : ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
