@@ -171,11 +171,7 @@ public sealed unsafe class Batcher : IDisposable
         Write(vertex + 48, left + right, places.AsDouble()[1], paint);
         Write(vertex + 72, corner + right, crossed[1], paint);
 
-        // Two indices in each number.
-        var index = (uint*)(_indices + _indexCount);
-        index[0] = first | first + 1 << 16;
-        index[1] = first + 2 | first + 2 << 16;
-        index[2] = first + 3 | first << 16;
+        WriteCorners(first);
         if (_state.Material is not null)
             WriteExtras(_vertexCount, QuadExtras);
         _vertexCount += 4;
@@ -209,9 +205,7 @@ public sealed unsafe class Batcher : IDisposable
                 var color = tint == Color32.White ? source.Color : source.Color * tint;
                 _vertices[first + i] = new Vertex(position, source.Uv, color, source.Dark with { A = kind });
             }
-            ReadOnlySpan<ushort> corners = [0, 1, 2, 2, 3, 0];
-            for (var i = 0; i < 6; i++)
-                _indices[_indexCount + i] = (ushort)(first + corners[i]);
+            WriteCorners((uint)first);
             if (_state.Material is not null)
             {
                 for (var i = 0; i < 4; i++)
@@ -425,6 +419,16 @@ public sealed unsafe class Batcher : IDisposable
             Gl.EnableVertexAttribArray(index);
             Gl.VertexAttribPointer(index, size, type, (byte)(type == Gl.Float ? 0 : 1), sizeof(Vertex), (void*)offset);
         }
+    }
+
+    /// <summary>Two triangles from four vertices, two indices in each number.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private void WriteCorners(uint first)
+    {
+        var index = (uint*)(_indices + _indexCount);
+        index[0] = first | first + 1 << 16;
+        index[1] = first + 2 | first + 2 << 16;
+        index[2] = first + 3 | first << 16;
     }
 
     private void WriteExtras(int first, ReadOnlySpan<Vector4> extras)

@@ -10,10 +10,7 @@ public sealed class InputTests : IDisposable
 
     public void Dispose()
     {
-        InputDevices.ReleaseAll();
-        GameInput.IsMultiTouchEnabled = true;
-        _host.Step(0);
-        _host.Step(0);
+        Hands.LetGo();
         _host.Dispose();
     }
 

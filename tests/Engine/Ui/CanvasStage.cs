@@ -4,6 +4,7 @@ using Engine.Graphics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Running;
+using Engine.Tests.Input;
 using Engine.Tests.Window;
 using Engine.Ui;
 using Engine.Views;
@@ -25,7 +26,6 @@ internal sealed class CanvasStage : IDisposable
         Canvas.ReferenceSize = new Vector2(width, height);
         Canvas.Fit();
         _events.AddComponent<EventSystem>();
-        InputDevices.ReleaseAll();
         Step();
     }
 
@@ -81,6 +81,7 @@ internal sealed class CanvasStage : IDisposable
 
     public void Dispose()
     {
+        Hands.LetGo();
         _events.DestroyNow();
         Canvas.SceneObject.DestroyNow();
         _screen.Dispose();

@@ -3,6 +3,7 @@ using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Running;
+using Engine.Tests.Input;
 using Engine.Ui;
 
 namespace Engine.Tests.Ui;
@@ -38,6 +39,7 @@ public class ImmediateGuiTests
         Release(isDown: true);
         Assert.Equal(1, clicks);
         gui.SceneObject.DestroyNow();
+        Hands.LetGo();
 
         static void Move(float x, float y)
         {
