@@ -59,6 +59,15 @@ internal sealed class Controls(IRxZaridoroFacade facade)
             UsePerk(input, aim, perk);
     }
 
+    /// <summary>The player stands still: the match goes on with the sticks as they are.</summary>
+    public void LetGo()
+    {
+        var input = facade.GetCurrentInput();
+        input.SetWalkAxis(default);
+        SetWeapon(input, default, InputAxisState.None);
+        (Walk, IsShooting, _shootsUntil) = (default, false, 0f);
+    }
+
     private void Shoot(IRxUserInput input, ZaridoroWeaponModel weapon, Vector2 aim)
     {
         if (GameInput.WasPressed(Key.MouseLeft))

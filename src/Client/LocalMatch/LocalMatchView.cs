@@ -1,17 +1,19 @@
 using System.Numerics;
+using Autofac;
 using Client.App;
 using Client.Battle;
 using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Client.Vellum.UI.Extensions;
+using Core.Client.Vellum.UI.Views.MessageBox;
 using Core.Coroutines;
 using Core.Logging;
 using Engine;
-using Engine.Coroutines;
 using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
-using Engine.Views;
 using Game.Client;
 using Game.Client.DevTools;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
@@ -30,22 +32,27 @@ public sealed class LocalMatchView : Component
 
     private static readonly Color Outside = new(0.1f, 0.14f, 0.2f);
 
+    private static readonly (Type ViewModel, string Template, string Layer)[] Screens =
+    [
+        (typeof(MatchHudViewModel), "MatchHud", "Hud"),
+        (typeof(MessageBoxViewModel), "MessageBox", "Stack"),
+    ];
+
     private readonly Painter _painter = new();
-    private readonly RxZaridoroFacade _facade = new();
-    private VellumCoroutineManager _coroutines = null!;
     private Camera _camera = null!;
     private BattleRoom _room = null!;
     private Controls _controls = null!;
     private ArenaPicture _picture = null!;
     private MatchHudModel _hud = null!;
-    private SceneObject _events = null!;
-    private Canvas _canvas = null!;
+    private ScreenStage _screens = null!;
 
     /// <summary>The player has left the match.</summary>
     public bool IsOver { get; private set; }
 
     /// <summary>The player wants another one.</summary>
     public bool IsAgainWanted { get; private set; }
+
+    internal RxZaridoroFacade Facade { get; } = new();
 
     // From the first full state on.
     private bool IsPlaying => _room.Match?.Input is not null;
@@ -59,27 +66,38 @@ public sealed class LocalMatchView : Component
     /// <param name="userId">Who is signed in.</param>
     /// <param name="gameServerApi">The way to it.</param>
     /// <param name="mode">What is played.</param>
-    /// <param name="views">All view files.</param>
-    /// <param name="localizer">The texts of the game.</param>
+    /// <param name="resources">What the screens are made from.</param>
+    /// <param name="coroutines">Runs the room.</param>
+    /// <param name="clock">That of the system, unless it is given.</param>
     public static LocalMatchView Show(
-        RoomExtendDescriptor descriptor, long userId, IGameServerApi gameServerApi, HostMode mode, ViewLibrary views, ILocalizer localizer)
+        RoomExtendDescriptor descriptor,
+        long userId,
+        IGameServerApi gameServerApi,
+        HostMode mode,
+        ScreenResources resources,
+        ICoroutineManager coroutines,
+        TimeProvider? clock = null)
     {
         var view = new SceneObject("Match").AddComponent<LocalMatchView>();
         var user = new LocalUser(userId);
         var contexts = new ContextsManager(_ => new MatchContext(gameServerApi, user, LogManager.GetLogger<MatchContext>()));
-        var room = new BattleRoom(descriptor, gameServerApi, contexts, view._coroutines, user, LogManager.GetLogger<BattleRoom>());
+        var room = new BattleRoom(descriptor, gameServerApi, contexts, coroutines, user, LogManager.GetLogger<BattleRoom>(), clock);
         user.Room = view._room = room;
         room.Initialize();
-        view._facade.SetCore(room.Core!);
-        view._controls = new Controls(view._facade);
+        view.Facade.SetCore(room.Core!);
+        view._controls = new Controls(view.Facade);
         view._picture = new ArenaPicture(room.Match!, view._painter);
-        view._hud = new MatchHudModel(view._facade, room.RequestContext<IMatchContext>()!, localizer, mode);
-        var hud = views.Instantiate("MatchHud", view._canvas.Transform);
-        Binder.Connect(hud, view._hud);
-        hud.SetActive(true);
+        view._screens = new ScreenStage("Hud", resources, Screens, builder =>
+        {
+            builder.RegisterInstance<IRxZaridoroFacade>(view.Facade).ExternallyOwned();
+            builder.RegisterInstance(room.RequestContext<IMatchContext>()!).ExternallyOwned();
+            builder.RegisterInstance(mode);
+        });
+        view._hud = view._screens.Manager.ShowView<MatchHudViewModel, MatchHudModel>()
+            ?? throw new InvalidOperationException("The screen of the match can't be shown.");
         var overlay = new SceneObject("Overlay");
         overlay.Transform.SetParent(view.Transform);
-        overlay.AddComponent<MatchOverlay>().Initialize(room.Match!, view._facade, room.LocationId);
+        overlay.AddComponent<MatchOverlay>().Initialize(room.Match!, view.Facade, room.LocationId);
         room.StartSession();
         return view;
     }
@@ -100,14 +118,10 @@ public sealed class LocalMatchView : Component
 
     protected override void Awake()
     {
-        _coroutines = new VellumCoroutineManager(Transform, 16, 600, LogManager.GetLogger<ICoroutineManager>());
         _camera = new SceneObject("Camera").AddComponent<Camera>();
         _camera.Transform.SetParent(Transform);
         (_camera.BackgroundColor, _camera.OrthographicSize) = (Outside, ViewHeight / 2f);
         _camera.CullingMask = Canvas.WorldLayers;
-        _canvas = Canvas.Create("Hud");
-        _events = new SceneObject("Events");
-        _events.AddComponent<EventSystem>();
         Camera.Rendered += Draw;
     }
 
@@ -116,23 +130,42 @@ public sealed class LocalMatchView : Component
         var mouse = _picture.GetCenter(View) + (GameInput.MousePosition / WindowSize - new Vector2(0.5f)) * View;
         if (IsPlaying)
         {
-            if (!_hud.HasResults)
+            if (!_hud.IsFocused)
+                _controls.LetGo();
+            else if (_hud.Results is null)
                 _controls.Update(mouse - _picture.Own);
-            _hud.Update(_controls.IsRage);
+            _hud.IsRage = _controls.IsRage;
+            _hud.Refresh();
         }
         _camera.Transform.Position = new Vector3(_picture.GetCenter(View), 0f);
-        IsAgainWanted = _hud.IsAgainWanted || (_hud.HasResults && GameInput.WasPressed(Key.Enter));
-        IsOver |= IsAgainWanted || _hud.IsLeaving || GameInput.WasBackPressed;
+        if (GameInput.WasBackPressed)
+            GoBack();
+        if (_hud is { IsFocused: true, Results: not null } && GameInput.WasPressed(Key.Enter))
+            _hud.PlayAgain();
+        IsAgainWanted = _hud.IsAgainWanted;
+        IsOver = IsAgainWanted || _hud.IsLeaving;
     }
 
     protected override void OnDestroy()
     {
         Camera.Rendered -= Draw;
-        _canvas.SceneObject.DestroyNow();
-        _events.DestroyNow();
-        _facade.Dispose();
+        _screens.Dispose();
+        Facade.Dispose();
         _room.Dispose();
         _painter.Dispose();
+    }
+
+    private void GoBack()
+    {
+        if (!_hud.IsFocused)
+            _screens.Manager.CloseLastView();
+        else if (_hud.Results is not null)
+            _hud.Leave();
+        else
+            _screens.Manager.SystemMessage("EXIT_GAME_CONFIRMATION_TITLE", "EXIT_GAME_CONFIRMATION_MESSAGE_TXT")
+                .WithButton("BUTTON_YES_TEXT", _hud.Leave, isHighlighted: false)
+                .WithButton("CANCEL", null, isHighlighted: true)
+                .WithCloseButton(static () => { });
     }
 
     private void Draw(Camera camera, Batcher batcher)

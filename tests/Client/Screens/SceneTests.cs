@@ -48,7 +48,7 @@ public class SceneTests
             .WithButton("No", () => chosen += "no", isHighlighted: false)
             .WithButton("Yes", () => chosen += "yes", isHighlighted: true);
         host.Step(0.02f);
-        Click(host, FindButton(stage, "Yes"));
+        ScreenInput.Click(host, "Yes");
         host.Step(0.02f);
         Assert.Equal("yes", chosen);
         Assert.Empty(stage.Canvas.Transform.Find("Stack")!.Children);
@@ -61,28 +61,14 @@ public class SceneTests
         using var stage = new VisualStage(VisualScene.All["Form"].Screens);
         var model = stage.Manager.ShowView<FormViewModel, FormModel>()!;
         host.Step(0.02f);
-        Click(host, FindButton(stage, "Save"));
+        ScreenInput.Click(host, "Save");
         Assert.True(model.IsInitialized);
 
-        Click(host, stage.Canvas.SceneObject.GetComponentInChildren<InputField>()!.RectTransform);
+        ScreenInput.Click(host, stage.Canvas.SceneObject.GetComponentInChildren<InputField>()!.RectTransform);
         InputDevices.Type("Zoé");
         host.Step(0.02f);
         Assert.Equal("Zoé", model.Name);
-        Click(host, FindButton(stage, "Save"));
+        ScreenInput.Click(host, "Save");
         Assert.False(model.IsInitialized);
-    }
-
-    private static RectTransform FindButton(VisualStage stage, string caption) => stage.Canvas.SceneObject.GetComponentsInChildren<Button>()
-        .Single(button => button.SceneObject.GetComponentInChildren<Label>()?.Text == caption)
-        .RectTransform;
-
-    private static void Click(GameHost host, RectTransform target)
-    {
-        var camera = target.SceneObject.GetComponentInParent<Canvas>()!.Camera!;
-        InputDevices.MoveMouse(camera.WorldToScreen(new System.Numerics.Vector2(target.Transform.Position.X, target.Transform.Position.Y)));
-        InputDevices.Press(Key.MouseLeft);
-        host.Step(0.02f);
-        InputDevices.Release(Key.MouseLeft);
-        host.Step(0.02f);
     }
 }

@@ -15,7 +15,7 @@ namespace Client.Tests.Screens;
 public sealed class ViewFactoryTests : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
-    private readonly VisualStage _stage = new();
+    private readonly VisualStage _stage = new((typeof(FormViewModel), "Form"));
 
     [Fact]
     public void APlaceInTheTreeIsALayer()
