@@ -15,14 +15,10 @@ internal sealed class Controls(IRxZaridoroFacade facade)
     // The match looks at the sticks ten times a second, and a weapon may still be busy.
     private const float ClickSeconds = 0.2f;
 
-    private static readonly (Key Key, Key Other, Vector2 Way)[] Walks =
-    [
-        (Key.W, Key.Up, new Vector2(0f, 1f)),
-        (Key.S, Key.Down, new Vector2(0f, -1f)),
-        (Key.A, Key.Left, new Vector2(-1f, 0f)),
-        (Key.D, Key.Right, new Vector2(1f, 0f)),
-    ];
-
+    private readonly VirtualStick _walk = VirtualStick.FromKeys(Key.W, Key.S, Key.A, Key.D);
+    private readonly VirtualStick _walkByArrows = VirtualStick.FromKeys(Key.Up, Key.Down, Key.Left, Key.Right);
+    private readonly MouseStick _shoot = VirtualStick.FromMouse(Key.MouseLeft);
+    private float _pixelsPerUnit;
     private float _shootsUntil;
 
     public bool IsRage { get; private set; }
@@ -34,17 +30,18 @@ internal sealed class Controls(IRxZaridoroFacade facade)
     /// <summary>From the player to the mouse.</summary>
     public Vector2 Aim { get; private set; }
 
-    public void Update(Vector2 aim)
+    /// <param name="own">Where the player stands, in pixels of the window.</param>
+    /// <param name="pixelsPerUnit">How large the match is seen.</param>
+    public void Update(Vector2 own, float pixelsPerUnit)
     {
-        Aim = aim;
+        (_shoot.Center, _pixelsPerUnit) = (own, pixelsPerUnit);
+        Aim = (GameInput.MousePosition - own) / pixelsPerUnit;
         if (facade.GetCurrentRage()?.Entity is not { } weapons)
             return;
         var input = facade.GetCurrentInput();
-        var walk = Vector2.Zero;
-        foreach (var (key, other, way) in Walks)
-            walk += GameInput.IsHeld(key) || GameInput.IsHeld(other) ? way : Vector2.Zero;
-        input.SetWalkAxis(ToMatch(walk));
-        Walk = Normalized(walk);
+        var walk = _walk.Axis + _walkByArrows.Axis;
+        Walk = walk == default ? default : Vector2.Normalize(walk);
+        input.SetWalkAxis(ToMatch(Walk));
 
         var isRage = (IsRage ^ GameInput.WasPressed(Key.Q)) && !weapons.IsRageWeaponBlocked;
         if (isRage != IsRage)
@@ -54,9 +51,9 @@ internal sealed class Controls(IRxZaridoroFacade facade)
             IsRage = isRage;
         }
         if ((IsRage ? weapons.RageWeapon : weapons.MainWeapon) is { } weapon)
-            Shoot(input, weapon, aim);
+            Shoot(input, weapon);
         if (GameInput.WasPressed(Key.Space) && facade.GetCurrentPerks()?.FirstOrDefault() is { } perk)
-            UsePerk(input, aim, perk);
+            UsePerk(input, perk);
     }
 
     /// <summary>The player stands still: the match goes on with the sticks as they are.</summary>
@@ -68,12 +65,12 @@ internal sealed class Controls(IRxZaridoroFacade facade)
         (Walk, IsShooting, _shootsUntil) = (default, false, 0f);
     }
 
-    private void Shoot(IRxUserInput input, ZaridoroWeaponModel weapon, Vector2 aim)
+    private void Shoot(IRxUserInput input, ZaridoroWeaponModel weapon)
     {
         if (GameInput.WasPressed(Key.MouseLeft))
             _shootsUntil = Time.Now + ClickSeconds;
-        IsShooting = GameInput.IsHeld(Key.MouseLeft) || Time.Now < _shootsUntil;
-        var axis = weapon.AimingType is AimingType.InPointRelease ? aim / Math.Max(aim.Length(), weapon.RangeOfAction) : Normalized(aim);
+        IsShooting = _shoot.IsHeld || Time.Now < _shootsUntil;
+        var axis = GetAim(weapon.AimingType is AimingType.InPointRelease ? weapon.RangeOfAction : 0f);
         var state = weapon.AimingType switch
         {
             _ when !IsShooting => InputAxisState.None,
@@ -98,13 +95,18 @@ internal sealed class Controls(IRxZaridoroFacade facade)
         }
     }
 
-    private static void UsePerk(IRxUserInput input, Vector2 aim, IRxPerk perk)
+    private void UsePerk(IRxUserInput input, IRxPerk perk)
     {
-        input.SetPerkAxis(ToMatch(aim / Math.Max(aim.Length(), Math.Max(0.1f, perk.Distance))));
+        input.SetPerkAxis(ToMatch(GetAim(perk.Distance)));
         input.SetPerkAxisState(InputAxisState.ManualShoot);
     }
 
-    private static Vector2 Normalized(Vector2 way) => way == default ? default : Vector2.Normalize(way);
+    /// <param name="range">How far away the mouse pushes the stick all the way.</param>
+    private Vector2 GetAim(float range)
+    {
+        _shoot.Reach = Math.Max(0.1f, range) * _pixelsPerUnit;
+        return _shoot.Axis;
+    }
 
     private static Game.Common.Base.Vector2 ToMatch(Vector2 value) => new(value.X, value.Y);
 }

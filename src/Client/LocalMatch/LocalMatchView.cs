@@ -127,17 +127,16 @@ public sealed class LocalMatchView : Component
 
     protected override void Update()
     {
-        var mouse = _picture.GetCenter(View) + (GameInput.MousePosition / WindowSize - new Vector2(0.5f)) * View;
+        _camera.Transform.Position = new Vector3(_picture.GetCenter(View), 0f);
         if (IsPlaying)
         {
-            if (!_hud.IsFocused)
+            if (_hud is { IsFocused: true, Results: null })
+                _controls.Update(_camera.WorldToScreen(_picture.Own), WindowSize.Y / ViewHeight);
+            else
                 _controls.LetGo();
-            else if (_hud.Results is null)
-                _controls.Update(mouse - _picture.Own);
             _hud.IsRage = _controls.IsRage;
             _hud.Refresh();
         }
-        _camera.Transform.Position = new Vector3(_picture.GetCenter(View), 0f);
         if (GameInput.WasBackPressed)
             GoBack();
         if (_hud is { IsFocused: true, Results: not null } && GameInput.WasPressed(Key.Enter))
@@ -149,9 +148,10 @@ public sealed class LocalMatchView : Component
     protected override void OnDestroy()
     {
         Camera.Rendered -= Draw;
-        _screens.Dispose();
+        // A match that failed to open has neither.
+        _screens?.Dispose();
         Facade.Dispose();
-        _room.Dispose();
+        _room?.Dispose();
         _painter.Dispose();
     }
 

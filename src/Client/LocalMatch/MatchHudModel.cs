@@ -7,7 +7,7 @@ namespace Client.LocalMatch;
 /// <summary>What the player has decided during a match.</summary>
 public sealed class MatchHudModel(IMatchContext matchContext, ILogger log) : ModelBase<MatchHudModel>(log)
 {
-    /// <summary>Looked at in every frame: what is shown changes all the time.</summary>
+    /// <summary>Raised in every frame: what is shown changes all the time.</summary>
     public event Action? Refreshed;
 
     /// <summary>Nothing lies over the match that wants the keys for itself.</summary>

@@ -9,13 +9,13 @@ public sealed class MatchConnection(NetPlayer netPlayer, Action<PlayerMessage> s
 {
     public NetPlayer NetPlayer { get; } = netPlayer;
 
-    internal ConcurrentQueue<PlayerMessage.ReadyMsg> Received { get; } = [];
+    internal ConcurrentQueue<PlayerMessage> Received { get; } = [];
 
     /// <summary>From any thread; the match takes it in with its next tick.</summary>
     public void Receive(PlayerMessage message)
     {
-        if (message is PlayerMessage.ReadyMsg ready)
-            Received.Enqueue(ready);
+        if (message is PlayerMessage.ReadyMsg or PlayerMessage.CheatDevModeCommandC2S)
+            Received.Enqueue(message);
     }
 
     internal void Send(PlayerMessage message) => send(message);

@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Entities.MatchResult;
@@ -9,6 +10,7 @@ using Game.Common.Fight.PvpCore;
 using Game.Common.Protocol;
 using Game.Server.Fight;
 using Game.Server.Fight.Bot;
+using Game.Server.Fight.GameModes;
 
 namespace GameServer.Matches;
 
@@ -131,15 +133,30 @@ public sealed class MatchHost : IDisposable
     {
         while (connection.Received.TryDequeue(out var message))
         {
-            if (message.IsReadyForState)
-            {
-                connection.NetPlayer.IsReadyForState = true;
-                if (connection.NetPlayer.IsPlayer)
-                    Match.Connect(connection.NetPlayer.NetPlayerId);
-            }
-            if (message.NetControllersEventDtos is { Length: > 0 } events && connection.NetPlayer.IsPlayer)
-                Match.Session.ApplyEventsFromClient(events, connection.NetPlayer);
+            if (message is PlayerMessage.ReadyMsg ready)
+                TakeInput(connection, ready);
+            else if (message is PlayerMessage.CheatDevModeCommandC2S cheat && connection.NetPlayer.IsPlayer)
+                RunDeveloperCommand(connection.NetPlayer.PlayerId, cheat.Command);
         }
+    }
+
+    /// <summary>Only matches of developers have a console.</summary>
+    private void RunDeveloperCommand(long playerId, DevModeGameToolCommandCode command)
+    {
+        if (Match.Mode is DevModeGameMode { State: not MatchState.Waiting } mode)
+            mode.GetSingleton<IDevModeGameToolConsole>().RunCommand(playerId, command);
+    }
+
+    private void TakeInput(MatchConnection connection, PlayerMessage.ReadyMsg message)
+    {
+        if (message.IsReadyForState)
+        {
+            connection.NetPlayer.IsReadyForState = true;
+            if (connection.NetPlayer.IsPlayer)
+                Match.Connect(connection.NetPlayer.NetPlayerId);
+        }
+        if (message.NetControllersEventDtos is { Length: > 0 } events && connection.NetPlayer.IsPlayer)
+            Match.Session.ApplyEventsFromClient(events, connection.NetPlayer);
     }
 
     private void SendNews(MatchConnection connection)

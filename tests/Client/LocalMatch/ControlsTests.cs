@@ -82,6 +82,6 @@ public sealed class ControlsTests : IDisposable
     private void Frame()
     {
         _host.Step(0.02f);
-        _controls.Update(new System.Numerics.Vector2(3f, 0f));
+        _controls.Update(GameInput.MousePosition - new System.Numerics.Vector2(3f, 0f), 1f);
     }
 }

@@ -24,25 +24,12 @@ public sealed class LocalMatchViewTests : IDisposable
     private readonly TestMatch _match = new(GameModeCode.DevMode, players: 1);
     private readonly VellumCoroutineManager _coroutines = new(null, 4, 1000, NullLogger.Instance);
     private readonly Clock _clock = new();
-    private readonly LocalMatchView _view;
+    private LocalMatchView _view;
 
     public LocalMatchViewTests()
     {
         ViewTypes.Add(typeof(LocalMatchView).Assembly);
-        _view = LocalMatchView.Show(
-            _match.Host.Descriptor,
-            1,
-            InMemoryLink.Join(_match.Host, 1),
-            new HostMode { Name = "Test" },
-            new ScreenResources(ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views")), new Keys(), new RxFacade()),
-            _coroutines,
-            _clock);
-        for (var i = 0; i < 5; i++)
-        {
-            _match.Run(1);
-            _clock.Now += TimeSpan.FromSeconds(0.1);
-            _host.Step(0.1f);
-        }
+        _view = Show();
     }
 
     private bool IsAsked => SceneManager.ActiveScene.Roots.Any(static root => root.SceneObject.GetComponentInChildren<MessageBoxView>() is not null);
@@ -71,6 +58,18 @@ public sealed class LocalMatchViewTests : IDisposable
         Assert.True(_view.IsOver);
     }
 
+    [Fact]
+    public void Another_match_follows()
+    {
+        _view.SceneObject.DestroyNow();
+        _view = Show();
+        InputDevices.Press(Key.W);
+        _host.Step(0.02f);
+        Assert.NotEqual(default, Walk);
+        Tap(Key.Escape);
+        Assert.True(IsAsked);
+    }
+
     public void Dispose()
     {
         InputDevices.ReleaseAll();
@@ -79,6 +78,26 @@ public sealed class LocalMatchViewTests : IDisposable
         _coroutines.Dispose();
         _match.Dispose();
         _host.Dispose();
+    }
+
+    /// <summary>Opens the match and waits until it is played.</summary>
+    private LocalMatchView Show()
+    {
+        var view = LocalMatchView.Show(
+            _match.Host.Descriptor,
+            1,
+            InMemoryLink.Join(_match.Host, 1),
+            new HostMode { Name = "Test" },
+            new ScreenResources(ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views")), new Keys(), new RxFacade()),
+            _coroutines,
+            _clock);
+        for (var i = 0; i < 5; i++)
+        {
+            _match.Run(1);
+            _clock.Now += TimeSpan.FromSeconds(0.1);
+            _host.Step(0.1f);
+        }
+        return view;
     }
 
     private void Tap(Key key)

@@ -3,9 +3,11 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
+using Game.Common.Protocol;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.GameModes;
+using GameServer.Matches;
 
 namespace Fight.Tests.Matches;
 
@@ -15,8 +17,13 @@ public sealed class DeveloperConsoleTests : IDisposable
     private const long Stranger = 77;
 
     private readonly TestMatch _match = new(GameModeCode.DevMode, players: 2);
+    private readonly MatchConnection _connection;
 
-    public DeveloperConsoleTests() => _match.Run(2);
+    public DeveloperConsoleTests()
+    {
+        _connection = _match.Host.Join(Sender, static _ => { });
+        _match.Run(2);
+    }
 
     private Player Second => _match.Players[1];
 
@@ -50,7 +57,7 @@ public sealed class DeveloperConsoleTests : IDisposable
         var seen = new List<int>();
         for (var i = 0; i <= kinds; i++)
         {
-            Run(DevModeGameToolCommandCode.SpawnDefZombie, Stranger);
+            Second.GetSingleton<IDevModeGameToolConsole>().RunCommand(Stranger, DevModeGameToolCommandCode.SpawnDefZombie);
             Run(DevModeGameToolCommandCode.SpawnDefZombie);
             var enemy = Assert.Single(_match.Match.Core.Domain.ByInterface<Enemy>(), static enemy => !enemy.IsDead);
             seen.Add(enemy.EnemyDescriptor.EnemySettingsSubGroupId);
@@ -104,9 +111,9 @@ public sealed class DeveloperConsoleTests : IDisposable
         Assert.Equal(enemy.MaxHealth, enemy.Health);
     }
 
-    private void Run(DevModeGameToolCommandCode command, long sender = Sender)
+    private void Run(DevModeGameToolCommandCode command)
     {
-        Second.GetSingleton<IDevModeGameToolConsole>().RunCommand(sender, command);
+        _connection.Receive(new PlayerMessage.CheatDevModeCommandC2S { Command = command });
         _match.Run(1);
     }
 }

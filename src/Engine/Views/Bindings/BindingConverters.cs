@@ -14,7 +14,7 @@ public static class BindingConverters
     /// <summary>Static methods that view files can name. The second parameter, if any, is the option written there.</summary>
     public static void AddAdapter(MethodInfo method)
     {
-        if (method.GetParameters().Length is not (1 or 2))
+        if (method.GetParameters().Length is not (1 or 2) || Adapters.GetValueOrDefault(method.Name) == method)
             return;
         Adapters[method.Name] = method;
         Known.Clear();
