@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using Engine.Graphics;
 using Game.Client.Fight;
 using Game.Client.Fight.Actors;
@@ -49,7 +50,7 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
     private readonly Motion _motion = new();
     private readonly Hits _hits = new();
     private readonly List<Label> _labels = [];
-    private readonly Dictionary<BaseServerBulletEntity, float> _bulletAges = [];
+    private readonly Dictionary<BaseServerBulletEntity, Flight> _flights = [];
     private float _seconds;
 
     private ZariDoro Core => match.Core;
@@ -262,7 +263,7 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         var (aim, rage) = (controls.Aim, own.GetRageModel());
         if (aim == default || (controls.IsRage ? rage?.RageWeapon : rage?.MainWeapon) is not { } weapon)
             return;
-        var faint = (controls.IsRage ? Rage : Color32.White) * new Color32(255, 255, 255, (byte)(controls.IsShooting ? 130 : 70));
+        var faint = (controls.IsRage ? Rage : Color32.White) * new Color32(255, 255, 255, (byte)(controls.IsShooting ? 35 : 70));
         if (weapon.AimingType == AimingType.InPointRelease)
             painter.Ring(Own + aim * Math.Min(1f, weapon.Range / aim.Length()), Math.Max(0.3f, weapon.AoeSize / 2f), LineWidth, faint);
         else
@@ -364,11 +365,8 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         foreach (var bullet in Core.Domain.Living<BaseServerBulletEntity>())
         {
             if (!bullet.IsActive)
-            {
-                _bulletAges.Remove(bullet);
                 continue;
-            }
-            var age = _bulletAges[bullet] = _bulletAges.GetValueOrDefault(bullet) + _seconds;
+            var age = GetAge(bullet);
             var color = GetBulletColor(bullet.OwnerNetId);
             switch (bullet)
             {
@@ -380,7 +378,7 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
                     // It flies as high as the weapon is held, but bodies are seen from above here.
                     var height = BaseDataFacade.Instance.WeaponDefs.GetValueOrDefault(straight.SourceWeaponDefId)?.BulletSpawnOffset.y ?? 0f;
                     var tip = At(straight.StartPosition) - new Vector2(0f, height) + direction * way;
-                    painter.Line(tip - direction * 0.25f, tip, 0.09f, color);
+                    painter.Line(tip - direction * 0.4f, tip, 0.12f, color);
                     break;
                 case ServerBallisticBullet ballistic:
                     var share = Math.Clamp(age / Math.Max(0.1f, ballistic.FlyDuration), 0f, 1f);
@@ -393,6 +391,22 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
                     break;
             }
         }
+    }
+
+    /// <summary>Bullets are used again: one that was away, or starts elsewhere, has just been fired.</summary>
+    private float GetAge(BaseServerBulletEntity bullet)
+    {
+        var start = bullet switch
+        {
+            ServerStraightforwardBullet straight => straight.StartPosition,
+            ServerBallisticBullet ballistic => ballistic.StartPosition,
+            ServerDelayedEffectBullet delayed => delayed.TargetPosition,
+            _ => default,
+        };
+        var known = _flights.GetValueOrDefault(bullet);
+        var age = known.Start == start && known.Frame == Time.Frame - 1 ? known.Age + _seconds : 0f;
+        _flights[bullet] = new Flight(start, Time.Frame, age);
+        return age;
     }
 
     /// <summary>Players cannot hurt each other; what comes from anybody else can.</summary>
@@ -410,4 +424,6 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
     private Color32 TeamColor(int teamId) => IsOwnTeam(teamId) ? Friend : Opponent;
 
     private readonly record struct Label(Vector2 Place, string Text, float Health, Color32 Color);
+
+    private readonly record struct Flight(Game.Common.Base.Vector2 Start, int Frame, float Age);
 }
