@@ -50,7 +50,7 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
     private readonly Motion _motion = new();
     private readonly Hits _hits = new();
     private readonly List<Label> _labels = [];
-    private readonly Dictionary<BaseServerBulletEntity, Flight> _flights = [];
+    private readonly Flights _flights = new();
     private float _seconds;
 
     private ZariDoro Core => match.Core;
@@ -393,7 +393,6 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         }
     }
 
-    /// <summary>Bullets are used again: one that was away, or starts elsewhere, has just been fired.</summary>
     private float GetAge(BaseServerBulletEntity bullet)
     {
         var start = bullet switch
@@ -403,10 +402,7 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
             ServerDelayedEffectBullet delayed => delayed.TargetPosition,
             _ => default,
         };
-        var known = _flights.GetValueOrDefault(bullet);
-        var age = known.Start == start && known.Frame == Time.Frame - 1 ? known.Age + _seconds : 0f;
-        _flights[bullet] = new Flight(start, Time.Frame, age);
-        return age;
+        return _flights.GetAge(bullet, start, Time.Frame, _seconds);
     }
 
     /// <summary>Players cannot hurt each other; what comes from anybody else can.</summary>
@@ -424,6 +420,4 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
     private Color32 TeamColor(int teamId) => IsOwnTeam(teamId) ? Friend : Opponent;
 
     private readonly record struct Label(Vector2 Place, string Text, float Health, Color32 Color);
-
-    private readonly record struct Flight(Game.Common.Base.Vector2 Start, int Frame, float Age);
 }
