@@ -1,5 +1,5 @@
 using System.Diagnostics;
-using Client.Events;
+using Screens.Events;
 using Client.LocalMatch;
 using ContentBuilder;
 using Core.Client.Vellum.UI;

@@ -1,3 +1,4 @@
+using Client.LocalMatch;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Rx;
@@ -16,7 +17,7 @@ public sealed class VisualStage : IDisposable
     {
         var rxFacade = new RxFacade();
         RxExtensions.Initialize(rxFacade);
-        ViewTypes.Add(typeof(ScreenStage).Assembly);
+        ViewTypes.Add(typeof(LocalMatchView).Assembly);
         ViewTypes.Add(typeof(VisualStage).Assembly);
         Views = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views"));
         _stage = new ScreenStage(

@@ -12,15 +12,11 @@ public static class ViewTypes
     private static readonly ConcurrentDictionary<string, Type?> Components = [];
     private static readonly ConcurrentDictionary<string, Type?> Models = [];
 
-    /// <summary>Makes the classes of an assembly known.</summary>
+    /// <summary>Makes the classes of an assembly known, and of what it is built on.</summary>
     public static void Add(Assembly assembly)
     {
         lock (Assemblies)
-        {
-            if (Assemblies.Contains(assembly))
-                return;
-            Assemblies.Add(assembly);
-        }
+            Include(assembly);
         Components.Clear();
         Models.Clear();
     }
@@ -34,6 +30,23 @@ public static class ViewTypes
     /// <summary>The component of an object that has a method without arguments.</summary>
     internal static Component? FindReceiver(SceneObject target, string method) =>
         target.Components.FirstOrDefault(component => MemberTable.Of(component.GetType()).FindMethod(method) is not null);
+
+    // Only what uses the engine can have components or be seen through them.
+    private static void Include(Assembly assembly)
+    {
+        if (Assemblies.Contains(assembly))
+            return;
+        Assemblies.Add(assembly);
+        var own = typeof(ViewTypes).Assembly.GetName().Name;
+        foreach (var name in assembly.GetReferencedAssemblies())
+        {
+            if (name.Name == own || name.Name!.StartsWith("System", StringComparison.Ordinal) || name.Name.StartsWith("Microsoft", StringComparison.Ordinal))
+                continue;
+            var used = Assembly.Load(name);
+            if (Array.Exists(used.GetReferencedAssemblies(), reference => reference.Name == own))
+                Include(used);
+        }
+    }
 
     private static Type? Find(string name, Func<Type, bool> fits)
     {

@@ -1,4 +1,4 @@
-using Client.Events;
+using Screens.Events;
 using Client.Events.Analytics;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;

@@ -1,5 +1,5 @@
 using Client.LocalMatch;
-using Client.Tests.Screens;
+using Screens.Tests;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Views.MessageBox;

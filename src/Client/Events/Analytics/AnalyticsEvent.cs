@@ -1,3 +1,4 @@
+using Screens.Events;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Text.Json;

@@ -1,3 +1,5 @@
+using Screens.Events;
+
 namespace Client.Events.Analytics;
 
 // All that product analytics hears of, in the order in which it subscribes. Values are sent under their names, in snake case.

@@ -1,0 +1,64 @@
+using Screens.Events;
+using Core.Client.Vellum.GameEventSystem;
+
+namespace Core.Client.Vellum.UI.Components;
+
+/// <summary>Publishes one event, which content names.</summary>
+public abstract class GameEventComponentBase : TankoBase
+{
+    private IGameEvent? _gameEvent;
+
+    /// <summary>The class of the event, as <see cref="GameEventType"/> finds it. An unknown one fails here, where a view file names it.</summary>
+    public string EventType
+    {
+        get;
+        set
+        {
+            if (value.Length > 0)
+                _ = new GameEventType(value).Type;
+            field = value;
+        }
+    } = "";
+
+    protected Type? EventClass { get; private set; }
+
+    protected sealed override void Awake()
+    {
+        EventClass = new GameEventType(EventType).Type;
+        _gameEvent = GetGameEvent();
+        OnAwake();
+    }
+
+    protected virtual void OnAwake()
+    {
+    }
+
+    protected virtual IGameEvent? GetGameEvent() => EventClass is null ? null : (IGameEvent?)Activator.CreateInstance(EventClass);
+
+    protected virtual bool ShouldRecacheGameEvent() => false;
+
+    protected void FireEvent()
+    {
+        if (ShouldRecacheGameEvent())
+            _gameEvent = GetGameEvent();
+        if (_gameEvent is null)
+            throw new InvalidOperationException("Unable to fire event!");
+        _gameEvent.Publish();
+    }
+}
+
+/// <summary>Publishes an event that takes one value.</summary>
+public abstract class GameEventComponentWithParamBase<T> : GameEventComponentBase
+{
+    private T? _cachedParameter;
+
+    public T? EventParameter { get; set; }
+
+    protected override IGameEvent? GetGameEvent()
+    {
+        _cachedParameter = EventParameter;
+        return EventClass is null || EventParameter is null ? null : (IGameEvent?)Activator.CreateInstance(EventClass, EventParameter);
+    }
+
+    protected override bool ShouldRecacheGameEvent() => !EqualityComparer<T?>.Default.Equals(_cachedParameter, EventParameter);
+}

@@ -1,0 +1,59 @@
+using Screens.Events;
+using Screens.Tests;
+using Core.Client.Vellum.GameEventSystem;
+using Core.Client.Vellum.UI.Components;
+using Core.Coroutines;
+using Core.Rx;
+using Engine;
+
+namespace Screens.Tests.Events;
+
+public class EventComponentTests
+{
+    private readonly List<IGameEvent> _heard = [];
+
+    static EventComponentTests()
+    {
+        Assert.Throws<InvalidOperationException>(() => new Opened().Publish());
+        GameEventSystemExtensions.Initialize(() => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
+    }
+
+    [Fact]
+    public void AnObjectTellsWheneverItAppears()
+    {
+        using var stage = new Stage();
+        using var owner = RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe(typeof(Opened), _heard.Add, GameEventQueue.Immediately);
+        owner.Subscribe(typeof(Chosen), _heard.Add, GameEventQueue.Immediately);
+        owner.Subscribe(typeof(Named), _heard.Add, GameEventQueue.Immediately);
+        stage.Root.SetActive(false);
+        stage.Root.AddComponent<GameEventOnEnableNoParams>().EventType = nameof(Opened);
+        var chosen = stage.Root.AddComponent<GameEventOnEnableInt>();
+        (chosen.EventType, chosen.EventParameter) = (typeof(Chosen).FullName!, 3);
+        // Without a value there is nothing to tell.
+        stage.Root.AddComponent<GameEventOnEnableString>().EventType = nameof(Named);
+        TestLog.Shared.Take();
+
+        for (var i = 0; i < 2; i++)
+        {
+            stage.Root.SetActive(true);
+            stage.Root.SetActive(false);
+            chosen.EventParameter = 5;
+        }
+
+        Assert.Equal([_heard[0], new Chosen(3), _heard[0], new Chosen(5)], _heard);
+        Assert.Equal(2, TestLog.Shared.Take().Count(line => line.EndsWith("Unable to fire event!", StringComparison.Ordinal)));
+    }
+
+    [Theory]
+    [InlineData("", "Game Event Type is not specified.")]
+    [InlineData("Nothing", "Game Event Type is not valid: Nothing")]
+    public void EventsAreNamedAsTheyAre(string name, string message) =>
+        Assert.Equal(message, Assert.Throws<InvalidOperationException>(() => new GameEventType(name).Type).Message);
+
+    public sealed class Opened : IGameEvent;
+
+    public sealed record Chosen(int Number) : IGameEvent;
+
+    public sealed record Named(string Name) : IGameEvent;
+}

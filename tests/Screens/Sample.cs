@@ -1,0 +1,74 @@
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Core.Rx;
+using Microsoft.Extensions.Logging;
+
+namespace Screens.Tests;
+
+/// <summary>A screen that writes down what happens to it.</summary>
+internal sealed partial class SampleModel(string name, List<string> story, ILogger log) : ModelBase<SampleModel>(log)
+{
+    [Observable] public partial string Title { get; set; } = "";
+
+    [Observable] public partial SamplePart? Part { get; set; }
+
+    public Action? Initializing { get; set; }
+
+    public Action? Disposing { get; set; }
+
+    protected override void OnInitialize()
+    {
+        story.Add($"{name} initialized");
+        Disposable(() => story.Add($"{name} released")).AddTo(CompositeDisposable);
+        Initializing?.Invoke();
+    }
+
+    protected override void OnRefresh() => story.Add($"{name} refreshed");
+
+    protected override void OnDispose()
+    {
+        story.Add($"{name} disposed");
+        Disposing?.Invoke();
+    }
+
+    private static IDisposable Disposable(Action action) => new Ending(action);
+
+    private sealed class Ending(Action action) : IDisposable
+    {
+        public void Dispose() => action();
+    }
+}
+
+internal sealed class SamplePart(ILogger log) : SubModelBase<SamplePart>(log);
+
+internal sealed class SamplePartViewModel(SamplePart model, ILogger log) : SubViewModelBase<SamplePart, SamplePartViewModel>(model, log);
+
+internal sealed partial class SampleViewModel(SampleModel model, ILogger log)
+    : ViewModelWithSubViewModelBase<SampleModel, SampleViewModel>(model, new PartFactory(log), log)
+{
+    public string Heading => Model.Title + "!";
+
+    [Observable] public partial SamplePartViewModel? Part { get; private set; }
+
+    public Action? Initializing { get; set; }
+
+    public Action<bool>? Focused { get; set; }
+
+    protected override void OnInitialize()
+    {
+        WatchModelProperty(model => model.Title, viewModel => viewModel.Heading);
+        BindSubViewModel(model => model.Part, viewModel => viewModel.Part);
+        Initializing?.Invoke();
+    }
+
+    protected override void OnFocusedChanged(bool isFocused) => Focused?.Invoke(isFocused);
+
+    private sealed class PartFactory(ILogger log) : ISubViewModelFactory
+    {
+        public TSubViewModel CreateSubViewModel<TSubViewModel>(ISubModel subModel)
+            where TSubViewModel : ISubViewModel => (TSubViewModel)CreateSubViewModel(subModel);
+
+        public ISubViewModel CreateSubViewModel(ISubModel subModel) => new SamplePartViewModel((SamplePart)subModel, log);
+    }
+}

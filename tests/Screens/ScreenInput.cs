@@ -1,0 +1,27 @@
+using Engine;
+using Engine.Hosting;
+using Engine.Input;
+using Engine.Ui;
+
+namespace Screens.Tests;
+
+/// <summary>What players do with screens.</summary>
+internal static class ScreenInput
+{
+    /// <param name="host">Shows the screen.</param>
+    /// <param name="caption">What the button says.</param>
+    public static void Click(GameHost host, string caption) => Click(host, SceneManager.ActiveScene.Roots
+        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
+        .Single(button => button.SceneObject.GetComponentInChildren<Label>()?.Text == caption)
+        .RectTransform);
+
+    public static void Click(GameHost host, RectTransform target)
+    {
+        var camera = target.SceneObject.GetComponentInParent<Canvas>()!.Camera!;
+        InputDevices.MoveMouse(camera.WorldToScreen(new System.Numerics.Vector2(target.Transform.Position.X, target.Transform.Position.Y)));
+        InputDevices.Press(Key.MouseLeft);
+        host.Step(0.02f);
+        InputDevices.Release(Key.MouseLeft);
+        host.Step(0.02f);
+    }
+}

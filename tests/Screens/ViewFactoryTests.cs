@@ -1,0 +1,76 @@
+using Autofac;
+using Core.Client.UI;
+using Core.Client.UI.Layers;
+using Core.Client.Vellum.UI;
+using Core.Client.Vellum.UI.Layers;
+using Core.Rx;
+using Engine;
+using Engine.Hosting;
+using Engine.Ui;
+using Visual;
+using Visual.Examples;
+
+namespace Screens.Tests;
+
+public sealed class ViewFactoryTests : IDisposable
+{
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly VisualStage _stage = new((typeof(FormViewModel), "Form"));
+
+    [Fact]
+    public void APlaceInTheTreeIsALayer()
+    {
+        // Behind the camera and the stage's own layer.
+        var group = _stage.Canvas.SceneObject.AddChild("Group");
+        group.AddComponent<LayerSettings>().IgnoreLayersLogic = true;
+        group.AddChild("First");
+        var factory = Create(
+            new ViewSettings(typeof(FormViewModel), "Form", group.AddChild(" Stack ").Transform),
+            new ViewSettings(typeof(CardsViewModel), "Cards", _stage.Canvas.SceneObject.AddChild("Main").Transform));
+        Assert.Equal(new LayerInfo("stack_201", 201, IgnoreLayersLogic: true), factory.CreateView<FormViewModel>()!.Layer);
+        Assert.Equal(new LayerInfo("main_3", 3, IgnoreLayersLogic: false), factory.CreateView<CardsViewModel>()!.Layer);
+    }
+
+    [Fact]
+    public void OnlySingletonsComeBack()
+    {
+        var layer = _stage.Canvas.SceneObject.AddChild("Main").Transform;
+        var factory = Create(
+            new ViewSettings(typeof(FormViewModel), "Form", layer, IsSingleton: true), new ViewSettings(typeof(CardsViewModel), "Cards", layer));
+        var form = factory.CreateView<FormViewModel>();
+        Assert.Same(form, factory.CreateView<FormViewModel>());
+        Assert.NotSame(factory.CreateView<CardsViewModel>(), factory.CreateView<CardsViewModel>());
+        layer.Children[0].SceneObject.DestroyNow();
+        Assert.NotSame(form, factory.CreateView<FormViewModel>());
+
+        TestLog.Shared.Take();
+        Assert.Null(Create().CreateView<FormViewModel>());
+        Assert.Equal(["Unable to resolve View!"], TestLog.Shared.Take());
+    }
+
+    [Fact]
+    public void ViewFilesCanNameAdaptersAndEventsOfTheProgram()
+    {
+        _stage.Views.Add("test.view", """
+            view Level for=CardViewModel
+              text Level Text <- Progress|FromFloatToStringWithFormat|0.0
+              + GameEventOnEnableNoParams EventType=Opened
+            """);
+        Assert.Empty(_stage.Views.Check());
+        _stage.Views.Add("bad.view", "view Bad\n  + GameEventOnEnableNoParams EventType=Nothing");
+        Assert.Contains("bad.view:2: EventType: Game Event Type is not valid: Nothing", Assert.Single(_stage.Views.Check()).Message);
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _host.Dispose();
+    }
+
+    private IViewFactory Create(params ViewSettings[] settings)
+    {
+        var builder = new ContainerBuilder();
+        builder.RegisterModule(new ScreensModule(_stage.Views, settings, new RxFacade()));
+        return builder.Build().Resolve<IViewFactory>();
+    }
+}
