@@ -47,7 +47,7 @@ internal sealed class SamplePartViewModel(SamplePart model, ILogger log) : SubVi
 internal sealed partial class SampleViewModel(SampleModel model, ILogger log)
     : ViewModelWithSubViewModelBase<SampleModel, SampleViewModel>(model, new PartFactory(log), log)
 {
-    public string Heading => Model.Title + "!";
+    [WatchedByHand] public string Heading => Model.Title + "!";
 
     [Observable] public partial SamplePartViewModel? Part { get; private set; }
 
@@ -71,4 +71,22 @@ internal sealed partial class SampleViewModel(SampleModel model, ILogger log)
 
         public ISubViewModel CreateSubViewModel(ISubModel subModel) => new SamplePartViewModel((SamplePart)subModel, log);
     }
+}
+
+internal sealed partial class LadderModel(ILogger log) : ModelBase<LadderModel>(log)
+{
+    [Observable] public partial int Step { get; set; }
+
+    public bool IsHigh => Step > 2;
+}
+
+internal sealed partial class LadderViewModel(LadderModel model, ILogger log) : ViewModelBase<LadderModel, LadderViewModel>(model, log)
+{
+    [Observable] public partial string Unit { get; set; } = "steps";
+
+    public bool IsHigh => Model.IsHigh;
+
+    public string Text => Describe() + (IsHigh ? ", high" : ", low");
+
+    private string Describe() => $"{Model.Step} {Unit}";
 }

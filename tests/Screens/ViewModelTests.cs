@@ -35,6 +35,24 @@ public class ViewModelTests
     }
 
     [Fact]
+    public void ComputedPropertiesTellOfWhatTheyReadThroughOthers()
+    {
+        var model = new LadderModel(_log);
+        using var viewModel = new LadderViewModel(model, _log);
+        viewModel.PropertyChanged += (_, args) => _heard.Add(args.PropertyName!);
+        viewModel.Initialize();
+        _heard.Clear();
+
+        model.Step = 3;
+        Assert.Equal(["IsHigh", "Text"], _heard);
+        _heard.Clear();
+
+        viewModel.Unit = "m";
+        Assert.Equal(["Unit", "Text"], _heard);
+        Assert.Equal("3 m, high", viewModel.Text);
+    }
+
+    [Fact]
     public void TheEndIsAnnouncedOnceAndInOrder()
     {
         _viewModel.Initialize();

@@ -13,6 +13,12 @@ internal static class ObservableDiagnostics
     public static readonly DiagnosticDescriptor NotReactive = Error(
         "OBS003", "'{0}' is observable, but its class does not derive from ReactiveObject");
 
+    public static readonly DiagnosticDescriptor ViewModelNotPartial = Error(
+        "OBS004", "'{0}' must be partial: what '{1}' watches is generated");
+
+    public static readonly DiagnosticDescriptor NotFollowed = Error(
+        "OBS005", "'{0}' reads {1}, and would not hear of its changes: read it through the model, or mark the property with [WatchedByHand] and notify of it");
+
     private static DiagnosticDescriptor Error(string id, string message) =>
         new(id, "Observable property", message, "Reactive", DiagnosticSeverity.Error, true);
 }

@@ -4,7 +4,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Core.Client.Vellum.UI.Views.MessageBox;
 
-public sealed class MessageBoxViewModel(
+public sealed partial class MessageBoxViewModel(
     MessageBoxModel model,
     ViewModelCollection<MessageBoxButtonViewModel, MessageBoxButtonModel> buttons,
     ILocalizer localizer,
@@ -20,16 +20,10 @@ public sealed class MessageBoxViewModel(
 
     public void Close() => Model.Close();
 
-    protected override void OnInitialize()
-    {
-        WatchModelProperty(model => model.Title, viewModel => viewModel.Title);
-        WatchModelProperty(model => model.Message, viewModel => viewModel.Message);
-        WatchModelProperty(model => model.HaveCloseAction, viewModel => viewModel.EnableCloseButton);
-        buttons.Bind(Model.Buttons);
-    }
+    protected override void OnInitialize() => buttons.Bind(Model.Buttons);
 }
 
-public sealed class MessageBoxButtonViewModel(ILogger log, MessageBoxButtonModel model, ILocalizer localizer)
+public sealed partial class MessageBoxButtonViewModel(ILogger log, MessageBoxButtonModel model, ILocalizer localizer)
     : ViewModelBase<MessageBoxButtonModel, MessageBoxButtonViewModel>(model, log)
 {
     public string Caption => localizer.Localize(Model.Caption);
@@ -37,12 +31,6 @@ public sealed class MessageBoxButtonViewModel(ILogger log, MessageBoxButtonModel
     public bool IsHighlighted => Model.IsHighlighted;
 
     public void ClickHandler() => Model.ClickCommand.OnNext(Model);
-
-    protected override void OnInitialize()
-    {
-        WatchModelProperty(model => model.Caption, viewModel => viewModel.Caption);
-        WatchModelProperty(model => model.IsHighlighted, viewModel => viewModel.IsHighlighted);
-    }
 }
 
 public sealed class MessageBoxView : ViewBase<MessageBoxViewModel>;

@@ -13,20 +13,20 @@ namespace Core.Client.Vellum.UI;
 
 /// <summary>The base of view-models.</summary>
 /// <example><code>
-/// public sealed class ProfileViewModel(ProfileModel model, ILocalizer localizer, ILogger log)
+/// public sealed partial class ProfileViewModel(ProfileModel model, ILocalizer localizer, ILogger log)
 ///     : ViewModelBase&lt;ProfileModel, ProfileViewModel&gt;(model, log)
 /// {
 ///     public string Greeting => localizer.Localize("HELLO") + Model.Name;
-///
-///     protected override void OnInitialize() => WatchModelProperty(model => model.Name, viewModel => viewModel.Greeting);
 /// }
-/// </code></example>
+/// </code>
+/// A change of the name notifies of the greeting: what getters read is found by the build.</example>
 public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger log) : ReactiveObject<TSelf>, IViewModel<TSelf, TModel>
     where TModel : class, IModel
     where TSelf : class, IViewModel<TSelf, TModel>
 {
     // By model property, in the order in which they were added.
     private readonly Dictionary<string, List<Action>> _listeners = [];
+    private Dictionary<string, List<string>>? _ownReads;
     private ISubject<IViewModel> _disposeCommand = null!;
     private bool _isDisposing;
 
@@ -63,6 +63,7 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
         {
             _disposeCommand = RxExtensions.CreateSubject<IViewModel>();
             Model.PropertyChanged += ModelOnPropertyChanged;
+            FollowReads();
             OnInitialize();
             InitializeSubViewModels();
         }
@@ -91,6 +92,9 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
             IsShown = false;
             IsFocused = false;
             _listeners.Clear();
+            if (_ownReads is not null)
+                PropertyChanged -= SelfOnPropertyChanged;
+            _ownReads = null;
             Model.PropertyChanged -= ModelOnPropertyChanged;
             DisposeSubViewModels();
             OnDispose();
@@ -126,6 +130,26 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
     {
     }
 
+    /// <summary>Generated from what the getters of computed properties read.</summary>
+    protected virtual void FollowReads()
+    {
+    }
+
+    protected void FollowModel(string modelProperty, string property) =>
+        GetListeners(modelProperty).Add(() => OnPropertyChanged(property));
+
+    protected void FollowSelf(string read, string property)
+    {
+        if (_ownReads is null)
+        {
+            _ownReads = [];
+            PropertyChanged += SelfOnPropertyChanged;
+        }
+        if (!_ownReads.TryGetValue(read, out var readers))
+            _ownReads.Add(read, readers = []);
+        readers.Add(property);
+    }
+
     /// <summary>Notifies of an own property now and whenever one of the model changes. Called while initializing.</summary>
     protected void WatchModelProperty<TModelProperty, TViewModelProperty>(
         Func<TModel, TModelProperty> modelProperty,
@@ -139,10 +163,15 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
 
     private protected void AddModelListener(string modelProperty, Action listener)
     {
+        GetListeners(modelProperty).Add(listener);
+        listener();
+    }
+
+    private List<Action> GetListeners(string modelProperty)
+    {
         if (!_listeners.TryGetValue(modelProperty, out var listeners))
             _listeners.Add(modelProperty, listeners = []);
-        listeners.Add(listener);
-        listener();
+        return listeners;
     }
 
     partial void OnIsShownChanged(bool oldValue, bool newValue) => OnVisibilityChanged(newValue);
@@ -155,6 +184,14 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
             return;
         for (var i = 0; i < listeners.Count; i++)
             listeners[i]();
+    }
+
+    private void SelfOnPropertyChanged(object? sender, PropertyChangedEventArgs args)
+    {
+        if (_ownReads?.TryGetValue(args.PropertyName!, out var readers) is not true)
+            return;
+        foreach (var reader in readers)
+            OnPropertyChanged(reader);
     }
 
     /// <summary>Also of a view-model that failed to end: its layer would keep a dead screen on top.</summary>

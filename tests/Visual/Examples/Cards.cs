@@ -70,7 +70,7 @@ public sealed class CardsModel(ModelCollection<CardModel> cards, ILogger log) : 
     }
 }
 
-public sealed class CardViewModel(CardModel model, ILogger log) : ViewModelBase<CardModel, CardViewModel>(model, log)
+public sealed partial class CardViewModel(CardModel model, ILogger log) : ViewModelBase<CardModel, CardViewModel>(model, log)
 {
     public string Name => Model.Name;
 
@@ -88,13 +88,6 @@ public sealed class CardViewModel(CardModel model, ILogger log) : ViewModelBase<
     public Color NameColor => Model.State == CardState.Locked ? new Color(1f, 1f, 1f, 0.45f) : Color.White;
 
     public void Select() => Model.Select();
-
-    protected override void OnInitialize()
-    {
-        WatchModelProperty(model => model.State, viewModel => viewModel.StateId);
-        WatchModelProperty(model => model.State, viewModel => viewModel.NameColor);
-        WatchModelProperty(model => model.State, viewModel => viewModel.IsSelected);
-    }
 }
 
 public sealed class CardsViewModel(CardsModel model, ViewModelCollection<CardViewModel, CardModel> cards, ILogger log)

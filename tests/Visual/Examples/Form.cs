@@ -24,7 +24,7 @@ public sealed partial class FormModel(ILogger log) : ModelBase<FormModel>(log)
     public void Save() => Dispose();
 }
 
-public sealed class FormViewModel(FormModel model, ILogger log) : ViewModelBase<FormModel, FormViewModel>(model, log)
+public sealed partial class FormViewModel(FormModel model, ILogger log) : ViewModelBase<FormModel, FormViewModel>(model, log)
 {
     public string Name
     {
@@ -39,13 +39,6 @@ public sealed class FormViewModel(FormModel model, ILogger log) : ViewModelBase<
     public void Save() => Model.Save();
 
     public void Cancel() => Model.Dispose();
-
-    protected override void OnInitialize()
-    {
-        WatchModelProperty(model => model.Name, viewModel => viewModel.Name);
-        WatchModelProperty(model => model.Name, viewModel => viewModel.Hint);
-        WatchModelProperty(model => model.Name, viewModel => viewModel.CanSave);
-    }
 }
 
 public sealed class FormView : ViewBase<FormViewModel>;
