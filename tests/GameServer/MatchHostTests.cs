@@ -2,6 +2,7 @@ using Core.Logging;
 using Game.Common.Definitions;
 using Game.Common.Fight.Actors;
 using Game.Common.Protocol;
+using Game.Server.Fight.Bot;
 using GameServer.Matches;
 using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
@@ -17,33 +18,102 @@ public sealed class MatchHostTests : IDisposable
     {
         LogManager.Initialize(new NoLogging());
         var factory = MatchFactory.Load();
-        var user = MatchFactory.CreateParticipant(1, 1, "user", BaseDataFacade.Instance.CharacterDefs.Values.First());
-        _host = factory.Create(factory.GetMode(20), 4, 1, user);
+        var character = BaseDataFacade.Instance.CharacterDefs.Values.First();
+        _host = factory.Create(
+            factory.GetMode(20), 4, 1,
+            MatchFactory.CreateParticipant(1, 1, "first", character), MatchFactory.CreateParticipant(2, 2, "second", character));
     }
 
     [Fact]
     public void A_match_begins_when_its_users_are_there()
     {
-        var received = new List<PlayerMessage>();
-        var connection = _host.Join(1, received.Add);
+        var first = Join(1);
+        var second = Join(2);
+        Tick(150);
+        Assert.Equal(MatchState.Waiting, _host.Match.Mode.State);
+        first.Connection.Receive(Ready());
         Tick(20);
         Assert.Equal(MatchState.Waiting, _host.Match.Mode.State);
-        connection.Receive(new PlayerMessage.ReadyMsg { IsReadyForState = true });
+        second.Connection.Receive(Ready());
         Tick(2);
         Assert.Equal(MatchState.InProgress, _host.Match.Mode.State);
-        Assert.Equal([typeof(PlayerMessage.StateMsg), typeof(PlayerMessage.EventsMsg)], received.Select(static message => message.GetType()));
+        Assert.Equal([typeof(PlayerMessage.StateMsg), typeof(PlayerMessage.EventsMsg)], first.Received.Select(static message => message.GetType()));
     }
 
     [Fact]
-    public void Nobody_waits_for_ever()
+    public void Who_is_there_waits_ten_seconds_for_the_others()
     {
+        Tick(50);
+        Join(1).Connection.Receive(Ready());
         Tick(100);
         Assert.Equal(MatchState.Waiting, _host.Match.Mode.State);
         Tick(1);
         Assert.Equal(MatchState.InProgress, _host.Match.Mode.State);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_deserted_match_ends_with_results(bool hasBeenPlayed)
+    {
+        if (hasBeenPlayed)
+        {
+            var users = new[] { Join(1), Join(2) };
+            foreach (var user in users)
+                user.Connection.Receive(Ready());
+            Tick(100);
+            foreach (var user in users)
+                _host.Leave(user.Connection, new BotParameters());
+        }
+        Tick(1200);
+        Assert.False(_host.IsOver);
+        // Who comes back in time plays on.
+        Join(1).Connection.Receive(Ready());
+        Tick(200);
+        Assert.False(_host.IsOver);
+        _host.Leave(Join(1).Connection, new BotParameters());
+        Tick(1202);
+        Assert.Equal(4, _host.Match.Results?.Count);
+    }
+
+    [Fact]
+    public async Task Users_come_and_go_on_threads_of_their_own_while_the_match_runs()
+    {
+        // As many ticks as needed: the match must not be over before a busy machine has run both threads.
+        using var wantsTick = new SemaphoreSlim(0);
+        var comings = Enumerable.Range(1, 2).Select(id => Task.Run(() =>
+        {
+            for (var i = 0; i < 100; i++)
+            {
+                using var hasState = new ManualResetEventSlim();
+                var connection = _host.Join(id, _ => hasState.Set());
+                connection.Receive(Ready());
+                wantsTick.Release();
+                hasState.Wait();
+                _host.Leave(connection, new BotParameters());
+            }
+        })).ToArray();
+        while (!Array.TrueForAll(comings, static coming => coming.IsCompleted))
+        {
+            if (wantsTick.Wait(10, TestContext.Current.CancellationToken))
+                Tick(1);
+        }
+        await Task.WhenAll(comings);
+        var (connection, received) = Join(1);
+        connection.Receive(Ready());
+        Tick(2);
+        Assert.Equal([typeof(PlayerMessage.StateMsg), typeof(PlayerMessage.EventsMsg)], received.Select(static message => message.GetType()));
+    }
+
     public void Dispose() => _host.Dispose();
+
+    private static PlayerMessage.ReadyMsg Ready() => new() { IsReadyForState = true };
+
+    private (MatchConnection Connection, List<PlayerMessage> Received) Join(long id)
+    {
+        var received = new List<PlayerMessage>();
+        return (_host.Join(id, received.Add), received);
+    }
 
     private void Tick(int times)
     {

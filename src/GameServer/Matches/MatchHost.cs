@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+using Core.Logging;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
@@ -11,23 +13,29 @@ using Game.Common.Protocol;
 using Game.Server.Fight;
 using Game.Server.Fight.Bot;
 using Game.Server.Fight.GameModes;
+using Microsoft.Extensions.Logging;
 
 namespace GameServer.Matches;
 
 /// <summary>
 /// Plays one match with its users and bots. Whoever owns it calls <see cref="Tick"/> ten times a second, or as fast as it can.
-/// Nothing moves before all users are there, and they come and go between ticks only.
+/// Nothing moves before all users are there. They may come and go from any thread; the next tick takes note of it.
 /// </summary>
 public sealed class MatchHost : IDisposable
 {
-    // Ten seconds: who comes later finds the others playing.
+    // Ten seconds after the first: who comes later finds the others playing.
     private const int MostTicksToWait = 100;
+
+    // Two minutes: time enough to start the program again and play on.
+    private const int MostDesertedTicks = 1200;
 
     private readonly INetEventDtoConverter _eventConverter = new NetEventDtoConverter();
     private readonly EntityDtoConverter _entityConverter = new();
     private readonly ListNetEventDtoProtoFormatter _eventFormatter = new();
     private readonly List<MatchConnection> _connections = [];
+    private readonly ConcurrentQueue<Action> _comingAndGoing = [];
     private int _waitedTicks;
+    private int _desertedTicks;
 
     public MatchHost(MatchSetup setup, IReadOnlyList<MatchParticipant> participants)
     {
@@ -48,12 +56,13 @@ public sealed class MatchHost : IDisposable
 
     public bool IsOver => Match.Results is not null;
 
-    /// <summary>Joins a user to its player, also after it has left and come back.</summary>
+    private static ILogger Log => field ??= LogManager.GetLogger<MatchHost>();
+
+    /// <summary>Joins a user to its player, also after it has left and come back. What is sent comes on the thread of the match.</summary>
     public MatchConnection Join(long playerId, Action<PlayerMessage> send)
     {
         var netPlayer = Match.Core.Domain.NetPlayerManager.GetNetPlayerById(playerId)
             ?? throw new ArgumentException($"Nobody with the id {playerId} plays in this match", nameof(playerId));
-        _connections.RemoveAll(connection => connection.NetPlayer == netPlayer);
         return Add(netPlayer, send);
     }
 
@@ -64,28 +73,44 @@ public sealed class MatchHost : IDisposable
     public void Leave(MatchConnection connection, BotParameters parameters)
     {
         ArgumentNullException.ThrowIfNull(connection);
-        if (_connections.Remove(connection) && connection.NetPlayer.IsPlayer)
-            Match.ReplaceByBot(connection.NetPlayer.NetPlayerId, parameters);
+        connection.Close();
+        _comingAndGoing.Enqueue(() =>
+        {
+            if (_connections.Remove(connection) && connection.NetPlayer.IsPlayer)
+                Match.ReplaceByBot(connection.NetPlayer.NetPlayerId, parameters);
+        });
     }
 
     public void Tick()
     {
         Match.BeginTick();
+        while (_comingAndGoing.TryDequeue(out var change))
+            change();
         foreach (var connection in _connections)
-            TakeInput(connection);
+            Guard(connection, TakeInput);
+        _desertedTicks = Match.IsDeserted ? _desertedTicks + 1 : 0;
         if (Match.Mode.State == MatchState.Waiting)
         {
-            if (!IsEverybodyThere() && _waitedTicks++ < MostTicksToWait)
+            if (IsWaiting())
                 return;
             Match.Start();
         }
+        if (_desertedTicks > MostDesertedTicks)
+            Match.End();
         Match.Tick();
         foreach (var connection in _connections)
-            SendNews(connection);
+        {
+            // Who has missed something gets everything anew.
+            if (!Guard(connection, SendNews))
+                connection.NetPlayer.IsReadyForState = true;
+        }
         if (Match.Results is { } results)
         {
             foreach (var connection in _connections)
-                connection.Send(CreateResults(results));
+            {
+                Guard(connection, connection => connection.Send(CreateResults(results)));
+                connection.Close();
+            }
             _connections.Clear();
         }
     }
@@ -120,14 +145,44 @@ public sealed class MatchHost : IDisposable
 
     private MatchConnection Add(NetPlayer netPlayer, Action<PlayerMessage> send)
     {
-        netPlayer.HasState = netPlayer.IsReadyForState = false;
         var connection = new MatchConnection(netPlayer, send);
-        _connections.Add(connection);
+        _comingAndGoing.Enqueue(() =>
+        {
+            if (netPlayer.IsPlayer && _connections.Find(known => known.NetPlayer == netPlayer) is { } former)
+            {
+                former.Close();
+                _connections.Remove(former);
+            }
+            netPlayer.HasState = netPlayer.IsReadyForState = false;
+            _connections.Add(connection);
+        });
         return connection;
     }
 
-    private bool IsEverybodyThere() =>
-        Match.Core.Domain.All<BattleProfile>().TrueForAll(static profile => profile.State == ProfileState.Connected);
+    /// <summary>What goes wrong for one must not reach the others.</summary>
+    private static bool Guard(MatchConnection connection, Action<MatchConnection> step)
+    {
+        try
+        {
+            step(connection);
+            return true;
+        }
+        catch (Exception exception)
+        {
+            if (!connection.HasFailed)
+                Log.Error($"{connection.NetPlayer} is not served", exception);
+            connection.HasFailed = true;
+            return false;
+        }
+    }
+
+    private bool IsWaiting()
+    {
+        var profiles = Match.Core.Domain.All<BattleProfile>();
+        if (profiles.TrueForAll(static profile => profile.State == ProfileState.Connected))
+            return false;
+        return Match.IsDeserted ? _desertedTicks <= MostDesertedTicks : _waitedTicks++ < MostTicksToWait;
+    }
 
     private void TakeInput(MatchConnection connection)
     {

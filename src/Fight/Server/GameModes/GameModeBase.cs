@@ -105,7 +105,7 @@ public abstract partial class GameModeBase : Entity, IMatch, IGameMode, ISinglet
         OnBegin();
     }
 
-    protected void End()
+    protected internal void End()
     {
         if (IsFinished)
             return;

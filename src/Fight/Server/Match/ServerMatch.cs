@@ -12,11 +12,16 @@ namespace Game.Server.Fight;
 /// <summary>One match with all its participants. Whoever owns it lets it tick, and decides how fast.</summary>
 public sealed class ServerMatch : IDisposable
 {
+    // A mode whose clock stands still, or is wound up again and again, ends all the same.
+    private static readonly TimeSpan MostOvertime = TimeSpan.FromMinutes(10);
+
     private readonly MatchSetup _setup;
     private readonly Dictionary<byte, BotInputController> _bots = [];
     private readonly StepGuard _steps = new();
     private readonly Action<BotInputController> _steer;
     private readonly GameModeBase _mode;
+    private readonly byte[] _users;
+    private int _ticksLeft;
 
     /// <param name="setup">What is played.</param>
     /// <param name="participants">They get the net ids 1, 2 and so on.</param>
@@ -58,6 +63,8 @@ public sealed class ServerMatch : IDisposable
             .ToDictionary(static id => id, id => container.Create<PlayerTeam>(team => team.Id = id));
         for (var i = 0; i < participants.Count; i++)
             AddParticipant((byte)(i + 1), participants[i].WithKnownItems(), teams[participants[i].TeamId]);
+        _users = [.. netPlayers.Players.Where(static player => player.IsPlayer).Select(static player => player.NetPlayerId)];
+        _ticksLeft = (int)((TimeSpan.FromSeconds(setup.DurationInSeconds) + MostOvertime).TotalMilliseconds / GlobalConfiguration.Shared.TickDurationMs);
         Session = createSession(Core);
         _steer = bot =>
         {
@@ -75,13 +82,22 @@ public sealed class ServerMatch : IDisposable
 
     public GameModeBase Mode => _mode;
 
+    /// <summary>All users have left, or none has come yet. A match of bots alone is not deserted.</summary>
+    public bool IsDeserted => _users.Length > 0
+        && Array.TrueForAll(_users, id => _bots.ContainsKey(id) || FindProfile(id).State != ProfileState.Connected);
+
     public void Start() => _mode.Start(new GameModeEntry(_setup.GameMode, _setup.DurationInSeconds), _setup.EnemyTags);
 
     /// <summary>Call before the input of users is applied: it belongs to the frame that comes.</summary>
     public void BeginTick() => Core.Container.CurrentFrameId = Core.LoopProvider.FrameNumber + 1;
 
+    /// <summary>Ends what runs, with the results as they stand.</summary>
+    public void End() => _mode.End();
+
     public void Tick()
     {
+        if (--_ticksLeft < 0)
+            End();
         foreach (var bot in _bots.Values)
             _steps.Run(bot, _steer);
         Core.LoopProvider.Update();
