@@ -1,5 +1,5 @@
 using Core.Logging;
-using Game.Client;
+using Client.Server;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;

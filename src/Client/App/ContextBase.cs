@@ -3,7 +3,7 @@ using Core.Reactive;
 using Core.Reflection;
 using Core.Rx;
 using Core.Rx.IoC;
-using Game.Client;
+using Client.Server;
 using Microsoft.Extensions.Logging;
 
 namespace Client.App;

@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Server;
 using Core.Coroutines;
 using Core.Logging;
 using Game.Client;

@@ -64,7 +64,7 @@ public sealed class LocalMatchView : Component
     /// <summary>Opens a match.</summary>
     /// <param name="descriptor">Which match.</param>
     /// <param name="userId">Who is signed in.</param>
-    /// <param name="gameServerApi">The way to it.</param>
+    /// <param name="link">The way to it.</param>
     /// <param name="mode">What is played.</param>
     /// <param name="resources">What the screens are made from.</param>
     /// <param name="coroutines">Runs the room.</param>
@@ -72,7 +72,7 @@ public sealed class LocalMatchView : Component
     public static LocalMatchView Show(
         RoomExtendDescriptor descriptor,
         long userId,
-        IGameServerApi gameServerApi,
+        IMatchLink link,
         HostMode mode,
         ScreenResources resources,
         ICoroutineManager coroutines,
@@ -80,6 +80,7 @@ public sealed class LocalMatchView : Component
     {
         var view = new SceneObject("Match").AddComponent<LocalMatchView>();
         var user = new LocalUser(userId);
+        var gameServerApi = new MatchServerApi(link);
         var contexts = new ContextsManager(_ => new MatchContext(gameServerApi, user, LogManager.GetLogger<MatchContext>()));
         var room = new BattleRoom(descriptor, gameServerApi, contexts, coroutines, user, LogManager.GetLogger<BattleRoom>(), clock);
         user.Room = view._room = room;

@@ -4,7 +4,7 @@ using Game.Common.Protocol;
 namespace GameServer.Matches;
 
 /// <summary>Joins a client and a match in one process. What crosses it are bytes, as over a network.</summary>
-public sealed class InMemoryLink : IGameServerApi
+public sealed class InMemoryLink : IMatchLink
 {
     private readonly PlayerMessageProtoFormatter _clientFormatter = new();
     private readonly PlayerMessageProtoFormatter _serverFormatter = new();

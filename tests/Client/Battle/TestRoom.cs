@@ -2,6 +2,7 @@ using Client.App;
 using Client.Battle;
 using Core.Coroutines;
 using Fight.Tests.Matches;
+using Client.LocalMatch;
 using Game.Client;
 using Game.Common.Definitions.Models;
 using Game.Common.Entities.Room;
@@ -12,7 +13,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 namespace Client.Tests.Battle;
 
 /// <summary>The room of the first player of a match, with a clock that the test moves.</summary>
-internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProfileData, IGameServerApi, IDisposable
+internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProfileData, IMatchLink, IDisposable
 {
     public const int TickMs = 100;
 
@@ -26,8 +27,9 @@ internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProf
         _match = match;
         UserId = userId;
         _link = match is null ? null : InMemoryLink.Join(match.Host, userId);
+        var api = new MatchServerApi(this);
         Room = new BattleRoom(
-            descriptor, this, new ContextsManager(_ => new MatchContext(this, this, NullLogger.Instance)), _coroutines, this, NullLogger.Instance, this);
+            descriptor, api, new ContextsManager(_ => new MatchContext(api, this, NullLogger.Instance)), _coroutines, this, NullLogger.Instance, this);
     }
 
     public TestRoom(TestMatch match)

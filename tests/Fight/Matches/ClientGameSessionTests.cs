@@ -9,7 +9,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 
 namespace Fight.Tests.Matches;
 
-public sealed class ClientGameSessionTests : IGameServerApi, IDisposable
+public sealed class ClientGameSessionTests : IMatchLink, IDisposable
 {
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
     private readonly Dictionary<Type, Action<PlayerMessage>> _handlers = [];
@@ -100,13 +100,13 @@ public sealed class ClientGameSessionTests : IGameServerApi, IDisposable
         Assert.Single(errors);
     }
 
-    IDisposable IGameServerApi.Subscribe<TMessage>(Action<TMessage> handler)
+    IDisposable IMatchLink.Subscribe<TMessage>(Action<TMessage> handler)
     {
         _handlers.Add(typeof(TMessage), message => handler((TMessage)message));
         return new Subscription();
     }
 
-    void IGameServerApi.Send(PlayerMessage message) => _sent.Add(message);
+    void IMatchLink.Send(PlayerMessage message) => _sent.Add(message);
 
     private void Receive(int frame) =>
         _handlers[typeof(PlayerMessage.EventsMsg)](new PlayerMessage.EventsMsg { Events = [], LastSyncedFrameIdx = frame });

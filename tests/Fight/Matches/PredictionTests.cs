@@ -238,7 +238,7 @@ public class PredictionTests
     }
 
     /// <summary>Holds messages back in both directions and keeps their order, as a connection does.</summary>
-    private sealed class SlowLink(IGameServerApi link, int delayMs, float lateShare) : IGameServerApi
+    private sealed class SlowLink(IMatchLink link, int delayMs, float lateShare) : IMatchLink
     {
         private readonly Queue<(long Due, Action Deliver)> _toClient = new();
         private readonly Queue<(long Due, Action Deliver)> _toServer = new();

@@ -8,7 +8,7 @@ namespace Game.Client.Fight;
 /// </summary>
 public sealed class ClientGameSession : ClientGameSessionBase
 {
-    private readonly IGameServerApi _gameServerApi;
+    private readonly IMatchLink _gameServerApi;
     private readonly IListNetEventDtoProtoFormatter _listNetEventDtoProtoFormatter;
     private readonly Queue<PlayerMessage> _evenlyElapsedBuffer = new();
     private readonly EvenBufferBoundsBalancer _evenBufferBoundsBalancer = new();
@@ -19,7 +19,7 @@ public sealed class ClientGameSession : ClientGameSessionBase
 
     public ClientGameSession(
         ZariDoro core,
-        IGameServerApi gameServerApi,
+        IMatchLink gameServerApi,
         INetEventDtoConverter netEventDtoConverter,
         IEntityDtoConverter entityDtoConverter,
         IListNetEventDtoProtoFormatter listNetEventDtoProtoFormatter)

@@ -14,7 +14,7 @@ public sealed class ClientMatch : IDisposable
     private readonly byte _controlledNetId;
     private long? _startFrameId;
 
-    public ClientMatch(ClientMatchSetup setup, IGameServerApi gameServerApi, ICoroutineManager coroutineManager)
+    public ClientMatch(ClientMatchSetup setup, IMatchLink gameServerApi, ICoroutineManager coroutineManager)
     {
         _core = new ClientCore(setup, coroutineManager);
         _controlledNetId = setup.ControlledNetId;

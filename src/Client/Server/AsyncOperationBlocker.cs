@@ -1,0 +1,123 @@
+using Core.Client.Utilities;
+using Core.Coroutines;
+using Core.Logging;
+using Core.Reactive;
+using Core.Time;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Server;
+
+/// <summary>What the player may have to wait for.</summary>
+public enum AsyncOperationBlockerCode
+{
+    AdvertisingManagerLoadingRewardedVideo = 1,
+    GameServerAPIBlockingRequest = 2,
+    RateUsDelay = 3,
+}
+
+/// <summary>Counts what the player waits for. When it takes too long without a break, the connection ends.</summary>
+public interface IAsyncOperationBlocker : IReactiveObject<IAsyncOperationBlocker>, IService
+{
+    /// <summary>How many kinds of operations are waited for.</summary>
+    int BlockCount { get; }
+
+    int GetBlockCount(AsyncOperationBlockerCode code);
+
+    void IncrementBlockCount(AsyncOperationBlockerCode code);
+
+    void DecrementBlockCount(AsyncOperationBlockerCode code);
+
+    /// <summary>Ends all of one kind.</summary>
+    void Free(AsyncOperationBlockerCode code);
+
+    /// <summary>Whether it may take as long as it likes.</summary>
+    void SetInfinity(bool isInfinity);
+
+    void ResetBlockTimeStart();
+}
+
+public sealed class AsyncOperationBlocker(IGameStateMachine gameStateMachine, ICoroutineManager coroutineManager, ILogger log)
+    : ReactiveObject<IAsyncOperationBlocker>, IAsyncOperationBlocker
+{
+    // A request gives up after 20 seconds by itself, and is to do so first.
+    private static readonly TimeSpan BlockTimeInterval = TimeSpan.FromSeconds(20.5);
+
+    private readonly SortedDictionary<AsyncOperationBlockerCode, int> _currentBlocks = [];
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private int _blockCount;
+    private bool _blocked;
+    private bool _isInfinity;
+    private DateTime _blockTimeStart;
+
+    public int BlockCount => _blockCount;
+
+    public int GetBlockCount(AsyncOperationBlockerCode code) => _currentBlocks.GetValueOrDefault(code);
+
+    public void IncrementBlockCount(AsyncOperationBlockerCode code)
+    {
+        _currentBlocks[code] = GetBlockCount(code) + 1;
+        Update();
+    }
+
+    public void DecrementBlockCount(AsyncOperationBlockerCode code)
+    {
+        var count = GetBlockCount(code);
+        if (count <= 0)
+        {
+            log.Warn($"Trying to decrement block count for {code} but it doesn't exist or count = 0 {count}");
+            return;
+        }
+        _currentBlocks[code] = count - 1;
+        Update();
+    }
+
+    public void Free(AsyncOperationBlockerCode code)
+    {
+        _currentBlocks.Remove(code);
+        Update();
+    }
+
+    public void SetInfinity(bool isInfinity) => _isInfinity = isInfinity;
+
+    public void ResetBlockTimeStart() => _blockTimeStart = PreciseDateTime.Now;
+
+    public void Reset() => Dispose();
+
+    /// <summary>Whoever watches the count begins anew as well and isn't told.</summary>
+    public void Dispose()
+    {
+        _currentBlocks.Clear();
+        (_blocked, _isInfinity, _blockCount) = (false, false, 0);
+        coroutineManager.KillCoroutines(_coroutineTag);
+    }
+
+    public override string ToString() =>
+        $"AsyncOperationBlocker: {string.Join(';', _currentBlocks.Select(static entry => $"{entry.Key} {entry.Value}"))}";
+
+    private void Update()
+    {
+        SetField(ref _blockCount, _currentBlocks.Count(static entry => entry.Value > 0), nameof(BlockCount));
+        var blocked = BlockCount > 0;
+        if (blocked == _blocked)
+            return;
+        _blocked = blocked;
+        coroutineManager.KillCoroutines(_coroutineTag);
+        if (!blocked)
+            return;
+        ResetBlockTimeStart();
+        coroutineManager.RunCoroutine(Watch(), _coroutineTag);
+    }
+
+    private IEnumerator<YieldData> Watch()
+    {
+        while (true)
+        {
+            if (!_isInfinity && _blockTimeStart + BlockTimeInterval < PreciseDateTime.Now)
+            {
+                gameStateMachine.SetDisconnectState(DisconnectCodes.REQUEST_TIMEOUT_ERROR);
+                yield break;
+            }
+            yield return 1f;
+        }
+    }
+}

@@ -1,0 +1,144 @@
+using Client.App;
+using Core.Coroutines;
+using Core.Logging;
+using Core.Reactive;
+using Core.Time;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Server;
+
+/// <summary>How well the connection answers.</summary>
+public interface IPingHandler : IReactiveObject<IPingHandler>, IDisposable
+{
+    bool IsBadConnection { get; }
+
+    bool IsCriticalPing { get; }
+
+    int BadConnectionDurationMs { get; }
+
+    /// <summary>The best of the last round trips, unless an answer is overdue for longer than that.</summary>
+    int PingValueMs { get; }
+
+    void Initialize();
+}
+
+public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerApi gameServerApi, IErrorHandler errorHandler, ILogger log)
+    : ReactiveObject<IPingHandler>, IPingHandler
+{
+    private const float PingSendDelay = 1f;
+    private const int AveragingCount = 5;
+    private const double BadConnectionThresholdMs = 500;
+    private const double DisconnectThresholdMs = 5000;
+    private const double BadConnectionCriticalDurationMs = 10000;
+    private const double ConnectionDisconnectDurationMs = 30000;
+
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+
+    // Answers come on the thread of the network: with the picture they would seem later than they are.
+    private readonly Lock _lock = new();
+    private readonly SortedDictionary<int, DateTime> _pingSendingTimes = [];
+    private readonly double[] _lastPingValues = new double[AveragingCount];
+    private int _lastPingIndex;
+    private int _lastPingMs;
+    private double _minPingMs;
+    private double _timeSinceOldestRequestMs;
+    private int _lastRequestId;
+    private DateTime _badConnectionStartTime = DateTime.MinValue;
+    private bool _isBadConnection;
+    private bool _isCriticalPing;
+    private IDisposable? _pongs;
+
+    public bool IsBadConnection => _isBadConnection;
+
+    public bool IsCriticalPing => _isCriticalPing;
+
+    public int BadConnectionDurationMs => ToInt((PreciseDateTime.Now - _badConnectionStartTime).TotalMilliseconds);
+
+    public int PingValueMs => ToInt(Math.Max(_minPingMs, _timeSinceOldestRequestMs));
+
+    public void Initialize()
+    {
+        if (_pongs is not null)
+            return;
+        _pongs = gameServerApi.SubscribeUnsafe<PlayerMessage.PingDtoA2A>(HandlePong);
+        coroutineManager.RunCoroutine(Ping(), _coroutineTag);
+    }
+
+    public void Dispose()
+    {
+        if (_pongs is null)
+            return;
+        _pongs.Dispose();
+        _pongs = null;
+        coroutineManager.KillCoroutines(_coroutineTag);
+        lock (_lock)
+        {
+            Array.Clear(_lastPingValues);
+            _pingSendingTimes.Clear();
+            (_minPingMs, _lastPingMs, _lastPingIndex, _lastRequestId, _timeSinceOldestRequestMs) = (0, 0, 0, 0, 0);
+        }
+        SetField(ref _isBadConnection, false, nameof(IsBadConnection));
+        SetField(ref _isCriticalPing, false, nameof(IsCriticalPing));
+    }
+
+    private static int ToInt(double milliseconds) => (int)Math.Clamp(milliseconds, int.MinValue, int.MaxValue);
+
+    private IEnumerator<YieldData> Ping()
+    {
+        while (_pongs is not null)
+        {
+            gameServerApi.Message(CreatePing());
+            Update();
+            yield return PingSendDelay;
+        }
+    }
+
+    private PlayerMessage.PingDtoA2A CreatePing()
+    {
+        lock (_lock)
+        {
+            var now = PreciseDateTime.Now;
+            _timeSinceOldestRequestMs = _pingSendingTimes.Count > 0 ? (now - _pingSendingTimes.Values.Min()).TotalMilliseconds : 0;
+            _pingSendingTimes[_lastRequestId] = now;
+            return new() { RequestId = _lastRequestId++, Latency = ToInt(Math.Max(_lastPingMs, _timeSinceOldestRequestMs)) };
+        }
+    }
+
+    private void HandlePong(PlayerMessage.PingDtoA2A pong)
+    {
+        var now = PreciseDateTime.Now;
+        lock (_lock)
+        {
+            if (!_pingSendingTimes.TryGetValue(pong.RequestId, out var sent))
+                return;
+            var roundTrip = (now - sent).TotalMilliseconds;
+            _lastPingValues[_lastPingIndex] = roundTrip;
+            _lastPingIndex = (_lastPingIndex + 1) % AveragingCount;
+            _lastPingMs = ToInt(Math.Round(roundTrip));
+            _minPingMs = _lastPingValues.Min();
+            // Older ones that were never answered won't be any more.
+            foreach (var id in _pingSendingTimes.Keys.TakeWhile(id => id <= pong.RequestId).ToArray())
+                _pingSendingTimes.Remove(id);
+        }
+    }
+
+    private void Update()
+    {
+        var wasBad = _isBadConnection;
+        SetField(ref _isBadConnection, PingValueMs > BadConnectionThresholdMs, nameof(IsBadConnection));
+        if (!wasBad && _isBadConnection)
+            _badConnectionStartTime = PreciseDateTime.Now;
+        SetField(
+            ref _isCriticalPing,
+            (_isBadConnection && BadConnectionDurationMs > BadConnectionCriticalDurationMs) || PingValueMs > DisconnectThresholdMs,
+            nameof(IsCriticalPing));
+        if (log.IsEnabled(LogLevel.Trace))
+        {
+            log.Trace($"PINGHANDLER STATE: IsBadConnection: {_isBadConnection}; IsCriticalPing: {_isCriticalPing}; "
+                + $"MinPingMs: {_minPingMs}; PingValueMs: {PingValueMs}");
+        }
+        if (_isBadConnection && PingValueMs > ConnectionDisconnectDurationMs)
+            errorHandler.Handle(new AppException(AppExceptionCode.Network_PingTimeoutByDisconnectDuration));
+    }
+}

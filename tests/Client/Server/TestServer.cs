@@ -1,0 +1,87 @@
+using System.Net;
+using System.Net.Sockets;
+using Client.Platform;
+using Client.Server;
+using Core.Coroutines;
+using Game.Common.Protocol;
+using Screens.Events;
+
+namespace Client.Tests.Server;
+
+/// <summary>A server on a port of its own, and the main thread of its client, which runs while the test waits for something.</summary>
+internal sealed class TestServer : IUIDispatcher, IDisposable
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(10);
+
+    private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+    private readonly PlayerMessageProtoFormatter _formatter = new();
+    private readonly Queue<PlayerMessage> _received = [];
+    private readonly Queue<Action> _posted = [];
+
+    public TestServer()
+    {
+        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
+        _listener.Start();
+    }
+
+    public ConfigHost Host => new() { Name = "test", Ip = "127.0.0.1", Port = ((IPEndPoint)_listener.LocalEndpoint).Port };
+
+    public Socket? Client { get; private set; }
+
+    /// <summary>Takes the next connection.</summary>
+    public void Accept() => Client = _listener.AcceptSocketAsync().WaitAsync(Patience).GetAwaiter().GetResult();
+
+    public void Send(params PlayerMessage[] messages) => SendBytes([.. messages.SelectMany(_formatter.Format)]);
+
+    public void SendBytes(byte[] bytes) => Client!.Send(bytes);
+
+    public T Receive<T>()
+        where T : PlayerMessage
+    {
+        var buffer = new byte[4096];
+        Client!.ReceiveTimeout = (int)Patience.TotalMilliseconds;
+        while (_received.Count == 0)
+        {
+            foreach (var (_, message) in _formatter.ReadMessages(buffer.AsSpan(0, Client.Receive(buffer))))
+                _received.Enqueue(message!);
+        }
+        return Assert.IsType<T>(_received.Dequeue());
+    }
+
+    public void Dispatch(Action action)
+    {
+        lock (_posted)
+            _posted.Enqueue(action);
+    }
+
+    /// <summary>Lets the main thread of the client run until something has come true.</summary>
+    public void WaitFor(Func<bool> condition)
+    {
+        for (var end = DateTime.UtcNow + Patience; !condition(); Thread.Sleep(1))
+        {
+            Assert.True(DateTime.UtcNow < end, "It never came true");
+            RunPosted();
+        }
+    }
+
+    public void Dispose()
+    {
+        Client?.Dispose();
+        _listener.Dispose();
+    }
+
+    private void RunPosted()
+    {
+        while (true)
+        {
+            Action action;
+            lock (_posted)
+            {
+                if (_posted.Count == 0)
+                    return;
+                action = _posted.Dequeue();
+            }
+            action();
+        }
+    }
+}
