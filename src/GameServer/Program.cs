@@ -5,6 +5,7 @@ using Core.Logging;
 using Game.Common.Definitions.Models.GameModes;
 using GameServer;
 using GameServer.Matches;
+using GameServer.Serving;
 
 const string Usage = "Usage: kroble-server simulate [--mode N] [--players N] [--seed N]";
 
@@ -14,7 +15,8 @@ try
     return args switch
     {
         ["simulate", .. var options] => Simulate(options),
-        _ => Fail(Usage),
+        ["serve", .. var options] => await ServeCommand.RunAsync(ServeOptions.Parse(options)),
+        _ => Fail("Usage: kroble-server serve [OPTIONS], or kroble-server simulate [OPTIONS]"),
     };
 }
 catch (ArgumentException exception)
@@ -56,3 +58,6 @@ static int Simulate(string[] options)
     // A mirror that never got anything has no differences either.
     return report is { Finished: true, MirrorDifferences: 0, FullStateBytes: > 0 } ? 0 : 1;
 }
+
+// Otherwise it becomes public, as for a web site, and stands in the way of other programs.
+internal partial class Program;

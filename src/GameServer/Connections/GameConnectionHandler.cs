@@ -1,0 +1,49 @@
+using Game.Common.Protocol;
+using Microsoft.AspNetCore.Connections;
+
+namespace GameServer.Connections;
+
+/// <summary>Passes on what a client sends: input straight to its match, all else to the thread of the server.</summary>
+internal sealed class GameConnectionHandler(GameWorld world)
+{
+    // A client has nothing to do in between but wait for the answer of the server.
+    private static readonly TimeSpan TimeToSignIn = TimeSpan.FromSeconds(30);
+
+    public async Task RunAsync(ConnectionContext context)
+    {
+        var connection = new PlayerConnection(context);
+        var session = new Session(connection);
+        world.Thread.Post(() => world.Thread.PostLater(TimeToSignIn, () =>
+        {
+            if (session is { Player: null, IsOver: false })
+                connection.Close(ServerErrorCode.Inactivity);
+        }));
+        try
+        {
+            await connection.RunAsync(message => Receive(session, message));
+        }
+        finally
+        {
+            world.Thread.Post(() => world.Disconnect(session));
+        }
+    }
+
+    private void Receive(Session session, PlayerMessage message)
+    {
+        switch (message)
+        {
+            case PlayerMessage.PingDtoA2A ping:
+                session.Connection.Send(new PlayerMessage.PingDtoA2A { RequestId = ping.RequestId });
+                break;
+            case PlayerMessage.ReadyMsg:
+                session.Match?.Receive(message);
+                break;
+            case PlayerMessage.CheatDevModeCommandC2S when session.IsDeveloper:
+                session.Match?.Receive(message);
+                break;
+            default:
+                world.Thread.Post(() => world.Receive(session, message));
+                break;
+        }
+    }
+}

@@ -1,0 +1,69 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities.Inventory;
+using Game.Common.Helpers;
+using GameServer.Requests;
+
+namespace GameServer.Players;
+
+/// <summary>What somebody has who plays for the first time.</summary>
+internal static class NewPlayers
+{
+    public static PlayerSave Create(DateTime now, Random random)
+    {
+        var definitions = BaseDataFacade.Instance;
+        var character = definitions.CharacterDefs.Values.MinBy(static known => known.Id)!;
+        var treasury = definitions.TreasuryDef;
+        return new PlayerSave
+        {
+            Profile = new()
+            {
+                Name = CreateName(random),
+                AvatarId = definitions.AvatarsDef.FallbackId,
+                CurrentGameMode = GameModeCode.BattleForKrobles,
+                InventorySlot = new() { Character = character.Id },
+                Characters = { [character.Id] = CreateCharacter(character, now) },
+                // Clients keep the amount of what isn't listed, even from the player before.
+                Resources = new(Enum.GetValues<ResourceType>().Where(static type => type != ResourceType.Undefined).ToDictionary(static type => type, static _ => 0)),
+                Treasury = new()
+                {
+                    Krobles = treasury.GetKroblesCapacity(0, 0, isVip: false),
+                    Bp = treasury.GetBpCapacity(0, isVip: false),
+                    StartRefillingTime = now,
+                },
+                AvailableFeatures = [FeatureCode.GameModeSlot],
+                TestGroup = "",
+                CountryCode = "",
+                PrivacyPolicyVersion = ConnectionRequests.PrivacyPolicyVersion,
+                // Its lessons are not there yet, nor is the present at their end.
+                IsMetaTutorialSkipped = true,
+                IsTutorialRewardReceived = true,
+            },
+        };
+    }
+
+    public static UserCharacterDto CreateCharacter(CharacterDef character, DateTime now)
+    {
+        var worn = character.DefaultItems;
+        return new()
+        {
+            ReceivingTime = now,
+            Skin = worn.Skin,
+            MainWeapon = worn.MainWeapon,
+            RageWeapon = worn.RageWeapon,
+            Perk = worn.Perk,
+            Pedestal = worn.Pedestal,
+            Grave = worn.Grave,
+        };
+    }
+
+    private static string CreateName(Random random)
+    {
+        var parts = BaseDataFacade.Instance.UserNameParts;
+        var names = parts.FirstNames.SelectMany(_ => parts.LastNames, static (first, last) => $"{first} {last}")
+            .Where(static name => UserProfileName.TryFixAndValidate(name, out _, out _)).ToArray();
+        return names.Length > 0 ? names[random.Next(names.Length)] : "Newcomer";
+    }
+}

@@ -1,0 +1,33 @@
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using GameServer.Connections;
+using GameServer.Rooms;
+
+namespace GameServer.Players;
+
+/// <summary>Somebody who is connected, or whose match still runs.</summary>
+internal sealed class Player(PlayerSave save)
+{
+    public long Id { get; } = save.Profile.Id;
+
+    /// <summary>As stored; only a stored change replaces it.</summary>
+    public PlayerSave Save { get; set; } = save;
+
+    public UserProfileEntry Profile => Save.Profile;
+
+    public Session? Session { get; set; }
+
+    public Room? Room { get; set; }
+
+    /// <summary>The client has built its side of the room and hears what happens there.</summary>
+    public bool HasEntered { get; set; }
+
+    public void Send(PlayerMessage message) => Session?.Connection.Send(message);
+
+    /// <summary>Events of the room, which only those in it understand.</summary>
+    public void SendInRoom(PlayerMessage message)
+    {
+        if (HasEntered)
+            Send(message);
+    }
+}

@@ -1,0 +1,202 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Core.Logging;
+using Game.Common.Entities.Account;
+using Microsoft.Data.Sqlite;
+using Microsoft.Extensions.Logging;
+
+namespace GameServer.Players;
+
+/// <summary>
+/// The players on disk. A transaction that has returned outlives the end of the process, however it comes. Profiles are JSON: a
+/// record that has got one more field can still read old ones, which the wire form cannot.
+/// </summary>
+internal sealed class PlayerStore : IDisposable
+{
+    private const int Version = 1;
+    private const string FileName = "players.db";
+
+    // SQLite's codes for a file that is broken, or none of its own.
+    private const int Corrupt = 11;
+    private const int NotADatabase = 26;
+
+    private static readonly JsonSerializerOptions Format = new()
+    {
+        IncludeFields = true,
+        IgnoreReadOnlyProperties = true,
+        DefaultIgnoreCondition = JsonIgnoreCondition.Never,
+    };
+
+    private readonly SqliteConnection _connection;
+
+    private PlayerStore(string path)
+    {
+        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        _connection.Open();
+    }
+
+    private static ILogger Log => field ??= LogManager.GetLogger<PlayerStore>();
+
+    /// <summary>Opens the store in a folder, or makes one. A damaged one is set aside and never written to.</summary>
+    public static PlayerStore Open(string folder)
+    {
+        var path = Path.Combine(folder, FileName);
+        try
+        {
+            return OpenFile(path);
+        }
+        catch (SqliteException exception) when (exception.SqliteErrorCode is Corrupt or NotADatabase)
+        {
+            var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}";
+            Log.Error($"The saved players cannot be read. They are kept as {Path.GetFileName(aside)}, and all begin anew", exception);
+            // The log beside it may hold what is missing in the file.
+            foreach (var ending in new[] { "", "-wal", "-journal" })
+            {
+                if (File.Exists(path + ending))
+                    File.Move(path + ending, aside + ending);
+            }
+            return OpenFile(path);
+        }
+    }
+
+    /// <summary>The player whose account this is, if there is one.</summary>
+    public (long Id, PlayerSave Save)? Find(AccountTypeCode account, string token)
+    {
+        using var command = Command("SELECT p.id, p.save FROM accounts a JOIN players p ON p.id = a.player WHERE a.type = $type AND a.token = $token");
+        command.Parameters.AddWithValue("$type", (int)account);
+        command.Parameters.AddWithValue("$token", Hash(token));
+        return Read(command);
+    }
+
+    public PlayerSave? Find(long id)
+    {
+        using var command = Command("SELECT id, save FROM players WHERE id = $id");
+        command.Parameters.AddWithValue("$id", id);
+        return Read(command)?.Save;
+    }
+
+    /// <summary>Keeps a new player, whose profile gets its id here.</summary>
+    public long Add(AccountTypeCode account, string token, PlayerSave save)
+    {
+        using var transaction = _connection.BeginTransaction();
+        using (var command = Command("INSERT INTO players (save) VALUES ('') RETURNING id"))
+            save.Profile.Id = (long)command.ExecuteScalar()!;
+        using (var command = Command("INSERT INTO accounts (type, token, player) VALUES ($type, $token, $player)"))
+        {
+            command.Parameters.AddWithValue("$type", (int)account);
+            command.Parameters.AddWithValue("$token", Hash(token));
+            command.Parameters.AddWithValue("$player", save.Profile.Id);
+            command.ExecuteNonQuery();
+        }
+        Write(save);
+        transaction.Commit();
+        return save.Profile.Id;
+    }
+
+    /// <summary>All of them, or none.</summary>
+    public void Save(params IEnumerable<PlayerSave> saves)
+    {
+        using var transaction = _connection.BeginTransaction();
+        foreach (var save in saves)
+            Write(save);
+        transaction.Commit();
+    }
+
+    public void Delete(long id)
+    {
+        using var transaction = _connection.BeginTransaction();
+        foreach (var text in new[] { "DELETE FROM accounts WHERE player = $id", "DELETE FROM players WHERE id = $id" })
+        {
+            using var command = Command(text);
+            command.Parameters.AddWithValue("$id", id);
+            command.ExecuteNonQuery();
+        }
+        transaction.Commit();
+    }
+
+    /// <summary>Whether somebody else has this name.</summary>
+    public bool IsTaken(string name, long exceptId)
+    {
+        using var command = Command("SELECT EXISTS (SELECT 1 FROM players WHERE name = $name COLLATE NOCASE AND id <> $id)");
+        command.Parameters.AddWithValue("$name", name);
+        command.Parameters.AddWithValue("$id", exceptId);
+        return (long)command.ExecuteScalar()! != 0;
+    }
+
+    public void Dispose() => _connection.Dispose();
+
+    private static PlayerStore OpenFile(string path)
+    {
+        var store = new PlayerStore(path);
+        try
+        {
+            store.Prepare();
+            return store;
+        }
+        catch
+        {
+            store.Dispose();
+            throw;
+        }
+    }
+
+    private static byte[] Hash(string token) => SHA256.HashData(Encoding.UTF8.GetBytes(token));
+
+    private static (long Id, PlayerSave Save)? Read(SqliteCommand command)
+    {
+        using var row = command.ExecuteReader();
+        return row.Read() ? (row.GetInt64(0), JsonSerializer.Deserialize<PlayerSave>(row.GetString(1), Format)!) : null;
+    }
+
+    private void Prepare()
+    {
+        // With a log, a commit is one write, and a process killed in the middle of it leaves the state before.
+        Run("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON");
+        using (var check = Command("PRAGMA quick_check(1)"))
+        {
+            if (check.ExecuteScalar() is not "ok")
+                throw new SqliteException("The store is damaged", Corrupt);
+        }
+        using (var version = Command("PRAGMA user_version"))
+        {
+            var found = (long)version.ExecuteScalar()!;
+            if (found > Version)
+                throw new InvalidOperationException($"The saved players are of a newer version of the game ({found})");
+        }
+        Run(
+            $"""
+            BEGIN;
+            CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT, save TEXT NOT NULL);
+            CREATE INDEX IF NOT EXISTS names ON players (name COLLATE NOCASE);
+            CREATE TABLE IF NOT EXISTS accounts (
+                type INTEGER NOT NULL, token BLOB NOT NULL, player INTEGER NOT NULL REFERENCES players (id), PRIMARY KEY (type, token)) WITHOUT ROWID;
+            CREATE INDEX IF NOT EXISTS owners ON accounts (player);
+            PRAGMA user_version = {Version};
+            COMMIT;
+            """);
+    }
+
+    private void Write(PlayerSave save)
+    {
+        using var command = Command("UPDATE players SET name = $name, save = $save WHERE id = $id");
+        command.Parameters.AddWithValue("$id", save.Profile.Id);
+        command.Parameters.AddWithValue("$name", save.Profile.Name);
+        command.Parameters.AddWithValue("$save", JsonSerializer.Serialize(save, Format));
+        command.ExecuteNonQuery();
+    }
+
+    private void Run(string text)
+    {
+        using var command = Command(text);
+        command.ExecuteNonQuery();
+    }
+
+    private SqliteCommand Command(string text)
+    {
+        var command = _connection.CreateCommand();
+        command.CommandText = text;
+        return command;
+    }
+}

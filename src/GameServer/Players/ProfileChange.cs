@@ -1,0 +1,54 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+
+namespace GameServer.Players;
+
+/// <summary>
+/// What a request or a match changes of a player, on a copy: it counts once it is stored, and a refusal leaves nothing behind.
+/// </summary>
+internal sealed class ProfileChange(Player player, UserProfileChangeType type = UserProfileChangeType.Undefined)
+{
+    private readonly Dictionary<ResourceType, int> _gains = [];
+
+    public Player Player { get; } = player;
+
+    public PlayerSave Save { get; } = player.Save.Copy();
+
+    public UserProfileEntry Profile => Save.Profile;
+
+    public UserProfileChangeType Type { get; set; } = type;
+
+    /// <summary>Without it the change is dropped.</summary>
+    public bool IsAccepted { get; private set; }
+
+    public int this[ResourceType resource] => Profile.Resources.GetValueOrDefault(resource);
+
+    public void Accept() => IsAccepted = true;
+
+    /// <summary>Totals end at zero and at the largest number.</summary>
+    public void Add(ResourceType resource, long amount)
+    {
+        var old = this[resource];
+        var total = (int)Math.Clamp(old + amount, 0, int.MaxValue);
+        Profile.Resources[resource] = total;
+        _gains[resource] = _gains.GetValueOrDefault(resource) + total - old;
+    }
+
+    public bool TryPay(ResourceType resource, int price)
+    {
+        if (price < 0 || this[resource] < price)
+            return false;
+        Add(resource, -price);
+        return true;
+    }
+
+    /// <summary>Clients add up what they are told, so that only what has changed is in it.</summary>
+    public PlayerMessage.ChangeProfileS2C ToMessage() => new()
+    {
+        Profile = Profile,
+        ChangeType = Type,
+        Diff = new() { ResourcesDiff = _gains.Where(static gain => gain.Value != 0).ToDictionary() },
+    };
+}

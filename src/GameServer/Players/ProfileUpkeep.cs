@@ -1,0 +1,95 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Licence;
+using Game.Common.Entities.Profile;
+
+namespace GameServer.Players;
+
+/// <summary>What time does to a profile: the treasury fills, days and seasons change, licences end.</summary>
+internal static class ProfileUpkeep
+{
+    /// <summary>Whether anything was due.</summary>
+    public static bool Apply(PlayerSave save, DateTime now)
+    {
+        var profile = save.Profile;
+        return RefillTreasury(profile, now)
+            | BeginDay(save, now)
+            | EndLicences(profile, now)
+            | BeginSeason(profile);
+    }
+
+    public static bool IsVip(UserProfileEntry profile) => profile.Licences.Keys.Any(static licence => licence.IsSet(LicenceFlags.RoleVipPass));
+
+    /// <summary>Null while the treasury is full.</summary>
+    public static DateTime? GetNextRefill(UserProfileEntry profile) =>
+        IsFull(profile) ? null : profile.Treasury!.StartRefillingTime + BaseDataFacade.Instance.TreasuryDef.RefillTimeout;
+
+    public static bool RefillTreasury(UserProfileEntry profile, DateTime now)
+    {
+        var treasury = profile.Treasury!;
+        var definition = BaseDataFacade.Instance.TreasuryDef;
+        var isVip = IsVip(profile);
+        var wasChanged = false;
+        while (GetNextRefill(profile) is { } due && due <= now)
+        {
+            treasury.Krobles = Math.Min(
+                definition.GetKroblesCapacity(treasury.Level, treasury.BoosterLevel, isVip),
+                treasury.Krobles + definition.GetKroblesRefill(treasury.Level, treasury.BoosterLevel, isVip));
+            treasury.Bp = Math.Min(definition.GetBpCapacity(treasury.Level, isVip), treasury.Bp + definition.Levels[treasury.Level].RefillBp);
+            treasury.StartRefillingTime = due;
+            treasury.IsRefillingStarted = !IsFull(profile);
+            wasChanged = true;
+        }
+        return wasChanged;
+    }
+
+    private static bool IsFull(UserProfileEntry profile)
+    {
+        var treasury = profile.Treasury!;
+        var definition = BaseDataFacade.Instance.TreasuryDef;
+        var isVip = IsVip(profile);
+        return treasury.Krobles >= definition.GetKroblesCapacity(treasury.Level, treasury.BoosterLevel, isVip)
+            && treasury.Bp >= definition.GetBpCapacity(treasury.Level, isVip);
+    }
+
+    private static bool BeginDay(PlayerSave save, DateTime now)
+    {
+        var today = DateOnly.FromDateTime(now);
+        if (save.LastDay >= today)
+            return false;
+        var profile = save.Profile;
+        var days = profile.DailyLoginReward;
+        days.TotalLoginDays++;
+        days.ConsecutiveLoginDays = save.LastDay.AddDays(1) == today ? days.ConsecutiveLoginDays + 1 : 1;
+        // The presents for coming back are not given out yet. As long as one waits, the lobby opens with it.
+        days.LastRewardTotal = days.TotalLoginDays;
+        days.LastRewardConsecutive = days.ConsecutiveLoginDays;
+        save.LastDay = today;
+
+        profile.AdRewards.Points.Clear();
+        profile.AdRewards.UpdateTime = now.Date.AddDays(1);
+        foreach (var mode in BaseDataFacade.Instance.TreasuryDef.GameModes.Keys)
+            profile.Treasury!.GameModes[mode] = true;
+        return true;
+    }
+
+    /// <summary>Clients look at the flags alone, never at the date.</summary>
+    private static bool EndLicences(UserProfileEntry profile, DateTime now)
+    {
+        var ended = profile.Licences.Where(licence => licence.Value <= now).Select(static licence => licence.Key).ToArray();
+        foreach (var licence in ended)
+            profile.Licences.Remove(licence);
+        return ended.Length > 0;
+    }
+
+    private static bool BeginSeason(UserProfileEntry profile)
+    {
+        var season = BaseDataFacade.Instance.BattlePassModel.GetCurrentSeason()?.Id ?? profile.LastBpSeasonId;
+        if (profile.LastBpSeasonId == season)
+            return false;
+        profile.LastBpSeasonId = profile.LastShownBpSeasonId = season;
+        profile.Resources[ResourceType.BattlePointsBP] = 0;
+        profile.BpTiersBought = 0;
+        return true;
+    }
+}

@@ -1,0 +1,49 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Protocol;
+using GameServer.Players;
+
+namespace GameServer.Requests;
+
+/// <summary>What every client asks for on its way into the game.</summary>
+internal static class ConnectionRequests
+{
+    // Its text belongs to the client; a higher number asks everybody again.
+    public const int PrivacyPolicyVersion = 1;
+
+    public static void Register(RequestTable requests)
+    {
+        var world = requests.World;
+        requests.Answer((Player _, PlayerMessage.InitialStateC2S _) => DescribeState(world));
+        requests.Answer((Player player, PlayerMessage.GetProfileC2S _) =>
+        {
+            var save = player.Save.Copy();
+            if (ProfileUpkeep.Apply(save, world.Now))
+            {
+                world.Store.Save(save);
+                player.Save = save;
+            }
+            return new PlayerMessage.GetProfileS2C { Profile = player.Profile };
+        });
+        requests.On((Player player, PlayerMessage.JoinRoomC2S message) => world.Join(player, message.RequestedRoomType));
+        requests.On((Player player, PlayerMessage.EnterRoomC2S _) => world.Enter(player));
+        // Nobody is reminded of the game here.
+        requests.On(static (Player _, PlayerMessage.FcmTokenChangeC2S _) => { });
+    }
+
+    private static PlayerMessage.InitialStateS2C DescribeState(GameWorld world)
+    {
+        var season = BaseDataFacade.Instance.BattlePassModel.GetCurrentSeason();
+        return new()
+        {
+            ServerDatetime = world.Now,
+            LocationsByGameModes = [.. world.Modes.Select(static mode => new ZoviGameModeDto { Mode = mode.Mode, Locations = [mode.LocationId] })],
+            // The road is one long season.
+            TrophyRoadSeasonEnding = DateTime.MaxValue,
+            BattlePassSeasonId = season?.Id ?? -1,
+            PrivacyPolicyVersion = PrivacyPolicyVersion,
+            WarmupCommonResource = WarmupCommonResourceCode.IgnoreWarmupCommonResource,
+            ReferralCode = "",
+        };
+    }
+}

@@ -1,0 +1,50 @@
+using Game.Common.Protocol;
+using GameServer.Players;
+
+namespace GameServer.Requests;
+
+/// <summary>Who answers what players ask for. Each feature of the lobby enters its own requests.</summary>
+internal sealed class RequestTable(GameWorld world)
+{
+    private readonly Dictionary<Type, Action<Player, PlayerMessage>> _handlers = [];
+
+    public GameWorld World { get; } = world;
+
+    /// <summary>Whether anybody answers.</summary>
+    public bool TryHandle(Player player, PlayerMessage message)
+    {
+        if (!_handlers.TryGetValue(message.GetType(), out var handler))
+            return false;
+        handler(player, message);
+        return true;
+    }
+
+    public void On<TMessage>(Action<Player, TMessage> handler)
+        where TMessage : PlayerMessage =>
+        _handlers.Add(typeof(TMessage), (player, message) => handler(player, (TMessage)message));
+
+    /// <summary>A request that changes nothing.</summary>
+    public void Answer<TRequest, TReply>(Func<Player, TRequest, TReply> handler)
+        where TRequest : RpcRequestPlayerMessage<TReply>
+        where TReply : RpcPlayerMessage =>
+        On<TRequest>((player, request) => Reply(player, request, handler(player, request)));
+
+    /// <summary>A request that may change the profile: what it accepts is stored and told before the reply.</summary>
+    public void Change<TRequest, TReply>(Func<ProfileChange, TRequest, TReply> handler)
+        where TRequest : RpcRequestPlayerMessage<TReply>
+        where TReply : RpcPlayerMessage =>
+        On<TRequest>((player, request) =>
+        {
+            var change = new ProfileChange(player);
+            var reply = handler(change, request);
+            if (change.IsAccepted)
+                World.Apply(change);
+            Reply(player, request, reply);
+        });
+
+    private static void Reply(Player player, RpcPlayerMessage request, RpcPlayerMessage reply)
+    {
+        reply.RequestId = request.RequestId;
+        player.Send(reply);
+    }
+}

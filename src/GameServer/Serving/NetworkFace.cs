@@ -1,0 +1,82 @@
+using System.Net;
+using Core.Logging;
+using Game.Common.Protocol;
+using GameServer.Connections;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.Extensions.DependencyInjection;
+
+namespace GameServer.Serving;
+
+/// <summary>What the network sees: discovery and content over HTTP, the game over TCP.</summary>
+internal sealed class NetworkFace : IAsyncDisposable
+{
+    // Far more than one machine can play with; each costs some memory before it has said anything.
+    private const int MostConnections = 4000;
+
+    private readonly WebApplication _application;
+
+    private NetworkFace(WebApplication application, int httpPort, int tcpPort) => (_application, HttpPort, TcpPort) = (application, httpPort, tcpPort);
+
+    public int HttpPort { get; }
+
+    public int TcpPort { get; }
+
+    /// <summary>Ports that are 0 are chosen freely.</summary>
+    /// <exception cref="IOException">One of them is taken.</exception>
+    public static async Task<NetworkFace> OpenAsync(IPAddress address, int httpPort, int tcpPort, GameWorld world)
+    {
+        ListenOptions? http = null;
+        ListenOptions? tcp = null;
+        var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
+        {
+            kestrel.AddServerHeader = false;
+            kestrel.Limits.MaxConcurrentConnections = MostConnections;
+            // Nobody sends anything here.
+            kestrel.Limits.MaxRequestBodySize = 0;
+            kestrel.Listen(address, httpPort, options => http = options);
+            kestrel.Listen(address, tcpPort, options => (tcp = options).Run(connection => new GameConnectionHandler(world).RunAsync(connection)));
+        });
+        var application = builder.Build();
+        application.Run(context => AnswerAsync(context, world.Files, tcp!.IPEndPoint!.Port));
+        await application.StartAsync();
+        return new NetworkFace(application, http!.IPEndPoint!.Port, tcp!.IPEndPoint!.Port);
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(1));
+        await _application.StopAsync(patience.Token);
+        await _application.DisposeAsync();
+    }
+
+    private static Task AnswerAsync(HttpContext context, ServedFiles files, int tcpPort)
+    {
+        var address = context.Request.Path.Value ?? "";
+        if (address == "/server")
+            return context.Response.WriteAsJsonAsync(DescribeServer(context, files, tcpPort), DiscoveryFormat.Default.ServerList);
+        if (files.FindContent(address) is { } content)
+        {
+            context.Response.ContentLength = content.Length;
+            return context.Response.Body.WriteAsync(content).AsTask();
+        }
+        if (files.FindBundle(address) is { } bundle)
+            return context.Response.SendFileAsync(bundle);
+        context.Response.StatusCode = StatusCodes.Status404NotFound;
+        return Task.CompletedTask;
+    }
+
+    private static ServerList DescribeServer(HttpContext context, ServedFiles files, int tcpPort) => new(
+        BoxId: 1,
+        IsAutoConnect: true,
+        ErrorCode: 0,
+        Hosts:
+        [
+            // The address by which this client has reached us leads it here again.
+            new("local", context.Connection.LocalIpAddress!.MapToIPv4().ToString(), tcpPort, new("", files.ResourcesVersion, files.DefinitionsVersion, files.LocaleVersion)),
+        ]);
+}

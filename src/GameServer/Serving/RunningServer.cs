@@ -1,0 +1,44 @@
+using System.Net;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace GameServer.Serving;
+
+/// <summary>
+/// The line by which a server tells that it is ready. It also stands beside the store: a second game finds the running server by
+/// it, and a server that starts again takes the same ports, which its clients still know.
+/// </summary>
+internal sealed record RunningServer(string Http, string Tcp, string Store)
+{
+    private const string FileName = "server.json";
+
+    public static RunningServer? Find(string store)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<RunningServer>(File.ReadAllText(Path.Combine(store, FileName)), JsonSerializerOptions.Web);
+        }
+        catch (Exception exception) when (exception is IOException or JsonException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+
+    [JsonIgnore]
+    public int HttpPort => GetPort(Http);
+
+    [JsonIgnore]
+    public int TcpPort => GetPort(Tcp);
+
+    public void Save()
+    {
+        // Never half written: another game may read it at this moment.
+        var path = Path.Combine(Store, FileName);
+        File.WriteAllText(path + ".new", ToString());
+        File.Move(path + ".new", path, overwrite: true);
+    }
+
+    public override string ToString() => JsonSerializer.Serialize(this, JsonSerializerOptions.Web);
+
+    private static int GetPort(string address) => IPEndPoint.TryParse(address, out var known) ? known.Port : 0;
+}

@@ -1,0 +1,98 @@
+using System.Net;
+using ContentBuilder;
+using Game.Common.Definitions;
+using GameServer.Players;
+
+namespace GameServer.Serving;
+
+/// <summary>Serves players until its input closes, as it does when the program that has started it ends, however that comes.</summary>
+internal static class ServeCommand
+{
+    private const string LockFile = "players.lock";
+
+    private static readonly TimeSpan PatienceWithOthers = TimeSpan.FromMilliseconds(200);
+
+    public static async Task<int> RunAsync(ServeOptions options)
+    {
+        Directory.CreateDirectory(options.Store);
+        using var end = new CancellationTokenSource();
+        WaitForEndOfInput(end);
+        using var ownership = await TakeStoreAsync(options.Store, end.Token);
+        if (ownership is null)
+            return 0;
+
+        var folder = Path.Combine(AppContext.BaseDirectory, "content");
+        var content = ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), folder);
+        BaseDataFacade.Instance.InitFromDto(content.Definitions);
+        using var store = PlayerStore.Open(options.Store);
+        using var thread = new ServerThread();
+        var world = new GameWorld(store, new ServedFiles(folder), content.Host, thread, options.Role);
+        await using var face = await OpenAsync(options, world);
+        var address = options.Address.Address;
+        var line = new RunningServer($"{address}:{face.HttpPort}", $"{address}:{face.TcpPort}", options.Store);
+        line.Save();
+        Console.WriteLine(line);
+        await Task.Delay(Timeout.Infinite, end.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
+        return 0;
+    }
+
+    /// <summary>
+    /// Only one server may own the players. A second game plays on the one that runs; should that end, we take its place, and its
+    /// clients find us where it was.
+    /// </summary>
+    private static async Task<FileStream?> TakeStoreAsync(string store, CancellationToken end)
+    {
+        var hasTold = false;
+        while (!end.IsCancellationRequested)
+        {
+            try
+            {
+                return new FileStream(Path.Combine(store, LockFile), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (File.Exists(Path.Combine(store, LockFile)))
+            {
+                if (!hasTold && RunningServer.Find(store) is { } running)
+                {
+                    Console.WriteLine(running);
+                    hasTold = true;
+                }
+            }
+            await Task.Delay(PatienceWithOthers, end).ContinueWith(static _ => { }, TaskScheduler.Default);
+        }
+        return null;
+    }
+
+    private static async Task<NetworkFace> OpenAsync(ServeOptions options, GameWorld world)
+    {
+        var address = options.Address;
+        if (address.Port != 0)
+            return await NetworkFace.OpenAsync(address.Address, address.Port, address.Port + 1, world);
+        try
+        {
+            return RunningServer.Find(options.Store) is { HttpPort: > 0, TcpPort: > 0 } former
+                ? await NetworkFace.OpenAsync(address.Address, former.HttpPort, former.TcpPort, world)
+                : await NetworkFace.OpenAsync(address.Address, 0, 0, world);
+        }
+        catch (IOException)
+        {
+            // Somebody else has taken them meanwhile.
+            return await NetworkFace.OpenAsync(address.Address, 0, 0, world);
+        }
+    }
+
+    private static void WaitForEndOfInput(CancellationTokenSource end)
+    {
+        var thread = new Thread(() =>
+        {
+            while (Console.In.ReadLine() is not null)
+            {
+            }
+            end.Cancel();
+        })
+        {
+            IsBackground = true,
+            Name = "Input",
+        };
+        thread.Start();
+    }
+}

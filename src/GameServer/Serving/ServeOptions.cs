@@ -1,0 +1,59 @@
+using System.Globalization;
+using System.Net;
+using Game.Common.Entities.Account;
+
+namespace GameServer.Serving;
+
+/// <summary>What the command line says.</summary>
+internal sealed record ServeOptions
+{
+    public const string Usage = "Usage: kroble-server serve [--store FOLDER] [--listen ADDRESS[:PORT]] [--role User|Moderator|Admin] [--speed N]";
+
+    private const int MostSpeed = 1000;
+
+    /// <summary>Where the players are kept.</summary>
+    public string Store { get; private init; } = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "KrobleArena", "server");
+
+    /// <summary>For discovery and content. The game itself takes the next port.</summary>
+    public IPEndPoint Address { get; private init; } = new(IPAddress.Loopback, 0);
+
+    /// <summary>Of everybody who signs in.</summary>
+    public UserRoleCode Role { get; private init; }
+
+    /// <summary>How much faster than usual matches run, for those who test what comes after them.</summary>
+    public int Speed { get; private init; } = 1;
+
+    public static ServeOptions Parse(IReadOnlyList<string> args)
+    {
+        var options = new ServeOptions();
+        for (var i = 0; i < args.Count; i += 2)
+        {
+            if (i + 1 == args.Count)
+                throw new ArgumentException($"{args[i]} needs a value. {Usage}");
+            var value = args[i + 1];
+            options = args[i] switch
+            {
+                "--store" => options with { Store = Path.GetFullPath(value) },
+                "--listen" => options with
+                {
+                    Address = IPEndPoint.TryParse(value, out var address) ? address : throw new ArgumentException($"--listen needs an address, not {value}. {Usage}"),
+                },
+                "--role" => options with
+                {
+                    Role = Enum.TryParse<UserRoleCode>(value, ignoreCase: true, out var role) && Enum.IsDefined(role)
+                        ? role
+                        : throw new ArgumentException($"--role needs a role, not {value}. {Usage}"),
+                },
+                "--speed" => options with
+                {
+                    Speed = int.TryParse(value, CultureInfo.InvariantCulture, out var speed) && speed is >= 1 and <= MostSpeed
+                        ? speed
+                        : throw new ArgumentException($"--speed must be from 1 to {MostSpeed}. {Usage}"),
+                },
+                _ => throw new ArgumentException($"{args[i]} is no option. {Usage}"),
+            };
+        }
+        return options;
+    }
+}

@@ -1,0 +1,14 @@
+using System.Text.Json.Serialization;
+
+namespace GameServer.Serving;
+
+/// <summary>The answer of the discovery.</summary>
+internal sealed record ServerList(int BoxId, bool IsAutoConnect, int ErrorCode, IReadOnlyList<ServerList.Host> Hosts)
+{
+    internal sealed record Host(string Name, string Ip, int Port, Content Content);
+
+    internal sealed record Content(string ContentDir, int ResourcesVersion, int DefinitionsVersion, int LocaleVersion);
+}
+
+[JsonSerializable(typeof(ServerList))]
+internal sealed partial class DiscoveryFormat : JsonSerializerContext;

@@ -1,0 +1,81 @@
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+
+namespace GameServer.Tests;
+
+/// <summary>The server as a process, and clients that speak to it over the network.</summary>
+public sealed class ServeTests : IDisposable
+{
+    private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
+
+    [Fact]
+    public async Task A_new_player_comes_into_the_lobby_and_is_known_tomorrow()
+    {
+        string? name;
+        long id;
+        using (var server = await ServerProcess.StartAsync(_store))
+        {
+            using var client = await TestClient.SignInAsync(server, "device");
+            id = client.UserId;
+            Assert.True((await client.RequestAsync(new PlayerMessage.InitialStateC2S())).BattlePassSeasonId > 0);
+            var profile = (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!;
+            name = profile.Name;
+            Assert.Equal(id, profile.Id);
+            await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Null);
+            await client.EnterAsync();
+            Assert.Equal(0, server.Stop());
+        }
+
+        using (var server = await ServerProcess.StartAsync(_store))
+        {
+            using var client = await TestClient.SignInAsync(server, "device");
+            Assert.Equal((id, name), (client.UserId, (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!.Name));
+            using var other = await TestClient.SignInAsync(server, "another device");
+            Assert.NotEqual(id, other.UserId);
+        }
+    }
+
+    [Fact]
+    public async Task A_second_game_plays_on_the_server_of_the_first_and_takes_over_when_that_ends()
+    {
+        using var first = await ServerProcess.StartAsync(_store);
+        using var second = await ServerProcess.StartAsync(_store);
+        Assert.Equal((first.Http, first.TcpPort), (second.Http, second.TcpPort));
+        using (var client = await TestClient.SignInAsync(second, "device"))
+            Assert.Equal(1, client.UserId);
+        first.Kill();
+        Assert.Equal(1, await SignInAgainAsync(second));
+    }
+
+    [Fact]
+    public async Task A_damaged_store_is_set_aside()
+    {
+        var path = Path.Combine(_store, "players.db");
+        var damaged = new byte[10000];
+        Random.Shared.NextBytes(damaged);
+        await File.WriteAllBytesAsync(path, damaged, TestContext.Current.CancellationToken);
+        using var server = await ServerProcess.StartAsync(_store);
+        using var client = await TestClient.SignInAsync(server, "device");
+        Assert.Equal(1, client.UserId);
+        var aside = Assert.Single(Directory.GetFiles(_store, "players.db.damaged-*"));
+        Assert.Equal(damaged, await File.ReadAllBytesAsync(aside, TestContext.Current.CancellationToken));
+    }
+
+    public void Dispose() => Directory.Delete(_store, recursive: true);
+
+    private static async Task<long> SignInAgainAsync(ServerProcess server)
+    {
+        for (var attempt = 0; ; attempt++)
+        {
+            try
+            {
+                using var client = await TestClient.SignInAsync(server, "device");
+                return client.UserId;
+            }
+            catch (HttpRequestException) when (attempt < 100)
+            {
+                await Task.Delay(100);
+            }
+        }
+    }
+}

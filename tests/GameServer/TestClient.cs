@@ -1,0 +1,130 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Http.Json;
+using System.Net.Sockets;
+using System.Text.Json;
+using System.Threading.Channels;
+using Game.Common.Definitions.Models;
+using Game.Common.Entities.Account;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+
+namespace GameServer.Tests;
+
+/// <summary>Speaks with a server as the game does, and nothing more.</summary>
+internal sealed class TestClient : IDisposable
+{
+    // Servers answer within milliseconds, but machines that run many tests at once don't.
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
+    private static readonly HttpClient Http = new();
+
+    private readonly TcpClient _line = new() { NoDelay = true };
+    private readonly PlayerMessageProtoFormatter _formatter = new();
+    private readonly Channel<PlayerMessage> _received = Channel.CreateUnbounded<PlayerMessage>();
+    private readonly List<PlayerMessage> _skipped = [];
+    private int _lastRequestId;
+
+    public long UserId { get; private set; }
+
+    public static async Task<TestClient> ConnectAsync(ServerProcess server)
+    {
+        var client = new TestClient();
+        await client._line.ConnectAsync(IPAddress.Loopback, server.TcpPort);
+        _ = client.ReadAsync();
+        return client;
+    }
+
+    /// <summary>As far as the lobby's start: discovery, identity and sign-in.</summary>
+    public static async Task<TestClient> SignInAsync(ServerProcess server, string token)
+    {
+        var discovered = await Http.GetFromJsonAsync<JsonElement>(new Uri(server.Http, "/server"));
+        var content = discovered.GetProperty("Hosts")[0].GetProperty("Content");
+        var definitions = Proto.FromBytes<DefinitionsDto>(await Http.GetByteArrayAsync(new Uri(server.Http, "/cdn/defs/data.raw")))!;
+        var client = await ConnectAsync(server);
+        var identity = await client.RequestAsync(new PlayerMessage.ClientIdentityC2F
+        {
+            BattleProtocolHash = BattleProtocol.Hash,
+            DefinitionHash = definitions.Hash,
+            DefinitionVersion = content.GetProperty("DefinitionsVersion").GetInt32(),
+            LocaleVersion = content.GetProperty("LocaleVersion").GetInt32(),
+            ResourceVersion = content.GetProperty("ResourcesVersion").GetInt32(),
+        });
+        Assert.Equal(IdentityStatusCode.NoError, identity.Status);
+        var signedIn = await client.RequestAsync(new PlayerMessage.AuthC2S { AuthType = AccountTypeCode.Device, Token = token });
+        Assert.Equal(LoginResultTypeCode.Success, signedIn.Status);
+        client.UserId = signedIn.UserId;
+        return client;
+    }
+
+    public void Send(PlayerMessage message) => SendBytes(_formatter.Format(message));
+
+    public void SendBytes(byte[] bytes) => _line.GetStream().Write(bytes);
+
+    public Task<TReply> RequestAsync<TReply>(RpcRequestPlayerMessage<TReply> request)
+        where TReply : RpcPlayerMessage
+    {
+        request.RequestId = ++_lastRequestId;
+        Send(request);
+        return ReceiveAsync<TReply>(reply => reply.RequestId == request.RequestId);
+    }
+
+    /// <summary>The next message of this kind. Others stay until somebody asks for them.</summary>
+    public async Task<TMessage> ReceiveAsync<TMessage>(Predicate<TMessage>? isWanted = null)
+        where TMessage : PlayerMessage
+    {
+        isWanted ??= static _ => true;
+        if (_skipped.OfType<TMessage>().FirstOrDefault(message => isWanted(message)) is { } early)
+        {
+            _skipped.Remove(early);
+            return early;
+        }
+        using var timeout = new CancellationTokenSource(Patience);
+        try
+        {
+            while (true)
+            {
+                var message = await _received.Reader.ReadAsync(timeout.Token);
+                if (message is TMessage wanted && isWanted(wanted))
+                    return wanted;
+                _skipped.Add(message);
+            }
+        }
+        catch (OperationCanceledException)
+        {
+            throw new TimeoutException($"No {typeof(TMessage).Name} has come, but {string.Join(", ", _skipped.Select(static message => message.GetType().Name))}");
+        }
+    }
+
+    public async Task<TRoom> JoinAsync<TRoom>(RoomTypeCode wanted)
+        where TRoom : RoomExtendDescriptor
+    {
+        Send(new PlayerMessage.JoinRoomC2S { RequestedRoomType = wanted });
+        return Assert.IsType<TRoom>((await ReceiveAsync<PlayerMessage.JoinRoomS2C>()).Descriptor);
+    }
+
+    public Task EnterAsync()
+    {
+        Send(new PlayerMessage.EnterRoomC2S());
+        return ReceiveAsync<PlayerMessage.EnterRoomS2C>();
+    }
+
+    public void Dispose() => _line.Dispose();
+
+    private async Task ReadAsync()
+    {
+        var buffer = new byte[0x10000];
+        try
+        {
+            while (await _line.GetStream().ReadAsync(buffer) is > 0 and var count)
+            {
+                foreach (var (_, message) in _formatter.ReadMessages(buffer.AsSpan(0, count)))
+                    await _received.Writer.WriteAsync(message!);
+            }
+        }
+        catch (Exception exception) when (exception is IOException or ObjectDisposedException or InvalidOperationException)
+        {
+            Debug.WriteLine(exception.Message);
+        }
+        _received.Writer.TryComplete();
+    }
+}
