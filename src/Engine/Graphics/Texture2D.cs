@@ -20,6 +20,13 @@ public sealed class Texture2D : Texture
         SetPixels(pixels);
     }
 
+    private Texture2D(Color32[] pixels, int width, int height, bool hasMipmaps)
+        : base(width, height)
+    {
+        _hasMipmaps = hasMipmaps;
+        _pixels = pixels;
+    }
+
     internal Texture2D(int width, int height, uint handle)
         : base(width, height) => Attach(handle);
 
@@ -32,6 +39,12 @@ public sealed class Texture2D : Texture
     private protected override bool HasMipmaps => _hasMipmaps;
 
     private protected override bool IsUploadPending => _pixels is not null;
+
+    /// <summary>Takes pixels over as they are: bottom row first, colours already multiplied by their opacity.</summary>
+    public static Texture2D FromPremultiplied(int width, int height, Color32[] pixels, bool hasMipmaps, string name) =>
+        pixels.Length == width * height
+            ? new Texture2D(pixels, width, height, hasMipmaps) { Name = name }
+            : throw new ArgumentException($"{pixels.Length} pixels don't fill {width} x {height}.", nameof(pixels));
 
     /// <summary>Reads a PNG, JPEG or another common image; a broken or missing one gives <see cref="Missing"/> and a log line.</summary>
     public static Texture2D Load(string path)

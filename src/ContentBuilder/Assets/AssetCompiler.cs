@@ -1,0 +1,178 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using Screens.Resources;
+
+namespace ContentBuilder.Assets;
+
+/// <summary>Makes all that players see and hear of the files in "content", as bundles with their catalogue.</summary>
+public static class AssetCompiler
+{
+    public const string PhysicalFiles = "physical_files.json";
+    public const string LogicalFiles = "logical_files.json";
+    public const string CatalogueArchive = "data.zip";
+    public const string Locale = "default";
+
+    private const string StampFile = "assets.stamp";
+    private const string CacheFolder = "cache";
+
+    // A ZIP file holds the time of each entry, which must not make two equal bundles differ.
+    private static readonly DateTimeOffset EntryTime = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
+    /// <summary>Everything that makes bundles: add yours.</summary>
+    public static IReadOnlyList<IAssetSource> Sources { get; } = [];
+
+    /// <summary>As the catalogue calls the system that this runs on.</summary>
+    public static string Platform { get; } =
+        OperatingSystem.IsWindows() ? "standalonewindows" : OperatingSystem.IsMacOS() ? "standaloneosx" : "standalonelinux";
+
+    /// <summary>Brings the bundles in a folder up to date. Nothing is written where nothing has changed.</summary>
+    /// <param name="contentFolder">The folder "content".</param>
+    /// <param name="output">Gets the catalogue, and a folder for the platform with the bundles.</param>
+    /// <returns>Urls of the bundles that are new.</returns>
+    public static IReadOnlyList<string> CompileTo(string contentFolder, string output) => CompileTo(contentFolder, output, Sources);
+
+    internal static IReadOnlyList<string> CompileTo(string contentFolder, string output, IEnumerable<IAssetSource> sources)
+    {
+        var drafts = sources.SelectMany(source => source.Find(contentFolder)).OrderBy(static draft => draft.Url, StringComparer.Ordinal).ToArray();
+        foreach (var same in drafts.GroupBy(static draft => draft.Url).Where(static group => group.Count() > 1))
+            throw new ContentException($"{same.First().Files[0]}: the bundle {same.Key} is made twice");
+
+        var known = ReadStamp(output);
+        var workshop = new Workshop(Path.Combine(output, CacheFolder));
+        var built = new BuiltBundle[drafts.Length];
+        var news = new List<string>();
+        var faults = new Faults();
+        Parallel.For(0, drafts.Length, i =>
+        {
+            var draft = drafts[i];
+            var key = GetKey(contentFolder, draft);
+            var path = GetPath(output, draft.Url);
+            if (known.TryGetValue(draft.Url, out var old) && old.Key == key && new FileInfo(path) is { Exists: true } file && file.Length == old.Size)
+            {
+                built[i] = old;
+                return;
+            }
+            try
+            {
+                built[i] = Build(draft, key, path, workshop);
+            }
+            catch (ContentException exception)
+            {
+                lock (faults)
+                    faults.Add(draft.Url, exception.Message);
+                return;
+            }
+            lock (news)
+                news.Add(draft.Url);
+        });
+        faults.ThrowIfAny();
+
+        if (news.Count > 0 || known.Count != built.Length || !File.Exists(Path.Combine(output, CatalogueArchive)))
+        {
+            WriteCatalogue(built, output);
+            foreach (var gone in known.Keys.Except(drafts.Select(static draft => draft.Url)))
+                File.Delete(GetPath(output, gone));
+            // Last, so that a half-written output is never taken for a whole one.
+            Workshop.WriteWhole(Path.Combine(output, StampFile), JsonSerializer.SerializeToUtf8Bytes(built));
+            workshop.Tidy();
+        }
+        return news;
+    }
+
+    private static string GetPath(string output, string url) => Path.Combine(output, Platform, $"{url}.{Locale}");
+
+    private static Dictionary<string, BuiltBundle> ReadStamp(string output)
+    {
+        var path = Path.Combine(output, StampFile);
+        try
+        {
+            var bundles = File.Exists(path) ? JsonSerializer.Deserialize<BuiltBundle[]>(File.ReadAllBytes(path)) : null;
+            return (bundles ?? []).ToDictionary(static bundle => bundle.Url);
+        }
+        catch (JsonException)
+        {
+            return [];
+        }
+    }
+
+    private static string GetKey(string contentFolder, BundleDraft draft)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        hash.AppendData(Encoding.UTF8.GetBytes($"{Workshop.Version} {draft.Settings}"));
+        foreach (var file in draft.Files.Order(StringComparer.Ordinal))
+        {
+            hash.AppendData(Encoding.UTF8.GetBytes($"\n{Path.GetRelativePath(contentFolder, file)}\n"));
+            hash.AppendData(File.ReadAllBytes(file));
+        }
+        return Convert.ToHexStringLower(hash.GetHashAndReset());
+    }
+
+    private static BuiltBundle Build(BundleDraft draft, string key, string path, Workshop workshop)
+    {
+        var assets = draft.Compile(workshop).ToArray();
+        using var bytes = new MemoryStream();
+        using (var archive = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            foreach (var asset in assets)
+            {
+                var entry = archive.CreateEntry($"{asset.Name}.{asset.Kind}", CompressionLevel.Optimal);
+                entry.LastWriteTime = EntryTime;
+                using var stream = entry.Open();
+                stream.Write(asset.Bytes);
+            }
+        }
+        var content = bytes.GetBuffer().AsSpan(0, (int)bytes.Length);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        Workshop.WriteWhole(path, content);
+        return new BuiltBundle(
+            draft.Url,
+            key,
+            Convert.ToHexStringLower(SHA256.HashData(content))[..32],
+            content.Length,
+            [.. assets.Where(static asset => asset.ResourceId is not null).Select(static asset => new BuiltAsset(asset.ResourceId!, asset.Name))]);
+    }
+
+    private static void WriteCatalogue(IReadOnlyList<BuiltBundle> bundles, string output)
+    {
+        var packs = new BundlePackProvider();
+        PhysicalFile[] physical =
+        [
+            .. bundles.Select(bundle => new PhysicalFile(
+                GetFileId(bundle.Url), bundle.Url, Platform, Locale, bundle.Hash, packs.GetPackName(bundle.Url), bundle.Size)),
+        ];
+        LogicalFile[] logical =
+        [
+            .. bundles.SelectMany(static bundle => bundle.Assets.Select(asset => new LogicalFile(asset.ResourceId, asset.Name, GetFileId(bundle.Url)))),
+        ];
+        foreach (var same in logical.GroupBy(static file => file.ResourceId).Where(static group => group.Count() > 1))
+            throw new ContentException($"There are {same.Count()} assets with the id {same.Key}");
+
+        (string Name, byte[] Content)[] files =
+        [
+            (PhysicalFiles, JsonSerializer.SerializeToUtf8Bytes(physical, JsonSerializerOptions.Web)),
+            (LogicalFiles, JsonSerializer.SerializeToUtf8Bytes(logical, JsonSerializerOptions.Web)),
+        ];
+        using var bytes = new MemoryStream();
+        using (var archive = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            foreach (var (name, content) in files)
+            {
+                Workshop.WriteWhole(Path.Combine(output, name), content);
+                var entry = archive.CreateEntry(name);
+                entry.LastWriteTime = EntryTime;
+                using var stream = entry.Open();
+                stream.Write(content);
+            }
+        }
+        Workshop.WriteWhole(Path.Combine(output, CatalogueArchive), bytes.ToArray());
+    }
+
+    /// <summary>Made of the url, so that it stays when other bundles come or go.</summary>
+    private static long GetFileId(string url) => BitConverter.ToUInt32(SHA256.HashData(Encoding.UTF8.GetBytes(url)));
+
+    private sealed record BuiltAsset(string ResourceId, string Name);
+
+    private sealed record BuiltBundle(string Url, string Key, string Hash, long Size, BuiltAsset[] Assets);
+}

@@ -1,0 +1,60 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace ContentBuilder.Assets;
+
+/// <summary>Keeps what was made, so that one changed drawing doesn't cost all others of its bundle.</summary>
+public sealed class Workshop
+{
+    private static readonly TimeSpan KeptUnused = TimeSpan.FromDays(14);
+    private readonly string _folder;
+
+    internal Workshop(string folder)
+    {
+        _folder = folder;
+        Directory.CreateDirectory(folder);
+    }
+
+    /// <summary>Changes with the code that compiles, and so outdates all that it has made.</summary>
+    internal static string Version { get; } =
+        $"{typeof(Workshop).Module.ModuleVersionId:N}{typeof(Engine.Assets.AssetBundle).Module.ModuleVersionId:N}";
+
+    /// <summary>What was made of the same source by the same recipe, or else makes it. For any thread.</summary>
+    /// <param name="recipe">Names the work, with every setting that changes its result: "sprite 0.72".</param>
+    /// <param name="source">All that the result depends on besides.</param>
+    /// <param name="make">Does the work.</param>
+    public byte[] Make(string recipe, ReadOnlySpan<byte> source, Func<byte[]> make)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        hash.AppendData(Encoding.UTF8.GetBytes($"{Version} {recipe}\n"));
+        hash.AppendData(source);
+        var path = Path.Combine(_folder, Convert.ToHexStringLower(hash.GetHashAndReset())[..32]);
+        if (File.Exists(path))
+        {
+            var kept = File.ReadAllBytes(path);
+            // Tells that it is still of use.
+            File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
+            return kept;
+        }
+        var made = make();
+        WriteWhole(path, made);
+        return made;
+    }
+
+    /// <summary>Under another name first, so that nobody ever reads half of it.</summary>
+    internal static void WriteWhole(string path, ReadOnlySpan<byte> bytes)
+    {
+        var draft = $"{path}.{Guid.NewGuid():N}";
+        File.WriteAllBytes(draft, bytes);
+        File.Move(draft, path, overwrite: true);
+    }
+
+    internal void Tidy()
+    {
+        foreach (var file in new DirectoryInfo(_folder).EnumerateFiles())
+        {
+            if (DateTime.UtcNow - file.LastWriteTimeUtc > KeptUnused)
+                file.Delete();
+        }
+    }
+}

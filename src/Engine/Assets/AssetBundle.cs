@@ -1,0 +1,68 @@
+using System.Collections.Concurrent;
+using System.IO.Compression;
+
+namespace Engine.Assets;
+
+/// <summary>A ZIP file of named assets, which are let go together.</summary>
+public sealed class AssetBundle : IDisposable
+{
+    private readonly ConcurrentDictionary<string, Lazy<object>> _assets = new(StringComparer.OrdinalIgnoreCase);
+    private readonly Dictionary<string, string> _entries = new(StringComparer.OrdinalIgnoreCase);
+    private readonly string _path;
+
+    /// <summary>Fails when the file is no bundle.</summary>
+    public AssetBundle(string path)
+    {
+        _path = path;
+        using var archive = ZipFile.OpenRead(path);
+        foreach (var entry in archive.Entries)
+            _entries.Add(Path.GetFileNameWithoutExtension(entry.FullName), entry.FullName);
+    }
+
+    public string Name => Path.GetFileName(_path);
+
+    /// <summary>What can be loaded.</summary>
+    public IReadOnlyCollection<string> AssetNames => _entries.Keys;
+
+    public bool IsDisposed { get; private set; }
+
+    public bool Contains(string name) => _entries.ContainsKey(name);
+
+    /// <summary>For any thread: reads it at the first call, and gives the same object from then on.</summary>
+    public object Load(string name)
+    {
+        ObjectDisposedException.ThrowIf(IsDisposed, this);
+        return _assets.GetOrAdd(name, key => new Lazy<object>(() => Read(key))).Value;
+    }
+
+    /// <inheritdoc cref="Load"/>
+    public T Load<T>(string name) =>
+        Load(name) is T asset ? asset : throw new InvalidDataException($"{name} of {Name} is no {typeof(T).Name}");
+
+    /// <summary>Lets all assets go that were loaded from it.</summary>
+    public void Dispose()
+    {
+        if (IsDisposed)
+            return;
+        IsDisposed = true;
+        foreach (var asset in _assets.Values)
+        {
+            if (asset.IsValueCreated)
+                (asset.Value as IDisposable)?.Dispose();
+        }
+        _assets.Clear();
+    }
+
+    private object Read(string name)
+    {
+        if (!_entries.TryGetValue(name, out var fullName))
+            throw new KeyNotFoundException($"{Name} holds no {name}");
+        // Opened each time: an archive serves one thread, and an open file couldn't be replaced while the game runs.
+        using var archive = ZipFile.OpenRead(_path);
+        var entry = archive.GetEntry(fullName) ?? throw new KeyNotFoundException($"{Name} holds no {name} any more");
+        var bytes = new byte[entry.Length];
+        using (var stream = entry.Open())
+            stream.ReadExactly(bytes);
+        return AssetReaders.Get(Path.GetExtension(fullName)[1..])(this, name, bytes);
+    }
+}

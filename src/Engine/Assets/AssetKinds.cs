@@ -1,0 +1,11 @@
+namespace Engine.Assets;
+
+/// <summary>What reads an asset: the ending of its name in the bundle.</summary>
+public static class AssetKinds
+{
+    /// <summary>Pixels that become a texture: see <see cref="Picture"/>.</summary>
+    public const string Picture = "picture";
+
+    /// <summary>Names and places of sprites on a picture of the same bundle.</summary>
+    public const string Atlas = "atlas";
+}

@@ -1,0 +1,103 @@
+using System.Text;
+using System.Text.Json;
+using ContentBuilder.Assets;
+using Engine.Assets;
+using Screens.Resources;
+
+namespace ContentBuilder.Tests.Assets;
+
+public sealed class AssetCompilerTests : IDisposable
+{
+    private const string Kind = "upper";
+    private readonly DirectoryInfo _root = Directory.CreateTempSubdirectory("assets");
+    private int _made;
+
+    static AssetCompilerTests() => AssetReaders.Add(Kind, static (_, _, bytes) => Encoding.UTF8.GetString(bytes));
+
+    private string Content => Path.Combine(_root.FullName, "content");
+
+    private string Output => Path.Combine(_root.FullName, "out");
+
+    [Fact]
+    public void Only_what_has_changed_is_made_again()
+    {
+        Write("a/one", "cat");
+        Write("a/two", "dog");
+        Write("b/one", "cow");
+        Assert.Equal(["a", "b"], Compile());
+        Assert.Equal(3, _made);
+        var files = Snapshot();
+
+        Assert.Empty(Compile());
+        Assert.Equal(files, Snapshot());
+
+        Write("a/two", "pig");
+        Assert.Equal(["a"], Compile());
+        Assert.Equal(4, _made);
+        using var bundle = new AssetBundle(Path.Combine(Output, AssetCompiler.Platform, "a.default"));
+        Assert.Equal(("CAT", "PIG"), (bundle.Load<string>("one"), bundle.Load<string>("TWO")));
+
+        // What was there before is known, and gives the same version.
+        Write("a/two", "dog");
+        Compile();
+        Assert.Equal(4, _made);
+        Assert.Equal(files[AssetCompiler.PhysicalFiles].Content, Snapshot()[AssetCompiler.PhysicalFiles].Content);
+
+        Directory.Delete(Path.Combine(Content, "b"), true);
+        Assert.Empty(Compile());
+        var physical = JsonSerializer.Deserialize<PhysicalFile[]>(Snapshot()[AssetCompiler.PhysicalFiles].Content, JsonSerializerOptions.Web)!;
+        var logical = JsonSerializer.Deserialize<LogicalFile[]>(Snapshot()[AssetCompiler.LogicalFiles].Content, JsonSerializerOptions.Web)!;
+        Assert.Equal("a", Assert.Single(physical).Url);
+        Assert.Equal(["a_one", "a_two"], logical.Select(static file => file.ResourceId));
+        Assert.All(logical, file => Assert.Equal(physical[0].FileId, file.FileId));
+        Assert.False(File.Exists(Path.Combine(Output, AssetCompiler.Platform, "b.default")));
+    }
+
+    [Fact]
+    public void All_mistakes_are_told_at_once_and_mended_ones_are_made()
+    {
+        Write("a/one", "bad");
+        Write("b/one", "bad");
+        var message = Assert.Throws<ContentException>(Compile).Message;
+        Assert.Equal(2, message.Split('\n').Length);
+        Write("a/one", "cat");
+        Write("b/one", "cat");
+        Assert.Equal(["a", "b"], Compile());
+    }
+
+    public void Dispose() => _root.Delete(true);
+
+    private string[] Compile() => [.. AssetCompiler.CompileTo(Content, Output, [new Shouter(this)]).Order()];
+
+    private void Write(string file, string text)
+    {
+        var path = Path.Combine(Content, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+
+    private Dictionary<string, (DateTime Time, string Content)> Snapshot() => Directory.GetFiles(Output)
+        .ToDictionary(static path => Path.GetFileName(path), static path => (File.GetLastWriteTimeUtc(path), File.ReadAllText(path)));
+
+    private sealed class Shouter(AssetCompilerTests test) : IAssetSource
+    {
+        public IEnumerable<BundleDraft> Find(string contentFolder) => Directory.GetDirectories(contentFolder).Select(folder =>
+        {
+            var url = Path.GetFileName(folder);
+            var files = Directory.GetFiles(folder);
+            return new BundleDraft(url, files, workshop => files.Order().Select(file =>
+            {
+                var source = File.ReadAllBytes(file);
+                var name = Path.GetFileName(file);
+                return new AssetDraft($"{url}_{name}", name, Kind, workshop.Make("shout", source, () => Shout(file, source)));
+            }));
+        });
+
+        private byte[] Shout(string file, byte[] source)
+        {
+            Interlocked.Increment(ref test._made);
+            var text = Encoding.UTF8.GetString(source);
+            return text == "bad" ? throw new ContentException($"{file} is bad") : Encoding.UTF8.GetBytes(text.ToUpperInvariant());
+        }
+    }
+}
