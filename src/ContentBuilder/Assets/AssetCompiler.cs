@@ -131,7 +131,12 @@ public static class AssetCompiler
             key,
             Convert.ToHexStringLower(SHA256.HashData(content))[..32],
             content.Length,
-            [.. assets.Where(static asset => asset.ResourceId is not null).Select(static asset => new BuiltAsset(asset.ResourceId!, asset.Name))]);
+            [
+                .. from asset in assets
+                   from id in asset.OtherIds.Prepend(asset.ResourceId)
+                   where id is not null
+                   select new BuiltAsset(id, asset.Name),
+            ]);
     }
 
     private static void WriteCatalogue(IReadOnlyList<BuiltBundle> bundles, string output)

@@ -23,4 +23,8 @@ public sealed record BundleDraft(string Url, IReadOnlyList<string> Files, Func<W
 /// <param name="Name">Its name in the bundle.</param>
 /// <param name="Kind">What reads it, one of <see cref="Engine.Assets.AssetKinds"/>.</param>
 /// <param name="Bytes">What the reader gets.</param>
-public sealed record AssetDraft(string? ResourceId, string Name, string Kind, byte[] Bytes);
+public sealed record AssetDraft(string? ResourceId, string Name, string Kind, byte[] Bytes)
+{
+    /// <summary>Further ids that give the same asset.</summary>
+    public IReadOnlyList<string> OtherIds { get; init; } = [];
+}
