@@ -1,5 +1,6 @@
 using Core.Client.Vellum.UI.Extensions;
 using Core.Client.Vellum.UI.Views.MessageBox;
+using Engine;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
@@ -13,10 +14,12 @@ public class SceneTests
     public static TheoryData<string> Scenes => [.. VisualScene.All.Keys];
 
     [Fact]
-    public void AllViewFilesCanBeBuilt()
+    public void AllViewFilesCanBeBuiltAndOpenAlone()
     {
         using var stage = new VisualStage();
         Assert.Empty(stage.Views.Check());
+        // The plain picture of a match needs a whole match around it.
+        Assert.Equal(["MatchHud"], stage.Views.GetScreens(stage.Views.Layers).Select(static screen => screen.View).Except(VisualScene.All.Keys));
     }
 
     [Theory]
@@ -25,16 +28,16 @@ public class SceneTests
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var scene = VisualScene.All[name];
-        using var stage = new VisualStage(scene.Screens);
+        using var stage = new VisualStage(scene.Register);
         TestLog.Shared.Take();
         scene.Open(stage);
         host.Step(0.02f);
-        var screen = Assert.Single(stage.Canvas.Transform.Find("Stack")!.Children);
+        var screen = Assert.Single(OpenIn(stage));
         Assert.True(screen.SceneObject.IsActive);
 
         stage.Manager.CloseLastView();
         host.Step(0.02f);
-        Assert.Empty(stage.Canvas.Transform.Find("Stack")!.Children);
+        Assert.Empty(OpenIn(stage));
         Assert.Empty(TestLog.Shared.Take());
     }
 
@@ -42,7 +45,7 @@ public class SceneTests
     public void PlayersChooseInAMessageBox()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
-        using var stage = new VisualStage((typeof(MessageBoxViewModel), "MessageBox"));
+        using var stage = new VisualStage();
         var chosen = "";
         stage.Manager.SystemMessage("Title", "Message")
             .WithButton("No", () => chosen += "no", isHighlighted: false)
@@ -51,14 +54,14 @@ public class SceneTests
         ScreenInput.Click(host, "Yes");
         host.Step(0.02f);
         Assert.Equal("yes", chosen);
-        Assert.Empty(stage.Canvas.Transform.Find("Stack")!.Children);
+        Assert.Empty(OpenIn(stage));
     }
 
     [Fact]
     public void FormsWaitUntilTheyAreFilledIn()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
-        using var stage = new VisualStage(VisualScene.All["Form"].Screens);
+        using var stage = new VisualStage();
         var model = stage.Manager.ShowView<FormViewModel, FormModel>()!;
         host.Step(0.02f);
         ScreenInput.Click(host, "Save");
@@ -71,4 +74,6 @@ public class SceneTests
         ScreenInput.Click(host, "Save");
         Assert.False(model.IsInitialized);
     }
+
+    private static IEnumerable<Transform> OpenIn(VisualStage stage) => stage.Canvas.Transform.Children.SelectMany(static layer => layer.Children);
 }

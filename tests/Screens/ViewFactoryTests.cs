@@ -15,26 +15,27 @@ namespace Screens.Tests;
 public sealed class ViewFactoryTests : IDisposable
 {
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
-    private readonly VisualStage _stage = new((typeof(FormViewModel), "Form"));
+    private readonly VisualStage _stage = new();
+    private readonly Canvas _canvas = Canvas.Create("Layers");
 
     [Fact]
     public void APlaceInTheTreeIsALayer()
     {
-        // Behind the camera and the stage's own layer.
-        var group = _stage.Canvas.SceneObject.AddChild("Group");
+        // Behind the camera.
+        var group = _canvas.SceneObject.AddChild("Group");
         group.AddComponent<LayerSettings>().IgnoreLayersLogic = true;
         group.AddChild("First");
         var factory = Create(
             new ViewSettings(typeof(FormViewModel), "Form", group.AddChild(" Stack ").Transform),
-            new ViewSettings(typeof(CardsViewModel), "Cards", _stage.Canvas.SceneObject.AddChild("Main").Transform));
-        Assert.Equal(new LayerInfo("stack_201", 201, IgnoreLayersLogic: true), factory.CreateView<FormViewModel>()!.Layer);
-        Assert.Equal(new LayerInfo("main_3", 3, IgnoreLayersLogic: false), factory.CreateView<CardsViewModel>()!.Layer);
+            new ViewSettings(typeof(CardsViewModel), "Cards", _canvas.SceneObject.AddChild("Main").Transform));
+        Assert.Equal(new LayerInfo("stack_101", 101, IgnoreLayersLogic: true), factory.CreateView<FormViewModel>()!.Layer);
+        Assert.Equal(new LayerInfo("main_2", 2, IgnoreLayersLogic: false), factory.CreateView<CardsViewModel>()!.Layer);
     }
 
     [Fact]
     public void OnlySingletonsComeBack()
     {
-        var layer = _stage.Canvas.SceneObject.AddChild("Main").Transform;
+        var layer = _canvas.SceneObject.AddChild("Main").Transform;
         var factory = Create(
             new ViewSettings(typeof(FormViewModel), "Form", layer, IsSingleton: true), new ViewSettings(typeof(CardsViewModel), "Cards", layer));
         var form = factory.CreateView<FormViewModel>();

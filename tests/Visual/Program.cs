@@ -12,7 +12,7 @@ if (args is not [var name, .. var options] || !VisualScene.All.TryGetValue(name,
 
 LogManager.Initialize(new ConsoleLog());
 using var host = new GameHost(new HostOptions { Title = name });
-using var stage = new VisualStage(scene.Screens);
+using var stage = new VisualStage(scene.Register);
 var camera = stage.Canvas.Camera!;
 (camera.Clear, camera.BackgroundColor) = (CameraClear.Color, new Color(0.16f, 0.36f, 0.5f));
 scene.Open(stage);

@@ -1,6 +1,8 @@
+using Autofac;
+
 namespace Visual;
 
-/// <summary>Opens one screen with made-up data.</summary>
+/// <summary>Opens one screen with made-up data. The class is called like the view, with "Scene" behind it.</summary>
 public abstract class VisualScene
 {
     /// <summary>All there are, by the names of their classes.</summary>
@@ -9,8 +11,10 @@ public abstract class VisualScene
         .OrderBy(static type => type.Name, StringComparer.Ordinal)
         .ToDictionary(static type => type.Name.Replace("Scene", ""), static type => (VisualScene)Activator.CreateInstance(type)!);
 
-    /// <summary>The view-models that it shows, with the names of their views.</summary>
-    public abstract (Type ViewModel, string View)[] Screens { get; }
+    /// <summary>Adds what the screen depends on.</summary>
+    public virtual void Register(ContainerBuilder builder)
+    {
+    }
 
     public abstract void Open(VisualStage stage);
 }

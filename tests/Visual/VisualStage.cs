@@ -1,3 +1,4 @@
+using Autofac;
 using Client.LocalMatch;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
@@ -12,8 +13,8 @@ public sealed class VisualStage : IDisposable
 {
     private readonly ScreenStage _stage;
 
-    /// <param name="screens">Each with the name of its view file's template.</param>
-    public VisualStage(params (Type ViewModel, string Template)[] screens)
+    /// <param name="register">Adds what the screens to be opened depend on.</param>
+    public VisualStage(Action<ContainerBuilder>? register = null)
     {
         var rxFacade = new RxFacade();
         RxExtensions.Initialize(rxFacade);
@@ -21,7 +22,10 @@ public sealed class VisualStage : IDisposable
         ViewTypes.Add(typeof(VisualStage).Assembly);
         Views = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views"));
         _stage = new ScreenStage(
-            "Interface", new ScreenResources(Views, new SameText(), rxFacade), [.. screens.Select(static screen => (screen.ViewModel, screen.Template, "Stack"))]);
+            "Interface",
+            new ScreenResources(Views, new SameText(), rxFacade),
+            [.. Views.Layers.Order(StringComparer.Ordinal)],
+            register);
     }
 
     public ViewLibrary Views { get; }

@@ -32,12 +32,6 @@ public sealed class LocalMatchView : Component
 
     private static readonly Color Outside = new(0.1f, 0.14f, 0.2f);
 
-    private static readonly (Type ViewModel, string Template, string Layer)[] Screens =
-    [
-        (typeof(MatchHudViewModel), "MatchHud", "Hud"),
-        (typeof(MessageBoxViewModel), "MessageBox", "Stack"),
-    ];
-
     private readonly Painter _painter = new();
     private Camera _camera = null!;
     private BattleRoom _room = null!;
@@ -88,7 +82,7 @@ public sealed class LocalMatchView : Component
         view.Facade.SetCore(room.Core!);
         view._controls = new Controls(view.Facade);
         view._picture = new ArenaPicture(room.Match!, view._painter);
-        view._screens = new ScreenStage("Hud", resources, Screens, builder =>
+        view._screens = new ScreenStage("Hud", resources, ["Hud", "StackDialogs"], builder =>
         {
             builder.RegisterInstance<IRxZaridoroFacade>(view.Facade).ExternallyOwned();
             builder.RegisterInstance(room.RequestContext<IMatchContext>()!).ExternallyOwned();

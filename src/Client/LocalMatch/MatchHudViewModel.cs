@@ -155,5 +155,3 @@ public sealed class ResultRowModel(string place, string name, string score, bool
 
     public bool IsOwn => isOwn;
 }
-
-public sealed class MatchHudView : ViewBase<MatchHudViewModel>;

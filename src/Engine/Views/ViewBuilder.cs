@@ -167,7 +167,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         {
             try
             {
-                if (attribute.Key == "for")
+                if (attribute.Key == "for" || (line == view && attribute.Key is "layer" or "kept"))
                     continue;
                 if (attribute.Link != ViewLink.Is)
                     Bind(attribute, node, model, only);

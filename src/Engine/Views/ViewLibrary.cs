@@ -2,6 +2,13 @@ using Engine.Ui;
 
 namespace Engine.Views;
 
+/// <summary>A screen as its view file declares it.</summary>
+/// <param name="View">The name of the view.</param>
+/// <param name="ViewModel">What it shows.</param>
+/// <param name="Layer">What it lies on.</param>
+/// <param name="IsKept">There is one, which is hidden rather than destroyed.</param>
+public sealed record ScreenFile(string View, Type ViewModel, string Layer, bool IsKept);
+
 /// <summary>
 /// All view files together: views, the templates, styles and constants that they share, clips and animators. How they are written is
 /// told in the README beside them.
@@ -24,6 +31,22 @@ public sealed class ViewLibrary
 
     /// <summary>What can be instantiated.</summary>
     public IEnumerable<string> Names => _views.Keys;
+
+    /// <summary>The names of all layers that screens lie on.</summary>
+    public IEnumerable<string> Layers => _views.Values.Select(GetLayer).Where(static layer => layer.Length > 0).Distinct();
+
+    /// <summary>The views that can be opened on some layers.</summary>
+    public IReadOnlyList<ScreenFile> GetScreens(IEnumerable<string> layers) =>
+    [
+        .. from line in _views.Values
+           let layer = GetLayer(line)
+           where layers.Contains(layer)
+           select new ScreenFile(
+               line.Name,
+               ViewTypes.FindModel(GetValue(line, "for")) ?? throw line.Error($"There is no view-model {GetValue(line, "for")}."),
+               layer,
+               GetValue(line, "kept", "false") == "true"),
+    ];
 
     /// <summary>Reads all files in a folder and below.</summary>
     public static ViewLibrary Load(string folder)
@@ -174,6 +197,8 @@ public sealed class ViewLibrary
         foreach (var clip in animator.Controller!.Clips)
             ClipReader.Check(_clips[clip.Name], clip, animator, isRoot);
     }
+
+    private string GetLayer(ViewLine line) => GetValue(line, "layer", "");
 
     internal string GetValue(ViewLine line, string key, string? otherwise = null)
     {

@@ -1,5 +1,6 @@
 using Autofac;
 using Core.Client.UI;
+using Core.Client.Vellum.UI.Layers;
 using Core.Rx;
 using Core.Rx.IoC;
 using Engine;
@@ -16,8 +17,8 @@ public sealed record ScreenResources(ViewLibrary Views, ILocalizer Localizer, IR
 
 /// <summary>A canvas with the screens of one part of the program, and everything they are made with.</summary>
 /// <example><code>
-/// using var stage = new ScreenStage("Shop", resources,
-///     [(typeof(ShopViewModel), "Shop", "Main"), (typeof(MessageBoxViewModel), "MessageBox", "Stack")]);
+/// // All views whose files say layer=Main or layer=Stack; those on the stack lie above.
+/// using var stage = new ScreenStage("Lobby", resources, ["Main", "Stack"]);
 /// stage.Manager.ShowView&lt;ShopViewModel&gt;();
 /// </code></example>
 public sealed class ScreenStage : IDisposable
@@ -27,19 +28,21 @@ public sealed class ScreenStage : IDisposable
 
     /// <param name="name">What its canvas is called.</param>
     /// <param name="resources">What the screens are made from.</param>
-    /// <param name="screens">Each with its view and its layer. Layers lie over those that are named before them.</param>
+    /// <param name="layers">From below. A sign of exclamation behind the name lets focus and going back pass the layer by.</param>
     /// <param name="register">Adds what the screens depend on.</param>
-    public ScreenStage(
-        string name,
-        ScreenResources resources,
-        IReadOnlyList<(Type ViewModel, string Template, string Layer)> screens,
-        Action<ContainerBuilder>? register = null)
+    public ScreenStage(string name, ScreenResources resources, IReadOnlyList<string> layers, Action<ContainerBuilder>? register = null)
     {
         Canvas = Canvas.Create(name);
         _events.AddComponent<EventSystem>();
+        var places = layers.ToDictionary(static layer => layer.TrimEnd('!'), AddLayer);
         var builder = new ContainerBuilder();
         builder.RegisterModule(new ScreensModule(
-            resources.Views, [.. screens.Select(screen => new ViewSettings(screen.ViewModel, screen.Template, GetLayer(screen.Layer)))], resources.RxFacade));
+            resources.Views,
+            [
+                .. from screen in resources.Views.GetScreens(places.Keys)
+                   select new ViewSettings(screen.ViewModel, screen.View, places[screen.Layer], screen.IsKept),
+            ],
+            resources.RxFacade));
         builder.RegisterInstance(resources.Localizer).ExternallyOwned();
         register?.Invoke(builder);
         _container = builder.Build();
@@ -57,12 +60,12 @@ public sealed class ScreenStage : IDisposable
         Canvas.SceneObject.DestroyNow();
     }
 
-    private Transform GetLayer(string name)
+    private Transform AddLayer(string name)
     {
-        if (Canvas.Transform.Find(name) is { } known)
-            return known;
-        var layer = Canvas.SceneObject.AddChild(name).Transform;
-        layer.Rect!.Stretch();
-        return layer;
+        var layer = Canvas.SceneObject.AddChild(name.TrimEnd('!'));
+        layer.Transform.Rect!.Stretch();
+        if (name.EndsWith('!'))
+            layer.AddComponent<LayerSettings>().IgnoreLayersLogic = true;
+        return layer.Transform;
     }
 }

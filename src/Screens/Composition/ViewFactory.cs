@@ -51,11 +51,14 @@ public sealed class ViewFactory(
     {
         var contract = typeof(IViewFor<>).MakeGenericType(viewModel);
         var classes = viewModel.Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsAssignableTo(contract)).ToArray();
-        return classes is [var only]
-            ? only
-            : throw new InvalidOperationException(
+        return classes switch
+        {
+            [] => typeof(View<>).MakeGenericType(viewModel),
+            [var only] => only,
+            _ => throw new InvalidOperationException(
                 "Only one-to-one relation between model and viewmodel is supported.\r\nToTypes: "
-                + string.Join("\r\n", classes.Select(static type => type.GetTypeName())) + "Contracts: " + contract.GetTypeName());
+                + string.Join("\r\n", classes.Select(static type => type.GetTypeName())) + "Contracts: " + contract.GetTypeName()),
+        };
     }
 
     /// <summary>Its place in the tree tells what lies over it.</summary>

@@ -32,5 +32,3 @@ public sealed partial class MessageBoxButtonViewModel(ILogger log, MessageBoxBut
 
     public void ClickHandler() => Model.ClickCommand.OnNext(Model);
 }
-
-public sealed class MessageBoxView : ViewBase<MessageBoxViewModel>;

@@ -120,3 +120,7 @@ public abstract class ViewBase<TViewModel> : UITankoBase, IViewFor<TViewModel>
         OnDispose();
     }
 }
+
+/// <summary>Stands for a screen that needs no more than its view file.</summary>
+public sealed class View<TViewModel> : ViewBase<TViewModel>
+    where TViewModel : class, IViewModel<TViewModel>;

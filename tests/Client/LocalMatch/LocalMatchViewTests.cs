@@ -32,7 +32,7 @@ public sealed class LocalMatchViewTests : IDisposable
         _view = Show();
     }
 
-    private bool IsAsked => SceneManager.ActiveScene.Roots.Any(static root => root.SceneObject.GetComponentInChildren<MessageBoxView>() is not null);
+    private bool IsAsked => SceneManager.ActiveScene.Roots.Any(static root => root.SceneObject.GetComponentInChildren<View<MessageBoxViewModel>>() is not null);
 
     private Game.Common.Base.Vector2 Walk => _view.Facade.GetCurrentInput().Entity!.WalkAxis;
 

@@ -11,8 +11,6 @@ public sealed class CardsScene : VisualScene
 {
     private static readonly string[] Names = ["Flurry", "Boulder", "Ember", "Moss", "Quill", "Sprocket", "Tide", "Vesper"];
 
-    public override (Type ViewModel, string View)[] Screens => [(typeof(CardsViewModel), "Cards")];
-
     public override void Open(VisualStage stage)
     {
         var model = stage.Manager.ShowView<CardsViewModel, CardsModel>()!;
@@ -97,5 +95,3 @@ public sealed class CardsViewModel(CardsModel model, ViewModelCollection<CardVie
 
     protected override void OnInitialize() => cards.Bind(Model.Cards);
 }
-
-public sealed class CardsView : ViewBase<CardsViewModel>;

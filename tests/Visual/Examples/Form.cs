@@ -8,8 +8,6 @@ namespace Visual.Examples;
 /// <summary>A form that checks what is written while it is written. Copy this for anything that the player fills in.</summary>
 public sealed class FormScene : VisualScene
 {
-    public override (Type ViewModel, string View)[] Screens => [(typeof(FormViewModel), "Form")];
-
     public override void Open(VisualStage stage) => stage.Manager.ShowView<FormViewModel, FormModel>()!.Name = "Zo";
 }
 
@@ -40,5 +38,3 @@ public sealed partial class FormViewModel(FormModel model, ILogger log) : ViewMo
 
     public void Cancel() => Model.Dispose();
 }
-
-public sealed class FormView : ViewBase<FormViewModel>;

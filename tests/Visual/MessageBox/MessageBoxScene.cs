@@ -5,8 +5,6 @@ namespace Visual.MessageBox;
 
 public sealed class MessageBoxScene : VisualScene
 {
-    public override (Type ViewModel, string View)[] Screens => [(typeof(MessageBoxViewModel), "MessageBox")];
-
     public override void Open(VisualStage stage) => stage.Manager
         .SystemMessage("Leave the match?", "Your krobles stay behind, and a bot takes your place until you are back.")
         .WithButton("Leave", null, isHighlighted: false)
