@@ -63,7 +63,7 @@ static int Play(Options options, IRxFacade rxFacade)
     bool isAgainWanted;
     do
     {
-        var user = MatchFactory.CreateParticipant(UserId, mode.GetTeamId(0), "You", character);
+        var user = MatchFactory.CreateParticipant(UserId, mode.GetTeamId(0), "You", character) with { IsDeveloper = true };
         var host = factory.Create(mode, Math.Clamp(options.Players ?? mode.PlayerCount, 1, MatchFactory.MaxPlayers), Random.Shared.Next(), user);
         var link = InMemoryLink.Join(host, UserId);
         using var runner = new MatchRunner(host);

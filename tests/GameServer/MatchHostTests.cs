@@ -77,6 +77,30 @@ public sealed class MatchHostTests : IDisposable
     }
 
     [Fact]
+    public void Who_cannot_be_served_costs_the_others_nothing_and_gets_everything_anew()
+    {
+        var isCut = false;
+        var received = new List<PlayerMessage>();
+        var broken = _host.Join(1, message =>
+        {
+            if (isCut)
+                throw new IOException();
+            received.Add(message);
+        });
+        var other = Join(2);
+        broken.Receive(Ready());
+        other.Connection.Receive(Ready());
+        Tick(20);
+        isCut = true;
+        Tick(5);
+        isCut = false;
+        received.Clear();
+        Tick(10);
+        Assert.Equal(35, other.Received.Count);
+        Assert.Single(received, static message => message is PlayerMessage.StateMsg);
+    }
+
+    [Fact]
     public async Task Users_come_and_go_on_threads_of_their_own_while_the_match_runs()
     {
         // As many ticks as needed: the match must not be over before a busy machine has run both threads.

@@ -18,6 +18,9 @@ public abstract class FightNetEventDto : NetEventDtoBase
     /// <summary>An event of the receiving core, which is not dispatched yet.</summary>
     internal abstract NetEvent ToEvent(ZariDoro core, NetPlayer netPlayer);
 
+    /// <summary>Whether it sets a plain property to a value that this can have.</summary>
+    internal virtual bool Fits(PropertyJointInfo joint) => false;
+
     internal FightNetEventDto From(NetEvent netEvent)
     {
         var record = (FightNetEventDto)MemberwiseClone();
@@ -75,6 +78,8 @@ public abstract class MemberNetEventDto : FightNetEventDto
 
 public abstract class FieldChangedNetEventDto<TValue> : MemberNetEventDto
 {
+    private static readonly HashSet<TValue>? Names = typeof(TValue).IsEnum ? [.. (TValue[])typeof(TValue).GetEnumValues()] : null;
+
     public TValue NewValue = default!;
 
     private FieldChangedNetEvent<TValue>? _event;
@@ -86,6 +91,8 @@ public abstract class FieldChangedNetEventDto<TValue> : MemberNetEventDto
         (_event ??= new()).Set(SenderNodeId, Joint, NewValue);
         return _event;
     }
+
+    internal override bool Fits(PropertyJointInfo joint) => joint.PropertyType == typeof(TValue) && Names?.Contains(NewValue) != false;
 
     private protected override void Fill(NetEvent netEvent)
     {

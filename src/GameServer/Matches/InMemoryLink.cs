@@ -6,8 +6,8 @@ namespace GameServer.Matches;
 /// <summary>Joins a client and a match in one process. What crosses it are bytes, as over a network.</summary>
 public sealed class InMemoryLink : IMatchLink
 {
-    private readonly PlayerMessageProtoFormatter _clientFormatter = new();
-    private readonly PlayerMessageProtoFormatter _serverFormatter = new();
+    private readonly PlayerMessageProtoFormatter _clientFormatter = new(MessageSource.Server);
+    private readonly PlayerMessageProtoFormatter _serverFormatter = new(MessageSource.Client);
 
     // Never changed but replaced: the match delivers on a thread of its own while the client comes and goes.
     private (Type Type, Action<PlayerMessage> Handler)[] _handlers = [];

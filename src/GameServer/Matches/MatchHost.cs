@@ -29,11 +29,16 @@ public sealed class MatchHost : IDisposable
     // Two minutes: time enough to start the program again and play on.
     private const int MostDesertedTicks = 1200;
 
+    // The whole match is the dearest thing that a client can ask for.
+    private const int TicksBetweenStates = 10;
+
     private readonly INetEventDtoConverter _eventConverter = new NetEventDtoConverter();
     private readonly EntityDtoConverter _entityConverter = new();
     private readonly ListNetEventDtoProtoFormatter _eventFormatter = new();
     private readonly List<MatchConnection> _connections = [];
     private readonly ConcurrentQueue<Action> _comingAndGoing = [];
+    private readonly Action<MatchConnection> _takeInput;
+    private readonly Action<MatchConnection> _sendNews;
     private int _waitedTicks;
     private int _desertedTicks;
 
@@ -45,6 +50,9 @@ public sealed class MatchHost : IDisposable
             setup, participants, _entityConverter.ServerEntityTypesByCode.Values,
             core => new Session(core, _eventConverter, _entityConverter));
         EntityDtoConverter.RegisterEntityFactories(Match.Core.Container);
+        Action<MatchConnection, PlayerMessage> take = Take;
+        _takeInput = connection => connection.TakeReceived(take);
+        _sendNews = SendNews;
     }
 
     public ServerMatch Match { get; }
@@ -87,7 +95,7 @@ public sealed class MatchHost : IDisposable
         while (_comingAndGoing.TryDequeue(out var change))
             change();
         foreach (var connection in _connections)
-            Guard(connection, TakeInput);
+            Guard(connection, _takeInput);
         _desertedTicks = Match.IsDeserted ? _desertedTicks + 1 : 0;
         if (Match.Mode.State == MatchState.Waiting)
         {
@@ -101,7 +109,7 @@ public sealed class MatchHost : IDisposable
         foreach (var connection in _connections)
         {
             // Who has missed something gets everything anew.
-            if (!Guard(connection, SendNews))
+            if (!Guard(connection, _sendNews))
                 connection.NetPlayer.IsReadyForState = true;
         }
         if (Match.Results is { } results)
@@ -184,21 +192,19 @@ public sealed class MatchHost : IDisposable
         return Match.IsDeserted ? _desertedTicks <= MostDesertedTicks : _waitedTicks++ < MostTicksToWait;
     }
 
-    private void TakeInput(MatchConnection connection)
+    private void Take(MatchConnection connection, PlayerMessage message)
     {
-        while (connection.Received.TryDequeue(out var message))
-        {
-            if (message is PlayerMessage.ReadyMsg ready)
-                TakeInput(connection, ready);
-            else if (message is PlayerMessage.CheatDevModeCommandC2S cheat && connection.NetPlayer.IsPlayer)
-                RunDeveloperCommand(connection.NetPlayer.PlayerId, cheat.Command);
-        }
+        if (message is PlayerMessage.ReadyMsg ready)
+            TakeInput(connection, ready);
+        else if (message is PlayerMessage.CheatDevModeCommandC2S cheat)
+            RunDeveloperCommand(connection.NetPlayer.PlayerId, cheat.Command);
     }
 
-    /// <summary>Only matches of developers have a console.</summary>
+    /// <summary>Only matches of developers have a console, and only developers may use it.</summary>
     private void RunDeveloperCommand(long playerId, DevModeGameToolCommandCode command)
     {
-        if (Match.Mode is DevModeGameMode { State: not MatchState.Waiting } mode)
+        if (Participants.Any(participant => participant.IsDeveloper && participant.PlayerId == playerId)
+            && Match.Mode is DevModeGameMode { State: not MatchState.Waiting } mode)
             mode.GetSingleton<IDevModeGameToolConsole>().RunCommand(playerId, command);
     }
 
@@ -217,8 +223,10 @@ public sealed class MatchHost : IDisposable
     private void SendNews(MatchConnection connection)
     {
         var netPlayer = connection.NetPlayer;
-        if (netPlayer.IsReadyForState)
+        var frame = Match.Core.LoopProvider.FrameNumber;
+        if (netPlayer.IsReadyForState && !(frame - connection.LastStateFrame < TicksBetweenStates))
         {
+            connection.LastStateFrame = frame;
             netPlayer.IsReadyForState = false;
             connection.Send(Match.Session.PrepareStateForNetPlayer(netPlayer));
         }

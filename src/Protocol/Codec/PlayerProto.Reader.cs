@@ -28,6 +28,12 @@ public static partial class PlayerProto
 
         public BufferStream Stream => _stream;
 
+        /// <summary>How many elements a list may have.</summary>
+        public int MaxItems { get; set; } = int.MaxValue;
+
+        /// <summary>How many pairs a map may have: keys can be chosen so that each new one meets all others.</summary>
+        public int MaxPairs { get; set; } = int.MaxValue;
+
         /// <summary>Whether the next value is nil, which then counts as read.</summary>
         public bool TestIsNull()
         {
@@ -256,7 +262,7 @@ public static partial class PlayerProto
             var count = ReadCollectionHeader(out var isArray, out _);
             if (!isArray)
                 throw new InvalidDataException($"Expected Array collection while reading entity '{entity}'");
-            return CheckCount(count, elementSize);
+            return CheckCount(count, elementSize, MaxItems);
         }
 
         /// <summary>As <see cref="ReadArrayHeader"/>, for the pairs of a map.</summary>
@@ -267,7 +273,7 @@ public static partial class PlayerProto
             var count = ReadCollectionHeader(out _, out var isMap);
             if (!isMap)
                 throw new InvalidDataException($"Expected Map collection while reading entity '{entity}'");
-            return CheckCount(count, pairSize);
+            return CheckCount(count, pairSize, MaxPairs);
         }
 
         /// <summary>Surrounds the reading of a record that can contain itself.</summary>
@@ -313,8 +319,12 @@ public static partial class PlayerProto
             return _stream.Take(count);
         }
 
-        private int CheckCount(int count, int size) =>
-            _stream.CanPromise((long)count * size) ? count : throw EndOfStream();
+        private int CheckCount(int count, int size, int most)
+        {
+            if (count > most)
+                throw new InvalidDataException($"{count} items where at most {most} may come");
+            return _stream.CanPromise((long)count * size) ? count : throw EndOfStream();
+        }
 
         private long ReadTicks(byte expected, string name)
         {

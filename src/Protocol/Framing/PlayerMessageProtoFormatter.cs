@@ -12,14 +12,34 @@ public interface IPlayerMessageProtoFormatter
     void Reset();
 }
 
+/// <summary>Who is at the other end of a connection.</summary>
+public enum MessageSource
+{
+    /// <summary>Trusted, or a test.</summary>
+    Any,
+    Client,
+    Server,
+}
+
 /// <summary>
 /// Sockets read and the game writes at the same time: reading is locked, and each thread keeps a writer and a reader of its own for
-/// all connections.
+/// all connections. What the other end has no business to send is refused before it is read.
 /// </summary>
-public sealed class PlayerMessageProtoFormatter : IPlayerMessageProtoFormatter
+public sealed class PlayerMessageProtoFormatter(MessageSource source = MessageSource.Any) : IPlayerMessageProtoFormatter
 {
     // Ordinary messages never outgrow it.
     private const int InitialBufferSize = 10240;
+
+    // The largest message of a client carries the receipt of a purchase.
+    private const int MostClientBytes = 0x40000;
+    private const int MostClientItems = 256;
+
+    // Beyond any profile, and read in a few milliseconds whatever the keys are.
+    private const int MostServerPairs = 4096;
+
+    private static readonly bool[] SentByClients = FindCodes(static name => name is nameof(PlayerMessage.Type.Ready) || name.Contains("C2", StringComparison.Ordinal));
+    private static readonly bool[] SentByServers = FindCodes(
+        static name => name is not nameof(PlayerMessage.Type.Ready) && !name.Contains("C2", StringComparison.Ordinal));
 
     [ThreadStatic]
     private static PlayerProto.Writer? _writer;
@@ -27,7 +47,7 @@ public sealed class PlayerMessageProtoFormatter : IPlayerMessageProtoFormatter
     [ThreadStatic]
     private static PlayerProto.Reader? _reader;
 
-    private readonly PrefixedProtocol _protocol = new();
+    private readonly PrefixedProtocol _protocol = new(source == MessageSource.Client ? MostClientBytes : PrefixedProtocol.MaxPayloadLength);
 
     public byte[] Format(PlayerMessage? message)
     {
@@ -43,11 +63,20 @@ public sealed class PlayerMessageProtoFormatter : IPlayerMessageProtoFormatter
     {
         var messages = new List<(PlayerMessage.Type, PlayerMessage?)>(2);
         var reader = _reader ??= new PlayerProto.Reader(new BufferStream(0));
+        reader.MaxItems = source == MessageSource.Client ? MostClientItems : int.MaxValue;
+        reader.MaxPairs = source switch
+        {
+            MessageSource.Client => MostClientItems,
+            MessageSource.Server => MostServerPairs,
+            _ => int.MaxValue,
+        };
         lock (_protocol)
         {
             while (_protocol.TryRead(ref chunk, out var payload))
             {
                 reader.Stream.SetBuffer(payload);
+                if (source != MessageSource.Any)
+                    CheckCode(reader);
                 var message = PlayerMessage.ReadProto(reader, out var code);
                 messages.Add((code, message));
             }
@@ -60,5 +89,27 @@ public sealed class PlayerMessageProtoFormatter : IPlayerMessageProtoFormatter
     {
         lock (_protocol)
             _protocol.Reset();
+    }
+
+    // The end of a name tells both ends, pings go either way.
+    private static bool[] FindCodes(Predicate<string> isSent)
+    {
+        var codes = new bool[byte.MaxValue + 1];
+        foreach (var code in Enum.GetValues<PlayerMessage.Type>())
+            codes[(byte)code] = code == PlayerMessage.Type.PingDtoA2A || isSent(code.ToString());
+        return codes;
+    }
+
+    private void CheckCode(PlayerProto.Reader reader)
+    {
+        if (!reader.TestIsNull())
+        {
+            reader.ReadExtendedTypeCode(out _);
+            var code = reader.Read1ByteUnsignedInteger();
+            // Newer servers may send what this program does not know.
+            if (source == MessageSource.Client ? !SentByClients[code] : !SentByServers[code] && Enum.IsDefined((PlayerMessage.Type)code))
+                throw new InvalidDataException($"A {source} may not send {(PlayerMessage.Type)code}");
+        }
+        reader.Stream.Position = 0;
     }
 }

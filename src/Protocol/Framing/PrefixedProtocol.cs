@@ -7,11 +7,11 @@ namespace Game.Common.Protocol;
 /// Packets on the byte stream of one connection: "QZ", the payload's length in three bytes, its Adler-32 in four, all little-endian,
 /// then the payload.
 /// </summary>
-public sealed class PrefixedProtocol
+public sealed class PrefixedProtocol(int mostRead = PrefixedProtocol.MaxPayloadLength)
 {
     public const int PrefixLength = 9;
+    public const int MaxPayloadLength = 0xFFFFFF;
 
-    private const int MaxPayloadLength = 0xFFFFFF;
     private const int ChecksumOffset = 5;
 
     // A length costs the sender three bytes and must not cost us sixteen megabytes: memory follows what has arrived.
@@ -48,6 +48,8 @@ public sealed class PrefixedProtocol
                 return false;
             if (_prefix[0] != 'Q' || _prefix[1] != 'Z')
                 throw new InvalidDataException("Wrong packet magic");
+            if (PayloadLength > mostRead)
+                throw new InvalidDataException($"A packet of {PayloadLength} bytes where at most {mostRead} may come");
             _payload = new byte[Math.Min(PayloadLength, Math.Max(FirstAllocation, chunk.Length))];
             _read = 0;
         }

@@ -1,7 +1,10 @@
 using Game.Common.Base;
+using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
+using Game.Common.Fight;
 using Game.Common.Fight.Generated;
+using Game.Common.Fight.Input;
 using Game.Common.Protocol;
 using GameServer.Matches;
 using Microsoft.Extensions.Logging;
@@ -13,7 +16,11 @@ public sealed class ClientEventTests : IDisposable
 {
     private const int OwnerId = 2;
     private const int WalkAxis = 3;
+    private const int AttackAxisState = 7;
     private const int Health = 3;
+
+    // The numbers from here on belong to what is not replicated.
+    private const int Node = 1006;
 
     private readonly TestMatch _match = new(GameModeCode.DevMode, players: 2);
     private readonly MatchConnection _cheater;
@@ -35,28 +42,30 @@ public sealed class ClientEventTests : IDisposable
         var (own, others) = (_match.Players[0], _match.Players[1]);
         var (input, othersInput) = (own.Profile!.Input!, others.Profile!.Input!);
         var health = own.Health;
-        NetEventDtoBase[][] forbidden =
+        NetEventDtoBase[][] refused =
         [
+            [new FcInputDTODto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = Node }],
+            [new FcInputAxisStateDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = AttackAxisState, NewValue = (InputAxisState)99 }],
             [Walk(othersInput, Vector2.up)],
             [Walk(input, new Vector2(float.NaN, 0f))],
             [new FcByteDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = OwnerId, NewValue = 2 }],
             [new FcInt32Dto { SenderNodeId = own.Node.Id, PropertyTypeId = EntityTypeCode.Player, PropertyId = Health, NewValue = 9999 }],
             [new ContainerNetEventDto { SenderNodeId = others.Node.Id, EventType = ContainerEventType.Destroy, TypeId = EntityTypeCode.Player }],
-        ];
-        NetEventDtoBase[] senseless =
-        [
-            new FcInt32Dto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = WalkAxis, NewValue = 1 },
-            new FcInt32Dto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = 99 },
-            new FcInt32Dto { SenderNodeId = input.Node.Id, PropertyTypeId = (EntityTypeCode)999, PropertyId = 1 },
-            new FcInt32Dto { SenderNodeId = 123456, PropertyTypeId = EntityTypeCode.Input, PropertyId = 1 },
-            new FcPlayerDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = 1, NewValue = 123456 },
+            // Together with what is allowed, which still counts.
+            [
+                new FcInt32Dto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = WalkAxis, NewValue = 1 },
+                new FcInt32Dto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = 99 },
+                new FcInt32Dto { SenderNodeId = input.Node.Id, PropertyTypeId = (EntityTypeCode)999, PropertyId = 1 },
+                new FcInt32Dto { SenderNodeId = 123456, PropertyTypeId = EntityTypeCode.Input, PropertyId = 1 },
+                new FcPlayerDto { SenderNodeId = input.Node.Id, PropertyTypeId = EntityTypeCode.Input, PropertyId = 1, NewValue = 123456 },
+                Walk(input, Vector2.right),
+            ],
         ];
         var (place, othersPlace) = (own.Position, others.Position);
         for (var i = 0; i < 5; i++)
         {
-            foreach (var events in forbidden)
+            foreach (var events in refused)
                 _cheater.Receive(Ready(events));
-            _cheater.Receive(Ready([.. senseless, Walk(input, Vector2.right)]));
             _other.Receive(Ready([Walk(othersInput, Vector2.right)]));
             _match.Run(1);
         }
@@ -66,9 +75,8 @@ public sealed class ClientEventTests : IDisposable
         Assert.Equal(Vector2.right, othersInput.WalkAxis);
         Assert.True(others.Position.x > othersPlace.x, "the match stood still for the others");
         Assert.True(own.Position.x > place.x, "what was allowed did not count");
-        Assert.Single(log, static line => line.Contains("no right", StringComparison.Ordinal));
-        Assert.Equal(log.Distinct().Count(), log.Count);
-        Assert.InRange(log.Count, 2, 1 + senseless.Length);
+        Assert.Contains("no right", Assert.Single(log), StringComparison.Ordinal);
+        Assert.NotNull(input.Node);
     }
 
     [Fact]
@@ -93,6 +101,46 @@ public sealed class ClientEventTests : IDisposable
         var step = fair.Profile!.MoveSpeed / 10f;
         Assert.InRange(fairWay, step * (Ticks - 2), step * (Ticks + 1));
         Assert.InRange(fastWay, fairWay - step, fairWay + step * MostAhead);
+    }
+
+    /// <summary>Else a frozen player would be somewhere else as soon as it thaws.</summary>
+    [Fact]
+    public void Nobody_saves_up_steps_while_he_cannot_move()
+    {
+        const int MostAhead = 11;
+        var player = _match.Players[0];
+        player.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Freeze, 40);
+        _match.Run(1);
+        Assert.True(player.IsBlocked(Capabilities.Movement));
+        while (player.IsBlocked(Capabilities.Movement))
+            _match.Run(1);
+        var place = player.ServerPosition;
+        for (var message = 0; message < 40; message++)
+            _cheater.Receive(Ready([Walk(player.Profile!.Input!, Vector2.right)]));
+        _match.Run(2);
+        Assert.InRange((player.ServerPosition - place).magnitude, 0.1f, player.Profile!.MoveSpeed / 10f * MostAhead);
+    }
+
+    [Fact]
+    public void Who_sends_without_end_is_cut_off_and_the_others_play_on()
+    {
+        var (input, othersInput) = (_match.Players[0].Profile!.Input!, _match.Players[1].Profile!.Input!);
+        var place = _match.Players[1].ServerPosition;
+        var taken = 0;
+        for (var tick = 0; tick < 20; tick++)
+        {
+            for (var i = 0; i < 1000 && _cheater.Receive(Ready([Walk(input, Vector2.up)])); i++)
+                taken++;
+            Assert.True(_other.Receive(Ready([Walk(othersInput, Vector2.right)])));
+            _match.Run(1);
+        }
+        Assert.InRange(taken, 100, 500);
+        Assert.Equal(20 * _match.Players[1].Profile!.MoveSpeed / 10f, _match.Players[1].ServerPosition.x - place.x, 0.5f);
+
+        var again = _match.Host.Join(1, static _ => { });
+        Assert.True(again.Receive(Ready([])));
+        Assert.False(again.Receive(Ready([.. Enumerable.Repeat(Walk(input, Vector2.up), 1000)])));
+        Assert.False(again.Receive(Ready([])));
     }
 
     private static PlayerMessage.ReadyMsg Ready(NetEventDtoBase[] events) => new() { NetControllersEventDtos = events };

@@ -16,7 +16,7 @@ public sealed class DeveloperConsoleTests : IDisposable
     private const long Sender = 2;
     private const long Stranger = 77;
 
-    private readonly TestMatch _match = new(GameModeCode.DevMode, players: 2);
+    private readonly TestMatch _match = new(GameModeCode.DevMode, players: 2, isDeveloper: true);
     private readonly MatchConnection _connection;
 
     public DeveloperConsoleTests()
@@ -109,6 +109,15 @@ public sealed class DeveloperConsoleTests : IDisposable
         enemy.OnAttackReceived(Second.PlayerNetId, 10, 0f, false);
         _match.Run(1);
         Assert.Equal(enemy.MaxHealth, enemy.Health);
+    }
+
+    [Fact]
+    public void Only_developers_are_obeyed()
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1);
+        match.Host.Join(1, static _ => { }).Receive(new PlayerMessage.CheatDevModeCommandC2S { Command = DevModeGameToolCommandCode.GiveKroblesToAll });
+        match.Run(2);
+        Assert.Equal(0, match.Players[0].Krobles);
     }
 
     private void Run(DevModeGameToolCommandCode command)

@@ -1,6 +1,8 @@
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Server.Fight.Bot;
+using Game.Server.Fight.PathFinding;
 
 namespace Fight.Tests.Matches;
 
@@ -31,6 +33,31 @@ public class GameModeTests
         // By the mode's own rule, not because the time was up.
         Assert.True(!match.Match.Mode.IsTimeUp || match.Match.Mode.FinalTimerIndex >= 0);
         Assert.Equal(8, match.Match.Results.Count);
+    }
+
+    [Theory]
+    [MemberData(nameof(Modes))]
+    public void Nothing_stays_of_a_match_that_is_over(GameModeCode mode, GameModeConfigBase config)
+    {
+        var errors = TestLogging.CollectErrors();
+        using var match = new TestMatch(mode, bots: 4, config: config, location: TestGame.Location);
+        match.Run(300);
+        var arena = match.Match.Mode.Arena;
+        var (pool, ground) = (arena.PathWorldPool!, arena.GetSingleton<IPathWorldProxy>().PathWorld);
+        match.Dispose();
+        Assert.Empty(match.Match.Core.Domain.All<IEntity>());
+        Assert.Same(ground, pool.GetOrCreate(TestGame.Location, []));
+        Assert.True(errors.IsEmpty, string.Join('\n', errors.Take(3)));
+    }
+
+    [Fact]
+    public void A_match_whose_clock_stands_still_ends_ten_minutes_late()
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, bots: 2, seconds: 30);
+        match.Run(6300);
+        Assert.Null(match.Match.Results);
+        match.Run(2);
+        Assert.Equal(2, match.Match.Results?.Count);
     }
 
     public static TheoryData<long> Seeds => [.. Enumerable.Range(1, 20).Select(static seed => (long)seed)];

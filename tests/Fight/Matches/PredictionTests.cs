@@ -72,6 +72,24 @@ public class PredictionTests
         }
     }
 
+    /// <summary>All steps since the frame that the server corrects are made again: one too few and the player drags behind ever after.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(300)]
+    public void After_a_correction_the_player_is_as_far_ahead_as_before(int delayMs)
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1);
+        using var client = new TestClient(match, delayMs, 0f);
+        var player = match.Players[0];
+        client.Run(50, static (input, _) => input.SetWalkRawAxis(Vector2.right));
+        var lead = client.Place - player.ServerPosition;
+        Assert.InRange(lead.x, WalkPerTick * 0.5f, WalkPerTick * 10);
+        player.ServerMovementController!.ForceSetPosition(player.ServerPosition + new Vector2(-1f, 0.5f));
+        client.Run(20, static (_, _) => { });
+        Assert.Equal(lead.x, client.Place.x - player.ServerPosition.x, 0.02f);
+        Assert.Equal(lead.y, client.Place.y - player.ServerPosition.y, 0.02f);
+    }
+
     [Fact]
     public void Who_comes_back_is_where_the_server_has_it()
     {

@@ -25,7 +25,8 @@ internal sealed class TestMatch : IDisposable
         long seed = 1,
         Func<int, int>? character = null,
         BotParameters? bot = null,
-        int? mainWeapon = null)
+        int? mainWeapon = null,
+        bool isDeveloper = false)
     {
         TestGame.Load();
         Location = location;
@@ -44,6 +45,7 @@ internal sealed class TestMatch : IDisposable
                 PerkDefId = TestGame.Perk(id),
                 Grave = 5001,
                 Level = 1,
+                IsDeveloper = isDeveloper,
                 Bot = i < players ? null : bot ?? new BotParameters(),
             };
         });

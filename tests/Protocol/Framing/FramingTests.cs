@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Enums;
 using Game.Common.Protocol;
 
 namespace Protocol.Tests.Framing;
@@ -90,6 +91,41 @@ public class FramingTests
         Assert.False(protocol.TryRead(ref chunk, out _));
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - allocated, 0, 100_000);
     }
+
+    public static TheoryData<MessageSource, PlayerMessage, bool> Senders => new()
+    {
+        { MessageSource.Client, new PlayerMessage.ReadyMsg(), true },
+        { MessageSource.Client, new PlayerMessage.AuthC2S(), true },
+        { MessageSource.Client, new PlayerMessage.ClientIdentityC2F(), true },
+        { MessageSource.Client, new PlayerMessage.PingDtoA2A(), true },
+        { MessageSource.Client, new PlayerMessage.StateMsg(), false },
+        { MessageSource.Client, new PlayerMessage.GetProfileS2C(), false },
+        { MessageSource.Server, new PlayerMessage.StateMsg(), true },
+        { MessageSource.Server, new PlayerMessage.MatchResultsS2C(), true },
+        { MessageSource.Server, new PlayerMessage.ServerErrorF2C(), true },
+        { MessageSource.Server, new PlayerMessage.PingDtoA2A(), true },
+        { MessageSource.Server, new PlayerMessage.ReadyMsg(), false },
+        { MessageSource.Server, new PlayerMessage.AuthC2S(), false },
+        // Keys that all meet in one place of the table: a few hundred are harmless, ten thousand take seconds.
+        { MessageSource.Client, SelectItems(200), true },
+        { MessageSource.Client, SelectItems(10_000), false },
+        { MessageSource.Client, new PlayerMessage.AuthC2S { Token = new string('x', 0x40000) }, false },
+    };
+
+    [Theory]
+    [MemberData(nameof(Senders))]
+    public void Each_side_reads_only_what_the_other_may_send(MessageSource source, PlayerMessage message, bool isRead)
+    {
+        var formatter = new PlayerMessageProtoFormatter(source);
+        var packet = _formatter.Format(message);
+        if (isRead)
+            Assert.IsType(message.GetType(), Assert.Single(formatter.ReadMessages(packet)).Message);
+        else
+            Assert.Throws<InvalidDataException>(() => formatter.ReadMessages(packet));
+    }
+
+    private static PlayerMessage.SelectInventoryC2S SelectItems(int count) =>
+        new() { SelectedItems = Enumerable.Range(1, count).ToDictionary(i => (InventoryItemType)(i * 62_851), static i => i) };
 
     private byte[] Packet(int latency) => _formatter.Format(new PlayerMessage.PingDtoA2A { Latency = latency });
 }

@@ -3,41 +3,61 @@ using Game.Common.Fight.Generated;
 namespace Game.Common.Fight.PvpCore;
 
 /// <summary>
-/// Lets a client change its own input and nothing else. A value that no stick can give is brought back into bounds or refused.
+/// Lets a client change what is replicated of its own input and nothing else. A value that no stick can give is brought back into
+/// bounds or refused.
 /// </summary>
 internal sealed class ClientEventGuard
 {
     // Rounding to two places may carry a unit vector a little beyond its length.
     private const float MaxSqrAxis = 1.03f;
 
-    private readonly HashSet<(NetPlayer, Type?)> _reported = [];
+    private readonly HashSet<NetPlayer> _reported = [];
 
     private static ILogger Log => field ??= LogManager.GetLogger<ClientEventGuard>();
 
-    /// <summary>The event to apply, or nothing.</summary>
-    public NetEvent? Check(NetEvent netEvent, IEntity sender, NetPlayer netPlayer)
+    /// <summary>
+    /// The entity to change, or nothing. Looks at the record alone: whoever sends nonsense by the thousand must not make the match
+    /// build events and exceptions of it.
+    /// </summary>
+    public INetController? FindTarget(NetEventDtoBase eventDto, Domain domain, NetPlayer netPlayer)
     {
-        if (netEvent is IFieldChangedNetEvent change && sender is INetController controller && controller.OwnerId == netPlayer.NetPlayerId)
+        if (eventDto is MemberNetEventDto record
+            && domain.TryGetById(record.SenderNodeId, domain.NetPlayerManager.CurrentNetPlayer!, out var sender)
+            && sender is INetController controller
+            && controller.OwnerId == netPlayer.NetPlayerId
+            && EntityDtoConverter.ClientEntityTypesByCode.TryGetValue(record.PropertyTypeId, out var type)
+            && type == sender.GetType()
+            && Metatype.Of(sender).PropertyJointsIdDict.TryGetValue(record.PropertyId, out var joint)
+            && joint.HasSyncAttr
+            && record.Fits(joint))
         {
-            var isOwner = change.PropertyJoint.Name == nameof(INetController.OwnerId);
-            // A client that has just got its input tells back whose it is.
-            if (isOwner && Equals(change.Value, controller.OwnerId))
-                return null;
-            if (!isOwner && (netEvent is not FieldChangedNetEvent<Vector2> { NewValue: var small } || small.SqrMagnitude() <= MaxSqrAxis))
-                return netEvent;
-            if (netEvent is FieldChangedNetEvent<Vector2> { NewValue: var axis } && float.IsFinite(axis.SqrMagnitude()))
-                return new FieldChangedNetEvent<Vector2>(netEvent.SenderNodeId, change.PropertyJoint, axis.normalized);
+            return controller;
         }
-
-        if (_reported.Add((netPlayer, null)))
-            Log.Warn($"{netPlayer} sent a change that it has no right to: {netEvent}. Further ones are refused without a word.");
+        Report(eventDto, netPlayer);
         return null;
     }
 
-    /// <summary>An event that leads nowhere: made up, or about something that is gone. The others of its batch still count.</summary>
-    public void Report(NetPlayer netPlayer, NetEventDtoBase eventDto, Exception exception)
+    /// <summary>The event to apply, or nothing.</summary>
+    public NetEvent? Check(NetEvent netEvent, INetController controller, NetEventDtoBase eventDto, NetPlayer netPlayer)
     {
-        if (_reported.Add((netPlayer, exception.GetType())))
-            Log.Warn($"{netPlayer} sent {eventDto.ClassType}, which cannot be applied. Further ones like it are refused without a word.", exception);
+        // A client that has just got its input tells back whose it is.
+        if (((IFieldChangedNetEvent)netEvent).PropertyJoint.Name == nameof(INetController.OwnerId))
+        {
+            if (!Equals(((IFieldChangedNetEvent)netEvent).Value, controller.OwnerId))
+                Report(eventDto, netPlayer);
+            return null;
+        }
+        if (netEvent is not FieldChangedNetEvent<Vector2> { NewValue: var axis } change || axis.SqrMagnitude() <= MaxSqrAxis)
+            return netEvent;
+        if (float.IsFinite(axis.SqrMagnitude()))
+            return new FieldChangedNetEvent<Vector2>(netEvent.SenderNodeId, change.PropertyJoint, axis.normalized);
+        Report(eventDto, netPlayer);
+        return null;
+    }
+
+    private void Report(NetEventDtoBase eventDto, NetPlayer netPlayer)
+    {
+        if (_reported.Add(netPlayer))
+            Log.Warn($"{netPlayer} sent a change that it has no right to: {eventDto.ClassType}. Further ones are refused without a word.");
     }
 }

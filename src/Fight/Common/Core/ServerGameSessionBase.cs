@@ -1,3 +1,4 @@
+using Game.Common.Fight.Actors;
 using Game.Common.Fight.Generated;
 using Game.Common.Fight.Helpers;
 using Game.Common.Fight.StatsTracker;
@@ -12,6 +13,7 @@ public abstract class ServerGameSessionBase : GameSessionBase
     private readonly IGameEntityStatsTracker _statsTracker;
     private readonly ClientEventGuard _guard = new();
     private readonly StepAllowance _allowance = new();
+    private readonly Predicate<NetPlayer> _canMove;
 
     // Every client hears the same events: each is converted once per tick.
     private readonly Dictionary<int, NetEventDtoBase?> _converted = [];
@@ -24,6 +26,7 @@ public abstract class ServerGameSessionBase : GameSessionBase
         _netEventDtoConverter = netEventDtoConverter;
         _entityDtoConverter = entityDtoConverter;
         _statsTracker = core.Container.GetSingleton<IGameEntityStatsTracker>();
+        _canMove = CanMove;
     }
 
     /// <summary>
@@ -59,7 +62,7 @@ public abstract class ServerGameSessionBase : GameSessionBase
     public void ProcessCoreLogic()
     {
         _converted.Clear();
-        _allowance.Refill();
+        _allowance.Refill(_canMove);
         using (_statsTracker.Use())
         {
             UpdatePhysicSteppable();
@@ -86,12 +89,13 @@ public abstract class ServerGameSessionBase : GameSessionBase
     /// <summary>Everything that a client needs to join; from here on it gets events.</summary>
     public PlayerMessage.StateMsg PrepareStateForNetPlayer(NetPlayer netPlayer)
     {
-        netPlayer.HasState = true;
-        netPlayer.LastSentEventIdx = Core.Dispatcher.LastEventIdx;
-        return new PlayerMessage.StateMsg
+        var state = new PlayerMessage.StateMsg
         {
             EntityDtos = [.. Core.Domain.All<IEntity>().Where(Core.Container.NeedsContainerNetEvent).Select(_entityDtoConverter.ToDto)],
         };
+        netPlayer.HasState = true;
+        netPlayer.LastSentEventIdx = Core.Dispatcher.LastEventIdx;
+        return state;
     }
 
     /// <summary>What has happened since the last batch for this participant. The list is valid until the next call.</summary>
@@ -107,20 +111,23 @@ public abstract class ServerGameSessionBase : GameSessionBase
         return _batch;
     }
 
+    private bool CanMove(NetPlayer netPlayer)
+    {
+        foreach (var player in Core.Domain.All<PlayerCommon>())
+        {
+            if (player.PlayerNetId == netPlayer.NetPlayerId)
+                return !player.IsDead && player.IsEnabled(Capabilities.Movement);
+        }
+        return false;
+    }
+
     private void ApplyEventFromClient(NetEventDtoBase eventDto, NetPlayer netPlayer)
     {
-        try
-        {
-            var netEvent = _netEventDtoConverter.FromDto(eventDto, Core, netPlayer);
-            var sender = Core.Domain.GetById(netEvent.SenderNodeId, Core.Domain.NetPlayerManager.CurrentNetPlayer!);
-            if (_guard.Check(netEvent, sender, netPlayer) is { } accepted)
-                TryApplyEvent(accepted, sender, netPlayer, false);
-        }
-        catch (Exception exception)
-        {
-            // No client may end a tick that belongs to all players.
-            _guard.Report(netPlayer, eventDto, exception);
-        }
+        if (_guard.FindTarget(eventDto, Core.Domain, netPlayer) is not { } target)
+            return;
+        var netEvent = _netEventDtoConverter.FromDto(eventDto, Core, netPlayer);
+        if (_guard.Check(netEvent, target, eventDto, netPlayer) is { } accepted)
+            TryApplyEvent(accepted, target, netPlayer, false);
     }
 
     private NetEventDtoBase? Convert(NetEvent netEvent)

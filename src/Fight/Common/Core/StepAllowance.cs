@@ -1,7 +1,8 @@
 namespace Game.Common.Fight.PvpCore;
 
 /// <summary>
-/// Holds a client to one step per tick, so that sending more often makes nobody faster. Late messages may catch up on two seconds.
+/// Holds a client to one step per tick, so that sending more often makes nobody faster. Late messages may catch up on two seconds,
+/// but nobody saves up steps while he cannot make any.
 /// </summary>
 internal sealed class StepAllowance
 {
@@ -10,24 +11,35 @@ internal sealed class StepAllowance
     // A host that makes up for a stall of its machine finds a second's messages waiting, also for those who never paused.
     private static readonly int MostAtStart = Most / 2;
 
-    private readonly Dictionary<NetPlayer, int> _left = [];
-    private readonly List<NetPlayer> _netPlayers = [];
+    private readonly Dictionary<NetPlayer, Account> _accounts = [];
 
     public bool TryTake(NetPlayer netPlayer)
     {
-        if (!_left.TryGetValue(netPlayer, out var left))
-        {
-            left = MostAtStart;
-            _netPlayers.Add(netPlayer);
-        }
-        _left[netPlayer] = Math.Max(0, left - 1);
-        return left > 0;
+        if (!_accounts.TryGetValue(netPlayer, out var account))
+            _accounts.Add(netPlayer, account = new Account { Left = MostAtStart, WhenStopped = MostAtStart });
+        if (account.Left == 0)
+            return false;
+        account.Left--;
+        return true;
     }
 
     /// <summary>One more step for everyone, once per tick.</summary>
-    public void Refill()
+    public void Refill(Predicate<NetPlayer> canMove)
     {
-        foreach (var netPlayer in _netPlayers)
-            _left[netPlayer] = Math.Min(Most, _left[netPlayer] + 1);
+        foreach (var (netPlayer, account) in _accounts)
+        {
+            var mayMove = canMove(netPlayer);
+            account.Left = Math.Min(mayMove ? Most : account.WhenStopped, account.Left + 1);
+            if (mayMove)
+                account.WhenStopped = account.Left;
+        }
+    }
+
+    private sealed class Account
+    {
+        public int Left { get; set; }
+
+        /// <summary>What was left in the last tick in which the player could move.</summary>
+        public int WhenStopped { get; set; }
     }
 }

@@ -76,9 +76,7 @@ public abstract partial class GameModeBase : Entity, IMatch, IGameMode, ISinglet
         Arena = this.Create<Arena>();
     }
 
-    public virtual void OnFinish()
-    {
-    }
+    public virtual void OnFinish() => Arena?.DestroySelf();
 
     public virtual void Rules(ListenerContext context)
     {

@@ -56,6 +56,9 @@ public sealed record MatchParticipant
 
     public bool HasInsurance { get; init; }
 
+    /// <summary>May use the console of a match that has one.</summary>
+    public bool IsDeveloper { get; init; }
+
     /// <summary>For bots only.</summary>
     public BotParameters? Bot { get; init; }
 }

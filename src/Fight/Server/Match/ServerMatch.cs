@@ -21,6 +21,7 @@ public sealed class ServerMatch : IDisposable
     private readonly Action<BotInputController> _steer;
     private readonly GameModeBase _mode;
     private readonly byte[] _users;
+    private readonly Predicate<byte> _isThere;
     private int _ticksLeft;
 
     /// <param name="setup">What is played.</param>
@@ -63,6 +64,7 @@ public sealed class ServerMatch : IDisposable
             .ToDictionary(static id => id, id => container.Create<PlayerTeam>(team => team.Id = id));
         for (var i = 0; i < participants.Count; i++)
             AddParticipant((byte)(i + 1), participants[i].WithKnownItems(), teams[participants[i].TeamId]);
+        _isThere = id => !_bots.ContainsKey(id) && FindProfile(id).State == ProfileState.Connected;
         _users = [.. netPlayers.Players.Where(static player => player.IsPlayer).Select(static player => player.NetPlayerId)];
         _ticksLeft = (int)((TimeSpan.FromSeconds(setup.DurationInSeconds) + MostOvertime).TotalMilliseconds / GlobalConfiguration.Shared.TickDurationMs);
         Session = createSession(Core);
@@ -83,8 +85,7 @@ public sealed class ServerMatch : IDisposable
     public GameModeBase Mode => _mode;
 
     /// <summary>All users have left, or none has come yet. A match of bots alone is not deserted.</summary>
-    public bool IsDeserted => _users.Length > 0
-        && Array.TrueForAll(_users, id => _bots.ContainsKey(id) || FindProfile(id).State != ProfileState.Connected);
+    public bool IsDeserted => _users.Length > 0 && !Array.Exists(_users, _isThere);
 
     public void Start() => _mode.Start(new GameModeEntry(_setup.GameMode, _setup.DurationInSeconds), _setup.EnemyTags);
 
@@ -125,12 +126,23 @@ public sealed class ServerMatch : IDisposable
     public void Dispose()
     {
         foreach (var bot in Core.Domain.Living<BotEntity>())
-            bot.DestroySelf();
+            _steps.Run(bot, static bot => bot.DestroySelf());
+        _steps.Run(_mode, static mode => mode.Dispose());
+        // The last ones first: they may still ask for those that were there before them.
+        foreach (var entity in Core.Domain.All<IEntity>().ToArray().Reverse())
+            _steps.Run(entity, static entity => entity.DestroySelf());
         Session.Dispose();
-        _mode.Dispose();
     }
 
-    private BattleProfile FindProfile(byte netId) => Core.Domain.All<BattleProfile>().Find(profile => profile.NetId == netId)!;
+    private BattleProfile FindProfile(byte netId)
+    {
+        foreach (var profile in Core.Domain.All<BattleProfile>())
+        {
+            if (profile.NetId == netId)
+                return profile;
+        }
+        throw new ArgumentException($"Nobody has the net id {netId}", nameof(netId));
+    }
 
     private void AddParticipant(byte netId, MatchParticipant participant, PlayerTeam team)
     {
