@@ -1,0 +1,61 @@
+using Core.Rx.IoC;
+
+namespace Screens.Resources;
+
+/// <summary>Loads one asset. Nobody is called once its owner has ended.</summary>
+/// <example><code>
+/// locator.Request&lt;SpriteAtlas&gt;("atlases_newcommon", CompositeDisposable)
+///     .OnSuccess((SpriteAtlas atlas) => Icon = atlas.GetSprite("gift"))
+///     .OnFail(() => Icon = null)
+///     .Start();
+/// </code></example>
+public sealed class ResourceRequest<T> : IDisposable
+    where T : class
+{
+    private IResourceNotifier? _notifier;
+    private IResourceManager? _manager;
+    private string _resourceId;
+    private bool _isStarted;
+
+    internal ResourceRequest(IResourceNotifier notifier, string resourceId, IResourceManager manager) =>
+        (_notifier, _resourceId, _manager) = (notifier, resourceId, manager);
+
+    public ResourceRequest<T> OnSuccess(Action action) => With(action, static (notifier, action) => notifier.OnSuccess(action));
+
+    public ResourceRequest<T> OnSuccess(Action<T> action) => With(action, static (notifier, action) => notifier.OnSuccess(action));
+
+    public ResourceRequest<T> OnFail(Action action) => With(action, static (notifier, action) => notifier.OnFail(action));
+
+    /// <param name="action">Given how much is there, from 0 to 1.</param>
+    public ResourceRequest<T> OnProgressChange(Action<float> action) =>
+        With(action, static (notifier, action) => notifier.OnProgressChange(action));
+
+    public void Start()
+    {
+        if (_isStarted)
+            throw new InvalidOperationException($"Request is already started: {_resourceId}");
+        _isStarted = true;
+        // The owner has ended before it came to this.
+        if (_notifier is not { } notifier || _manager is not { } manager)
+            return;
+        notifier.OnDisposed(Forget);
+        manager.LoadAsync<T>(_resourceId, notifier);
+    }
+
+    public void Dispose() => (_notifier, _manager, _resourceId) = (null, null, "");
+
+    private void Forget(IResourceNotifier disposed)
+    {
+        if (disposed != _notifier)
+            throw new InvalidOperationException("Notifier was replaced!");
+        Dispose();
+    }
+
+    private ResourceRequest<T> With<TAction>(TAction action, Action<IResourceNotifier, TAction> register)
+    {
+        ArgumentNullException.ThrowIfNull(action);
+        if (_notifier is not null)
+            register(_notifier, action);
+        return this;
+    }
+}

@@ -1,0 +1,44 @@
+using Engine.Graphics;
+
+namespace Screens.Resources;
+
+/// <summary>Where a sprite is found.</summary>
+public class SpriteInfo(string atlas, string sprite)
+{
+    public string Atlas { get; } = atlas;
+
+    public string Sprite { get; } = sprite;
+
+    public override string ToString() => $"Atlas: {Atlas}, Sprite: {Sprite}";
+}
+
+/// <summary>A picture beside a text.</summary>
+/// <param name="atlas">The atlas.</param>
+/// <param name="sprite">Its name there.</param>
+/// <param name="xOffset">In the units of its owner.</param>
+/// <param name="yOffset">Likewise.</param>
+/// <param name="rotation">In degrees.</param>
+public sealed class SpriteInfoWithOffset(string atlas, string sprite, float xOffset, float yOffset, float rotation) : SpriteInfo(atlas, sprite)
+{
+    public float XOffset { get; } = xOffset;
+
+    public float YOffset { get; } = yOffset;
+
+    public float Rotation { get; } = rotation;
+}
+
+public static class AtlasProviderExtensions
+{
+    public static Sprite GetLeaguePowerSprite(this IAtlasProvider atlasProvider, IResourcesLocator resources, int leagueNumber) =>
+        resources.GetSprite(atlasProvider.NewCommonAtlas, "Icons-icon_power_" + ColorOf(leagueNumber));
+
+    public static Sprite GetLeaguePowerBackSprite(this IAtlasProvider atlasProvider, IResourcesLocator resources, int leagueNumber) =>
+        resources.GetSprite(atlasProvider.NewCommonAtlas, "Matches-board_power_" + ColorOf(leagueNumber));
+
+    private static string ColorOf(int leagueNumber) => leagueNumber switch
+    {
+        0 => "green",
+        1 => "yellow",
+        _ => "red",
+    };
+}
