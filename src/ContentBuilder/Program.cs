@@ -1,15 +1,36 @@
+using System.Diagnostics;
 using ContentBuilder;
+using ContentBuilder.Assets;
 
-if (args.Length > 2)
+const string Missing = "--missing";
+var isMissingAsked = args.Contains(Missing);
+string[] folders = [.. args.Where(static argument => argument != Missing)];
+if (folders.Length > 2)
 {
-    Console.Error.WriteLine("Usage: kroble-content [CONTENT] [OUTPUT]");
+    Console.Error.WriteLine($"Usage: kroble-content [CONTENT] [OUTPUT] [{Missing}]");
     return 2;
 }
 try
 {
-    var folder = args.Length > 0 ? args[0] : ContentCompiler.FindFolder(Environment.CurrentDirectory);
-    var content = args.Length > 1 ? ContentCompiler.CompileTo(folder, args[1]) : ContentCompiler.Compile(folder);
-    Console.WriteLine($"{content.Definitions.CharacterDefs.Length} characters, {content.Host.Modes.Count} modes, {content.Definitions.Hash}");
+    var folder = folders.Length > 0 ? folders[0] : ContentCompiler.FindFolder(Environment.CurrentDirectory);
+    var output = folders.Length > 1 ? folders[1] : null;
+    var clock = Stopwatch.StartNew();
+    var content = output is null ? ContentCompiler.Compile(folder) : ContentCompiler.CompileTo(folder, output);
+    if (output is not null || isMissingAsked)
+    {
+        // What was made once is made quickly, so the list alone has a place for it as well.
+        var assets = Path.Combine(output ?? Path.Combine(Path.GetTempPath(), "kroble-content"), AssetCompiler.Folder);
+        var report = AssetCompiler.CompileTo(folder, assets, content.Definitions);
+        if (isMissingAsked)
+        {
+            foreach (var id in report.Missing)
+                Console.WriteLine(id);
+            return 0;
+        }
+        Console.WriteLine($"{report.NewBundles.Count} bundles are new, {report.Missing.Count} assets missing ({Missing} lists them)");
+    }
+    Console.WriteLine(
+        $"{content.Definitions.CharacterDefs.Length} characters, {content.Host.Modes.Count} modes, {content.Definitions.Hash}, {clock.Elapsed.TotalSeconds:0.0} s");
     return 0;
 }
 catch (Exception exception) when (exception is ContentException or IOException or UnauthorizedAccessException)

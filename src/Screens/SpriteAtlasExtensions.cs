@@ -6,16 +6,22 @@ namespace Core.Client.Vellum;
 
 public static class SpriteAtlasExtensions
 {
-    /// <summary>Fails with the names of all others, which mostly shows the mistake.</summary>
+    /// <summary>Fails with the names of all others, which mostly shows the mistake, unless the atlas has something to show instead.</summary>
     public static Sprite GetSprite(this SpriteAtlas atlas, string? spriteName)
     {
         if (string.IsNullOrEmpty(spriteName))
             throw new InvalidOperationException("Sprite name is not defined!");
-        return atlas.TryGet(spriteName, out var sprite)
-            ? sprite
-            : throw new KeyNotFoundException(
-                $"Sprite was not found: {spriteName.ToLowerInvariant()}. List of available sprites is below:\n"
-                + string.Join('\n', atlas.Sprites.Select(static sprite => sprite.Name)));
+        if (atlas.TryGet(spriteName, out var sprite))
+            return sprite;
+        if (atlas.StandIn is not null)
+        {
+            // A picture that nobody has drawn yet closes no screen.
+            LogManager.GetLogger<SpriteAtlas>().Warn($"{atlas.Name} has no {spriteName}");
+            return atlas.StandIn;
+        }
+        throw new KeyNotFoundException(
+            $"Sprite was not found: {spriteName.ToLowerInvariant()}. List of available sprites is below:\n"
+            + string.Join('\n', atlas.Sprites.Select(static sprite => sprite.Name)));
     }
 
     public static bool IsSpriteExist(this SpriteAtlas atlas, string? spriteName) =>

@@ -2,6 +2,8 @@ using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using ContentBuilder.Pictures;
+using Game.Common.Definitions.Models;
 using Screens.Resources;
 
 namespace ContentBuilder.Assets;
@@ -9,19 +11,24 @@ namespace ContentBuilder.Assets;
 /// <summary>Makes all that players see and hear of the files in "content", as bundles with their catalogue.</summary>
 public static class AssetCompiler
 {
+    /// <summary>Where it all lies in the output, and below the address that content is downloaded from.</summary>
+    public const string Folder = "resources";
+
     public const string PhysicalFiles = "physical_files.json";
     public const string LogicalFiles = "logical_files.json";
     public const string CatalogueArchive = "data.zip";
     public const string Locale = "default";
 
+    /// <summary>Begins the id of an asset that is shown for all those of its kind that are missing: "core_missing_fxs".</summary>
+    public const string StandInPrefix = "core_missing_";
+
+    private const string CorePrefix = "core_";
+    private const string NewcomerPrefix = "tutorials_initialtutorial_";
     private const string StampFile = "assets.stamp";
     private const string CacheFolder = "cache";
 
     // A ZIP file holds the time of each entry, which must not make two equal bundles differ.
     private static readonly DateTimeOffset EntryTime = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
-
-    /// <summary>Everything that makes bundles: add yours.</summary>
-    public static IReadOnlyList<IAssetSource> Sources { get; } = [];
 
     /// <summary>As the catalogue calls the system that this runs on.</summary>
     public static string Platform { get; } =
@@ -30,10 +37,12 @@ public static class AssetCompiler
     /// <summary>Brings the bundles in a folder up to date. Nothing is written where nothing has changed.</summary>
     /// <param name="contentFolder">The folder "content".</param>
     /// <param name="output">Gets the catalogue, and a folder for the platform with the bundles.</param>
-    /// <returns>Urls of the bundles that are new.</returns>
-    public static IReadOnlyList<string> CompileTo(string contentFolder, string output) => CompileTo(contentFolder, output, Sources);
+    /// <param name="design">Tells what the game will ask for.</param>
+    public static AssetReport CompileTo(string contentFolder, string output, DefinitionsDto design) =>
+        CompileTo(contentFolder, output, GetSources(design), ImpliedIds.List(design));
 
-    internal static IReadOnlyList<string> CompileTo(string contentFolder, string output, IEnumerable<IAssetSource> sources)
+    internal static AssetReport CompileTo(
+        string contentFolder, string output, IEnumerable<IAssetSource> sources, IReadOnlyCollection<string> implied)
     {
         var drafts = sources.SelectMany(source => source.Find(contentFolder)).OrderBy(static draft => draft.Url, StringComparer.Ordinal).ToArray();
         foreach (var same in drafts.GroupBy(static draft => draft.Url).Where(static group => group.Count() > 1))
@@ -69,17 +78,23 @@ public static class AssetCompiler
         });
         faults.ThrowIfAny();
 
-        if (news.Count > 0 || known.Count != built.Length || !File.Exists(Path.Combine(output, CatalogueArchive)))
+        var missing = implied.Except(built.SelectMany(static bundle => bundle.Assets).Select(static asset => asset.ResourceId)).Order().ToArray();
+        var report = new AssetReport([.. news.Order()], [.. built.SelectMany(static bundle => bundle.Missing), .. missing]);
+        var catalogue = GetCatalogue(built, missing);
+        if (news.Count > 0 || known.Count != built.Length || !IsWritten(output, catalogue))
         {
-            WriteCatalogue(built, output);
+            WriteCatalogue(catalogue, output);
             foreach (var gone in known.Keys.Except(drafts.Select(static draft => draft.Url)))
                 File.Delete(GetPath(output, gone));
             // Last, so that a half-written output is never taken for a whole one.
             Workshop.WriteWhole(Path.Combine(output, StampFile), JsonSerializer.SerializeToUtf8Bytes(built));
             workshop.Tidy();
         }
-        return news;
+        return report;
     }
+
+    /// <summary>Everything that makes bundles: add yours.</summary>
+    private static IAssetSource[] GetSources(DefinitionsDto design) => [new PictureSource(design)];
 
     private static string GetPath(string output, string url) => Path.Combine(output, Platform, $"{url}.{Locale}");
 
@@ -136,10 +151,11 @@ public static class AssetCompiler
                    from id in asset.OtherIds.Prepend(asset.ResourceId)
                    where id is not null
                    select new BuiltAsset(id, asset.Name),
-            ]);
+            ],
+            [.. assets.SelectMany(static asset => asset.Missing)]);
     }
 
-    private static void WriteCatalogue(IReadOnlyList<BuiltBundle> bundles, string output)
+    private static (string Name, byte[] Content)[] GetCatalogue(IReadOnlyList<BuiltBundle> bundles, IEnumerable<string> missing)
     {
         var packs = new BundlePackProvider();
         PhysicalFile[] physical =
@@ -147,18 +163,38 @@ public static class AssetCompiler
             .. bundles.Select(bundle => new PhysicalFile(
                 GetFileId(bundle.Url), bundle.Url, Platform, Locale, bundle.Hash, packs.GetPackName(bundle.Url), bundle.Size)),
         ];
-        LogicalFile[] logical =
-        [
-            .. bundles.SelectMany(static bundle => bundle.Assets.Select(asset => new LogicalFile(asset.ResourceId, asset.Name, GetFileId(bundle.Url)))),
-        ];
+        var logical = bundles
+            .SelectMany(static bundle => bundle.Assets.Select(asset => new LogicalFile(asset.ResourceId, asset.Name, GetFileId(bundle.Url))))
+            .ToList();
         foreach (var same in logical.GroupBy(static file => file.ResourceId).Where(static group => group.Count() > 1))
             throw new ContentException($"There are {same.Count()} assets with the id {same.Key}");
 
-        (string Name, byte[] Content)[] files =
+        var standIns = logical.Where(static file => file.ResourceId.StartsWith(StandInPrefix, StringComparison.Ordinal))
+            .ToDictionary(static file => file.ResourceId[StandInPrefix.Length..]);
+        foreach (var id in missing)
+        {
+            if (standIns.TryGetValue(id.Split('_')[0], out var standIn))
+                logical.Add(standIn with { ResourceId = id });
+        }
+        // The first matches ask for everything by names of their own, so that it could lie in packs of its own.
+        logical.AddRange(logical.Where(static file => !file.ResourceId.StartsWith(CorePrefix, StringComparison.Ordinal))
+            .Select(static file => file with { ResourceId = NewcomerPrefix + file.ResourceId }).ToArray());
+        return
         [
             (PhysicalFiles, JsonSerializer.SerializeToUtf8Bytes(physical, JsonSerializerOptions.Web)),
             (LogicalFiles, JsonSerializer.SerializeToUtf8Bytes(logical, JsonSerializerOptions.Web)),
         ];
+    }
+
+    private static bool IsWritten(string output, (string Name, byte[] Content)[] catalogue) =>
+        File.Exists(Path.Combine(output, CatalogueArchive)) && Array.TrueForAll(catalogue, file =>
+        {
+            var path = Path.Combine(output, file.Name);
+            return File.Exists(path) && File.ReadAllBytes(path).AsSpan().SequenceEqual(file.Content);
+        });
+
+    private static void WriteCatalogue((string Name, byte[] Content)[] files, string output)
+    {
         using var bytes = new MemoryStream();
         using (var archive = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))
         {
@@ -179,5 +215,9 @@ public static class AssetCompiler
 
     private sealed record BuiltAsset(string ResourceId, string Name);
 
-    private sealed record BuiltBundle(string Url, string Key, string Hash, long Size, BuiltAsset[] Assets);
+    private sealed record BuiltBundle(string Url, string Key, string Hash, long Size, BuiltAsset[] Assets, string[] Missing);
 }
+
+/// <param name="NewBundles">Urls of the bundles that were made now.</param>
+/// <param name="Missing">What the game will ask for that nobody has drawn or written.</param>
+public sealed record AssetReport(IReadOnlyList<string> NewBundles, IReadOnlyList<string> Missing);

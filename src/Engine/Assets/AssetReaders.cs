@@ -14,6 +14,7 @@ public static class AssetReaders
     private static readonly ConcurrentDictionary<string, AssetReader> Readers = new()
     {
         [AssetKinds.Picture] = static (_, name, bytes) => Picture.Read(bytes).ToTexture(name),
+        [AssetKinds.Atlas] = AtlasFile.Read,
     };
 
     /// <summary>Once for each kind, before the first bundle is read.</summary>

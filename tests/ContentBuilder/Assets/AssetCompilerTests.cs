@@ -10,6 +10,7 @@ public sealed class AssetCompilerTests : IDisposable
 {
     private const string Kind = "upper";
     private readonly DirectoryInfo _root = Directory.CreateTempSubdirectory("assets");
+    private string[] _implied = [];
     private int _made;
 
     static AssetCompilerTests() => AssetReaders.Add(Kind, static (_, _, bytes) => Encoding.UTF8.GetString(bytes));
@@ -48,9 +49,28 @@ public sealed class AssetCompilerTests : IDisposable
         var physical = JsonSerializer.Deserialize<PhysicalFile[]>(Snapshot()[AssetCompiler.PhysicalFiles].Content, JsonSerializerOptions.Web)!;
         var logical = JsonSerializer.Deserialize<LogicalFile[]>(Snapshot()[AssetCompiler.LogicalFiles].Content, JsonSerializerOptions.Web)!;
         Assert.Equal("a", Assert.Single(physical).Url);
-        Assert.Equal(["a_one", "a_two"], logical.Select(static file => file.ResourceId));
+        Assert.Equal(["a_one", "a_two"], logical.Select(static file => file.ResourceId).Where(static id => id.StartsWith('a')));
         Assert.All(logical, file => Assert.Equal(physical[0].FileId, file.FileId));
         Assert.False(File.Exists(Path.Combine(Output, AssetCompiler.Platform, "b.default")));
+    }
+
+    [Fact]
+    public void What_nobody_has_made_has_a_stand_in_of_its_kind()
+    {
+        Write("core_missing/pets", "?");
+        Write("pets/cat", "cat");
+        _implied = ["pets_cat", "pets_dog", "toys_ball"];
+        Assert.Equal(["pets_dog", "toys_ball"], AssetCompiler.CompileTo(Content, Output, [new Shouter(this)], _implied).Missing);
+        var logical = JsonSerializer.Deserialize<LogicalFile[]>(Snapshot()[AssetCompiler.LogicalFiles].Content, JsonSerializerOptions.Web)!
+            .ToDictionary(static file => file.ResourceId);
+        Assert.Equal(logical["core_missing_pets"] with { ResourceId = "pets_dog" }, logical["pets_dog"]);
+        Assert.Equal(logical["pets_cat"] with { ResourceId = "tutorials_initialtutorial_pets_cat" }, logical["tutorials_initialtutorial_pets_cat"]);
+        Assert.Equal(5, logical.Count);
+
+        // A drawing takes the place of its stand-in.
+        Write("pets/dog", "dog");
+        Compile();
+        Assert.Contains("\"resourceId\":\"pets_dog\",\"assetName\":\"dog\"", Snapshot()[AssetCompiler.LogicalFiles].Content);
     }
 
     [Fact]
@@ -67,7 +87,7 @@ public sealed class AssetCompilerTests : IDisposable
 
     public void Dispose() => _root.Delete(true);
 
-    private string[] Compile() => [.. AssetCompiler.CompileTo(Content, Output, [new Shouter(this)]).Order()];
+    private string[] Compile() => [.. AssetCompiler.CompileTo(Content, Output, [new Shouter(this)], _implied).NewBundles];
 
     private void Write(string file, string text)
     {

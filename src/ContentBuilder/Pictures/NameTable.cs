@@ -1,0 +1,103 @@
+using System.Text.RegularExpressions;
+using Game.Common.Definitions.Models;
+
+namespace ContentBuilder.Pictures;
+
+/// <summary>
+/// What code calls the drawings of the interface, as people write it:
+/// <code>
+/// Icons-dead_by_fire = flame                              // in every atlas
+/// Perks-icon_perk_{perk.id} = perk_{perk.name}            // once for every perk of the design
+///
+/// atlas atlases_specifics_characters                      // what follows holds only there
+/// {character.id} = face_{character.name}
+/// </code>
+/// </summary>
+internal sealed partial class NameTable
+{
+    private const string AtlasWord = "atlas ";
+    private readonly Dictionary<string, Dictionary<string, string>> _atlases = [];
+
+    private NameTable() => _atlases.Add("", new(StringComparer.OrdinalIgnoreCase));
+
+    /// <summary>Atlases with names of their own.</summary>
+    public IEnumerable<string> Atlases => _atlases.Keys.Where(static atlas => atlas.Length > 0);
+
+    /// <param name="path">The file; without it there are no other names.</param>
+    /// <param name="rows">From <see cref="GetRows"/>.</param>
+    public static NameTable Read(string path, IReadOnlyDictionary<string, (string Id, string Name)[]> rows)
+    {
+        var table = new NameTable();
+        var faults = new Faults();
+        var names = table._atlases[""];
+        var number = 0;
+        foreach (var line in File.ReadLines(path))
+        {
+            number++;
+            var text = line.Split("//")[0].Trim();
+            var place = $"{Path.GetFileName(path)}, line {number}";
+            if (text.StartsWith(AtlasWord, StringComparison.Ordinal))
+            {
+                var atlas = text[AtlasWord.Length..].Trim();
+                if (!table._atlases.TryGetValue(atlas, out names!))
+                    table._atlases.Add(atlas, names = new(StringComparer.OrdinalIgnoreCase));
+            }
+            else if (text.Split('=', StringSplitOptions.TrimEntries) is [{ Length: > 0 } name, { Length: > 0 } drawing])
+            {
+                foreach (var (other, shown) in Expand(name, drawing, rows, place, faults))
+                    faults.Require(names.TryAdd(other, shown), place, $"\"{other}\" has a drawing already");
+            }
+            else
+            {
+                faults.Require(text.Length == 0, place, "lines are written as: NAME = DRAWING");
+            }
+        }
+        faults.ThrowIfAny();
+        return table;
+    }
+
+    /// <summary>What names can be made of.</summary>
+    public static Dictionary<string, (string Id, string Name)[]> GetRows(DefinitionsDto design)
+    {
+        var characters = design.CharacterDefs.ToDictionary(static character => character.Id, static character => character.Name);
+        return new()
+        {
+            ["character"] = [.. design.CharacterDefs.Select(static character => ($"{character.Id}", character.Name))],
+            ["skin"] =
+            [
+                .. design.CharacterSkinDefs.Select(skin =>
+                    ($"{skin.Id}", skin.Name == "default" ? characters[skin.CharacterId] : $"{characters[skin.CharacterId]}_{skin.Name}")),
+            ],
+            ["weapon"] = [.. design.WeaponDefs.Select(static weapon => ($"{weapon.Id}", weapon.Name))],
+            ["perk"] = [.. design.PerkDefs.Select(static perk => ($"{perk.Id}", perk.Name))],
+        };
+    }
+
+    /// <summary>Names of one atlas, those that hold everywhere among them.</summary>
+    public IEnumerable<KeyValuePair<string, string>> GetNames(string atlas) => _atlases.TryGetValue(atlas, out var own) && atlas.Length > 0
+        ? own.Concat(_atlases[""].Where(pair => !own.ContainsKey(pair.Key)))
+        : _atlases[""];
+
+    /// <summary>Whether a name doesn't just hold everywhere.</summary>
+    public bool IsOwn(string atlas, string name) => _atlases[atlas].ContainsKey(name);
+
+    private static IEnumerable<(string Name, string Drawing)> Expand(
+        string name, string drawing, IReadOnlyDictionary<string, (string Id, string Name)[]> rows, string place, Faults faults)
+    {
+        var field = Field().Match(name);
+        if (!field.Success)
+            return [(name, drawing)];
+        var kind = field.Groups[1].Value;
+        if (rows.TryGetValue(kind, out var all))
+            return all.Select(row => (Fill(name, row), Fill(drawing, row)));
+        faults.Add(place, $"\"{kind}\" is none of {string.Join(", ", rows.Keys)}");
+        return [];
+
+        string Fill(string text, (string Id, string Name) row) => text
+            .Replace($"{{{kind}.id}}", row.Id, StringComparison.Ordinal)
+            .Replace($"{{{kind}.name}}", row.Name, StringComparison.Ordinal);
+    }
+
+    [GeneratedRegex(@"\{(\w+)\.\w+\}")]
+    private static partial Regex Field();
+}

@@ -1,0 +1,138 @@
+using System.Numerics;
+using ContentBuilder.Assets;
+using Engine.Assets;
+using Game.Common.Definitions.Models;
+
+namespace ContentBuilder.Pictures;
+
+/// <summary>The drawings that stay as they are: pictures of the interface, arenas, and what stands in them.</summary>
+internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
+{
+    /// <summary>Pixels of the drawings of the world that are one unit wide.</summary>
+    public const float WorldUnit = 303f;
+
+    /// <summary>Sharp at 1440 lines, and at twice the size at 720.</summary>
+    public const float WorldScale = 0.7214f;
+
+    private const string Ending = "*.svg";
+    private const string NamesFile = "names.txt";
+    private const string StandIn = "missing";
+
+    // A unit of the interface is half a pixel at 720 lines, one at 1440, and drawings are shown larger than they are in places.
+    private const float InterfaceScale = 1.5f;
+
+    // Every id by which the game asks for pictures of its interface. All of them lie together, so that a screen is one draw.
+    private static readonly string[] InterfaceAtlases =
+    [
+        "atlases_newcommon", "atlases_commonmeta", "atlases_commonpvp", "atlases_titlescreen", "atlases_settingsscreen",
+        "atlases_battlepassscreen", "atlases_arsenalscreen", "atlases_matchesscreen", "atlases_customizescreen",
+        "atlases_rewardseriesscreen", "atlases_backgrounds", "atlases_masks", "core_common_atlases_krobleloader", "atlases_seasonunique",
+        "atlases_treasurescreenatlas", "atlases_gamemodesscreen", "atlases_vippassscreen", "atlases_profilescreen",
+        "atlases_specifics_avatars", "atlases_specifics_minimapavatars", "atlases_specifics_stickers", "atlases_specifics_pedestals",
+        "atlases_specifics_graves", "atlases_specifics_characters", "atlases_specifics_aimtype", "atlases_specifics_gamemodes",
+        "atlases_specifics_perkspreview", "atlases_rateandsharescreen", "atlases_dailyrewardscreen", "atlases_offers",
+        "atlases_specifics_perks", "atlases_specifics_skins", "atlases_specifics_chests", "atlases_specifics_resources",
+        "atlases_specifics_rewards", "atlases_specifics_quests", "atlases_championshipscreen", "atlases_specifics_leagues",
+        "atlases_specifics_minimaps", "atlases_tutorialcompleted",
+    ];
+
+    public IEnumerable<BundleDraft> Find(string contentFolder)
+    {
+        var root = Path.Combine(contentFolder, "pictures");
+        if (!Directory.Exists(root))
+            yield break;
+        yield return FindInterface(Path.Combine(root, "interface"));
+        foreach (var draft in FindArenas(Path.Combine(root, "arenas")))
+            yield return draft;
+        yield return FindWorldAtlas(Path.Combine(root, "doors"), "atlases/effects/wallperk", ["atlases_effects_wallperk"]);
+    }
+
+    private static string[] GetFiles(string folder) =>
+        [.. Directory.EnumerateFiles(folder, Ending, SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
+
+    private BundleDraft FindInterface(string folder)
+    {
+        var drawings = GetFiles(folder);
+        var names = Path.Combine(folder, NamesFile);
+        var rows = NameTable.GetRows(design);
+        return new BundleDraft("atlases/newcommon", [.. drawings, names], Compile)
+        {
+            Settings = string.Join(' ', rows.SelectMany(static pair => pair.Value)),
+        };
+
+        IEnumerable<AssetDraft> Compile(Workshop workshop)
+        {
+            var table = NameTable.Read(names, rows);
+            var loose = drawings.AsParallel().Select(path => DrawFlat(workshop, path)).ToArray();
+            foreach (var same in loose.GroupBy(static sprite => sprite.Name).Where(static group => group.Count() > 1))
+                throw new ContentException($"{same.Key}.svg stands in two folders of {folder}");
+            var (pages, sprites) = AtlasPacker.Pack(loose, hasMipmaps: true);
+            var known = sprites.Select(static sprite => sprite.Name).ToHashSet();
+            var special = table.Atlases.ToArray();
+            foreach (var page in pages)
+                yield return page;
+            yield return Write("interface", "", InterfaceAtlases.Except(special));
+            foreach (var atlas in special)
+                yield return Write(atlas, atlas, [atlas]);
+
+            AssetDraft Write(string name, string atlas, IEnumerable<string> ids)
+            {
+                var shown = new Dictionary<string, string>();
+                var missing = new List<string>();
+                foreach (var (other, drawing) in table.GetNames(atlas))
+                {
+                    var isDrawn = known.Contains(drawing);
+                    shown.Add(other, isDrawn ? drawing : StandIn);
+                    if (!isDrawn && table.IsOwn(atlas, other))
+                        missing.Add($"{(atlas.Length > 0 ? atlas : InterfaceAtlases[0])}/{other}");
+                }
+                var file = new AtlasFile([.. pages.Select(static page => page.Name)], sprites, shown, StandIn);
+                return new AssetDraft(null, name, AssetKinds.Atlas, file.Write()) { OtherIds = [.. ids], Missing = missing };
+            }
+        }
+    }
+
+    private static LooseSprite DrawFlat(Workshop workshop, string path) => new(
+        Path.GetFileNameWithoutExtension(path), SvgDrawing.Read(path).Draw(workshop, InterfaceScale), new Vector2(0.5f), InterfaceScale);
+
+    /// <summary>A folder for each, named by its number: "801_crossing" with "ground.svg" and "minimap.svg".</summary>
+    private static IEnumerable<BundleDraft> FindArenas(string root)
+    {
+        var arenas = Directory.EnumerateDirectories(root)
+            .ToDictionary(static folder => Path.GetFileName(folder).Split('_')[0])
+            .Where(static pair => int.TryParse(pair.Key, out _))
+            .OrderBy(static pair => pair.Key, StringComparer.Ordinal)
+            .ToArray();
+        foreach (var (id, folder) in arenas)
+        {
+            var files = GetFiles(folder);
+            yield return new BundleDraft($"textures/scenes/{id}/base", files, workshop => files.AsParallel().Select(file =>
+            {
+                var name = Path.GetFileNameWithoutExtension(file);
+                var picture = SvgDrawing.Read(file).Draw(workshop, 1f);
+                return new AssetDraft($"textures_scenes_{id}_base_{(name == "ground" ? "hugeback" : name)}", name, AssetKinds.Picture, picture.Write());
+            }));
+        }
+        yield return FindWorldAtlas(
+            Path.Combine(root, "obstacles"), "atlases/scenes/obstacles", [.. arenas.Select(static pair => $"atlases_scenes_{pair.Key}_obstacles")]);
+    }
+
+    /// <summary>Things that stand in the world, held by the origin of their drawing.</summary>
+    private static BundleDraft FindWorldAtlas(string folder, string url, string[] ids)
+    {
+        var files = GetFiles(folder);
+        return new BundleDraft(url, files, Compile) { Settings = string.Join(' ', ids) };
+
+        IEnumerable<AssetDraft> Compile(Workshop workshop)
+        {
+            var loose = files.AsParallel().Select(file => new LooseSprite(
+                Path.GetFileNameWithoutExtension(file),
+                SvgDrawing.Read(file).Center().Draw(workshop, WorldScale),
+                new Vector2(0.5f),
+                WorldUnit * WorldScale)).ToArray();
+            var (pages, sprites) = AtlasPacker.Pack(loose, hasMipmaps: false);
+            var atlas = new AtlasFile([.. pages.Select(static page => page.Name)], sprites, []);
+            return [.. pages, new AssetDraft(null, "atlas", AssetKinds.Atlas, atlas.Write()) { OtherIds = ids }];
+        }
+    }
+}

@@ -1,0 +1,82 @@
+using System.Globalization;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Xml;
+using System.Xml.Linq;
+using ContentBuilder.Assets;
+using Engine.Assets;
+using Engine.Graphics;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace ContentBuilder.Pictures;
+
+/// <summary>A drawing that becomes one picture.</summary>
+/// <param name="File">For messages.</param>
+/// <param name="Source">The text of the file.</param>
+/// <param name="Box">What of it is shown: left, top, width and height, y down.</param>
+/// <param name="Scale">How large a unit of the drawing is meant to be: the root's width may differ from that of the viewBox.</param>
+internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float Scale)
+{
+    public static SvgDrawing Read(string path)
+    {
+        var source = System.IO.File.ReadAllBytes(path);
+        var file = Path.GetFileName(path);
+        try
+        {
+            using var reader = XmlReader.Create(new MemoryStream(source));
+            reader.MoveToContent();
+            float[] box =
+            [
+                .. (reader.GetAttribute("viewBox") ?? throw new ContentException($"{file}: the drawing has no viewBox"))
+                    .Split([' ', ','], StringSplitOptions.RemoveEmptyEntries).Select(ReadNumber),
+            ];
+            return box is [_, _, > 0f, > 0f]
+                ? new SvgDrawing(file, source, new Vector4(box), reader.GetAttribute("width") is { } width ? ReadNumber(width) / box[2] : 1f)
+                : throw new ContentException($"{file}: the viewBox isn't left, top, width and height");
+        }
+        catch (Exception exception) when (exception is XmlException or FormatException)
+        {
+            throw new ContentException($"{file}: {exception.Message}", exception);
+        }
+    }
+
+    /// <summary>The same with its origin in the middle, for things that are placed by their middle.</summary>
+    public SvgDrawing Center()
+    {
+        var x = Math.Max(Math.Abs(Box.X), Math.Abs(Box.X + Box.Z));
+        var y = Math.Max(Math.Abs(Box.Y), Math.Abs(Box.Y + Box.W));
+        return this with { Box = new Vector4(-x, -y, 2f * x, 2f * y) };
+    }
+
+    /// <param name="workshop">Keeps the result.</param>
+    /// <param name="scale">Pixels for each unit of the drawing.</param>
+    public Picture Draw(Workshop workshop, float scale)
+    {
+        var density = scale * Scale;
+        var recipe = string.Create(CultureInfo.InvariantCulture, $"svg {Box} {density}");
+        return Picture.Read(workshop.Make(recipe, Source, () => Draw(density).Write()));
+    }
+
+    private static float ReadNumber(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+    private Picture Draw(float scale)
+    {
+        var (width, height) = (Math.Max((int)MathF.Round(Box.Z * scale), 1), Math.Max((int)MathF.Round(Box.W * scale), 1));
+        using var svg = new SKSvg();
+        var picture = svg.Load(new MemoryStream(Source)) ?? throw new ContentException($"{File}: it can't be drawn");
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear(SKColors.Transparent);
+            canvas.Scale(width / Box.Z, height / Box.W);
+            canvas.Translate(-Box.X, -Box.Y);
+            canvas.DrawPicture(picture);
+        }
+        var source = MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan());
+        var pixels = new Color32[width * height];
+        for (var y = 0; y < height; y++)
+            source.Slice(y * width, width).CopyTo(pixels.AsSpan((height - 1 - y) * width));
+        return new Picture(width, height, pixels);
+    }
+}
