@@ -67,10 +67,10 @@ public static class AssetCompiler
             {
                 built[i] = Build(draft, key, path, workshop);
             }
-            catch (ContentException exception)
+            catch (Exception exception) when (FindMistakes(exception) is { Count: > 0 } mistakes)
             {
                 lock (faults)
-                    faults.Add(draft.Url, exception.Message);
+                    mistakes.ForEach(mistake => faults.Add(draft.Url, mistake));
                 return;
             }
             lock (news)
@@ -95,6 +95,13 @@ public static class AssetCompiler
 
     /// <summary>Everything that makes bundles: add yours.</summary>
     private static IAssetSource[] GetSources(DefinitionsDto design) => [new PictureSource(design)];
+
+    /// <summary>Those that authors have to mend; none when there is anything else among them.</summary>
+    private static List<string> FindMistakes(Exception exception)
+    {
+        IReadOnlyList<Exception> all = exception is AggregateException several ? several.Flatten().InnerExceptions : [exception];
+        return all.All(static one => one is ContentException) ? [.. all.Select(static one => one.Message)] : [];
+    }
 
     private static string GetPath(string output, string url) => Path.Combine(output, Platform, $"{url}.{Locale}");
 

@@ -63,14 +63,17 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
     private Picture Draw(float scale)
     {
         var (width, height) = (Math.Max((int)MathF.Round(Box.Z * scale), 1), Math.Max((int)MathF.Round(Box.W * scale), 1));
+        var root = XDocument.Load(new MemoryStream(Source)).Root!;
+        root.SetAttributeValue("viewBox", string.Create(CultureInfo.InvariantCulture, $"{Box.X} {Box.Y} {Box.Z} {Box.W}"));
+        root.SetAttributeValue("width", Box.Z);
+        root.SetAttributeValue("height", Box.W);
         using var svg = new SKSvg();
-        var picture = svg.Load(new MemoryStream(Source)) ?? throw new ContentException($"{File}: it can't be drawn");
+        var picture = svg.FromSvg(root.ToString(SaveOptions.DisableFormatting)) ?? throw new ContentException($"{File}: it can't be drawn");
         using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using (var canvas = new SKCanvas(bitmap))
         {
             canvas.Clear(SKColors.Transparent);
             canvas.Scale(width / Box.Z, height / Box.W);
-            canvas.Translate(-Box.X, -Box.Y);
             canvas.DrawPicture(picture);
         }
         var source = MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan());

@@ -1,0 +1,82 @@
+using ContentBuilder.Assets;
+using Engine.Assets;
+using Engine.Graphics;
+using Game.Common.Definitions.Models;
+
+namespace ContentBuilder.Tests.Pictures;
+
+public sealed class PictureTests : IDisposable
+{
+    private static readonly Lazy<DefinitionsDto> Design = new(static () => ContentCompiler.Compile(ContentFolder.Original).Definitions);
+    private readonly DirectoryInfo _root = Directory.CreateTempSubdirectory("pictures");
+
+    [Fact]
+    public void A_drawing_is_where_its_file_says()
+    {
+        Write("interface/names.txt", "Icons-spot = dot // as code calls it\nPerk-{perk.id} = nobody_has_drawn_it\natlas atlases_offers\nIcons-spot = missing");
+        Write("interface/missing.svg", Dot("0 0 8 8", "#F00"));
+        Write("interface/some/dot.svg", Dot("0 0 8 8", "#0F0"));
+        Write("arenas/801_here/ground.svg", Dot("-10 -10 40 20", "#00F"));
+        Write("arenas/obstacles/stone.svg", Dot("-10 -10 40 20", "#00F"));
+        Write("doors/shut.svg", Dot("0 0 8 8", "#00F"));
+        var report = AssetCompiler.CompileTo(_root.FullName, Output, Design.Value);
+        Assert.Contains($"atlases_newcommon/Perk-{Design.Value.PerkDefs[0].Id}", report.Missing);
+        Assert.DoesNotContain("textures_scenes_801_base_hugeback", report.Missing);
+        Assert.Contains("textures_scenes_802_base_hugeback", report.Missing);
+
+        using var bundle = Open("atlases/newcommon");
+        var atlas = bundle.Load<SpriteAtlas>("interface");
+        Assert.Equal(new Color32(0, 255, 0), MiddleOf(atlas, "DOT"));
+        Assert.Equal(new Color32(0, 255, 0), MiddleOf(atlas, "Icons-spot"));
+        Assert.Equal(new Color32(255, 0, 0), MiddleOf(atlas, $"Perk-{Design.Value.PerkDefs[0].Id}"));
+        Assert.Equal(new Color32(255, 0, 0), MiddleOf(bundle.Load<SpriteAtlas>("atlases_offers"), "Icons-spot"));
+
+        // What stands in an arena is held by the origin of its drawing, here at the middle of the dot.
+        using var obstacles = Open("atlases/scenes/obstacles");
+        var things = obstacles.Load<SpriteAtlas>("atlas");
+        Assert.Equal(new Color32(0, 0, 255), MiddleOf(things, "stone"));
+        Assert.True(things.TryGet("stone", out var stone));
+        Assert.Equal(60f / 303f, stone.Size.X, 0.01f);
+
+        using var arena = Open("textures/scenes/801/base");
+        var ground = arena.Load<Texture2D>("ground");
+        Assert.Equal((40, 20), (ground.Width, ground.Height));
+        Assert.Equal(new Color32(0, 0, 255), ground.ReadPixels()[10 * 40 + 10]);
+    }
+
+    [Theory]
+    [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\"/>", "dot.svg: the drawing has no viewBox")]
+    [InlineData("<svg", "dot.svg: ")]
+    public void A_drawing_that_is_none_is_named(string text, string message)
+    {
+        Write("interface/names.txt", "");
+        Write("interface/dot.svg", text);
+        Write("arenas/obstacles/stone.svg", Dot("-10 -10 40 20", "#00F"));
+        Write("doors/shut.svg", Dot("0 0 8 8", "#00F"));
+        var exception = Assert.Throws<ContentException>(() => AssetCompiler.CompileTo(_root.FullName, Output, Design.Value));
+        Assert.Contains(message, exception.Message);
+    }
+
+    public void Dispose() => _root.Delete(true);
+
+    private string Output => Path.Combine(_root.FullName, "out");
+
+    private static string Dot(string box, string color) =>
+        $"<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"{box}\"><circle r=\"7\" fill=\"{color}\"/></svg>";
+
+    private static Color32 MiddleOf(SpriteAtlas atlas, string name)
+    {
+        Assert.True(atlas.TryGet(name, out var sprite));
+        var (x, y) = (sprite.Rect.X + sprite.Pivot.X, sprite.Rect.Y + sprite.Pivot.Y);
+        return sprite.Texture.ReadPixels()[(int)y * sprite.Texture.Width + (int)x];
+    }
+
+    private AssetBundle Open(string url) => new(Path.Combine(Output, AssetCompiler.Platform, $"{url}.{AssetCompiler.Locale}"));
+
+    private void Write(string file, string text)
+    {
+        var path = Path.Combine(_root.FullName, "pictures", file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, text);
+    }
+}
