@@ -46,6 +46,9 @@ public sealed class DataRequest : Operation, IDisposable
 
     public string Text => Encoding.UTF8.GetString(Data);
 
+    /// <summary>For code on other threads; it never fails.</summary>
+    public Task Ended { get; private set; } = Task.CompletedTask;
+
     /// <param name="address">A web address, or the path of a file.</param>
     /// <param name="headers">For the web server.</param>
     /// <param name="timeout">How long it may take in all.</param>
@@ -54,7 +57,7 @@ public sealed class DataRequest : Operation, IDisposable
         var request = new DataRequest(address);
         if (timeout is { } limit)
             request._cancellation.CancelAfter(limit);
-        _ = Task.Run(() => request.RunAsync(headers));
+        request.Ended = Task.Run(() => request.RunAsync(headers));
         return request;
     }
 

@@ -37,9 +37,13 @@ public interface IBaseNotifier<TSelf, TResult> : IBaseNotifier
     TSelf OnDisposed(Action<TSelf> action);
 
     /// <summary>Lets another one go as this one does.</summary>
-    void Subscribe<T>(T otherNotifier)
-        where T : TSelf;
+    /// <typeparam name="T">What the other one expects.</typeparam>
+    void Subscribe<T>(TSelf otherNotifier)
+        where T : TResult;
 }
 
 /// <summary>For loaded assets.</summary>
 public interface IResourceNotifier : IBaseNotifier<IResourceNotifier, object>;
+
+/// <summary>For files as they are.</summary>
+public interface IBinaryNotifier : IBaseNotifier<IBinaryNotifier, byte[]>;

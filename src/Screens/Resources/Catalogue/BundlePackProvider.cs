@@ -40,7 +40,7 @@ public sealed class BundlePackProvider : IBundlePackProvider
             "^atlases/commonmeta(?:atlas)?$",
             "^atlases/newcommon(?:atlas)?$",
             "^atlases/specifics/avatars(?:atlas)?$",
-            "^atlases/matchesscreen(?:atlas)",
+            "^atlases/matchesscreen",
             "^atlases/rateandsharescreen(?:atlas)?$",
             "^atlases/specifics/minimapavatars(?:atlas)?$",
             "^atlases/vippassscreen(?:atlas)?$",

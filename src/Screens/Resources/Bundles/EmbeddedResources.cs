@@ -1,0 +1,93 @@
+using System.Text.Json;
+using Core.Logging;
+using Engine.Assets;
+using Microsoft.Extensions.Logging;
+
+namespace Screens.Resources;
+
+/// <summary>Bundles that came with the game, so that only news are downloaded.</summary>
+public interface IEmbeddedResources : IDisposable
+{
+    /// <param name="callback">Told whether there are any.</param>
+    void Initialize(Action<bool> callback);
+
+    /// <summary>None when the game came without this version.</summary>
+    IAssetBundleRequest? CreateBundleRequest(PhysicalFile file);
+
+    void Reset();
+}
+
+/// <summary>Takes bundles from the folder in which the content builder has laid them down.</summary>
+/// <param name="folder">With the catalogue of the installed bundles in it.</param>
+/// <param name="log">Told what is missing.</param>
+public sealed class InstalledResources(string folder, ILogger log) : IEmbeddedResources
+{
+    private Dictionary<string, string>? _manifest;
+
+    public void Initialize(Action<bool> callback)
+    {
+        if (_manifest is null)
+        {
+            var path = Path.Combine(folder, "physical_files.json");
+            try
+            {
+                _manifest = JsonSerializer.Deserialize<PhysicalFile[]>(File.ReadAllBytes(path), JsonSerializerOptions.Web)!
+                    .ToDictionary(GetName, static file => file.Hash);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException or ArgumentException)
+            {
+                log.Warn($"Unable to read manifest: {path}", error);
+            }
+        }
+        callback(_manifest is not null);
+    }
+
+    public IAssetBundleRequest? CreateBundleRequest(PhysicalFile file)
+    {
+        if (_manifest is null)
+            return null;
+        var (name, local) = (GetName(file), _manifest.GetValueOrDefault(GetName(file)));
+        if (local == file.Hash)
+            return new Request(Path.Combine(folder, name), log);
+        log.Warn($"Remote bundle \"{name}\" was changed. Local: {local} Expected: {file.Hash}");
+        return null;
+    }
+
+    public void Reset()
+    {
+    }
+
+    public void Dispose() => _manifest = null;
+
+    private static string GetName(PhysicalFile file) => $"{file.Platform}/{file.Url}.{file.Locale}";
+
+    private sealed class Request : AssetBundleRequest
+    {
+        public Request(string path, ILogger log)
+        {
+            Log = log;
+            Start(() => Task.FromResult<AssetBundle?>(new AssetBundle(path)), path);
+        }
+
+        // The next try asks the server.
+        public override bool IsRetryAvailable => true;
+
+        protected override ILogger Log { get; }
+    }
+}
+
+/// <summary>For a game that came without any.</summary>
+public sealed class EmbeddedResourcesControllerStub : IEmbeddedResources
+{
+    public void Initialize(Action<bool> callback) => callback(false);
+
+    public IAssetBundleRequest? CreateBundleRequest(PhysicalFile file) => null;
+
+    public void Reset()
+    {
+    }
+
+    public void Dispose()
+    {
+    }
+}

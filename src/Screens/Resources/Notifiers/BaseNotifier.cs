@@ -1,0 +1,222 @@
+using Core.Logging;
+using Core.Reflection;
+using Core.Utils;
+using Microsoft.Extensions.Logging;
+
+namespace Screens.Resources;
+
+/// <summary>
+/// Tells all who ask how a load goes, and then is free for the next one. Those who asked last hear first, so that an owner has
+/// put everything in its place before others learn that it is there.
+/// </summary>
+public abstract class BaseNotifier<TSelf, TResult> : IBaseNotifier<TSelf, TResult>
+    where TSelf : class, IBaseNotifier<TSelf, TResult>
+{
+    private const float NoProgress = -1f;
+
+    private readonly TSelf _instance;
+    private readonly List<Action<TSelf>> _onDisposed = [];
+    private readonly List<Action> _onEmptySuccess = [];
+    private readonly List<ISuccessActionWrapper> _onSuccess = [];
+    private readonly List<Action<float>> _onProgressChanged = [];
+    private readonly List<Action> _onFail = [];
+    private float _lastReportedProgress = NoProgress;
+
+    protected BaseNotifier(ILogger log) => (Log, _instance) = (log, (TSelf)(object)this);
+
+    private interface ISuccessActionWrapper
+    {
+        void Invoke(TResult? value);
+
+        bool IsTheSameAction<T>(Action<T> action);
+    }
+
+    public abstract ulong Id { get; }
+
+    public bool IsDisposed { get; private set; }
+
+    protected ILogger Log { get; }
+
+    public virtual void ProgressChanged(float newProgress)
+    {
+        if (newProgress == _lastReportedProgress)
+            return;
+        _lastReportedProgress = newProgress;
+        // A listener may end the notifier.
+        for (var i = 0; i < _onProgressChanged.Count; i++)
+            _onProgressChanged[i].SafeInvoke(newProgress, Log);
+    }
+
+    public virtual void Fail()
+    {
+        ProgressChanged(1f);
+        for (var i = _onFail.Count - 1; i >= 0 && i < _onFail.Count; i--)
+            _onFail[i].SafeInvoke(Log);
+        Dispose();
+    }
+
+    public virtual void Success<T>(T asset)
+        where T : TResult
+    {
+        ProgressChanged(1f);
+        for (var i = _onSuccess.Count - 1; i >= 0 && i < _onSuccess.Count; i--)
+        {
+            try
+            {
+                _onSuccess[i].Invoke(asset);
+            }
+            catch (Exception error)
+            {
+                Log.Error("Error on the lister's side", error);
+            }
+        }
+        for (var i = _onEmptySuccess.Count - 1; i >= 0 && i < _onEmptySuccess.Count; i--)
+            _onEmptySuccess[i].SafeInvoke(Log);
+        Dispose();
+    }
+
+    public virtual void EmptySuccess() => Success<TResult>(default!);
+
+    public virtual TSelf OnProgressChange(Action<float> action) => AddOnce(_onProgressChanged, action);
+
+    public virtual TSelf OnFail(Action action) => AddOnce(_onFail, action);
+
+    public virtual TSelf OnSuccess(Action action) => AddOnce(_onEmptySuccess, action);
+
+    public virtual TSelf OnSuccess<T>(Action<T> action)
+        where T : TResult
+    {
+        if (action is not null)
+            _onSuccess.Add(new SuccessActionWrapper<T>(action));
+        return _instance;
+    }
+
+    public virtual TSelf OnDisposed(Action<TSelf> action) => AddOnce(_onDisposed, action);
+
+    public virtual void Subscribe<T>(TSelf otherNotifier)
+        where T : TResult
+    {
+        if (otherNotifier is null or { IsDisposed: true })
+        {
+            Log.Error("Trying to subscribe to disposed notifier!");
+        }
+        else if (otherNotifier == _instance)
+        {
+            Log.Error("It's not allowed to subscribe to itself!");
+        }
+        else if (_onFail.Contains(otherNotifier.Fail))
+        {
+            Log.Error("Trying to subscribe the same notifier more than one time");
+        }
+        else if (otherNotifier is not BaseNotifier<TSelf, TResult> other)
+        {
+            Log.Error($"Expected notifier type is {this.GetTypeName()}");
+        }
+        else
+        {
+            Log.Trace($"+++_Subscribe: original: {Id} other: {other.Id}");
+            _onSuccess.Add(new SuccessActionWrapper<T>(other.Success));
+            _onFail.Add(otherNotifier.Fail);
+            _onProgressChanged.Add(otherNotifier.ProgressChanged);
+            other._onDisposed.Add(Unsubscribe<T>);
+            other.ProgressChanged(_lastReportedProgress);
+            OnSubscribe(otherNotifier);
+        }
+    }
+
+    public virtual void Reset()
+    {
+        OnReset();
+        ClearOutcomes();
+        _onDisposed.Clear();
+        _lastReportedProgress = NoProgress;
+        IsDisposed = false;
+    }
+
+    public virtual void Dispose()
+    {
+        if (IsDisposed)
+            return;
+        IsDisposed = true;
+        Log.Trace($"Disposing notifier: {Id}");
+        ClearOutcomes();
+        for (var i = _onDisposed.Count - 1; i >= 0 && i < _onDisposed.Count; i--)
+            _onDisposed[i].SafeInvoke(_instance, Log);
+        // The last of them may have handed it out again.
+        if (IsDisposed)
+            _onDisposed.Clear();
+        GC.SuppressFinalize(this);
+    }
+
+    protected virtual void OnReset()
+    {
+    }
+
+    protected virtual void OnSubscribe(TSelf otherNotifier)
+    {
+    }
+
+    protected virtual void OnUnsubscribe(TSelf disposedNotifier)
+    {
+    }
+
+    private TSelf AddOnce<TAction>(List<TAction> actions, TAction action)
+    {
+        if (action is not null && !actions.Contains(action))
+            actions.Add(action);
+        return _instance;
+    }
+
+    private void ClearOutcomes()
+    {
+        _onSuccess.Clear();
+        _onFail.Clear();
+        _onProgressChanged.Clear();
+        _onEmptySuccess.Clear();
+    }
+
+    private void Unsubscribe<T>(TSelf other)
+        where T : TResult
+    {
+        Log.Trace($"---_Unsubscribe: original: {Id} other: {other.Id}");
+        if (!IsDisposed)
+        {
+            _onSuccess.RemoveAll(wrapper => wrapper.IsTheSameAction<T>(other.Success));
+            _onFail.Remove(other.Fail);
+            _onProgressChanged.Remove(other.ProgressChanged);
+        }
+        OnUnsubscribe(other);
+    }
+
+    private sealed class SuccessActionWrapper<T>(Action<T> targetAction) : ISuccessActionWrapper
+    {
+        public void Invoke(TResult? value)
+        {
+            if (value is null)
+                targetAction(default!);
+            else if (value is T expected)
+                targetAction(expected);
+            else
+                throw new InvalidOperationException(
+                    $"Object has not expected type: Type: {value.GetTypeName()} Expected: {typeof(T).TypeName()}");
+        }
+
+        public bool IsTheSameAction<TOther>(Action<TOther> action) => targetAction.Equals(action);
+    }
+}
+
+/// <inheritdoc cref="IResourceNotifier"/>
+public sealed class ResourceNotifier(ILogger log) : BaseNotifier<IResourceNotifier, object>(log), IResourceNotifier
+{
+    private static ulong _commonLastId;
+
+    public override ulong Id { get; } = ++_commonLastId;
+}
+
+/// <inheritdoc cref="IBinaryNotifier"/>
+public sealed class BinaryNotifier(ILogger log) : BaseNotifier<IBinaryNotifier, byte[]>(log), IBinaryNotifier
+{
+    private static ulong _commonLastId;
+
+    public override ulong Id { get; } = ++_commonLastId;
+}

@@ -1,0 +1,267 @@
+using Core.Coroutines;
+using Core.Logging;
+using Engine.Assets;
+
+namespace Screens.Resources;
+
+/// <content>Loads bundles, a few at a time, and lets go those that nobody holds.</content>
+public sealed partial class ResourceManager
+{
+    private readonly List<IBundleDownloadPlugin> _downloadPlugins = [];
+    private readonly List<IAssetUnpackPlugin> _unpackPlugins = [];
+    private readonly Queue<BundleTask> _uncompressedBundlesToLoadQueue = [];
+    private readonly Queue<BundleTask> _bundlesToLoadQueue = [];
+    private readonly Queue<BundleDependencies> _dependenciesQueue = [];
+    private readonly List<BundleLoader> _activeLoaders = [];
+    private BundleDependencies? _currentDependencies;
+    private double _cleanUpTimer;
+    private double _lastCleanup;
+
+    private void StartWorker()
+    {
+        _coroutineManager.KillCoroutines(_coroutineTag);
+        _coroutineManager.RunCoroutine(Work(), _coroutineTag);
+    }
+
+    private IEnumerator<YieldData> Work()
+    {
+        while (true)
+        {
+            yield return default;
+            CleanUp();
+            _activeLoaders.RemoveAll(static loader => loader.IsDisposed);
+            StepDependencies();
+            FinishBatches();
+            if (_config.LogQueueState)
+            {
+                _log.Trace(
+                    $"Compressed Queue: {_bundlesToLoadQueue.Count} Uncompressed Queue: {_uncompressedBundlesToLoadQueue.Count} "
+                    + $"Active Loaders: {_activeLoaders.Count} To Start: {_config.MaxParallelBundleTasks - _activeLoaders.Count}");
+            }
+            while (_activeLoaders.Count < _config.MaxParallelBundleTasks
+                && (_uncompressedBundlesToLoadQueue.TryDequeue(out var task) || _bundlesToLoadQueue.TryDequeue(out task)))
+            {
+                Start(task);
+            }
+        }
+    }
+
+    private void Enqueue(BundleTask task) => (task.File.IsUncompressed ? _uncompressedBundlesToLoadQueue : _bundlesToLoadQueue).Enqueue(task);
+
+    private void Start(BundleTask task)
+    {
+        if (_bundlesCache.TryGetValue(task.File.FileId, out var cached))
+        {
+            _log.Trace($"Found in cache: {task.File.Url}");
+            task.Finish(cached);
+            return;
+        }
+        var loader = _activeLoaders.Find(loader => !loader.IsDisposed && loader.File.FileId == task.File.FileId);
+        var isNew = loader is null;
+        loader ??= new BundleLoader(task.File, _bundleLoaderConfig!, _embeddedResources, _cache, _log);
+        loader.ProgressChanged += task.Progress.SetProgress;
+        loader.OnDone(bundle => task.Finish(bundle is null ? null : Keep(task.File, bundle)));
+        if (!isNew)
+            return;
+        _activeLoaders.Add(loader);
+        _coroutineManager.RunCoroutine(loader.LoadAsync(_downloadPlugins), _coroutineTag);
+    }
+
+    private PhysicalFileRef Keep(PhysicalFile file, AssetBundle bundle)
+    {
+        if (_bundlesCache.TryGetValue(file.FileId, out var known))
+            return known;
+        var kept = new PhysicalFileRef(file, bundle);
+        _bundlesCache.Add(file.FileId, kept);
+        foreach (var needed in file.Dependencies)
+        {
+            if (_bundlesCache.TryGetValue(needed, out var dependency))
+                dependency.Hold();
+        }
+        return kept;
+    }
+
+    /// <summary>One bundle after another, for each the deepest level first and itself at the end.</summary>
+    private void StepDependencies()
+    {
+        if (_currentDependencies is null && !_dependenciesQueue.TryDequeue(out _currentDependencies))
+            return;
+        var current = _currentDependencies;
+        if (current.Waiting > 0)
+            return;
+        if (current.IsFailed)
+        {
+            _currentDependencies = null;
+            current.Loaded.ForEach(QueueForUnload);
+            current.Task.Finish(null);
+        }
+        else if (current.Levels.IsEmpty())
+        {
+            _currentDependencies = null;
+            Enqueue(current.Task);
+        }
+        else
+        {
+            current.BeginLevel().ForEach(Enqueue);
+        }
+    }
+
+    private void FinishBatches()
+    {
+        for (var i = _multiLoadNotifiers.Count - 1; i >= 0; i--)
+        {
+            var (batch, onFinish) = _multiLoadNotifiers[i];
+            if (!batch.IsFinished)
+                continue;
+            _multiLoadNotifiers.RemoveAt(i);
+            onFinish();
+            if (batch.IsFailed)
+                Unload(batch.LoadedResources);
+            batch.Dispose();
+        }
+    }
+
+    private void Release(PhysicalFileRef bundle)
+    {
+        bundle.Release();
+        QueueForUnload(bundle);
+    }
+
+    private void QueueForUnload(PhysicalFileRef bundle)
+    {
+        if (bundle.RefsCount == 0)
+            bundle.UnloadTime ??= _cleanUpTimer + _config.UnusedBundleLifeTime;
+    }
+
+    private void CleanUp()
+    {
+        _cleanUpTimer += _coroutineManager.LastDeltaTime;
+        if (!_config.ForceCleanup)
+        {
+            if (_cleanUpTimer - _lastCleanup <= _config.CleanUpDelay)
+                return;
+            _lastCleanup = _cleanUpTimer;
+        }
+        List<PhysicalFileRef>? due = null;
+        foreach (var bundle in _bundlesCache.Values)
+        {
+            if (bundle.UnloadTime is { } time && (_config.ForceCleanup || _cleanUpTimer - time > _config.UnusedBundleLifeTime) && !IsWanted(bundle))
+                (due ??= []).Add(bundle);
+        }
+        due?.ForEach(UnloadBundle);
+    }
+
+    /// <summary>Somebody is about to hold it.</summary>
+    private bool IsWanted(PhysicalFileRef bundle) =>
+        bundle.Unpacking > 0
+        || (_currentDependencies?.Loaded.Contains(bundle) ?? false)
+        || _bundlesToLoadQueue.Any(task => task.File.FileId == bundle.File.FileId || task.File.Dependencies.Contains(bundle.File.FileId))
+        || _activeLoaders.Exists(loader => loader.File.Dependencies.Contains(bundle.File.FileId));
+
+    private void UnloadBundle(PhysicalFileRef bundle)
+    {
+        _log.Trace($"Unloading bundle: {bundle.File.Url}");
+        _bundlesCache.Remove(bundle.File.FileId);
+        foreach (var (id, _) in _assetsCache.Where(pair => pair.Value.Bundle == bundle).ToArray())
+            _assetsCache.Remove(id);
+        bundle.Bundle.Dispose();
+        foreach (var needed in bundle.File.Dependencies)
+        {
+            if (_bundlesCache.TryGetValue(needed, out var dependency))
+                Release(dependency);
+        }
+    }
+
+    /// <summary>Forgets everything that isn't there yet. Those who wait for it hear nothing.</summary>
+    private void DropWork()
+    {
+        _coroutineManager.KillCoroutines(_coroutineTag);
+        _activeLoaders.ForEach(static loader => loader.Dispose());
+        _activeLoaders.Clear();
+        _currentDependencies = null;
+        _dependenciesQueue.Clear();
+        _uncompressedBundlesToLoadQueue.Clear();
+        _bundlesToLoadQueue.Clear();
+        _loadingResources.Clear();
+        foreach (var (batch, onFinish) in _multiLoadNotifiers.ToArray())
+        {
+            onFinish();
+            Unload(batch.LoadedResources);
+            batch.OnTaskFailed();
+            batch.Dispose();
+        }
+        _multiLoadNotifiers.Clear();
+        _compositeDisposable.Clear();
+        foreach (var bundle in _bundlesCache.Values)
+        {
+            bundle.Unpacking = 0;
+            QueueForUnload(bundle);
+        }
+    }
+
+    /// <summary>A loaded bundle.</summary>
+    private sealed class PhysicalFileRef(PhysicalFile file, AssetBundle bundle)
+    {
+        public PhysicalFile File => file;
+
+        public AssetBundle Bundle => bundle;
+
+        public uint RefsCount { get; private set; }
+
+        /// <summary>Assets that are being read.</summary>
+        public int Unpacking { get; set; }
+
+        /// <summary>By the clock of the manager; none while it is held.</summary>
+        public double? UnloadTime { get; set; }
+
+        public void Hold()
+        {
+            RefsCount++;
+            UnloadTime = null;
+        }
+
+        public void Release() => RefsCount--;
+    }
+
+    private sealed record BundleTask(PhysicalFile File, MergedProgress.Part Progress, Action<PhysicalFileRef?> Finish);
+
+    /// <summary>What has to be there before a bundle.</summary>
+    private sealed class BundleDependencies
+    {
+        private readonly MergedProgress _progress;
+
+        public BundleDependencies(BundleTask task, ResourceDependencyQueue<PhysicalFile> dependencies, MergedProgress progress)
+        {
+            (Task, _progress) = (task, progress);
+            // Turns the order round: the deepest comes out first.
+            foreach (var level in dependencies)
+                Levels.AddLevel().AddRange(level);
+        }
+
+        public BundleTask Task { get; }
+
+        public ResourceDependencyQueue<PhysicalFile> Levels { get; } = new();
+
+        public List<PhysicalFileRef> Loaded { get; } = [];
+
+        public int Waiting { get; private set; }
+
+        public bool IsFailed { get; private set; }
+
+        public List<BundleTask> BeginLevel()
+        {
+            var level = Levels.Pop();
+            Waiting = level.Count;
+            return level.ConvertAll(file => new BundleTask(file, _progress.AddPart(file.Size), Finish));
+        }
+
+        private void Finish(PhysicalFileRef? bundle)
+        {
+            Waiting--;
+            if (bundle is null)
+                IsFailed = true;
+            else
+                Loaded.Add(bundle);
+        }
+    }
+}

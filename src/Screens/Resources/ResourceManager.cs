@@ -1,0 +1,379 @@
+using System.Diagnostics.CodeAnalysis;
+using Core.Coroutines;
+using Core.Logging;
+using Core.Reflection;
+using Core.Rx;
+using Core.Rx.IoC;
+using Engine.Assets;
+using Microsoft.Extensions.Logging;
+
+namespace Screens.Resources;
+
+/// <inheritdoc cref="IResourceManager"/>
+/// <remarks>
+/// An asset is held by those who have loaded it, a bundle by its held assets and by the loaded bundles that need it. A bundle that
+/// nobody holds stays for a while, in case that it is wanted again.
+/// </remarks>
+public sealed partial class ResourceManager : IResourceManager
+{
+    // Of all that a load brings, the asset itself weighs so much.
+    private const float AssetWeight = 0.4f;
+
+    private readonly ILogger _log;
+    private readonly ResourceSystemConfig _config;
+    private readonly ICoroutineManager _coroutineManager;
+    private readonly IEmbeddedResources _embeddedResources;
+    private readonly ICompositeDisposable _compositeDisposable;
+    private readonly ResourceNotifierPool _notifiersPool;
+    private readonly BundleCache _cache;
+    private readonly ulong _coroutineTag;
+    private readonly Dictionary<string, LogicFileRef> _assetsCache;
+    private readonly Dictionary<long, PhysicalFileRef> _bundlesCache;
+    private readonly Dictionary<string, ResourceRequest> _loadingResources = [];
+    private readonly List<(MultiLoadNotifier Batch, Action OnFinish)> _multiLoadNotifiers = [];
+    private BundleLoaderConfig? _bundleLoaderConfig;
+
+    public ResourceManager(
+        ResourceSystemConfig config,
+        ICoroutineManager coroutineManager,
+        IResourceResolver resolver,
+        IEmbeddedResources embeddedResources,
+        IRxFacade rxFacade,
+        BundleCache cache,
+        ILogger log)
+    {
+        (_config, _coroutineManager, Resolver, _embeddedResources, _cache, _log) = (config, coroutineManager, resolver, embeddedResources, cache, log);
+        _compositeDisposable = rxFacade.CreateCompositeDisposable();
+        _notifiersPool = new ResourceNotifierPool(log);
+        _coroutineTag = coroutineManager.NewCoroutineTag();
+        _assetsCache = new(config.AssetsInitCacheSize);
+        _bundlesCache = new(config.BundlesInitCacheSize);
+    }
+
+    public IResourceResolver Resolver { get; }
+
+    /// <summary>Before anything is loaded. Later calls bring a new catalogue.</summary>
+    /// <param name="mode">How bundles are addressed.</param>
+    /// <param name="baseUrl">The address of all content, with a slash at its end.</param>
+    /// <param name="contentDir">Named by the server, if it has several.</param>
+    /// <param name="resourcesVersion">Of the catalogue.</param>
+    /// <param name="physicalFiles">All bundles.</param>
+    /// <param name="logicalFiles">All assets.</param>
+    public void Initialize(
+        ResourceSystemMode mode,
+        string baseUrl,
+        string contentDir,
+        int resourcesVersion,
+        IEnumerable<PhysicalFile> physicalFiles,
+        IEnumerable<LogicalFile> logicalFiles)
+    {
+        Resolver.DataFacade.Initialize(physicalFiles, logicalFiles);
+        _bundleLoaderConfig = new BundleLoaderConfig(
+            mode,
+            $"{baseUrl}resources/",
+            contentDir,
+            $"{resourcesVersion}",
+            _config.RetryCount,
+            _config.IgnoreCache,
+            _config.FakeDownloadDelay,
+            _config.LeaveRemoteUrlAsIs);
+        StartWorker();
+        _log.Trace("Resource System is initialized.");
+    }
+
+    /// <summary>Lets somebody watch.</summary>
+    public void RegisterPlugin(IResourceManagerPlugin plugin)
+    {
+        if (plugin is IBundleDownloadPlugin download && !_downloadPlugins.Contains(download))
+            _downloadPlugins.Add(download);
+        if (plugin is IAssetUnpackPlugin unpack && !_unpackPlugins.Contains(unpack))
+            _unpackPlugins.Add(unpack);
+    }
+
+    public IResourceNotifier GetNotifier(ICompositeDisposable compositeDisposable)
+    {
+        var notifier = _notifiersPool.GetNotifier(compositeDisposable);
+        _log.Trace($"Resource Notifier is created: {notifier.Id}");
+        return notifier;
+    }
+
+    public bool IsCached(string resourceId) => _assetsCache.ContainsKey(resourceId);
+
+    public bool IsCached(IEnumerable<string> resources) => resources.All(_assetsCache.ContainsKey);
+
+    public bool IsBundleLoaded(long fileId) => _bundlesCache.ContainsKey(fileId);
+
+    public void LoadAsync<T>(string resourceId, IResourceNotifier notifier)
+        where T : class
+    {
+        // Who has left already would never let go.
+        if (notifier.IsDisposed)
+            return;
+        if (TryResolve(resourceId, out var resource))
+            Load<T>(resource, notifier);
+        else
+            notifier.Fail();
+    }
+
+    public void PreloadAsync(IEnumerable<string> resourceIds, IResourceNotifier notifier)
+    {
+        ArgumentNullException.ThrowIfNull(resourceIds);
+        string[] ids = [.. resourceIds.Distinct()];
+        if (ids.Length == 0)
+        {
+            notifier.EmptySuccess();
+            return;
+        }
+        var resources = new List<Resource>(ids.Length);
+        foreach (var id in ids)
+        {
+            if (!TryResolve(id, out var resource))
+            {
+                notifier.Fail();
+                return;
+            }
+            resources.Add(resource);
+        }
+
+        var root = _notifiersPool.GetNotifier(_compositeDisposable);
+        var progress = new MergedProgress(root.ProgressChanged);
+        var loads = resources.ConvertAll(resource =>
+        {
+            var part = progress.AddPart(resource.PhysicalFile.Size);
+            var load = _notifiersPool.GetNotifier(_compositeDisposable)
+                .OnProgressChange(part.SetProgress)
+                .OnFail(() => _log.Error($"Unable to download resource: {resource.LogicalFile.ResourceId}"));
+            return (resource, load);
+        });
+        root.Subscribe<object>(notifier);
+        var batch = new MultiLoadNotifier(root, loads, _log);
+        var isFinished = false;
+        _multiLoadNotifiers.Add((batch, () => isFinished = true));
+        // Nobody would let go what arrives for a caller that has left.
+        notifier.OnDisposed(_ =>
+        {
+            if (!isFinished)
+                batch.OnTaskFailed();
+        });
+        foreach (var (resource, load) in loads)
+            Load<object>(resource, load);
+    }
+
+    public void Unload(IEnumerable<string> resourcesId)
+    {
+        foreach (var id in resourcesId.Distinct().ToArray())
+            Unload(id);
+    }
+
+    public void Unload(string resourceId)
+    {
+        if (!_assetsCache.TryGetValue(resourceId, out var asset) || asset.RefsCount == 0)
+            return;
+        asset.RefsCount--;
+        if (asset.RefsCount == 0)
+            Release(asset.Bundle);
+    }
+
+    public T PickFromCache<T>(string resourceId)
+        where T : class
+    {
+        if (!_assetsCache.TryGetValue(resourceId, out var cached))
+            throw new InvalidOperationException($"Resource with id \"{resourceId}\" was not cached!");
+        return cached.Asset as T
+            ?? throw new InvalidOperationException(
+                $"Resource with id \"{resourceId}\" was requested as \"{typeof(T).TypeName()}\" but actual is \"{cached.Asset.GetTypeName()}\"!");
+    }
+
+    public void Reset()
+    {
+        DropWork();
+        if (_bundleLoaderConfig is not null)
+            StartWorker();
+    }
+
+    public void Dispose()
+    {
+        _log.Trace("Resource System disposing...");
+        DropWork();
+        _bundleLoaderConfig = null;
+        _assetsCache.Clear();
+        foreach (var bundle in _bundlesCache.Values)
+            bundle.Bundle.Dispose();
+        _bundlesCache.Clear();
+        _notifiersPool.Reset();
+        _log.Trace("Resource System is disposed");
+    }
+
+    private bool TryResolve(string resourceId, [NotNullWhen(true)] out Resource? resource)
+    {
+        if (Resolver.TryResolveResource(resourceId, out resource))
+            return true;
+        _log.Error($"Unable to resolve resource. Id: {resourceId}");
+        return false;
+    }
+
+    private void Load<T>(Resource resource, IResourceNotifier notifier)
+        where T : class
+    {
+        var id = resource.LogicalFile.ResourceId;
+        if (_assetsCache.TryGetValue(id, out var cached))
+        {
+            if (cached.Asset is not T asset)
+                throw new InvalidOperationException($"FATAL! Type mismatch for resource id: {id}");
+            Hold(cached, 1);
+            notifier.Success(asset);
+            return;
+        }
+        if (!_loadingResources.TryGetValue(id, out var request))
+        {
+            request = new ResourceRequest(resource, _notifiersPool.GetNotifier(_compositeDisposable), static asset => asset is T);
+            _loadingResources.Add(id, request);
+            request.Join<T>(notifier);
+            LoadBundle(request);
+            return;
+        }
+        _log.Trace($"Notifier [{notifier.Id}] for resource: \"{id}\" was connected to base notifier [{request.RootNotifier.Id}]");
+        request.Join<T>(notifier);
+    }
+
+    private void LoadBundle(ResourceRequest request)
+    {
+        var (file, id) = (request.Resource.PhysicalFile, request.Resource.LogicalFile.ResourceId);
+        if (_bundlesCache.TryGetValue(file.FileId, out var cached))
+        {
+            _log.Trace($"Get file with id \"{file.FileId}\" from cache. ResourceId requested: {id}");
+            _coroutineManager.RunCoroutine(LoadAsset(request, cached), _coroutineTag);
+            return;
+        }
+        if (!Resolver.TryResolveDependencies(file, out var dependencies))
+        {
+            _log.Error($"Unable to resolve dependencies for resource: {id}!");
+            Finish(request, null);
+            return;
+        }
+        if (file.IsUncompressed && dependencies is not null)
+        {
+            var needed = dependencies.SelectMany(static level => level).Select(static needed => needed.FileId);
+            _log.Error($"Uncompressed bundle [{file.FileId}] cannot have dependencies:\n{string.Join("\n-", needed)}");
+            Finish(request, null);
+            return;
+        }
+
+        var progress = new MergedProgress(request.RootNotifier.ProgressChanged);
+        var bundlePart = progress.AddPart(file.Size * (1f - AssetWeight));
+        request.AssetPart = progress.AddPart(file.Size * AssetWeight);
+        var task = new BundleTask(file, bundlePart, bundle =>
+        {
+            if (bundle is not null)
+            {
+                _coroutineManager.RunCoroutine(LoadAsset(request, bundle), _coroutineTag);
+                return;
+            }
+            _log.Error($"Unable to download resource: {id}");
+            Finish(request, null);
+        });
+        if (dependencies is null)
+            Enqueue(task);
+        else
+            _dependenciesQueue.Enqueue(new BundleDependencies(task, dependencies, progress));
+    }
+
+    private IEnumerator<YieldData> LoadAsset(ResourceRequest request, PhysicalFileRef bundle)
+    {
+        var (id, name) = (request.Resource.LogicalFile.ResourceId, request.Resource.LogicalFile.AssetName);
+        _log.Trace($"Start loading asset. ResourceId: {id}");
+        bundle.Unpacking++;
+        foreach (var plugin in _unpackPlugins)
+            plugin.OnUnpackStart(id);
+        var work = Task.Run(() => bundle.Bundle.Load(name));
+        while (!work.IsCompleted)
+            yield return default;
+        bundle.Unpacking--;
+        var asset = GetAsset(work, id);
+        foreach (var plugin in _unpackPlugins)
+            plugin.OnUnpackCompleted(id, asset is not null);
+        if (asset is not null && !request.IsExpected(asset))
+        {
+            _log.Error($"{id} is {asset.GetTypeName()}, which is not what was asked for");
+            asset = null;
+        }
+
+        if (asset is not null)
+        {
+            var cached = new LogicFileRef(asset, bundle);
+            _assetsCache.Add(id, cached);
+            Hold(cached, request.Requests);
+        }
+        else
+        {
+            _log.Error($"Unable to load asset: {id}");
+        }
+        // It may be that nobody waits any more, or that there is nothing to wait for.
+        QueueForUnload(bundle);
+        request.AssetPart?.SetProgress(1f);
+        Finish(request, asset);
+    }
+
+    private object? GetAsset(Task<object> work, string id)
+    {
+        try
+        {
+            var asset = work.GetAwaiter().GetResult();
+            return asset is ITemplateAsset template ? template.Template : asset;
+        }
+        catch (Exception error)
+        {
+            _log.Error($"{id} can't be read", error);
+            return null;
+        }
+    }
+
+    /// <summary>Before anybody hears of it, so that they may ask for it again.</summary>
+    private void Finish(ResourceRequest request, object? asset)
+    {
+        _loadingResources.Remove(request.Resource.LogicalFile.ResourceId);
+        if (asset is not null)
+            request.RootNotifier.Success(asset);
+        else
+            request.RootNotifier.Fail();
+    }
+
+    private static void Hold(LogicFileRef asset, uint count)
+    {
+        if (asset.RefsCount == 0 && count > 0)
+            asset.Bundle.Hold();
+        asset.RefsCount += count;
+    }
+
+    private sealed class LogicFileRef(object asset, PhysicalFileRef bundle)
+    {
+        public object Asset => asset;
+
+        public PhysicalFileRef Bundle => bundle;
+
+        public uint RefsCount { get; set; }
+    }
+
+    /// <summary>A load that goes on, with all who wait for it.</summary>
+    private sealed class ResourceRequest(Resource resource, IResourceNotifier rootNotifier, Predicate<object> isExpected)
+    {
+        public Resource Resource => resource;
+
+        public IResourceNotifier RootNotifier => rootNotifier;
+
+        public uint Requests { get; private set; }
+
+        public MergedProgress.Part? AssetPart { get; set; }
+
+        public bool IsExpected(object asset) => isExpected(asset);
+
+        public void Join<T>(IResourceNotifier notifier)
+            where T : class
+        {
+            rootNotifier.Subscribe<T>(notifier);
+            Requests++;
+            // Whoever leaves earlier doesn't hold it.
+            notifier.OnDisposed(_ => Requests--);
+        }
+    }
+}

@@ -1,0 +1,232 @@
+using Core.Coroutines;
+using Core.Rx;
+using Core.Rx.IoC;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Resources;
+
+namespace Screens.Tests.Resources;
+
+public sealed class ResourceManagerTests : IDisposable
+{
+    private const string Platform = "/resources/";
+    private static readonly RxFacade Rx = new();
+    private readonly ContentHost _host = new();
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory("bundles");
+    private readonly CoroutineManagerBase _coroutines = new(4, 100, NullLogger.Instance);
+    private readonly ICompositeDisposable _owner = Rx.CreateCompositeDisposable();
+    private readonly List<string> _heard = [];
+    private readonly List<PhysicalFile> _files = [];
+    private readonly List<LogicalFile> _assets = [];
+    private ResourceManager _manager;
+
+    public ResourceManagerTests()
+    {
+        
+        _manager = Create(new ResourceSystemConfig { RetryCount = 0 });
+    }
+
+    [Fact]
+    public void AssetsAreLoadedOnceAndStayWhileSomebodyHoldsThem()
+    {
+        Publish(1, "toys", ["ball", "kite"]);
+        Start();
+        var (first, second) = (Load("ball"), Load("ball"));
+        Wait(() => _heard.Count == 2);
+        Assert.Same(first(), second());
+        Assert.Equal("ball!", first()!.Text);
+        // It is there, so the answer comes at once, and without another download.
+        Assert.Same(first(), Load("ball")());
+        Load("kite");
+        Wait(() => _heard.Count == 4);
+        Assert.Equal($"{Path(_files[0])}?cd=dir&rv=7", Assert.Single(_host.Requests));
+
+        for (var i = 0; i < 5; i++)
+            _manager.Unload(i < 3 ? "ball" : "kite");
+        Assert.True(_manager.IsCached("ball"));
+        Pass(590);
+        Assert.False(first()!.IsDisposed);
+        Pass(200);
+        Assert.True(first()!.IsDisposed);
+        Assert.False(_manager.IsCached("ball"));
+        Assert.Throws<InvalidOperationException>(() => _manager.PickFromCache<Note>("ball"));
+
+        // What was kept on this machine isn't downloaded again.
+        Load("ball");
+        Wait(() => _heard.Count == 5);
+        Assert.Single(_host.Requests);
+    }
+
+    [Fact]
+    public void WhoLeavesEarlyHoldsNothing()
+    {
+        Publish(1, "toys", ["ball", "kite"]);
+        _manager = Create(new ResourceSystemConfig { ForceCleanup = true });
+        Start();
+        Load("ball");
+        Preload("ball", "kite");
+        _owner.Clear();
+        Wait(() => _host.Requests.Length == 1);
+        Wait(() => !_manager.IsBundleLoaded(1) && _manager.IsCached(Array.Empty<string>()), frames: 30);
+        Assert.Empty(_heard);
+    }
+
+    [Fact]
+    public void WhatOthersNeedComesFirst()
+    {
+        Publish(1, "a", ["a"], 2, 3);
+        Publish(2, "b", ["b"], 4);
+        Publish(3, "c", ["c"], 4);
+        Publish(4, "d", ["d"]);
+        _manager = Create(new ResourceSystemConfig { ForceCleanup = true });
+        Start();
+        Load("a");
+        Wait(() => _heard.Count == 1);
+        var order = _host.Requests.Select(static path => path[(path.LastIndexOf('/') + 1)..][..1]).ToArray();
+        Assert.Equal(("d", "a", 4), (order[0], order[^1], order.Length));
+        Pass(5);
+        Assert.True(_manager.IsBundleLoaded(4));
+        _manager.Unload("a");
+        Pass(5);
+        Assert.All(new long[] { 1, 2, 3, 4 }, id => Assert.False(_manager.IsBundleLoaded(id)));
+    }
+
+    [Theory]
+    [InlineData("nobody_knows_it", 0)]
+    [InlineData("refused", 1)]
+    [InlineData("forged", 2)]
+    [InlineData("broken", 1)]
+    [InlineData("absent", 1)]
+    [InlineData("needy", 1)]
+    public void FailuresAreToldAndStopNobodyElse(string id, int requests)
+    {
+        Publish(1, "toys", ["ball"]);
+        Publish(2, "refused", ["refused"]);
+        _host.Answer(Path(_files[^1]), [], 404);
+        Publish(3, "forged", ["forged"]);
+        _host.Answer(Path(_files[^1]), ContentHost.Zip("forged", "more"));
+        byte[] broken = [1, 2, 3];
+        _files.Add(ContentHost.Describe(4, "broken", broken));
+        _host.Answer(Path(_files[^1]), broken);
+        _assets.Add(new LogicalFile("broken", "broken", 4));
+        Publish(5, "absent", ["present"]);
+        _assets.Add(new LogicalFile("absent", "absent", 5));
+        Publish(6, "needy", ["needy"], 2);
+        Start();
+        for (var i = 1; i <= 4; i++)
+        {
+            Load(id);
+            Wait(() => _heard.Count == i);
+        }
+        Assert.All(_heard, static heard => Assert.Equal("failed", heard));
+        // What is sound but lacks the asset is kept.
+        Assert.Equal(id is "absent" or "broken" ? 1 : 4 * requests, _host.Requests.Length);
+
+        Preload(id, "ball");
+        Wait(() => _heard.Count == 5);
+        Assert.Equal("failed", _heard[^1]);
+        Load("ball");
+        Wait(() => _heard.Count == 6);
+        Assert.Equal("ball", _heard[^1]);
+        
+    }
+
+    [Fact]
+    public void WhatCameWithTheGameIsDownloadedOnlyWhenItHasChanged()
+    {
+        Publish(1, "old", ["old"]);
+        Publish(2, "new", ["new"]);
+        var installed = _folder.CreateSubdirectory("installed").FullName;
+        var changed = ContentHost.Describe(2, "new", ContentHost.Zip("once"));
+        File.WriteAllText(
+            System.IO.Path.Combine(installed, "physical_files.json"),
+            System.Text.Json.JsonSerializer.Serialize(new[] { _files[0], changed }, System.Text.Json.JsonSerializerOptions.Web));
+        var place = System.IO.Path.Combine(installed, $"{_files[0].Platform}/old.default");
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(place)!);
+        File.WriteAllBytes(place, ContentHost.Zip("old"));
+        var embedded = new InstalledResources(installed, NullLogger.Instance);
+        embedded.Initialize(Assert.True);
+        _manager = Create(new ResourceSystemConfig(), embedded);
+        Start();
+        Preload("old", "new");
+        Wait(() => _heard.Count == 1);
+        Assert.Equal(["all"], _heard);
+        Assert.StartsWith(Path(_files[1]), Assert.Single(_host.Requests), StringComparison.Ordinal);
+        
+    }
+
+    [Fact]
+    public void AResetForgetsWhatIsntThereYet()
+    {
+        Publish(1, "toys", ["ball"]);
+        Start();
+        Load("ball");
+        Preload("ball");
+        _manager.Reset();
+        _owner.Clear();
+        Load("ball");
+        Wait(() => _heard.Contains("ball"));
+        _manager.Dispose();
+        Assert.False(_manager.IsCached("ball"));
+        Start();
+        Load("ball");
+        Wait(() => _heard.Count(static heard => heard == "ball") == 2);
+    }
+
+    public void Dispose()
+    {
+        _manager.Dispose();
+        _host.Dispose();
+        _folder.Delete(true);
+    }
+
+    private static string Path(PhysicalFile file) => $"{Platform}{file.Platform}/{file.Url}.default";
+
+    private ResourceManager Create(ResourceSystemConfig config, IEmbeddedResources? embedded = null) => new(
+        config,
+        _coroutines,
+        new ResourceResolver(new TestDataFacade(), NullLogger.Instance, ResourceResolver.CurrentPlatform),
+        embedded ?? new EmbeddedResourcesControllerStub(),
+        Rx,
+        new BundleCache(System.IO.Path.Combine(_folder.FullName, "cache")),
+        NullLogger.Instance);
+
+    private void Publish(long id, string url, string[] names, params long[] dependencies)
+    {
+        var content = ContentHost.Zip(names);
+        _files.Add(ContentHost.Describe(id, url, content, dependencies));
+        _assets.AddRange(names.Select(name => new LogicalFile(name, name, id)));
+        _host.Answer(Path(_files[^1]), content);
+    }
+
+    private void Start() => _manager.Initialize(ResourceSystemMode.Remote, _host.Url, "dir", 7, _files, _assets);
+
+    private Func<Note?> Load(string id)
+    {
+        Note? loaded = null;
+        _manager.LoadAsync<Note>(id, _manager.GetNotifier(_owner)
+            .OnSuccess<Note>(note => loaded = note)
+            .OnSuccess(() => _heard.Add(id))
+            .OnFail(() => _heard.Add("failed")));
+        return () => loaded;
+    }
+
+    private void Preload(params string[] ids) => _manager.PreloadAsync(
+        ids, _manager.GetNotifier(_owner).OnSuccess(() => _heard.Add("all")).OnFail(() => _heard.Add("failed")));
+
+    private void Pass(int seconds)
+    {
+        for (var i = 0; i < seconds; i++)
+            _coroutines.Update(1f);
+    }
+
+    private void Wait(Func<bool> condition, int frames = 1)
+    {
+        var limit = DateTime.UtcNow.AddSeconds(20);
+        for (var held = 0; held < frames; held = condition() ? held + 1 : 0)
+        {
+            Assert.True(DateTime.UtcNow < limit, $"waited in vain; heard: {string.Join(", ", _heard)}; asked: {string.Join(", ", _host.Requests)}");
+            _coroutines.Update(0.01f);
+            Thread.Sleep(1);
+        }
+    }
+}
