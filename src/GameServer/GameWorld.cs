@@ -2,10 +2,13 @@ using Core.Logging;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Account;
+using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Game.Server.Definitions;
+using Game.Server.Fight.Bot;
 using GameServer.Connections;
+using GameServer.Matches;
 using GameServer.Players;
 using GameServer.Requests;
 using GameServer.Rooms;
@@ -21,17 +24,35 @@ internal sealed class GameWorld
     private const int MostTokenLength = 1024;
 
     private readonly Dictionary<long, Player> _players = [];
-    private readonly Random _random = new();
     private readonly RequestTable _requests;
     private readonly LobbyRoom _lobby = new();
+    private readonly List<QueueRoom> _queues = [];
+    private readonly HashSet<BattleRoom> _battles = [];
+    private readonly HostTable _table;
+    private long _lastBotId;
 
-    public GameWorld(PlayerStore store, ServedFiles files, HostTable table, ServerThread thread, UserRoleCode role)
+    public GameWorld(PlayerStore store, ServedFiles files, HostTable table, ServerThread thread, ServeOptions options)
     {
-        (Store, Files, Thread, Role) = (store, files, thread, role);
-        // Developers ask for the workshop by name.
-        Modes = [.. table.Modes.Where(static mode => mode.Slot == GameModeConfigSlot.Default && mode.Mode != GameModeCode.DevMode)];
+        (Store, Files, _table, Thread, Role, Speed) = (store, files, table, thread, options.Role, options.Speed);
+        Matches = new MatchFactory(table);
+        Bots = [.. table.Bots];
+        // Developers ask for the workshop by name, and newcomers are led to theirs.
+        Modes =
+        [
+            .. table.Modes.Where(static mode =>
+                mode.Slot == GameModeConfigSlot.Default && mode.Mode != GameModeCode.DevMode && !mode.Mode.IsTutorialOrNewbieMode()),
+        ];
+        Schedule = new ModeSchedule(Modes);
         _requests = new RequestTable(this);
+        ArsenalRequests.Register(_requests);
         ConnectionRequests.Register(_requests);
+        DeveloperRequests.Register(_requests);
+        ModeRequests.Register(_requests);
+        ProfileRequests.Register(_requests);
+        ProgressRequests.Register(_requests);
+        ShopRequests.Register(_requests);
+        TeamRequests.Register(_requests);
+        TreasuryRequests.Register(_requests);
     }
 
     public PlayerStore Store { get; }
@@ -42,6 +63,20 @@ internal sealed class GameWorld
 
     /// <summary>What players may choose from.</summary>
     public IReadOnlyList<HostMode> Modes { get; }
+
+    public ModeSchedule Schedule { get; }
+
+    public MatchFactory Matches { get; }
+
+    public BotParameters[] Bots { get; }
+
+    /// <summary>By the code that members tell each other.</summary>
+    public Dictionary<string, Team> Teams { get; } = [];
+
+    public Random Random { get; } = new();
+
+    /// <summary>How much faster than usual matches run.</summary>
+    public int Speed { get; }
 
     /// <summary>Of all who sign in: a matter of who starts the server, never of what a client says.</summary>
     public UserRoleCode Role { get; }
@@ -79,11 +114,75 @@ internal sealed class GameWorld
         session.IsOver = true;
         if (session.Player is not { } player)
             return;
-        session.Player = null;
-        player.Session = null;
-        player.HasEntered = false;
-        if (player.Room?.OnDisconnected(player) != true)
-            Forget(player);
+        player.Room?.OnLeft(player);
+        player.Battle?.LeaveToBot(player);
+        TeamRequests.Leave(this, player);
+        (player.Room, player.HasEntered) = (null, false);
+        (session.Player, player.Session) = (null, null);
+        Forget(player);
+    }
+
+    /// <summary>Who has neither a line nor a match is only kept on disk.</summary>
+    public void Forget(Player player)
+    {
+        if (player is { Session: null, Battle: null })
+            _players.Remove(player.Id);
+    }
+
+    public Player? Find(long id) => _players.GetValueOrDefault(id);
+
+    public void Delete(Player player)
+    {
+        player.Battle?.GiveUp(player);
+        Disconnect(player.Session!);
+        Store.Delete(player.Id);
+    }
+
+    /// <summary>Bots go by numbers below 0.</summary>
+    public long CreateBotId() => --_lastBotId;
+
+    /// <summary>What concerns matches goes as fast as they do.</summary>
+    public void PostLater(TimeSpan delay, Action action) => Thread.PostLater(delay / Speed, action);
+
+    public HostMode? FindMode(GameModeCode mode) => _table.FindMode(GameModeIdent.DefaultFor(mode));
+
+    /// <summary>What the player has chosen, if it is still on.</summary>
+    public HostMode GetMode(Player player)
+    {
+        var chosen = player.Profile.CurrentGameMode;
+        return (Schedule.IsOffered(chosen, Now) || player.Session?.IsDeveloper == true ? FindMode(chosen) : null) ?? FindMode(ModeSchedule.Always)!;
+    }
+
+    public void StartBattle(HostMode mode, BattleMember[] members, string? teamToken = null) =>
+        _battles.Add(new BattleRoom(this, mode, members, teamToken));
+
+    /// <summary>All of them on one side as far as the mode has sides, and bots in the other places.</summary>
+    public void StartBattle(Team team)
+    {
+        var mode = FindMode(team.Mode)!;
+        var places = Enumerable.Range(0, mode.PlayerCount).OrderBy(place => mode.TeamCount == 0 ? 0 : mode.GetTeamId(place)).ToArray();
+        var members = new BattleMember[mode.PlayerCount];
+        var entries = new List<UserProfileBattleEntry>();
+        for (var i = 0; i < places.Length; i++)
+        {
+            var member = i < team.Members.Count
+                ? new BattleMember(Opponents.Describe(team.Members[i].Player), team.Members[i].Player, null)
+                : Opponents.Create(this, mode, entries);
+            member.Entry.NetPlayerId = (byte)(places[i] + 1);
+            member.Entry.TeamId = mode.GetTeamId(places[i]);
+            members[places[i]] = member;
+            entries.Add(member.Entry);
+        }
+        StartBattle(mode, members, team.Token);
+    }
+
+    public void EndBattle(BattleRoom battle) => _battles.Remove(battle);
+
+    /// <summary>The server ends, and with it all matches.</summary>
+    public void Stop()
+    {
+        foreach (var battle in _battles)
+            battle.Stop();
     }
 
     /// <summary>Stores what players have won or lost, all of it or nothing, and tells them.</summary>
@@ -99,12 +198,15 @@ internal sealed class GameWorld
 
     public void Join(Player player, RoomTypeCode wanted)
     {
-        var room = wanted switch
-        {
-            RoomTypeCode.Null or RoomTypeCode.Meta => _lobby,
-            _ => (Room)_lobby,
-        };
-        Move(player, room);
+        // Who asks for anything else gives his match up.
+        if (wanted is not RoomTypeCode.Null and not RoomTypeCode.Battle)
+            player.Battle?.GiveUp(player);
+        if (player.Battle is { } battle)
+            Move(player, battle);
+        else if (wanted == RoomTypeCode.MatchMaking)
+            Move(player, FindQueue(player));
+        else
+            Move(player, _lobby);
     }
 
     public void Enter(Player player)
@@ -118,11 +220,21 @@ internal sealed class GameWorld
 
     private void Move(Player player, Room room)
     {
-        if (player.Room != room)
-            player.Room?.OnLeft(player);
+        player.Room?.OnLeft(player);
         player.Room = room;
         player.HasEntered = false;
         player.Send(new PlayerMessage.JoinRoomS2C { Descriptor = room.Describe(player) });
+        room.OnJoined(player);
+    }
+
+    private QueueRoom FindQueue(Player player)
+    {
+        var mode = GetMode(player);
+        _queues.RemoveAll(static queue => !queue.IsOpen);
+        var queue = _queues.Find(queue => queue.Mode == mode);
+        if (queue is null)
+            _queues.Add(queue = new QueueRoom(this, mode));
+        return queue;
     }
 
     private void Identify(Session session, PlayerMessage.ClientIdentityC2F identity)
@@ -163,7 +275,7 @@ internal sealed class GameWorld
             Code = StatusCode.Ok,
             Status = LoginResultTypeCode.Success,
             UserId = player.Id,
-            SessionId = _random.Next(1, int.MaxValue),
+            SessionId = Random.Next(1, int.MaxValue),
             UserRole = Role,
         });
     }
@@ -172,15 +284,9 @@ internal sealed class GameWorld
     {
         if (Store.Find(account, token) is { } known)
             return _players.GetValueOrDefault(known.Id) ?? new Player(known.Save);
-        var save = NewPlayers.Create(Now, _random);
+        var save = NewPlayers.Create(Now, Random);
         ProfileUpkeep.Apply(save, Now);
         Store.Add(account, token, save);
         return new Player(save);
-    }
-
-    private void Forget(Player player)
-    {
-        player.Room = null;
-        _players.Remove(player.Id);
     }
 }

@@ -43,6 +43,8 @@ public sealed class LocationModel
             ? settings
             : throw new InvalidOperationException($"No InteractiveObjectSettings for location {locationId}");
 
+    public bool LocationExists(int locationId) => _enemySettings.ContainsKey(locationId);
+
     /// <summary>Takes a static location id.</summary>
     public bool LocationStaticExists(int locationId) => _levelDefs.ContainsKey(locationId);
 

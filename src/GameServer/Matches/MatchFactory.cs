@@ -43,10 +43,17 @@ public sealed class MatchFactory(HostTable table)
             var character = characters.Dequeue();
             participants.Add(CreateParticipant(-i - 1, mode.GetTeamId(i), character.Name, character) with { Bot = mode.Bot ?? rnd.GetAny(table.Bots) });
         }
+        return CreateFor(participants, mode, mode.LocationId, seed);
+    }
+
+    /// <summary>With exactly these participants, on any location.</summary>
+    public MatchHost CreateFor(IReadOnlyList<MatchParticipant> participants, HostMode mode, int locationId, long seed)
+    {
+        ArgumentNullException.ThrowIfNull(mode);
         var setup = new MatchSetup
         {
             GameMode = mode.Mode,
-            LocationId = mode.LocationId,
+            LocationId = locationId,
             Config = mode.Config,
             DurationInSeconds = mode.DurationInSeconds,
             EnemyTags = table.EnemyTags,

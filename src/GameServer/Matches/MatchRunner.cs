@@ -5,16 +5,24 @@ using Microsoft.Extensions.Logging;
 
 namespace GameServer.Matches;
 
-/// <summary>Lets a match tick in real time, on a thread of its own, until it is over or disposed.</summary>
+/// <summary>Lets a match tick in real time, or faster, on a thread of its own, until it is over or disposed.</summary>
 public sealed class MatchRunner : IDisposable
 {
+    // One lost tick is hardly noticed; a match that fails five seconds long won't recover.
+    private const int MostFailures = 50;
+
     private readonly MatchHost _host;
+    private readonly int _speed;
+    private readonly Action<MatchHost>? _onEnd;
     private readonly CancellationTokenSource _stop = new();
     private readonly Thread _thread;
 
-    public MatchRunner(MatchHost host)
+    /// <param name="host">The match, which belongs to the runner from now on.</param>
+    /// <param name="speed">How many times faster than usual.</param>
+    /// <param name="onEnd">Hears on the thread of the match that it is over, or has failed and has no results; not that it is disposed.</param>
+    public MatchRunner(MatchHost host, int speed = 1, Action<MatchHost>? onEnd = null)
     {
-        _host = host;
+        (_host, _speed, _onEnd) = (host, speed, onEnd);
         _thread = new Thread(Run) { IsBackground = true, Name = "Match" };
         _thread.Start();
     }
@@ -31,9 +39,10 @@ public sealed class MatchRunner : IDisposable
 
     private void Run()
     {
-        var tick = TimeSpan.FromMilliseconds(GlobalConfiguration.Shared.TickDurationMs);
+        var tick = TimeSpan.FromMilliseconds(GlobalConfiguration.Shared.TickDurationMs) / _speed;
         var clock = Stopwatch.StartNew();
-        for (var due = tick; !_host.IsOver; due += tick)
+        var failures = 0;
+        for (var due = tick; !_host.IsOver && failures < MostFailures; due += tick)
         {
             var early = due - clock.Elapsed;
             if (early > TimeSpan.Zero && _stop.Token.WaitHandle.WaitOne(early))
@@ -44,11 +53,14 @@ public sealed class MatchRunner : IDisposable
             try
             {
                 _host.Tick();
+                failures = 0;
             }
             catch (Exception exception)
             {
-                Log.Error("The match has failed in a tick", exception);
+                if (failures++ == 0)
+                    Log.Error("The match has failed in a tick", exception);
             }
         }
+        _onEnd?.Invoke(_host);
     }
 }

@@ -59,7 +59,7 @@ internal static class NewPlayers
         };
     }
 
-    private static string CreateName(Random random)
+    public static string CreateName(Random random)
     {
         var parts = BaseDataFacade.Instance.UserNameParts;
         var names = parts.FirstNames.SelectMany(_ => parts.LastNames, static (first, last) => $"{first} {last}")

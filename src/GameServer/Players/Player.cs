@@ -19,6 +19,18 @@ internal sealed class Player(PlayerSave save)
 
     public Room? Room { get; set; }
 
+    /// <summary>The match that runs and in which the player has a seat, wherever he is meanwhile.</summary>
+    public BattleRoom? Battle { get; set; }
+
+    public Team? Team { get; set; }
+
+    /// <summary>What a developer has chosen for the matches to come.</summary>
+    public int? WantedLeague { get; set; }
+
+    public int? WantedLocation { get; set; }
+
+    public int League => WantedLeague ?? Profile.Champ?.LeagueCur ?? 0;
+
     /// <summary>The client has built its side of the room and hears what happens there.</summary>
     public bool HasEntered { get; set; }
 

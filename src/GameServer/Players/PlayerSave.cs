@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Profile;
 
 namespace GameServer.Players;
@@ -10,8 +11,21 @@ internal sealed class PlayerSave
     /// <summary>The last day on which the player was here.</summary>
     public DateOnly LastDay { get; set; }
 
+    /// <summary>Cards of characters whom the player doesn't know yet.</summary>
+    public Dictionary<int, int> EarlyCards { get; init; } = [];
+
+    /// <summary>Active boosters that were paid in gold and not taken from the stock.</summary>
+    public List<BattleBoosterType> BoughtBoosters { get; init; } = [];
+
     /// <summary>Videos that were paid for. Each counts once.</summary>
     public List<string> Videos { get; init; } = [];
 
-    public PlayerSave Copy() => new() { Profile = Profile.DeepClone(), LastDay = LastDay, Videos = [.. Videos] };
+    public PlayerSave Copy() => new()
+    {
+        Profile = Profile.DeepClone(),
+        LastDay = LastDay,
+        EarlyCards = new(EarlyCards),
+        BoughtBoosters = [.. BoughtBoosters],
+        Videos = [.. Videos],
+    };
 }

@@ -43,6 +43,16 @@ internal static class ProfileUpkeep
         return wasChanged;
     }
 
+    public static void FillTreasury(UserProfileEntry profile)
+    {
+        var treasury = profile.Treasury!;
+        var definition = BaseDataFacade.Instance.TreasuryDef;
+        var isVip = IsVip(profile);
+        treasury.Krobles = Math.Max(treasury.Krobles, definition.GetKroblesCapacity(treasury.Level, treasury.BoosterLevel, isVip));
+        treasury.Bp = Math.Max(treasury.Bp, definition.GetBpCapacity(treasury.Level, isVip));
+        treasury.IsRefillingStarted = false;
+    }
+
     private static bool IsFull(UserProfileEntry profile)
     {
         var treasury = profile.Treasury!;

@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using GameServer.Players;
 
@@ -9,22 +10,23 @@ internal abstract class Room
 {
     public abstract RoomExtendDescriptor Describe(Player player);
 
+    /// <summary>The client has been told to build its side.</summary>
+    public virtual void OnJoined(Player player)
+    {
+    }
+
     /// <summary>The client hears everything from now on.</summary>
     public virtual void OnEntered(Player player)
     {
     }
 
-    /// <summary>The player goes to another room.</summary>
+    /// <summary>The player goes to another room, or the line is cut.</summary>
     public virtual void OnLeft(Player player)
     {
     }
 
-    /// <summary>The line is cut, or the player has gone. Whether a way back remains.</summary>
-    public virtual bool OnDisconnected(Player player)
-    {
-        OnLeft(player);
-        return false;
-    }
+    /// <summary>Players may look at the bots too with whom they are here.</summary>
+    public virtual UserProfileBattleEntry? FindBot(long id) => null;
 }
 
 /// <summary>The lobby: everybody is alone in it.</summary>

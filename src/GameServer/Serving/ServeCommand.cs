@@ -26,13 +26,14 @@ internal static class ServeCommand
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
         using var store = PlayerStore.Open(options.Store);
         using var thread = new ServerThread();
-        var world = new GameWorld(store, new ServedFiles(folder), content.Host, thread, options.Role);
+        var world = new GameWorld(store, new ServedFiles(folder), content.Host, thread, options);
         await using var face = await OpenAsync(options, world);
         var address = options.Address.Address;
         var line = new RunningServer($"{address}:{face.HttpPort}", $"{address}:{face.TcpPort}", options.Store);
         line.Save();
         Console.WriteLine(line);
         await Task.Delay(Timeout.Infinite, end.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
+        thread.Post(world.Stop);
         return 0;
     }
 

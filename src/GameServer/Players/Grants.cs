@@ -1,0 +1,153 @@
+using Game.Common.Base;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Inventory;
+
+namespace GameServer.Players;
+
+/// <summary>Gives players whatever can be given: one way for purchases, presents and rewards.</summary>
+internal static class Grants
+{
+    // A chest may hold chests. A broken one that holds itself must end too.
+    private const int MostDepth = 8;
+
+    /// <summary>What was given in the end. Chests are listed before what was in them.</summary>
+    public static List<StuffRewardDescription> Grant(this ProfileChange change, StuffRewardDescription reward, DateTime now, Random random)
+    {
+        var given = new List<StuffRewardDescription>();
+        new Giver(change, now, random, given).Give(reward.StuffId, reward.Amount, 0);
+        return given;
+    }
+
+    private sealed class Giver(ProfileChange change, DateTime now, Random random, List<StuffRewardDescription> given)
+    {
+        private static BaseDataFacade Definitions => BaseDataFacade.Instance;
+
+        public void Give(int stuffId, int amount, int depth)
+        {
+            if (amount <= 0 || depth > MostDepth || !Definitions.StuffDefs.TryGetValue(stuffId, out var stuff))
+                return;
+            if (stuff.TypeId is not StuffTypeCode.StuffSet and not StuffTypeCode.RandomSelectionSet)
+                given.Add(new() { StuffId = stuffId, Amount = amount });
+            switch (stuff.TypeId)
+            {
+                case StuffTypeCode.StuffSet:
+                    foreach (var part in Definitions.StuffSetDefs[stuff.EntityId].Stuffs)
+                        Give(part.StuffId, part.Amount * amount, depth + 1);
+                    break;
+                case StuffTypeCode.RandomSelectionSet:
+                    for (var i = 0; i < amount; i++)
+                        Draw(Definitions.RandomSelectionSetDefs[stuff.EntityId].Items, static item => item.Weight, static item => (item.StuffId, item.AmountInterval), depth);
+                    break;
+                case StuffTypeCode.Chest:
+                    for (var i = 0; i < amount; i++)
+                        Open(stuff.EntityId, depth);
+                    break;
+                case StuffTypeCode.ChestSequence:
+                    for (var i = 0; i < amount; i++)
+                        OpenNext(stuff.EntityId, depth);
+                    break;
+                default:
+                    GiveItself(stuff, amount);
+                    break;
+            }
+        }
+
+        private void Open(int chestId, int depth)
+        {
+            foreach (var group in Definitions.ChestDefs[chestId].Items.GroupBy(static item => item.Group))
+                Draw([.. group], static item => item.Weight, static item => (item.StuffId, item.AmountInterval), depth);
+        }
+
+        private void OpenNext(int sequenceId, int depth)
+        {
+            var chests = Definitions.ChestSequenceDefs[sequenceId].ChestIds;
+            var opened = change.Profile.ChestSequences.GetValueOrDefault(sequenceId);
+            change.Profile.ChestSequences[sequenceId] = opened + 1;
+            Open(chests[opened % chests.Count], depth);
+        }
+
+        private void Draw<T>(IReadOnlyList<T> items, Func<T, int> weigh, Func<T, (int StuffId, IntegerInterval Amount)> read, int depth)
+        {
+            var ticket = random.Next(Math.Max(1, items.Sum(weigh)));
+            foreach (var item in items)
+            {
+                ticket -= weigh(item);
+                if (ticket >= 0)
+                    continue;
+                var (stuffId, amount) = read(item);
+                Give(stuffId, random.Next(amount.Min, Math.Max(amount.Min, amount.Max) + 1), depth + 1);
+                return;
+            }
+        }
+
+        private void GiveItself(StuffDef stuff, int amount)
+        {
+            var profile = change.Profile;
+            switch (stuff.TypeId)
+            {
+                case StuffTypeCode.Resources:
+                    change.Add((ResourceType)stuff.EntityId, amount);
+                    break;
+                case StuffTypeCode.UniversalCard:
+                    profile.UniversalCards += amount;
+                    break;
+                case StuffTypeCode.Character when stuff.SlotId == SlotCode.InventoryCard:
+                    if (profile.Characters.TryGetValue(stuff.EntityId, out var known))
+                        known.Cards += amount;
+                    else
+                        change.Save.EarlyCards[stuff.EntityId] = change.Save.EarlyCards.GetValueOrDefault(stuff.EntityId) + amount;
+                    break;
+                case StuffTypeCode.Character when !profile.Characters.ContainsKey(stuff.EntityId):
+                    var character = NewPlayers.CreateCharacter(Definitions.CharacterDefs[stuff.EntityId], now);
+                    change.Save.EarlyCards.Remove(stuff.EntityId, out character.Cards);
+                    profile.Characters.Add(stuff.EntityId, character);
+                    break;
+                case StuffTypeCode.Inventory:
+                    if (!profile.CustomizationItems.TryGetValue(stuff.EntityId, out var item))
+                        profile.CustomizationItems.Add(stuff.EntityId, item = new CustomizationItemEntry());
+                    if (stuff.SlotId == SlotCode.InventoryCard)
+                        item.Cards += amount;
+                    else
+                        item.Level = Math.Max(item.Level, (byte)1);
+                    break;
+                case StuffTypeCode.Licence:
+                    var licence = Definitions.LicenceDefs[stuff.EntityId];
+                    var flags = Game.Common.Definitions.Models.Licence.LicenceExtension.Aggregate(licence.Flags);
+                    var start = profile.Licences.TryGetValue(flags, out var end) && end > now ? end : now;
+                    profile.Licences[flags] = start + licence.Duration * amount;
+                    break;
+                case StuffTypeCode.Treasury:
+                    ProfileUpkeep.FillTreasury(profile);
+                    break;
+                case StuffTypeCode.TreasuryBooster:
+                    profile.Treasury!.BoosterLevel = Math.Max(profile.Treasury.BoosterLevel, stuff.EntityId);
+                    break;
+                case StuffTypeCode.BattlePassPremium when !profile.BpPremiums.Contains(stuff.EntityId):
+                    profile.BpPremiums.Add(stuff.EntityId);
+                    break;
+                case StuffTypeCode.BattlePassTier:
+                    BuyTiers(amount);
+                    break;
+                case StuffTypeCode.Feature when !profile.AvailableFeatures.Contains((FeatureCode)stuff.EntityId):
+                    profile.AvailableFeatures.Add((FeatureCode)stuff.EntityId);
+                    break;
+                case StuffTypeCode.GameMode:
+                    profile.CurrentGameMode = (GameModeCode)stuff.EntityId;
+                    break;
+            }
+        }
+
+        private void BuyTiers(int amount)
+        {
+            var season = Definitions.BattlePassModel.Seasons.FirstOrDefault(season => season.Id == change.Profile.LastBpSeasonId);
+            var tiers = season?.Tiers.Where(tier => !change.Profile.BpTiers.ContainsKey(tier.Id)).Take(amount).ToArray() ?? [];
+            foreach (var tier in tiers)
+                change.Profile.BpTiers.Add(tier.Id, new());
+            change.Profile.BpTiersBought += tiers.Length;
+        }
+    }
+}

@@ -1,0 +1,128 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.Modes;
+using Game.Common.Protocol;
+using GameServer.Players;
+using GameServer.Rooms;
+
+namespace GameServer.Requests;
+
+/// <summary>Choosing what to play, and what one takes along.</summary>
+internal static class ModeRequests
+{
+    // A tenth of a match: worth a click, not worth coming back for.
+    private const int KroblesForClick = 15;
+
+    private static readonly TimeSpan ClickPause = TimeSpan.FromHours(12);
+
+    public static void Register(RequestTable requests)
+    {
+        var world = requests.World;
+        requests.Change((ProfileChange change, PlayerMessage.ChangeGameModeC2S request) =>
+        {
+            if (!world.Schedule.IsOffered(request.GameMode, world.Now) && !(change.Player.Session!.IsDeveloper && world.FindMode(request.GameMode) is not null))
+                return new PlayerMessage.ChangeGameModeS2C();
+            change.Profile.CurrentGameMode = request.GameMode;
+            change.Accept();
+            return new PlayerMessage.ChangeGameModeS2C { Status = StatusCode.Ok };
+        });
+        requests.Change((ProfileChange change, PlayerMessage.RefreshGmSlotsC2S request) =>
+        {
+            if (request.SendProfile)
+                change.Accept();
+            return new PlayerMessage.RefreshGmSlotsS2C
+            {
+                GameModeSlots = [.. world.Schedule.GetSlots(world.Now).Select(slot => WithReward(slot, change, world.Now))],
+                ClickReward = ClickReward(),
+            };
+        });
+        requests.Change((ProfileChange change, PlayerMessage.ClaimGmSlotRewardC2S request) => ClaimClick(change, request.SlotIndex, world));
+        requests.Change((ProfileChange change, PlayerMessage.BattleBoosterOperationC2S request) =>
+        {
+            if (!SwitchBooster(change, request.BoosterType, request.OperationCode))
+                return new PlayerMessage.BattleBoosterOperationS2C();
+            // What the others see of it goes by the stored profile.
+            world.Thread.Post(() => (change.Player.Room as QueueRoom)?.Refresh(change.Player));
+            return new PlayerMessage.BattleBoosterOperationS2C { Status = StatusCode.Ok };
+        });
+    }
+
+    private static StuffRewardDescription ClickReward() => new()
+    {
+        StuffId = BaseDataFacade.Instance.StuffModel.GetStuffDef(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.Krobles).Id,
+        Amount = KroblesForClick,
+    };
+
+    private static GameModeSlotDto WithReward(GameModeSlotDto slot, ProfileChange change, DateTime now)
+    {
+        // Without a claim yet the reward waits already.
+        slot.RewardExpireTime = change.Profile.GameModeSlots.GetValueOrDefault(slot.Index)?.ExpireTime ?? now.Date;
+        return slot;
+    }
+
+    private static PlayerMessage.ClaimGmSlotRewardS2C ClaimClick(ProfileChange change, int index, GameWorld world)
+    {
+        var slots = change.Profile.GameModeSlots;
+        if (!world.Schedule.GetSlots(world.Now).Any(slot => slot.Index == index) || slots.GetValueOrDefault(index)?.ExpireTime > world.Now)
+            return new() { Rewards = [], UpdatedExpire = slots.GetValueOrDefault(index)?.ExpireTime ?? world.Now + ClickPause };
+        var next = world.Now + ClickPause;
+        slots[index] = new() { ExpireTime = next };
+        change.Type = UserProfileChangeType.GameModeSlot;
+        change.Accept();
+        return new() { Status = StatusCode.Ok, Rewards = [.. change.Grant(ClickReward(), world.Now, world.Random)], UpdatedExpire = next };
+    }
+
+    /// <summary>
+    /// One of each group at a time. Who has none in stock pays in gold at once; what is switched off before the match comes back
+    /// in the same way.
+    /// </summary>
+    private static bool SwitchBooster(ProfileChange change, BattleBoosterType booster, BattleBoosterOperationCode operation)
+    {
+        var definitions = BaseDataFacade.Instance;
+        var (active, bought) = (change.Profile.ActiveBattleBoosters, change.Save.BoughtBoosters);
+        if (!definitions.BattleBoosterModel.BoosterGoodIdsForMatchmaking.TryGetValue(booster, out var goodId)
+            || change.Player.Room is BattleRoom)
+            return false;
+        if (operation == BattleBoosterOperationCode.Deactivate)
+        {
+            if (!active.Contains(booster))
+                return false;
+            TakeBack(booster);
+        }
+        else
+        {
+            if (active.Contains(booster))
+                return false;
+            foreach (var other in active.Where(other => other.IsSameBoosterGroup(booster)).ToArray())
+                TakeBack(other);
+            var good = definitions.Shop.GetGoodById(goodId);
+            if (!change.TryPay(booster.ConvertToResourceType(), 1))
+            {
+                if (!change.TryPay(good.Currency, good.CurrencyAmount))
+                    return false;
+                bought.Add(booster);
+            }
+            active.Add(booster);
+        }
+        change.Accept();
+        return true;
+
+        void TakeBack(BattleBoosterType known)
+        {
+            active.Remove(known);
+            if (bought.Remove(known))
+            {
+                var good = definitions.Shop.GetGoodById(definitions.BattleBoosterModel.BoosterGoodIdsForMatchmaking[known]);
+                change.Add(good.Currency, good.CurrencyAmount);
+            }
+            else
+            {
+                change.Add(known.ConvertToResourceType(), 1);
+            }
+        }
+    }
+}

@@ -1,0 +1,83 @@
+using System.Buffers;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Profile;
+using Game.Common.Entities.Account;
+using Game.Common.Helpers;
+using Game.Common.Protocol;
+using GameServer.Players;
+
+namespace GameServer.Requests;
+
+/// <summary>Name, picture, statistics and account of a player.</summary>
+internal static class ProfileRequests
+{
+    // Names stand in texts with markup and placeholders.
+    private static readonly SearchValues<char> Forbidden = SearchValues.Create("<>{}$#");
+
+    public static void Register(RequestTable requests)
+    {
+        var world = requests.World;
+        requests.Change((ProfileChange change, PlayerMessage.ChangeNameC2S request) =>
+            new PlayerMessage.ChangeNameS2C { Status = ChangeName(change, request.Name, world) });
+        requests.Change((ProfileChange change, PlayerMessage.SetAvatarC2S request) =>
+        {
+            if (!OwnsAvatar(change, request.AvatarId))
+                return new PlayerMessage.SetAvatarS2C();
+            change.Profile.AvatarId = request.AvatarId;
+            change.Accept();
+            return new PlayerMessage.SetAvatarS2C { Status = StatusCode.Ok };
+        });
+        requests.Change((ProfileChange change, PlayerMessage.AcceptPrivacyPolicyC2S request) =>
+        {
+            change.Profile.PrivacyPolicyVersion = Math.Min(request.PolicyVersion, ConnectionRequests.PrivacyPolicyVersion);
+            change.Accept();
+            return new PlayerMessage.AcceptPrivacyPolicyS2C();
+        });
+        requests.Answer((Player player, PlayerMessage.GetAnotherUserProfileC2S request) => Describe(world, player, request.UserId));
+
+        // A device is the only account here: there is nothing to link it with.
+        requests.Answer(static (Player _, PlayerMessage.UserInfoC2S _) => new PlayerMessage.UserInfoS2C());
+        requests.Answer(static (Player _, PlayerMessage.AccountSignInC2S _) =>
+            new PlayerMessage.AccountSignInS2C { Status = AccountOperationResultCode.InvalidTokenOrAccountType });
+        requests.Answer(static (Player _, PlayerMessage.AccountLinkC2S _) =>
+            new PlayerMessage.AccountLinkS2C { Status = AccountOperationResultCode.InvalidTokenOrAccountType });
+        requests.On((Player player, PlayerMessage.AccountDeleteC2S request) =>
+        {
+            var session = player.Session!;
+            world.Delete(player);
+            session.Connection.Send(new PlayerMessage.AccountDeleteS2C { RequestId = request.RequestId });
+        });
+    }
+
+    private static PlayerMessage.ChangeNameStatus ChangeName(ProfileChange change, string? name, GameWorld world)
+    {
+        if (!UserProfileName.TryFixAndValidate(name, out var wanted, out var status) || wanted is null)
+            return status;
+        if (wanted.AsSpan().ContainsAny(Forbidden) || wanted.Any(char.IsControl))
+            return PlayerMessage.ChangeNameStatus.InvalidLength;
+        if (world.Store.IsTaken(wanted, change.Profile.Id))
+            return PlayerMessage.ChangeNameStatus.Duplicate;
+        change.Profile.Name = wanted;
+        change.Accept();
+        return PlayerMessage.ChangeNameStatus.Success;
+    }
+
+    private static bool OwnsAvatar(ProfileChange change, int avatarId) => BaseDataFacade.Instance.AvatarsDef.AvatarsGroupDefs.Exists(group =>
+        group.AvatarId.Contains(avatarId) && (group.UnlockType == AvatarsGroupUnlockType.Free || change.Profile.BpPremiums.Count > 0));
+
+    private static PlayerMessage.GetAnotherUserProfileS2C Describe(GameWorld world, Player player, long id)
+    {
+        var stats = player.Room?.FindBot(id) is { } bot
+            ? new()
+            {
+                Id = id,
+                Name = bot.Name,
+                AvatarId = BaseDataFacade.Instance.AvatarsDef.FallbackId,
+                CountryCode = "",
+                Badges = new(),
+                UnlockedCharacters = 1,
+            }
+            : (world.Find(id)?.Save ?? world.Store.Find(id))?.Profile.ToStats();
+        return new() { Status = stats is null ? StatusCode.Error : StatusCode.Ok, Profile = stats };
+    }
+}

@@ -1,0 +1,203 @@
+using Core.Logging;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.MatchResult;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
+using Game.Common.Helpers;
+using Game.Common.Protocol;
+using Game.Server.Definitions;
+using Game.Server.Fight;
+using Game.Server.Fight.Bot;
+using GameServer.Matches;
+using GameServer.Players;
+using Microsoft.Extensions.Logging;
+
+namespace GameServer.Rooms;
+
+/// <summary>
+/// A match, which runs on a thread of its own, and the players who are paid for it. Whoever loses the line keeps his seat; whoever
+/// goes home gives it up. It stays their room after the end, as long as they look at the results.
+/// </summary>
+internal sealed class BattleRoom : Room
+{
+    private static readonly BotParameters Substitute = new();
+
+    private readonly GameWorld _world;
+    private readonly HostMode _mode;
+    private readonly BattleMember[] _members;
+    private readonly RoomExtendDescriptor.PVP _descriptor;
+    private readonly Dictionary<long, Player> _seats;
+    private readonly Dictionary<long, PlayerMessage.MatchResultsS2C> _results = [];
+    private MatchHost? _host;
+    private MatchRunner? _runner;
+
+    public BattleRoom(GameWorld world, HostMode mode, BattleMember[] members, string? teamToken = null)
+    {
+        (_world, _mode, _members) = (world, mode, members);
+        _seats = members.Select(static member => member.Player).OfType<Player>().ToDictionary(static player => player.Id);
+        foreach (var player in _seats.Values)
+            player.Battle = this;
+        _host = world.Matches.CreateFor([.. members.Select(Convert)], mode, ChooseLocation(), world.Random.NextInt64());
+        _descriptor = _host.Descriptor;
+        _descriptor.TeamToken = teamToken;
+        _descriptor.Players = [.. members.Select(static member => member.Entry)];
+        _runner = new MatchRunner(_host, world.Speed, host => world.Thread.Post(() => End(host)));
+    }
+
+    private static ILogger Log => field ??= LogManager.GetLogger<BattleRoom>();
+
+    public override RoomExtendDescriptor Describe(Player player) => _descriptor;
+
+    public override void OnJoined(Player player)
+    {
+        if (_host is not { } host || player.Session is not { } session)
+            return;
+        // The results come once they are paid.
+        session.Match = host.Join(player.Id, message =>
+        {
+            if (message is not PlayerMessage.MatchResultsS2C)
+                session.Connection.Send(message);
+        });
+    }
+
+    public override void OnEntered(Player player)
+    {
+        if (_results.TryGetValue(player.Id, out var results))
+            player.SendInRoom(results);
+    }
+
+    public override void OnLeft(Player player) => LeaveToBot(player);
+
+    public override UserProfileBattleEntry? FindBot(long id) =>
+        Array.Find(_members, member => member.Bot is not null && member.Entry.Id == id)?.Entry;
+
+    /// <summary>A bot plays until the player is back.</summary>
+    public void LeaveToBot(Player player)
+    {
+        if (_host is not { } host || !_seats.ContainsKey(player.Id))
+            return;
+        // The others needn't wait for who has never come.
+        host.Leave(player.Session?.Match ?? host.Join(player.Id, static _ => { }), Substitute);
+        if (player.Session is { } session)
+            session.Match = null;
+    }
+
+    /// <summary>A bot plays on, and nobody is paid.</summary>
+    public void GiveUp(Player player)
+    {
+        LeaveToBot(player);
+        _seats.Remove(player.Id);
+        player.Battle = null;
+    }
+
+    /// <summary>The server ends.</summary>
+    public void Stop() => _runner?.Dispose();
+
+    private static MatchParticipant Convert(BattleMember member)
+    {
+        var (entry, character) = (member.Entry, member.Entry.Character!);
+        return new()
+        {
+            PlayerId = entry.Id,
+            TeamId = entry.TeamId,
+            Name = entry.Name ?? "",
+            SkinId = character.Skin,
+            MainWeaponDefId = character.MainWeapon,
+            RageWeaponDefId = character.RageWeapon,
+            PerkDefId = character.Perk,
+            Grave = character.Grave,
+            Pedestal = character.Pedestal,
+            Level = character.Level,
+            HasInsurance = entry.Boosters!.Contains(BattleBoosterType.KroblesInsurance),
+            Bot = member.Bot,
+        };
+    }
+
+    private int ChooseLocation()
+    {
+        var arena = LocationIdHelper.DecodeLocationId(_mode.LocationId).StaticId;
+        var wanted = _seats.Values.Select(static player => player.WantedLocation).FirstOrDefault(static index => index is >= 0 and < 100);
+        return wanted is { } index && LocationIdHelper.EncodeLocationId(arena, index) is var id && BaseDataFacade.Instance.Location.LocationExists(id)
+            ? id
+            : _mode.LocationId;
+    }
+
+    private void End(MatchHost host)
+    {
+        var rows = host.Match.Results;
+        _world.EndBattle(this);
+        _runner!.Dispose();
+        (_runner, _host) = (null, null);
+        foreach (var player in _seats.Values)
+        {
+            player.Battle = null;
+            if (player.Session is { } session)
+                session.Match = null;
+        }
+        if (rows is null)
+            SendHome();
+        else
+            Pay(rows);
+        foreach (var player in _seats.Values.Where(static player => player.Session is null))
+            _world.Forget(player);
+    }
+
+    /// <summary>The match has failed, and nobody can say who was best.</summary>
+    private void SendHome()
+    {
+        Log.Error("A match has ended without results");
+        foreach (var player in _seats.Values.Where(player => player.Room == this))
+        {
+            player.Send(new PlayerMessage.QuitRoomS2C { Reason = QuitRoomReason.PvPLogicError });
+            player.Room = null;
+            player.HasEntered = false;
+        }
+    }
+
+    private void Pay(IReadOnlyList<PlayerBattleRawStatsDto> rows)
+    {
+        var payments = rows.Where(row => _seats.ContainsKey(row.ProfileId))
+            .Select(row => new MatchPayment(new ProfileChange(_seats[row.ProfileId], UserProfileChangeType.Battle), row, _mode.Mode, _world.Now))
+            .ToArray();
+        // Together: two who have played the same match never disagree about it.
+        _world.Apply([.. payments.Select(static payment => payment.Change)]);
+        PlayerMatchResultDto[] lines = [.. rows.Select(row => Describe(row, Array.Find(payments, payment => payment.Row == row)))];
+        foreach (var payment in payments)
+        {
+            var player = payment.Change.Player;
+            var results = new PlayerMessage.MatchResultsS2C
+            {
+                Results = lines,
+                Reward = payment.Reward,
+                UpdatedTreasury = payment.Change.Profile.Treasury,
+                QuestRewards = [],
+            };
+            _results.Add(player.Id, results);
+            player.SendInRoom(results);
+        }
+    }
+
+    private PlayerMatchResultDto Describe(PlayerBattleRawStatsDto row, MatchPayment? payment)
+    {
+        var member = Array.Find(_members, member => member.Entry.Id == row.ProfileId)!;
+        var character = payment?.Change.Profile.Characters[member.Entry.InventorySlot!.Character] ?? member.Entry.Character!;
+        return new()
+        {
+            ProfileId = row.ProfileId,
+            IsEmbeddedBot = member.Bot is not null,
+            Place = row.Place,
+            Score = row.Score,
+            TransferredKrobles = row.KroblesTakenAway,
+            ZombiesKilled = row.ZombiesKilled,
+            KillAssists = row.KillAssists,
+            MaxKrobles = row.MaxKrobles,
+            Reputation = character.Reputation,
+            ReputationDiff = payment?.ReputationGain ?? 0,
+            Rank = character.Rank,
+            BattleCount = payment?.Change[ResourceType.BattleCount] ?? 0,
+            Badges = member.Entry.Badges,
+        };
+    }
+}

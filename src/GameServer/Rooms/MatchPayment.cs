@@ -1,0 +1,186 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.MatchResult;
+using GameServer.Players;
+
+namespace GameServer.Rooms;
+
+/// <summary>
+/// What a match is worth to one player. The treasury pays what comes of the match itself, as long as it lasts; what the player has
+/// bought on top is paid in any case. The first time that the treasury runs dry, it costs the player nothing.
+/// </summary>
+internal sealed class MatchPayment
+{
+    // By place.
+    private static readonly int[] BattlePoints = [25, 20, 15, 10];
+    private static readonly int[] Reputation = [8, 5, 2, -1];
+
+    private readonly GameModeCode _mode;
+
+    public MatchPayment(ProfileChange change, PlayerBattleRawStatsDto row, GameModeCode mode, DateTime now)
+    {
+        (Change, Row, _mode) = (change, row, mode);
+        Reward = Pay(now);
+        Count(now);
+        RaiseReputation();
+        change.Accept();
+    }
+
+    public ProfileChange Change { get; }
+
+    public PlayerBattleRawStatsDto Row { get; }
+
+    public PlayerMatchRewardDto Reward { get; }
+
+    public int ReputationGain { get; private set; }
+
+    private static int ByPlace(int[] values, int place) => values[Math.Clamp(place - 1, 0, values.Length - 1)];
+
+    private PlayerMatchRewardDto Pay(DateTime now)
+    {
+        var (profile, treasury) = (Change.Profile, Change.Profile.Treasury!);
+        var boosters = profile.ActiveBattleBoosters;
+        var hasInsurance = boosters.Exists(static booster => booster.IsInsurance());
+        var booster = boosters.Find(static booster => booster.IsKroblePercent());
+        var krobles = hasInsurance ? Math.Max(Row.KroblesTakenAway, Row.MaxKrobles / 2) : Row.KroblesTakenAway;
+        var factor = TakeIncreasedReward();
+        var hasAdBonus = Change.TryPay(ResourceType.BattleAdBonuses, 1);
+
+        var forKrobles = Share(krobles * factor, hasAdBonus, ResourceType.KrobleMultipliers);
+        forKrobles.FromMmBooster = forKrobles.BaseValue * Math.Max(0, booster.ConvertToMultiplierValue() - 1);
+        var forPoints = Share(ByPlace(BattlePoints, Row.Place) * factor, hasAdBonus, ResourceType.BpMultipliers);
+
+        var receivedKrobles = Limit(forKrobles, treasury.Krobles, isPayingMultipliers: true);
+        var receivedPoints = Limit(forPoints, treasury.Bp, isPayingMultipliers: false);
+        var wasFull = ProfileUpkeep.GetNextRefill(profile) is null;
+        var wasEmptied = (treasury.Krobles > 0 && treasury.Krobles == receivedKrobles.ToBeSubtractedFromTreasury)
+            || (treasury.Bp > 0 && treasury.Bp == receivedPoints.ToBeSubtractedFromTreasury);
+        treasury.Krobles -= receivedKrobles.ToBeSubtractedFromTreasury;
+        treasury.Bp -= receivedPoints.ToBeSubtractedFromTreasury;
+        if (wasFull)
+            treasury.StartRefillingTime = now;
+        treasury.IsRefillingStarted = ProfileUpkeep.GetNextRefill(profile) is not null;
+
+        var reward = new PlayerMatchRewardDto
+        {
+            DetailedCollected = new() { Krobles = forKrobles, Bp = forPoints },
+            DetailedReceived = new() { Krobles = receivedKrobles, Bp = receivedPoints },
+            League = Change.Player.League,
+            IsIncreasedReward = factor > 1,
+            IsFirstEmptied = wasEmptied && !treasury.WasEmptied,
+            IsAdBonusApplied = hasAdBonus,
+            AdBonusCount = Change[ResourceType.BattleAdBonuses],
+            HasInsurance = hasInsurance,
+            KroblesWithoutInsurance = Row.KroblesTakenAway,
+            KroblePercentBooster = booster,
+        };
+        treasury.WasEmptied |= wasEmptied;
+        boosters.Clear();
+        Change.Save.BoughtBoosters.Clear();
+        Change.Add(ResourceType.Krobles, reward.DetailedActual!.Krobles!.Total);
+        AddBattlePoints(reward.DetailedActual.Bp!.Total);
+        return reward;
+    }
+
+    /// <summary>The first win of a day in a mode counts more.</summary>
+    private int TakeIncreasedReward()
+    {
+        var marks = Change.Profile.Treasury!.GameModes;
+        if (!marks.GetValueOrDefault(_mode)
+            || !BaseDataFacade.Instance.TreasuryDef.GameModes.TryGetValue(_mode, out var mode)
+            || !mode.IncreasedRewardWinPlaces.Contains(Row.Place))
+            return 1;
+        marks[_mode] = false;
+        return mode.IncreasedReward;
+    }
+
+    private PlayerMatchRewardDetailedDto Share(int amount, bool hasAdBonus, ResourceType multipliers)
+    {
+        var definitions = BaseDataFacade.Instance;
+        var byLeague = definitions.BattleRewardsDef.BonusPercentByLeague;
+        var leaguePercent = byLeague.Count == 0 ? 0 : byLeague[Math.Clamp(Change.Player.League, 0, byLeague.Count - 1)];
+        var doubled = Math.Min(amount, Change[multipliers]);
+        Change.Add(multipliers, -doubled);
+        return new()
+        {
+            BaseValue = amount,
+            EnemyBonus = amount * leaguePercent / 100,
+            FromAdBonus = hasAdBonus ? amount * definitions.Ads.BattleReward.BonusPercent / 100 : 0,
+            FromMultipliers = doubled,
+        };
+    }
+
+    private static PlayerMatchRewardDetailedDto Limit(PlayerMatchRewardDetailedDto full, int treasury, bool isPayingMultipliers)
+    {
+        var left = treasury;
+        var limited = new PlayerMatchRewardDetailedDto
+        {
+            BaseValue = Take(full.BaseValue),
+            EnemyBonus = Take(full.EnemyBonus),
+            FromAdBonus = Take(full.FromAdBonus),
+            FromMultipliers = isPayingMultipliers ? Take(full.FromMultipliers) : full.FromMultipliers,
+            FromMmBooster = full.FromMmBooster,
+        };
+        limited.ToBeSubtractedFromTreasury = full.ToBeSubtractedFromTreasury = treasury - left;
+        return limited;
+
+        int Take(int amount)
+        {
+            var taken = Math.Min(amount, left);
+            left -= taken;
+            return taken;
+        }
+    }
+
+    /// <summary>Reached tiers of the pass are entered, and take their price.</summary>
+    private void AddBattlePoints(int amount)
+    {
+        Change.Add(ResourceType.BattlePoints, amount);
+        Change.Add(ResourceType.BattlePointsBP, amount);
+        var season = BaseDataFacade.Instance.BattlePassModel.Seasons.FirstOrDefault(season => season.Id == Change.Profile.LastBpSeasonId);
+        if (season is null)
+            return;
+        foreach (var tier in season.Tiers.Where(tier => !Change.Profile.BpTiers.ContainsKey(tier.Id)))
+        {
+            if (!Change.TryPay(ResourceType.BattlePointsBP, tier.BattlePoints))
+                return;
+            Change.Profile.BpTiers.Add(tier.Id, new());
+        }
+        var final = Change.Profile.BpFinalRewards;
+        while (season.FinalTier is { BattlePoints: > 0 } tier && Change.TryPay(ResourceType.BattlePointsBP, tier.BattlePoints))
+            final[season.Id] = final.GetValueOrDefault(season.Id) + 1;
+    }
+
+    private void Count(DateTime now)
+    {
+        Change.Add(ResourceType.BattleCount, 1);
+        if (Row.Place == 1)
+            Change.Add(ResourceType.BattleFirstPlaceCount, 1);
+        Change.Profile.LastFightAt = now;
+        if (Change.Profile.Badges is { } badges)
+            badges.KillAssistCount += Row.KillAssists;
+    }
+
+    private void RaiseReputation()
+    {
+        var profile = Change.Profile;
+        var ranks = BaseDataFacade.Instance.CharacterRankDefs;
+        // It is the character's own, and he may have been exchanged meanwhile.
+        var character = profile.Characters.GetValueOrDefault(Row.CharacterId) ?? profile.Characters[profile.InventorySlot.Character];
+        var floor = ranks.LastOrDefault(rank => rank.Reputation <= character.Reputation)?.Reputation ?? 0;
+        var reputation = Math.Max(floor, character.Reputation + ByPlace(Reputation, Row.Place));
+        ReputationGain = reputation - character.Reputation;
+        character.Reputation = reputation;
+        character.Rank = (byte)ranks.Count(rank => rank.Reputation <= reputation);
+
+        Change.Add(ResourceType.TotalReputation, ReputationGain);
+        Change.Add(ResourceType.TotalReputationMax, Math.Max(0, Change[ResourceType.TotalReputation] - Change[ResourceType.TotalReputationMax]));
+        foreach (var goal in BaseDataFacade.Instance.TrophyRoadDef.Goals)
+        {
+            if (goal.Reputation <= Change[ResourceType.TotalReputationMax])
+                profile.ReachedTrGoals.TryAdd(goal.Id, false);
+        }
+    }
+}

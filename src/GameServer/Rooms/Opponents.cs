@@ -1,0 +1,51 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities.Profile;
+using Game.Server.Definitions;
+using Game.Server.Fight.Bot;
+using GameServer.Players;
+
+namespace GameServer.Rooms;
+
+/// <summary>Somebody in a battle: a player, or a bot with its habits.</summary>
+internal sealed record BattleMember(UserProfileBattleEntry Entry, Player? Player, BotParameters? Bot);
+
+/// <summary>Those who wait and fight together, as they see each other.</summary>
+internal static class Opponents
+{
+    public static UserProfileBattleEntry Describe(Player player)
+    {
+        var entry = player.Profile.ToProtect<UserProfileBattleEntry>();
+        entry.Boosters = [.. player.Profile.ActiveBattleBoosters];
+        entry.Badges = player.Profile.Badges ?? new();
+        return entry;
+    }
+
+    /// <summary>A bot who plays what nobody plays yet, about as strong as the others.</summary>
+    public static BattleMember Create(GameWorld world, HostMode mode, IReadOnlyList<UserProfileBattleEntry> others)
+    {
+        var parameters = mode.Bot ?? world.Random.GetItems(world.Bots, 1)[0];
+        var known = BaseDataFacade.Instance.CharacterDefs.Values.Where(static character => !character.IsHiddenInArsenal).ToArray();
+        var playable = known.Where(character => parameters.Characters.Length == 0 || parameters.Characters.Contains(character.Id)).ToArray();
+        var free = playable.Where(character => others.All(other => other.Character!.Skin != character.DefaultItems.Skin)).ToArray();
+        CharacterDef[][] choices = [free, playable, known];
+        var character = world.Random.GetItems(choices.First(static choice => choice.Length > 0), 1)[0];
+        var worn = NewPlayers.CreateCharacter(character, world.Now);
+        worn.Level = (byte)Math.Max(0, others.Max(static other => other.Character!.Level) - world.Random.Next(2));
+        string name;
+        do
+            name = NewPlayers.CreateName(world.Random);
+        while (others.Any(other => other.Name == name));
+        return new(
+            new()
+            {
+                Id = world.CreateBotId(),
+                Name = name,
+                InventorySlot = new() { Character = character.Id },
+                Character = worn,
+                Badges = new(),
+            },
+            null,
+            parameters);
+    }
+}

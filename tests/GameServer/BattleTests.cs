@@ -1,0 +1,101 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.MatchResult;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+
+namespace GameServer.Tests;
+
+/// <summary>From the queue through a match to its pay, with matches that run fifty times faster than usual.</summary>
+public sealed class BattleTests : IAsyncLifetime
+{
+    private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
+    private ServerProcess _server = null!;
+
+    public async ValueTask InitializeAsync() => _server = await ServerProcess.StartAsync(_store, "--speed", "50");
+
+    [Fact]
+    public async Task Two_who_queue_together_fight_together_and_are_paid()
+    {
+        using var first = await StartAsync("first");
+        using var second = await StartAsync("second");
+        var before = new[] { await GetProfileAsync(first), await GetProfileAsync(second) };
+        await QueueAsync(first);
+        await QueueAsync(second);
+        var queue = await first.ReceiveAsync<PlayerMessage.MatchMakingQueueChangedS2C>(static push => push.Players!.Length == 4);
+        Assert.Contains(queue.Players!, player => player!.Id == second.UserId);
+        Assert.All(queue.Players!, static player => Assert.True(player is { Character: not null, Boosters: not null, Badges: not null }));
+        Assert.Equal([1, 2, 3, 4], queue.Players!.Select(static player => (int)player!.NetPlayerId));
+
+        await FightAsync(first);
+        await FightAsync(second);
+        var after = new[] { await GetPaidAsync(first, before[0]), await GetPaidAsync(second, before[1]) };
+        Assert.Equal(after[0].Select(static row => row!.ProfileId), after[1].Select(static row => row!.ProfileId));
+        Assert.Contains(after[0], row => row!.ProfileId == second.UserId);
+        await first.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+    }
+
+    [Fact]
+    public async Task Who_loses_the_line_finds_his_seat_again_and_who_goes_home_gives_it_up()
+    {
+        using (var lost = await StartAsync("lost"))
+        {
+            await QueueAsync(lost);
+            await FightAsync(lost);
+        }
+        using var back = await StartAsync("lost");
+        var battle = await back.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Null);
+        Assert.Contains(battle.Players!, player => player!.Id == back.UserId);
+        back.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
+        await back.ReceiveAsync<PlayerMessage.StateMsg>();
+        await back.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+        await back.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Null);
+        Assert.Equal(0, (await GetProfileAsync(back)).Resources[ResourceType.BattleCount]);
+    }
+
+    public ValueTask DisposeAsync()
+    {
+        _server.Dispose();
+        Directory.Delete(_store, recursive: true);
+        return ValueTask.CompletedTask;
+    }
+
+    private static async Task QueueAsync(TestClient client)
+    {
+        await client.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking);
+        await client.EnterAsync();
+    }
+
+    private static async Task FightAsync(TestClient client)
+    {
+        await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+        await client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+        client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
+        await client.ReceiveAsync<PlayerMessage.StateMsg>();
+        await client.EnterAsync();
+    }
+
+    /// <summary>What the results say, what the change says and what is kept afterwards must be one thing.</summary>
+    private static async Task<IReadOnlyList<PlayerMatchResultDto?>> GetPaidAsync(TestClient client, UserProfileEntry before)
+    {
+        var results = await client.ReceiveAsync<PlayerMessage.MatchResultsS2C>();
+        var change = await client.ReceiveAsync<PlayerMessage.ChangeProfileS2C>(static push => push.ChangeType == UserProfileChangeType.Battle);
+        var after = await GetProfileAsync(client);
+        var own = results.Results!.Single(row => row!.ProfileId == client.UserId)!;
+        var reward = results.Reward!;
+        Assert.Equal(reward.DetailedActual!.Krobles!.Total, change.Diff!.ResourcesDiff.GetValueOrDefault(ResourceType.Krobles));
+        Assert.Equal(1, change.Diff.ResourcesDiff[ResourceType.BattleCount]);
+        Assert.All(
+            after.Resources,
+            total => Assert.Equal(before.Resources[total.Key] + change.Diff.ResourcesDiff.GetValueOrDefault(total.Key), total.Value));
+        Assert.Equal(before.Treasury!.Krobles - reward.DetailedReceived!.Krobles!.ToBeSubtractedFromTreasury, after.Treasury!.Krobles);
+        Assert.Equal(after.Treasury.Krobles, results.UpdatedTreasury!.Krobles);
+        Assert.Equal(own.Reputation, after.Characters[after.InventorySlot.Character].Reputation);
+        return results.Results!;
+    }
+
+    private static async Task<UserProfileEntry> GetProfileAsync(TestClient client) => (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!;
+
+    private Task<TestClient> StartAsync(string token) => TestClient.SignInAsync(_server, token);
+}

@@ -1,0 +1,124 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+
+namespace GameServer.Tests;
+
+/// <summary>What players ask for in the lobby. Developers' commands give them what it takes.</summary>
+public sealed class RequestTests : IAsyncLifetime
+{
+    private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
+    private ServerProcess _server = null!;
+
+    public async ValueTask InitializeAsync() => _server = await ServerProcess.StartAsync(_store, "--role", "Moderator");
+
+    [Fact]
+    public async Task Every_request_is_answered_also_when_it_says_nothing()
+    {
+        using var client = await TestClient.SignInAsync(_server, "device");
+        var requests = typeof(PlayerMessage).GetNestedTypes()
+            .Where(static type => !type.IsAbstract && FindReply(type) is not null)
+            .Except([typeof(PlayerMessage.AuthC2S), typeof(PlayerMessage.AccountDeleteC2S)])
+            .Append(typeof(PlayerMessage.AccountDeleteC2S))
+            .ToArray();
+        Assert.True(requests.Length > 40);
+        for (var i = 0; i < requests.Length; i++)
+        {
+            var request = (RpcPlayerMessage)Activator.CreateInstance(requests[i])!;
+            var id = request.RequestId = 1000 + i;
+            client.Send(request);
+            Assert.IsType(FindReply(requests[i])!, await client.ReceiveAsync<RpcPlayerMessage>(reply => reply.RequestId == id), exactMatch: true);
+        }
+        using var again = await TestClient.SignInAsync(_server, "device");
+        Assert.NotEqual(client.UserId, again.UserId);
+    }
+
+    [Fact]
+    public async Task A_character_is_upgraded_for_its_cards_and_its_price()
+    {
+        using var client = await TestClient.SignInAsync(_server, "device");
+        var before = await GetProfileAsync(client);
+        var id = before.InventorySlot.Character;
+        Assert.Equal(UpdateInventoryStatus.NoCard, (await client.RequestAsync(new PlayerMessage.UpdateCharacterC2S { CharacterId = id })).Status);
+
+        client.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
+        // Small chests hold cards of anybody: sooner or later of this one.
+        const int SmallChest = 21;
+        while ((await GetProfileAsync(client)).Characters[id].Cards < 2)
+            Assert.Equal(StatusCode.Ok, (await client.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = SmallChest })).Status);
+        var rich = await GetProfileAsync(client);
+        Assert.Equal(UpdateInventoryStatus.Success, (await client.RequestAsync(new PlayerMessage.UpdateCharacterC2S { CharacterId = id })).Status);
+        var after = await GetProfileAsync(client);
+        Assert.Equal((1, rich.Characters[id].Cards - 2), (after.Characters[id].Level, after.Characters[id].Cards));
+        Assert.Equal(rich.Resources[ResourceType.Krobles] - 100, after.Resources[ResourceType.Krobles]);
+    }
+
+    [Theory]
+    [InlineData("  Muddy Sock ", PlayerMessage.ChangeNameStatus.Success)]
+    [InlineData("me", PlayerMessage.ChangeNameStatus.InvalidLength)]
+    [InlineData("<b>bold", PlayerMessage.ChangeNameStatus.InvalidLength)]
+    [InlineData("THE OTHER", PlayerMessage.ChangeNameStatus.Duplicate)]
+    public async Task Names_are_checked(string name, PlayerMessage.ChangeNameStatus expected)
+    {
+        using var other = await TestClient.SignInAsync(_server, "other");
+        await other.RequestAsync(new PlayerMessage.ChangeNameC2S { Name = "The Other" });
+        using var client = await TestClient.SignInAsync(_server, "device");
+        var before = await GetProfileAsync(client);
+        Assert.Equal(expected, (await client.RequestAsync(new PlayerMessage.ChangeNameC2S { Name = name })).Status);
+        Assert.Equal(expected == PlayerMessage.ChangeNameStatus.Success ? name.Trim() : before.Name, (await GetProfileAsync(client)).Name);
+    }
+
+    [Fact]
+    public async Task A_player_has_one_connection_the_newest()
+    {
+        using var first = await TestClient.SignInAsync(_server, "device");
+        using var second = await TestClient.SignInAsync(_server, "device");
+        Assert.Equal(ServerErrorCode.ConcurrentConnected, (await first.ReceiveAsync<PlayerMessage.ServerErrorF2C>()).Code);
+        Assert.Equal(first.UserId, (await GetProfileAsync(second)).Id);
+    }
+
+    [Fact]
+    public async Task Friends_go_to_battle_together()
+    {
+        using var leader = await TestClient.SignInAsync(_server, "leader");
+        using var friend = await TestClient.SignInAsync(_server, "friend");
+        foreach (var client in new[] { leader, friend })
+        {
+            await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+            await client.EnterAsync();
+        }
+        var token = (await leader.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S())).TeamInviteToken;
+        Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, (await friend.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = token })).Code);
+        await leader.ReceiveAsync<PlayerMessage.TeamInviteChangeS2C>(static push => push.TeamDescriptor!.Members!.Count == 2);
+        foreach (var client in new[] { leader, friend })
+            await client.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady });
+        foreach (var client in new[] { leader, friend })
+        {
+            await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+            var battle = await client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+            Assert.Equal(token, battle.TeamToken);
+            Assert.Equal([leader.UserId, friend.UserId], battle.Players!.Select(static player => player!.Id).Where(static id => id > 0));
+        }
+    }
+
+    public ValueTask DisposeAsync()
+    {
+        _server.Dispose();
+        Directory.Delete(_store, recursive: true);
+        return ValueTask.CompletedTask;
+    }
+
+    private static Type? FindReply(Type request)
+    {
+        for (var type = request.BaseType; type is not null; type = type.BaseType)
+        {
+            if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(RpcRequestPlayerMessage<>))
+                return type.GetGenericArguments()[0];
+        }
+        return null;
+    }
+
+    private static async Task<UserProfileEntry> GetProfileAsync(TestClient client) => (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!;
+}
