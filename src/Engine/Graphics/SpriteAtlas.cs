@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Engine.Graphics;
 
 /// <summary>Sprites by name, ignoring case. They mostly share one texture, which it owns.</summary>
-public sealed class SpriteAtlas : IDisposable
+public sealed class SpriteAtlas : ISpriteSource, IDisposable
 {
     private readonly Dictionary<string, Sprite> _sprites;
 
@@ -29,6 +29,8 @@ public sealed class SpriteAtlas : IDisposable
     public Sprite? StandIn { get; }
 
     public IReadOnlyCollection<Sprite> Sprites => _sprites.Values;
+
+    public IEnumerable<string> SpriteNames => _sprites.Keys;
 
     public bool TryGet(string name, [NotNullWhen(true)] out Sprite? sprite) => _sprites.TryGetValue(name, out sprite);
 

@@ -1,26 +1,41 @@
 namespace Engine.Graphics;
 
-/// <summary>All sprites that are loaded, by name, ignoring case. "Atlas/Name" asks one atlas alone.</summary>
+/// <summary>All sprites that there are, by name, ignoring case. "Atlas/Name" asks one source alone.</summary>
 public static class SpriteLibrary
 {
-    private static readonly List<SpriteAtlas> Atlases = [];
+    private static readonly List<ISpriteSource> Sources = [];
 
-    public static void Add(SpriteAtlas atlas) => Atlases.Add(atlas);
+    public static bool IsEmpty => Sources.Count == 0;
 
-    public static void Remove(SpriteAtlas atlas) => Atlases.Remove(atlas);
+    /// <summary>What can be found.</summary>
+    public static IEnumerable<string> Names => Sources.SelectMany(static source => source.SpriteNames);
+
+    /// <summary>Before views are made that name its sprites.</summary>
+    public static void Add(ISpriteSource source) => Sources.Add(source);
+
+    public static void Remove(ISpriteSource source) => Sources.Remove(source);
+
+    /// <summary>Loads nothing.</summary>
+    public static bool Contains(string name)
+    {
+        var slash = name.IndexOf('/');
+        return Sources.Exists(source => IsAsked(source, name, slash)
+            && source.SpriteNames.Contains(name[(slash + 1)..], StringComparer.OrdinalIgnoreCase));
+    }
 
     /// <summary>One that isn't there gives a placeholder and a log line.</summary>
     public static Sprite Find(string name)
     {
         var slash = name.IndexOf('/');
-        foreach (var atlas in Atlases)
+        foreach (var source in Sources)
         {
-            if (slash >= 0 && !name.AsSpan(0, slash).Equals(atlas.Name, StringComparison.OrdinalIgnoreCase))
-                continue;
-            if (atlas.TryGet(name[(slash + 1)..], out var sprite))
+            if (IsAsked(source, name, slash) && source.TryGet(name[(slash + 1)..], out var sprite))
                 return sprite;
         }
         GraphicsLog.ErrorOnce($"Sprite {name} wasn't found.");
         return Sprite.Missing;
     }
+
+    private static bool IsAsked(ISpriteSource source, string name, int slash) =>
+        slash < 0 || name.AsSpan(0, slash).Equals(source.Name, StringComparison.OrdinalIgnoreCase);
 }

@@ -47,7 +47,7 @@ internal static class ValueParser
                 : throw new FormatException($"There is no font {text}");
         }
         if (type == typeof(Sprite))
-            return text == "none" ? null : SpriteLibrary.Find(text);
+            return text == "none" ? null : ToSprite(text);
         if (type == typeof(Material))
         {
             return Shader.Find(text) is var shader && shader != Shader.Missing
@@ -77,6 +77,16 @@ internal static class ValueParser
         float Slope(int from) => from < 0 || from + 1 >= keys.Length || keys[from + 1].Time <= keys[from].Time
             ? 0f
             : (keys[from + 1].Value - keys[from].Value) / (keys[from + 1].Time - keys[from].Time);
+    }
+
+    private static Sprite ToSprite(string name)
+    {
+        // Tests of logic run without any pictures.
+        if (SpriteLibrary.IsEmpty || SpriteLibrary.Contains(name))
+            return SpriteLibrary.Find(name);
+        var similar = SpriteLibrary.Names.Where(known => known.Contains(name, StringComparison.OrdinalIgnoreCase)
+            || name.Contains(known, StringComparison.OrdinalIgnoreCase)).Take(5).ToArray();
+        throw new FormatException($"There is no picture {name}{(similar.Length > 0 ? $"; there is {string.Join(", ", similar)}" : "")}");
     }
 
     /// <summary>A colour, and its opacity behind an "@": "white@0.5".</summary>

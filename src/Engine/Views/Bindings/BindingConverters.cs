@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.Linq.Expressions;
 using System.Reflection;
+using Engine.Graphics;
 
 namespace Engine.Views;
 
@@ -61,11 +62,16 @@ public static class BindingConverters
                 ? Expression.Call(((Func<IFormattable, string>)Format).Method, Expression.Convert(value, typeof(IFormattable)))
                 : null;
         }
+        // View-models name pictures and know nothing of how they are kept.
+        if (value.Type == typeof(string) && to == typeof(Sprite))
+            return Expression.Call(((Func<string?, Sprite?>)FindSprite).Method, value);
         // Something can be shown while it is there.
         if (to == typeof(bool))
             return value.Type.IsValueType ? null : Expression.NotEqual(value, Expression.Constant(null, value.Type));
         return IsNumber(value.Type) && IsNumber(to) ? Expression.Convert(value, to) : null;
     }
+
+    private static Sprite? FindSprite(string? name) => string.IsNullOrEmpty(name) ? null : SpriteLibrary.Find(name);
 
     private static bool IsNumber(Type type) => type.IsEnum || (type.IsPrimitive && type != typeof(bool) && type != typeof(char));
 
