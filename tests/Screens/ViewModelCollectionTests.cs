@@ -77,6 +77,17 @@ public class ViewModelCollectionTests : IViewFactory, IModelFactory<SampleModel>
     }
 
     [Fact]
+    public void TheOrderIsThatOfTheModels()
+    {
+        _models.Move(0, 2);
+        Assert.Equal("Bca", List);
+        _models.Insert(1, new SampleModel("", [], _log) { Title = "d" });
+        Assert.Equal("Bdca", List);
+        _models[0] = new SampleModel("", [], _log) { Title = "e" };
+        Assert.Equal("edca", List);
+    }
+
+    [Fact]
     public void AModelWithoutAViewModelIsAnErrorThatLeavesTheOthers()
     {
         var error = Assert.Throws<InvalidOperationException>(() => _models.AddNew("", (_, model) => model.Title = "none"));

@@ -191,7 +191,9 @@ public sealed unsafe class Batcher : IDisposable
     /// <param name="transform">To the units of the batch.</param>
     /// <param name="ink">What the texture means.</param>
     /// <param name="tint">Multiplies the colours.</param>
-    public void Quads(Texture texture, ReadOnlySpan<UiVertex> vertices, in Matrix3x2 transform, Ink ink, Color32 tint)
+    /// <param name="light">Covers them, as far as it is opaque.</param>
+    public void Quads(
+        Texture texture, ReadOnlySpan<UiVertex> vertices, in Matrix3x2 transform, Ink ink, Color32 tint, Color32 light = default)
     {
         Span<Vector4> extras = stackalloc Vector4[4];
         for (; vertices.Length >= 4; vertices = vertices[4..])
@@ -203,7 +205,15 @@ public sealed unsafe class Batcher : IDisposable
                 ref readonly var source = ref vertices[i];
                 var position = Vector2.Transform(new Vector2(source.Position.X, source.Position.Y), transform);
                 var color = tint == Color32.White ? source.Color : source.Color * tint;
-                _vertices[first + i] = new Vertex(position, source.Uv, color, source.Dark with { A = kind });
+                var dark = source.Dark;
+                if (light.A != 0)
+                {
+                    color = (Color32)Color.Lerp(color, ((Color)light).WithAlpha(color.A / 255f), light.A / 255f);
+                    // Where a picture is dark, its light comes from here.
+                    if ((ink & Ink.Corner) == Ink.Picture)
+                        dark = (Color32)((Color)light * (light.A / 255f));
+                }
+                _vertices[first + i] = new Vertex(position, source.Uv, color, dark with { A = kind });
             }
             WriteCorners((uint)first);
             if (_state.Material is not null)

@@ -6,7 +6,7 @@ public enum Ink : byte
 {
     Picture = 0,
 
-    /// <summary>The texture holds distances to an outline.</summary>
+    /// <summary>The texture holds distances to an outline, to which red of the dark colour is added: that makes letters wider.</summary>
     Text = 1 << 4,
 
     /// <summary>A line with soft edges: u is half its width, v how far a point lies left of its middle. There is no texture.</summary>

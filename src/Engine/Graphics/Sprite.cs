@@ -34,6 +34,9 @@ public sealed class Sprite
     /// <summary>Stands for a sprite that couldn't be had.</summary>
     public static Sprite Missing { get; } = new(Texture2D.Missing, 16f);
 
+    /// <summary>Plain colour.</summary>
+    public static Sprite White { get; } = new(Texture2D.White, 1f);
+
     public string Name { get; }
 
     public Texture Texture { get; }

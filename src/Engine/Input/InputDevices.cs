@@ -75,6 +75,9 @@ public static class InputDevices
 
     internal static KeyState StateOf(Key key) => Keys[(int)key];
 
+    /// <summary>Somebody has heard that it was pressed, and nobody else is to.</summary>
+    internal static void Take(Key key) => Keys[(int)key].WasPressed = false;
+
     /// <summary>Makes what has happened since the last frame that of this one.</summary>
     internal static void Step()
     {

@@ -30,7 +30,7 @@ public sealed class Canvas : Renderer
     private int _hierarchyVersion = -1;
 
     /// <summary>At least so much of the canvas can be seen in every window; wider or higher ones show more.</summary>
-    public Vector2 ReferenceSize { get; set; } = new(2436f, 1125f);
+    public Vector2 ReferenceSize { get; set; } = new(2436f, 1370f);
 
     /// <summary>Shows the canvas and nothing else.</summary>
     public Camera? Camera { get; set; }
@@ -199,7 +199,8 @@ public sealed class Canvas : Renderer
 
     private bool IsHit(Graphic graphic, Vector2 point, Vector2 screenPoint)
     {
-        if (!graphic.RectTransform.Contains(point))
+        var place = graphic.Transform.InverseTransformPoint(new Vector3(point, graphic.Transform.Position.Z));
+        if (!graphic.Contains(new Vector2(place.X, place.Y)))
             return false;
         for (var around = graphic.Transform; around is not null && around != Transform; around = around.Parent)
         {

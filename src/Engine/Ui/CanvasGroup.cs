@@ -8,6 +8,9 @@ public sealed class CanvasGroup : UiComponent
     /// <summary>Whether pointers hit anything in it.</summary>
     public bool CatchesPointers { get; set; } = true;
 
+    /// <summary>Whether arrows and Tab can choose what is in it; not where they steer.</summary>
+    public bool HearsArrows { get; set; } = true;
+
     protected internal override void OnEnable() => Canvas.Version++;
 
     protected internal override void OnDisable() => Canvas.Version++;

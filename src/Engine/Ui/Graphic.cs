@@ -41,6 +41,31 @@ public abstract class Graphic : UiComponent, IRectListener
     [Authored(false)]
     public Color Tint { get; set; } = Color.White;
 
+    /// <summary>Light that falls on it, as strong as it is opaque: what is pointed at.</summary>
+    [Authored(false)]
+    public Color Highlight
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            if (!IsLitWhole)
+                SetVerticesDirty();
+        }
+    }
+
+    /// <summary>How it looks on a button that can't be clicked, if that is more than faded.</summary>
+    internal OffLook? Look
+    {
+        get;
+        set => Change(ref field, value);
+    }
+
+    /// <summary>What is left of its opacity on a button that can't be clicked.</summary>
+    internal float Presence { get; set; } = 1f;
+
     /// <summary>Masks around it: how many of them cut it.</summary>
     internal int MaskDepth
     {
@@ -52,6 +77,9 @@ public abstract class Graphic : UiComponent, IRectListener
             SetMaterialDirty();
         }
     }
+
+    /// <summary>Otherwise it makes its own geometry lighter where that should be.</summary>
+    protected virtual bool IsLitWhole => true;
 
     /// <summary>Its geometry is made anew before it is drawn next.</summary>
     public virtual void SetVerticesDirty() => _isMeshStale = true;
@@ -71,13 +99,17 @@ public abstract class Graphic : UiComponent, IRectListener
     {
         var mesh = Mesh();
         var world = Transform.ToPlane();
-        if (mesh.Count == 0 || (clip is { } area && !area.Overlaps(mesh.Bounds.Transform(world))))
+        opacity *= Presence;
+        if (mesh.Count == 0 || opacity <= 0f || (clip is { } area && !area.Overlaps(mesh.Bounds.Transform(world))))
             return;
         DrawMesh(batcher, MaterialForDrawing(), world, (Color32)(Tint * new Color(1f, 1f, 1f, opacity)));
     }
 
     /// <summary>Draws its shape into the masks alone.</summary>
     internal void DrawMask(Batcher batcher, Material material) => DrawMesh(batcher, material, Transform.ToPlane(), Color32.White);
+
+    /// <summary>Whether a pointer hits it there, in its own units.</summary>
+    internal virtual bool Contains(Vector2 point) => RectTransform.Rect.Contains(point);
 
     /// <summary>What it is drawn with after masks and modifiers have changed it.</summary>
     internal Material MaterialForDrawing()
@@ -107,6 +139,9 @@ public abstract class Graphic : UiComponent, IRectListener
 
     /// <summary>Makes the geometry for the present size and colour.</summary>
     protected abstract void Populate(UiMesh mesh);
+
+    /// <summary>A colour in the light that falls on it.</summary>
+    protected Color Lit(Color color) => Highlight.A > 0f ? Color.Lerp(color, Highlight.WithAlpha(color.A), Highlight.A) : color;
 
     /// <summary>Stores a value; another one is seen in the next picture.</summary>
     /// <returns>Whether it is another one.</returns>
@@ -156,11 +191,15 @@ public abstract class Graphic : UiComponent, IRectListener
         var mesh = Mesh();
         batcher.SetMaterial(material);
         tint *= (Color32)material.Color;
+        var light = IsLitWhole ? (Color32)Highlight : default;
         var start = 0;
         foreach (ref readonly var run in mesh.Runs)
         {
-            batcher.Quads(run.Texture, mesh.Vertices[start..run.End], world, run.Ink, tint);
+            batcher.Quads(run.Texture, mesh.Vertices[start..run.End], world, run.Ink, tint, light);
             start = run.End;
         }
     }
 }
+
+/// <summary>The colours of a button that can't be clicked, and of what is written on it.</summary>
+internal sealed record OffLook(Color Top, Color Bottom, Color Edge, Color Text);

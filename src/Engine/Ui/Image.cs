@@ -30,7 +30,7 @@ public enum FillMethod
     Radial,
 }
 
-/// <summary>Shows a sprite in its rectangle, or plain colour when it has none.</summary>
+/// <summary>Shows a sprite in its rectangle, and nothing without one. Plain colour is a panel, or <see cref="Sprite.White"/>.</summary>
 public class Image : Graphic, ILayoutSource
 {
     private Sprite? _sprite;
@@ -39,6 +39,8 @@ public class Image : Graphic, ILayoutSource
     private FillMethod _fillMethod;
     private float _fillAmount = 1f;
     private bool _keepsAspect;
+    private bool _covers;
+    private bool _isMirrored;
 
     public Sprite? Sprite
     {
@@ -83,6 +85,20 @@ public class Image : Graphic, ILayoutSource
         set => Change(ref _keepsAspect, value);
     }
 
+    /// <summary>Keeps the shape of the sprite and fills the rectangle; what doesn't fit is cut off.</summary>
+    public bool Covers
+    {
+        get => _covers;
+        set => Change(ref _covers, value);
+    }
+
+    /// <summary>Left is right.</summary>
+    public bool IsMirrored
+    {
+        get => _isMirrored;
+        set => Change(ref _isMirrored, value);
+    }
+
     /// <summary>How many pixels of the sprite are one unit of the canvas.</summary>
     public float PixelsPerUnit => ShownSprite is { } sprite ? sprite.PixelsPerUnit / 100f : 1f;
 
@@ -98,12 +114,24 @@ public class Image : Graphic, ILayoutSource
     protected override void Populate(UiMesh mesh)
     {
         // Some are there only to be hit.
-        if (Color.A <= 0f)
+        if (Color.A <= 0f || ShownSprite is not { } sprite)
             return;
+        PopulateWith(mesh, sprite);
+        if (!_isMirrored)
+            return;
+        var middle = RectTransform.Rect.Center.X * 2f;
+        foreach (ref var vertex in mesh.Vertices)
+            vertex.Position.X = middle - vertex.Position.X;
+    }
+
+    private void PopulateWith(UiMesh mesh, Sprite sprite)
+    {
         var area = RectTransform.Rect;
-        if (ShownSprite is not { } sprite)
+        if (_covers && area is { Width: > 0f, Height: > 0f })
         {
-            mesh.AddQuad(Texture2D.White, Cut(area), new Vector4(0f, 0f, 1f, 1f), (Color32)Color);
+            var shown = area.Size / Math.Max(area.Width / sprite.Rect.Width, area.Height / sprite.Rect.Height) / sprite.Rect.Size;
+            var cut = (Vector2.One - shown) * 0.5f * new Vector2(sprite.Uv.Z - sprite.Uv.X, sprite.Uv.W - sprite.Uv.Y);
+            mesh.AddQuad(sprite.Texture, area, sprite.Uv + new Vector4(cut, -cut.X, -cut.Y), (Color32)Color);
             return;
         }
         if (_keepsAspect)

@@ -15,6 +15,7 @@ public sealed class RectTransform : Component
     private Vector2 _pivot = new(0.5f);
     private Vector2 _sizeDelta = new(100f);
     private Vector2 _anchoredPosition;
+    private Vector2 _displacement;
 
     public Vector2 AnchorMin
     {
@@ -72,6 +73,14 @@ public sealed class RectTransform : Component
     {
         get => _anchoredPosition + _sizeDelta * (Vector2.One - _pivot);
         set => SetOffsets(OffsetMin, value);
+    }
+
+    /// <summary>How far it is seen from its place, of which layouts know nothing: a button that is held, a card that comes up.</summary>
+    [Authored(false)]
+    public Vector2 Displacement
+    {
+        get => _displacement;
+        set => Change(ref _displacement, value);
     }
 
     public Vector2 Size { get; private set; } = new(100f);
@@ -152,7 +161,7 @@ public sealed class RectTransform : Component
         var space = around?.Size ?? default;
         var size = space * (_anchorMax - _anchorMin) + _sizeDelta;
         var anchor = _anchorMin + (_anchorMax - _anchorMin) * _pivot;
-        var position = (anchor - (around?._pivot ?? default)) * space + _anchoredPosition;
+        var position = (anchor - (around?._pivot ?? default)) * space + _anchoredPosition + _displacement;
         Transform.Shift(new Vector3(position, Transform.LocalPosition.Z));
         if (size == Size)
             return;
@@ -167,7 +176,7 @@ public sealed class RectTransform : Component
         var around = Parent;
         var anchor = _anchorMin + (_anchorMax - _anchorMin) * _pivot;
         var position = Transform.LocalPosition;
-        _anchoredPosition = new Vector2(position.X, position.Y) - (anchor - (around?._pivot ?? default)) * (around?.Size ?? default);
+        _anchoredPosition = new Vector2(position.X, position.Y) - _displacement - (anchor - (around?._pivot ?? default)) * (around?.Size ?? default);
     }
 
     internal override void OnAttached()

@@ -13,7 +13,7 @@ internal struct NodeFrame(RectTransform rect)
     private Axis _y;
     private bool _hasPivot;
     private float? _angle;
-    private float? _scale;
+    private Vector2? _scale;
 
     /// <returns>Whether the word is one of these.</returns>
     public bool TrySet(string key, string value)
@@ -67,7 +67,8 @@ internal struct NodeFrame(RectTransform rect)
                 _angle = ValueParser.Number(value);
                 break;
             case "scale":
-                _scale = ValueParser.Number(value);
+                var scales = ValueParser.Numbers(value);
+                _scale = new Vector2(scales[0], scales[^1]);
                 break;
             default:
                 return false;
@@ -82,10 +83,10 @@ internal struct NodeFrame(RectTransform rect)
         if (_angle is { } angle)
             rect.Transform.LocalAngle = angle;
         if (_scale is { } scale)
-            rect.Transform.LocalScale = new Vector3(scale, scale, 1f);
+            rect.Transform.LocalScale = new Vector3(scale, 1f);
     }
 
-    private readonly void Apply(int axis, in Axis given)
+    private readonly void Apply(int axis, Axis given)
     {
         if (given.IsEmpty)
             return;
@@ -95,6 +96,12 @@ internal struct NodeFrame(RectTransform rect)
             var pivot = rect.Pivot;
             pivot[axis] = given.Start is null ? 1f : 0f;
             rect.Pivot = pivot;
+        }
+        if (given is { Size: null, Anchors: null } && given.Start is null != given.End is null && rect.AnchorMin[axis] != rect.AnchorMax[axis])
+        {
+            // Of two edges that it hangs on, one is changed.
+            given.Start ??= rect.OffsetMin[axis];
+            given.End ??= -rect.OffsetMax[axis];
         }
         var (from, to) = given.Anchors ?? (given.Start, given.End) switch
         {

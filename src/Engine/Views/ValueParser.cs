@@ -9,6 +9,8 @@ namespace Engine.Views;
 /// <summary>Reads values of properties as view files write them: "12,4", "#FFCC00", "Inter-Bold", "0:0 0.5:1".</summary>
 internal static class ValueParser
 {
+    private const float UnitsPerPixel = 2436f / 1280f;
+
     public static object? Parse(Type type, string text)
     {
         if (Nullable.GetUnderlyingType(type) is { } inner)
@@ -61,9 +63,14 @@ internal static class ValueParser
         throw new FormatException($"Values of {type.Name} can't be written in view files");
     }
 
-    public static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+    /// <summary>In units of the canvas, or in pixels of a picture of 1280 × 720: "24px".</summary>
+    public static float Number(string text) => text.EndsWith("px", StringComparison.Ordinal)
+        ? float.Parse(text.AsSpan(0, text.Length - 2), CultureInfo.InvariantCulture) * UnitsPerPixel
+        : float.Parse(text, CultureInfo.InvariantCulture);
 
-    public static float[] Numbers(string text) => [.. text.Split(',').Select(Number)];
+    /// <summary>Pixels at the end are meant for all: "12,8px".</summary>
+    public static float[] Numbers(string text) =>
+        [.. text.Split(',').Select(part => Number(text.EndsWith("px", StringComparison.Ordinal) && !part.EndsWith("px", StringComparison.Ordinal) ? part + "px" : part))];
 
     /// <summary>Straight lines between keys written as "time:value", separated by spaces or semicolons.</summary>
     public static AnimationCurve ToCurve(string text)

@@ -33,7 +33,7 @@ internal sealed partial class ViewBuilder
 
         if (rule.Member.StartsWith('@'))
         {
-            BindToPart(line, rule);
+            BindToPart(line, node, rule);
         }
         else
         {
@@ -57,7 +57,7 @@ internal sealed partial class ViewBuilder
     });
 
     /// <summary>"@Part.Method" calls a component of this view.</summary>
-    private void BindToPart(ViewLine line, BindingRule rule)
+    private void BindToPart(ViewLine line, SceneObject node, BindingRule rule)
     {
         var dot = rule.Member.IndexOf('.');
         if (rule.Link != ViewLink.Calls || dot < 0)
@@ -66,7 +66,7 @@ internal sealed partial class ViewBuilder
         rule.Member = rule.Member[(dot + 1)..];
         WhenComplete(line, () =>
         {
-            rule.Receiver = (SceneObject)FindPart(line, name, typeof(SceneObject));
+            rule.Receiver = (SceneObject)FindPart(line, node, name, typeof(SceneObject));
             if (ViewTypes.FindReceiver(rule.Receiver, rule.Member) is null)
                 throw line.Error($"No component of {name} has a method {rule.Member}.");
         });

@@ -1,5 +1,7 @@
 using System.Collections;
+using System.Globalization;
 using System.Numerics;
+using Engine.Input;
 using Engine.Properties;
 using Engine.Ui;
 
@@ -9,6 +11,8 @@ namespace Engine.Views;
 internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
 {
     private const int MaxDepth = 60;
+    private const string KeyHint = "KeyHint";
+    private const float WideButton = 200f;
 
     // References to parts are looked up when all parts are there.
     private readonly List<Action> _references = [];
@@ -23,6 +27,11 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         try
         {
             BuildContent(view, _root, FindModel(view));
+            foreach (var button in _root.GetComponentsInChildren<Button>(includeInactive: true))
+            {
+                if (button.Key is { } key && library.Has(KeyHint))
+                    AddKeyHint(button, key);
+            }
             foreach (var resolve in _references)
                 resolve();
         }
@@ -32,6 +41,29 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
             throw;
         }
         return _root;
+    }
+
+    /// <summary>Every button with a key wears it on its lower edge: wide ones at the right, others in the middle.</summary>
+    private void AddKeyHint(Button button, Key key)
+    {
+        const string Height = "46";
+        var node = button.SceneObject;
+        var depth = (node.GetComponent<Panel>()?.Edge ?? 0f) + 23f;
+        var line = new ViewLine(view.File, view.Number, 0, "use", KeyHint, []);
+        line.Attributes.Add(new ViewAttribute(line, "bottom", ViewLink.Is, $"-{depth.ToString(CultureInfo.InvariantCulture)}"));
+        line.Attributes.Add(new ViewAttribute(line, "height", ViewLink.Is, Height));
+        line.Attributes.Add(new ViewAttribute(line, "float", ViewLink.Is, "true"));
+        var rect = node.Transform.Rect!;
+        var isPlaced = rect.Parent?.Group is null || node.GetComponent<LayoutElement>() is { IsIgnored: true };
+        if (!isPlaced || rect.AnchorMin.X != rect.AnchorMax.X || rect.Size.X > WideButton)
+            line.Attributes.Add(new ViewAttribute(line, "right", ViewLink.Is, "-15"));
+        BuildUse(line, node, null);
+        node.Transform.Find(KeyHint)!.SceneObject.GetComponentInChildren<Label>(includeInactive: true)!.Text = key switch
+        {
+            Key.Escape => "Esc",
+            >= Key.Digit0 and <= Key.Digit9 => $"{key - Key.Digit0}",
+            _ => $"{key}",
+        };
     }
 
     private Type? FindModel(ViewLine line)
@@ -218,6 +250,9 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
                 animator.Controller = library.GetAnimator(attribute.Line, value);
                 WhenComplete(attribute.Line, () => library.Check(animator, isRoot: node == _root));
                 break;
+            case "enter":
+                node.GetOrAddComponent<Entrance>().Motion = (EntranceKind)ValueParser.Parse(typeof(EntranceKind), value)!;
+                break;
             case "min":
                 node.GetOrAddComponent<LayoutElement>().MinSize = Size(value);
                 break;
@@ -235,8 +270,8 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         }
 
         // "-" leaves one side to the content.
-        static Vector2 Size(string value) => value.Split(',') is [var x, var y]
-            ? new Vector2(x == "-" ? -1f : ValueParser.Number(x), y == "-" ? -1f : ValueParser.Number(y))
+        static Vector2 Size(string value) => ValueParser.Numbers(value.Replace("-", "-1")) is [var x, var y]
+            ? new Vector2(Math.Max(x, -1f), Math.Max(y, -1f))
             : throw new FormatException("Two numbers are needed; - leaves one to the content");
     }
 
@@ -268,7 +303,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         var value = library.Resolve(attribute);
         if (IsReference(property.Type))
         {
-            WhenComplete(attribute.Line, () => property.SetValue(component, FindPart(attribute.Line, value, property.Type)));
+            WhenComplete(attribute.Line, () => property.SetValue(component, FindPart(attribute.Line, node, value, property.Type)));
         }
         else if (property.Type is { IsGenericType: true, GenericTypeArguments: [var item] } && IsReference(item))
         {
@@ -278,7 +313,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
                     ? Activator.CreateInstance(typeof(List<>).MakeGenericType(item))!
                     : property.GetValue(component)!);
                 foreach (var name in value.Split(','))
-                    list.Add(FindPart(attribute.Line, name, item));
+                    list.Add(FindPart(attribute.Line, node, name, item));
                 if (property.CanWrite)
                     property.SetValue(component, list);
             });
@@ -293,11 +328,16 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         static bool IsReference(Type type) => type == typeof(Transform) || type.IsAssignableTo(typeof(EngineObject));
     }
 
-    /// <summary>A part of this view by its name, or by the names on the way to it.</summary>
-    private object FindPart(ViewLine line, string path, Type type)
+    /// <summary>
+    /// A part of this view by its name, or by the names on the way to it. The nearest one is meant: templates that are used several times
+    /// have parts of the same names.
+    /// </summary>
+    private object FindPart(ViewLine line, SceneObject user, string path, Type type)
     {
         var slash = path.IndexOf('/');
-        var part = Search(_root.Transform, path.Split('/')[0]);
+        Transform? part = null;
+        for (var around = user.Transform; part is null && around is not null; around = around == _root.Transform ? null : around.Parent)
+            part = Search(around, path.Split('/')[0]);
         if (slash >= 0)
             part = part?.Find(path.AsSpan(slash + 1));
         if (part is null)

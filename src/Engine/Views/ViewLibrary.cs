@@ -132,6 +132,8 @@ public sealed class ViewLibrary
         }
     }
 
+    internal bool Has(string template) => _views.ContainsKey(template);
+
     internal ViewLine FindView(ViewLine user, string name) =>
         _views.GetValueOrDefault(name) ?? throw user.Error($"There is no template {name}.");
 

@@ -66,7 +66,7 @@ public class MarkupTests
         var glyphs = Draw("a<sprite=\"CommonFontIcons\" name=\"icons-crown\">b");
         Assert.Equal([Ink.Text, Ink.Picture, Ink.Text], glyphs.Select(glyph => glyph.Ink));
         Assert.Equal(2f, glyphs[1].Area.Width / glyphs[1].Area.Height, 0.001f);
-        Assert.True(glyphs[2].Area.X > glyphs[1].Area.XMax - 1f);
+        Assert.True(glyphs[2].Area.X > glyphs[1].Area.XMax - Style.Size * 0.2f);
     }
 
     private static PlacedGlyph[] Draw(string text)

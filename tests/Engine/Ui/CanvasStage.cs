@@ -38,7 +38,10 @@ internal sealed class CanvasStage : IDisposable
         var part = (parent?.SceneObject ?? Canvas.SceneObject).AddChild(name.Length > 0 ? name : typeof(T).Name);
         part.Transform.Rect!.SetAnchors(Vector2.Zero, Vector2.Zero);
         part.Transform.Rect.SetOffsets(new Vector2(x, y), new Vector2(x + width, y + height));
-        return part.GetOrAddComponent<T>();
+        var added = part.GetOrAddComponent<T>();
+        if (added is Image image)
+            image.Sprite = Sprite.White;
+        return added;
     }
 
     /// <summary>A view made from the text of a view file.</summary>

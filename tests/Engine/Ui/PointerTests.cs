@@ -172,11 +172,11 @@ public class PointerTests
     public void ButtonsShrinkFromTheirOwnSize()
     {
         using var stage = new CanvasStage();
-        var button = stage.Show("view A\n  button B fill=0 scale=0.5 HeldScale=0.9", "A").Transform.Children[0];
+        var button = stage.Show("view A\n  button B fill=0 scale=0.5 HeldScale=0.9 HoverScale=1", "A").Transform.Children[0];
         Assert.Equal(0.5f, button.LocalScale.X);
         InputDevices.MoveMouse(new Vector2(50, 50));
         InputDevices.Press(Key.MouseLeft);
-        stage.Step();
+        stage.Step(0.1f);
         Assert.Equal(0.45f, button.LocalScale.X);
         button.SceneObject.SetActive(false);
         Assert.Equal(0.5f, button.LocalScale.X);
@@ -190,13 +190,128 @@ public class PointerTests
         image.SceneObject.AddComponent<Button>();
         InputDevices.MoveMouse(new Vector2(20, 50));
         stage.Step();
-        Assert.NotEqual(Color.White, image.Tint);
+        stage.Step();
+        Assert.NotEqual(default, image.Highlight);
         var events = EventSystem.Current!.SceneObject;
         events.SetActive(false);
-        Assert.Equal(Color.White, image.Tint);
+        stage.Step(0.1f);
+        Assert.Equal(default, image.Highlight);
         events.SetActive(true);
         stage.Step();
-        Assert.NotEqual(Color.White, image.Tint);
+        stage.Step();
+        Assert.NotEqual(default, image.Highlight);
+    }
+
+    [Fact]
+    public void KeysReachOnlyWhatPointersCould()
+    {
+        using var stage = new CanvasStage(400, 400);
+        var log = new List<string>();
+        Add(0, 300, "play", Key.Enter);
+        var left = Add(0, 0, "left", null);
+        Add(200, 0, "right", Key.Escape);
+        stage.Step();
+        Tap(Key.Enter);
+        Tap(Key.Escape);
+        Assert.Equal("play right", Told());
+
+        // A window over them has the keys alone, and what it opens or closes hears nothing of the key that did it.
+        var window = stage.Add<Panel>(0, 0, 400, 400);
+        var close = Add(150, 150, "close", Key.Escape, window.Transform);
+        close.Click.AddListener(window.SceneObject.DestroyNow);
+        stage.Step();
+        Tap(Key.Enter);
+        Tap(Key.Escape);
+        Assert.Equal("close", Told());
+
+        // The ring begins at what is most wanted, and goes to the nearest.
+        Tap(Key.Down);
+        Tap(Key.Down);
+        Assert.Equal(left.SceneObject, EventSystem.Current!.Selected);
+        Tap(Key.Enter);
+        Tap(Key.Right);
+        Tap(Key.Space);
+        Tap(Key.Tab);
+        Tap(Key.Space);
+        Assert.Equal("left right play", Told());
+        stage.Click(300, 200);
+        Tap(Key.Space);
+        Assert.Equal("", Told());
+
+        Button Add(float x, float y, string name, Key? key, Transform? parent = null)
+        {
+            var button = stage.Add<Panel>(x, y, 100, 100, parent, name).SceneObject.AddComponent<Button>();
+            button.Key = key;
+            button.Click.AddListener(() => log.Add(name));
+            return button;
+        }
+
+        void Tap(Key key)
+        {
+            InputDevices.Press(key);
+            stage.Step();
+            InputDevices.Release(key);
+            stage.Step();
+        }
+
+        string Told()
+        {
+            var told = string.Join(' ', log);
+            log.Clear();
+            return told;
+        }
+    }
+
+    [Fact]
+    public void PressedButtonsSinkAndAreStillClickedAtTheirUpperEnd()
+    {
+        using var stage = new CanvasStage();
+        var clicks = 0;
+        var button = stage.Show("view A\n  row List fill=0,20 ExpandsWidth=true\n    button B Edge=20 HoverScale=1\n      text T", "A").GetComponentInChildren<Button>()!;
+        button.Click.AddListener(() => clicks++);
+        stage.Step();
+        var top = button.RectTransform.Size.Y + 19f;
+        var place = button.Transform.Position.Y;
+        InputDevices.MoveMouse(new Vector2(50, top));
+        InputDevices.Press(Key.MouseLeft);
+        stage.Step();
+        stage.Step(0.1f);
+        Assert.Equal(place - 15f, button.Transform.Position.Y, 0.01f);
+        // Others in the row may grow meanwhile.
+        LayoutGroup.Rebuild(stage.Canvas.Transform.Rect!);
+        InputDevices.Release(Key.MouseLeft);
+        for (var i = 0; i < 60; i++)
+            stage.Step();
+        Assert.Equal((1, place), (clicks, button.Transform.Position.Y));
+    }
+
+    [Fact]
+    public void WhatIsHeldStaysWhenOthersLeaveTheList()
+    {
+        using var stage = new CanvasStage();
+        var view = stage.Show("view A\n  scroll List fill=0\n    row Cards FitsWidth=true", "A").GetComponentInChildren<ScrollView>()!;
+        for (var i = 0; i < 20; i++)
+        {
+            var card = view.Content!.SceneObject.AddChild($"{i}");
+            card.AddComponent<LayoutElement>().PreferredSize = new Vector2(50, 100);
+            card.AddComponent<Panel>();
+        }
+        view.HorizontalNormalizedPosition = 0.5f;
+        stage.Step();
+        InputDevices.MoveMouse(new Vector2(50, 50));
+        InputDevices.Press(Key.MouseLeft);
+        stage.Step();
+        InputDevices.MoveMouse(new Vector2(30, 50));
+        stage.Step();
+        var held = view.Content!.Transform.Children.First(card => card.Rect!.Contains(new Vector2(-20, 0)));
+        var place = held.Position.X;
+        view.Content.Transform.Children[0].SceneObject.DestroyNow();
+        view.Content.Transform.Children[^1].SceneObject.DestroyNow();
+        stage.Step();
+        Assert.Equal(place, held.Position.X, 0.01f);
+        InputDevices.MoveMouse(new Vector2(25, 50));
+        stage.Step();
+        Assert.Equal(place - 5f, held.Position.X, 0.01f);
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System.Collections.ObjectModel;
 using System.ComponentModel;
 using System.Numerics;
+using Engine.Graphics;
 using Engine.Tests.Window;
 using Engine.Ui;
 using Engine.Views;
@@ -167,6 +168,7 @@ public class ViewTests
     [InlineData("view A =3", "1: \"3\" belongs to nothing")]
     [InlineData("view A\n  text Title IsRunning=true", "2: IsRunning can't be set")]
     [InlineData("view A\n  text Title Font=Nothing", "2: Font: There is no font Nothing")]
+    [InlineData("view A\n  image Icon Sprite=Coins", "2: Sprite: There is no picture Coins; there is Coin")]
     [InlineData("view A\n  text Title Material=Nothing", "2: Material: There is no shader Nothing")]
     [InlineData("style loop style=loop\nview A style=loop", "1: loop contains itself")]
     [InlineData("view A\n  column Parts item=A", "contains itself")]
@@ -176,8 +178,11 @@ public class ViewTests
     [InlineData("template Row for=RowModel\n  + Label Text <- Name\nview A for=CardModel\n  use Row context <- Sub", "4: Row has bindings of its own")]
     public void MistakesNameTheirLine(string text, string expected)
     {
+        using var pictures = new SpriteAtlas("Test", [new Sprite("Coin", Texture2D.White, new Rect(0, 0, 1, 1), default)]);
+        SpriteLibrary.Add(pictures);
         var library = new ViewLibrary();
         var error = Record.Exception(() => library.Add("bad.view", text)) ?? Assert.Single(library.Check());
+        SpriteLibrary.Remove(pictures);
         Assert.Contains("bad.view:", error.Message);
         Assert.Contains(expected, error.Message);
     }
@@ -191,6 +196,7 @@ public class ViewTests
     [InlineData("size=20,10 x=5 y=-5", "45,40,65,50")]
     [InlineData("anchors=0,0,0.5,1", "0,0,50,100")]
     [InlineData("top=10 size=40,20 x=3", "33,70,73,90")]
+    [InlineData("left=0 top=0 size=10,20px", "0,61.9,19,100")]
     public void NodesSayWhereTheyAre(string frame, string expected)
     {
         using var stage = new CanvasStage();
@@ -200,6 +206,24 @@ public class ViewTests
         rect.GetWorldCorners(corners);
         var (min, max) = (corners[0] + new Vector3(50), corners[2] + new Vector3(50));
         Assert.Equal(expected, $"{min.X:0.#},{min.Y:0.#},{max.X:0.#},{max.Y:0.#}");
+    }
+
+    [Fact]
+    public void CopiesOfATemplateKeepToThemselves()
+    {
+        using var stage = new CanvasStage();
+        var view = stage.Show("""
+            template Tile
+              panel Face left=10 right=10 top=0 height=20
+              button Press size=10 Target=Face
+            view A
+              use Tile:One fill=0
+                at Face right=40
+              use Tile:Two fill=0
+            """, "A");
+        foreach (var tile in view.Transform.Children)
+            Assert.Equal(tile, tile.Find("Press")!.SceneObject.GetComponent<Button>()!.Target!.Transform.Parent);
+        Assert.Equal((50f, 80f), (view.Transform.Find("One/Face")!.Rect!.Size.X, view.Transform.Find("Two/Face")!.Rect!.Size.X));
     }
 
     public sealed class Recorder : UiComponent

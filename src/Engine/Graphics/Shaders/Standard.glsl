@@ -18,6 +18,6 @@ vec4 shade()
         return color * (edge - hole);
     }
     vec4 picture = fetch(uv);
-    return ink == 1 ? color * cover(picture.r) : tint(picture);
+    return ink == 1 ? color * cover(picture.r + dark.r) : tint(picture);
 }
 #endif

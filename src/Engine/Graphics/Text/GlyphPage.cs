@@ -8,7 +8,7 @@ internal sealed class GlyphPage() : Texture(Size, Size)
     public const int Size = 1024;
 
     /// <summary>How far, in texels, the field reaches to both sides of an outline.</summary>
-    public const int Spread = 6;
+    public const int Spread = 8;
 
     private static readonly List<GlyphPage> Pages = [];
 

@@ -1,18 +1,34 @@
 using System.Numerics;
 using Engine.Graphics;
+using Engine.Input;
 
 namespace Engine.Ui;
 
-/// <summary>Is clicked, and shows that it can be.</summary>
+/// <summary>
+/// Is clicked, by pointers and by its key, and shows what can be done with it: it grows and gets lighter below the mouse, sinks onto
+/// its edge while it is held, and is grey while it can't be clicked. What it waits for turns on it.
+/// </summary>
 public class Button : UiComponent,
-    IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler, IPointerExitHandler, IPointerClickHandler, ISubmitHandler
+    IPointerDownHandler, IPointerUpHandler, IPointerEnterHandler, IPointerExitHandler, IPointerClickHandler, ISubmitHandler, IDeselectHandler
 {
+    private const float HoverTime = 0.08f;
+    private const float SinkTime = 0.05f;
+
+    // Long enough to be seen when a key was only tapped.
+    private const float TapTime = 0.1f;
+
+    private readonly UiSpring _depth = new();
     private bool _isInteractable = true;
+    private bool _isWaiting;
     private bool _isHeld;
     private bool _isHovered;
+    private bool _isChosen;
+    private float _tapTime;
+    private float _light;
 
-    // While it is held.
+    // What others have given it, while it is another one.
     private Vector3? _scaleBefore;
+    private Spinner? _spinner;
 
     public UiEvent Click { get; } = new();
 
@@ -27,17 +43,48 @@ public class Button : UiComponent,
         }
     }
 
+    /// <summary>Something that it has begun isn't finished, so it can't be clicked again.</summary>
+    public bool IsWaiting
+    {
+        get => _isWaiting;
+        set
+        {
+            _isWaiting = value;
+            ShowState();
+        }
+    }
+
+    /// <summary>Clicks it as well, unless another screen lies over it.</summary>
+    public Key? Key { get; set; }
+
     /// <summary>What shows its state: the graphic beside it unless it is set.</summary>
     public Graphic? Target { get; set; }
 
-    public Color HoverTint { get; set; } = new(1.08f, 1.08f, 1.08f);
+    /// <summary>Light on it while it is pointed at.</summary>
+    public Color HoverColor { get; set; } = new(1f, 1f, 1f, 0.22f);
 
-    public Color HeldTint { get; set; } = new(0.82f, 0.82f, 0.82f);
+    /// <summary>How much it grows while it is pointed at.</summary>
+    public float HoverScale { get; set; } = 1.05f;
 
-    public Color DisabledTint { get; set; } = new(0.6f, 0.6f, 0.6f, 0.6f);
+    /// <summary>How much it shrinks while it is held, for those that have nothing to sink onto.</summary>
+    public float HeldScale { get; set; } = 1f;
 
-    /// <summary>How much it shrinks while it is held.</summary>
-    public float HeldScale { get; set; } = 0.97f;
+    /// <summary>Its colours while it can't be clicked, from top to bottom, with that of its edge.</summary>
+    public Color OffColor { get; set; } = new(0.85f, 0.84f, 0.9f);
+
+    /// <inheritdoc cref="OffColor"/>
+    public Color OffBottomColor { get; set; } = new(0.74f, 0.72f, 0.82f);
+
+    /// <inheritdoc cref="OffColor"/>
+    public Color OffEdgeColor { get; set; } = new(0.58f, 0.55f, 0.69f);
+
+    /// <summary>What is written on it while it can't be clicked.</summary>
+    public Color OffTextColor { get; set; } = new(0.49f, 0.46f, 0.6f);
+
+    /// <summary>Around it while keys have chosen it.</summary>
+    public Color RingColor { get; set; } = new(0.48f, 0.29f, 0.88f);
+
+    private bool CanBeClicked => _isInteractable && !_isWaiting;
 
     public void OnPointerDown(PointerEvent pointer) => ShowState(isHeld: true, _isHovered);
 
@@ -49,32 +96,116 @@ public class Button : UiComponent,
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (_isInteractable)
+        if (CanBeClicked)
             Click.Invoke();
     }
 
-    public void OnSubmit(PointerEvent pointer) => OnPointerClick(pointer);
-
-    protected internal override void OnEnable() => ShowState(isHeld: false, isHovered: false);
-
-    protected internal override void OnDisable() => ShowState(isHeld: false, isHovered: false);
-
-    private void ShowState(bool isHeld, bool isHovered)
+    /// <summary>By a key.</summary>
+    public void OnSubmit(PointerEvent pointer)
     {
-        (_isHeld, _isHovered) = (isHeld, isHovered);
+        _tapTime = TapTime;
+        OnPointerClick(pointer);
+    }
+
+    public void OnDeselect() => SetChosen(false);
+
+    /// <summary>Whether the ring of the keys is around it.</summary>
+    internal void SetChosen(bool isChosen)
+    {
+        _isChosen = isChosen;
         ShowState();
+    }
+
+    protected internal override void OnEnable()
+    {
+        KeyboardFocus.Controls.Add(this);
+        Rest();
+    }
+
+    protected internal override void OnDisable()
+    {
+        KeyboardFocus.Controls.Remove(this);
+        Rest();
+    }
+
+    protected internal override void Update()
+    {
+        var time = Time.UnscaledDeltaTime;
+        _tapTime -= time;
+        var isHeld = (_isHeld || _tapTime > 0f) && CanBeClicked;
+        var isLit = (_isHovered || _isChosen) && CanBeClicked;
+        _light = isLit ? Math.Min(_light + time / HoverTime, 1f) : Math.Max(_light - time / HoverTime, 0f);
+        _depth.Move(isHeld ? 1f : 0f, time, SinkTime);
+        Show();
+    }
+
+    private void Rest()
+    {
+        (_isHeld, _isHovered, _tapTime, _light) = (false, false, 0f, 0f);
+        _depth.Rest();
+        ShowState();
+        Show();
+    }
+
+    private void ShowState(bool isHeld, bool isHovered) => (_isHeld, _isHovered) = (isHeld, isHovered);
+
+    private void Show()
+    {
+        Target ??= SceneObject.GetComponent<Graphic>();
+        var depth = _depth.Value;
+        if (Target is not null)
+            Target.Highlight = _light > 0f ? HoverColor.WithAlpha(HoverColor.A * _light) : default;
+        if (Target is Panel panel)
+        {
+            var sunk = panel.Depth * depth;
+            if (sunk != panel.Sunk)
+            {
+                panel.Sunk = sunk;
+                // All that is on it sinks with it.
+                RectTransform.Displacement = new Vector2(0f, -sunk);
+            }
+        }
+        var scale = float.Lerp(1f, HoverScale, _light) * float.Lerp(1f, HeldScale, Math.Clamp(depth, 0f, 1f));
+        if (scale == 1f)
+        {
+            if (_scaleBefore is { } before)
+                Transform.LocalScale = before;
+            _scaleBefore = null;
+            return;
+        }
+        _scaleBefore ??= Transform.LocalScale;
+        var wanted = _scaleBefore.Value * new Vector3(scale, scale, 1f);
+        if (Transform.LocalScale != wanted)
+            Transform.LocalScale = wanted;
     }
 
     private void ShowState()
     {
         Target ??= SceneObject.GetComponent<Graphic>();
-        var isHeld = _isHeld && _isInteractable;
-        if (Target is not null)
-            Target.Tint = !_isInteractable ? DisabledTint : isHeld ? HeldTint : _isHovered ? HoverTint : Color.White;
-        if (isHeld == _scaleBefore.HasValue)
-            return;
-        var scale = _scaleBefore ?? Transform.LocalScale;
-        _scaleBefore = isHeld ? scale : null;
-        Transform.LocalScale = isHeld ? scale * new Vector3(HeldScale, HeldScale, 1f) : scale;
+        var look = _isInteractable ? null : new OffLook(OffColor, OffBottomColor, OffEdgeColor, OffTextColor);
+        if (Target is Panel panel)
+            panel.FocusRing = _isChosen ? (8f, RingColor) : default;
+        if (_isWaiting && _spinner is null)
+            _spinner = Spinner.AddTo(SceneObject);
+        _spinner?.SceneObject.SetActive(_isWaiting);
+        ShowOn(Transform, look);
+    }
+
+    private void ShowOn(Transform part, OffLook? look)
+    {
+        foreach (var component in part.SceneObject.Components)
+        {
+            if (component is not Graphic graphic || graphic == _spinner)
+                continue;
+            var isFace = graphic == Target;
+            graphic.Look = (isFace && graphic is Panel) || graphic is Label ? look : null;
+            graphic.Presence = !isFace && _isWaiting ? 0f : look is null || graphic.Look is not null ? 1f : 0.5f;
+        }
+        foreach (var child in part.Children)
+        {
+            // Others see to themselves.
+            if (child.SceneObject.GetComponent<Button>() is null)
+                ShowOn(child, look);
+        }
     }
 }

@@ -126,8 +126,8 @@ public sealed class EventSystem : Component
         }
         if (!isMouseDown)
             Move(PointerOf(Mouse), GameInput.MousePosition, null);
-        if ((GameInput.WasPressed(Key.Enter) || GameInput.WasPressed(Key.KeypadEnter)) && Selected is { } selected)
-            Send<ISubmitHandler>(selected, PointerOf(Mouse), static (handler, pointer) => handler.OnSubmit(pointer));
+        if (IsRunning)
+            KeyboardFocus.Update(this, PointerOf(Mouse));
     }
 
     private static int Compare(Canvas a, Canvas b)

@@ -2,11 +2,13 @@ using System.Numerics;
 using Engine.Graphics;
 using Engine.Input;
 using Raylib_cs;
+using Color = Engine.Graphics.Color;
 
 namespace Engine.Ui;
 
 /// <summary>One line of text that the player writes.</summary>
-public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmitHandler, IDeselectHandler, IRectListener
+public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmitHandler, IDeselectHandler, IRectListener,
+    IPointerEnterHandler, IPointerExitHandler
 {
     private const float RepeatDelay = 0.4f;
     private const float RepeatInterval = 0.035f;
@@ -42,6 +44,42 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
 
     public bool SelectsAllOnFocus { get; set; } = true;
 
+    /// <summary>Whether it can be written into now.</summary>
+    public bool IsInteractable
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value)
+                Deactivate();
+            ShowState();
+        }
+    } = true;
+
+    /// <summary>What stands there can't be used.</summary>
+    public bool IsWrong
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowState();
+        }
+    }
+
+    /// <summary>Its colour below the mouse.</summary>
+    public Color? HoverColor { get; set; }
+
+    /// <summary>Its border while it gets the keys.</summary>
+    public Color? FocusColor { get; set; }
+
+    /// <summary>Its border while something is wrong.</summary>
+    public Color? WrongColor { get; set; }
+
+    /// <summary>Its colour while it can't be written into.</summary>
+    public Color? OffColor { get; set; }
+
     /// <summary>Told after every change.</summary>
     public UiEvent TextChanged { get; } = new();
 
@@ -58,7 +96,7 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
     /// <summary>Gives it the keys.</summary>
     public void Activate()
     {
-        if (IsFocused)
+        if (IsFocused || !IsInteractable)
             return;
         EventSystem.Current?.Select(SceneObject);
         IsFocused = true;
@@ -79,8 +117,14 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
         FocusChanged.Invoke();
     }
 
+    public void OnPointerEnter(PointerEvent pointer) => ShowState(isHovered: true);
+
+    public void OnPointerExit(PointerEvent pointer) => ShowState();
+
     public void OnPointerDown(PointerEvent pointer)
     {
+        if (!IsInteractable)
+            return;
         if (!IsFocused)
         {
             Activate();
@@ -112,9 +156,17 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
 
     void IRectListener.OnRectChanged() => Show();
 
-    protected internal override void OnEnable() => Show();
+    protected internal override void OnEnable()
+    {
+        KeyboardFocus.Controls.Add(this);
+        Show();
+    }
 
-    protected internal override void OnDisable() => Deactivate();
+    protected internal override void OnDisable()
+    {
+        KeyboardFocus.Controls.Remove(this);
+        Deactivate();
+    }
 
     protected internal override void Update()
     {
@@ -134,6 +186,14 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
             if (IsDue(key))
                 Edit(key);
         }
+    }
+
+    private void ShowState(bool isHovered = false)
+    {
+        if (SceneObject.GetComponent<Panel>() is not { } panel)
+            return;
+        panel.StateColor = !IsInteractable ? OffColor : isHovered && !IsFocused ? HoverColor : null;
+        panel.StateBorderColor = IsWrong ? WrongColor : IsFocused ? FocusColor : null;
     }
 
     private bool IsDue(Key key)
@@ -250,6 +310,7 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
 
     private void Show()
     {
+        ShowState();
         if (Placeholder is not null)
             Placeholder.Enabled = _text.Length == 0;
         if (Label is null)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Rendering;
 
 namespace Engine.Ui;
 
@@ -18,6 +19,10 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
     private Vector2 _contentStart;
     private Vector2 _lastPosition;
     private bool _isDragging;
+
+    // What is under the finger, and where it was in the content.
+    private Transform? _held;
+    private Vector3 _heldPlace;
 
     public RectTransform? Viewport { get; set; }
 
@@ -62,6 +67,28 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
 
     public void StopMovement() => _velocity = Vector2.Zero;
 
+    /// <summary>Moves just so far that a part of the content is seen.</summary>
+    public void Reveal(RectTransform part)
+    {
+        const float Margin = 40f;
+        if (!HasContent)
+            return;
+        LayoutGroup.SettleAll();
+        Matrix3x2.Invert(Viewport!.Transform.ToPlane(), out var toView);
+        var area = part.Rect.Transform(part.Transform.ToPlane() * toView);
+        var view = Viewport.Rect;
+        var moved = Vector2.Zero;
+        for (var axis = 0; axis < 2; axis++)
+        {
+            if (axis == 0 ? !IsHorizontal : !IsVertical)
+                continue;
+            var (before, beyond) = (area.Min[axis] - Margin - view.Min[axis], area.Max[axis] + Margin - view.Max[axis]);
+            moved[axis] = before < 0f ? -before : beyond > 0f ? -beyond : 0f;
+        }
+        StopMovement();
+        Position = Clamp(Position + moved);
+    }
+
     public virtual void OnBeginDrag(PointerEvent pointer)
     {
         if (!HasContent)
@@ -70,12 +97,17 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
         // What was pressed stays under the finger.
         _dragStart = ToViewport(pointer, pointer.PressPosition);
         _contentStart = Position;
+        _held = pointer.Hit?.Transform;
+        while (_held is not null && _held.Parent != Content!.Transform)
+            _held = _held.Parent;
+        _heldPlace = _held?.LocalPosition ?? default;
     }
 
     public void OnDrag(PointerEvent pointer)
     {
         if (!_isDragging || !HasContent)
             return;
+        FollowHeld();
         var moved = ToViewport(pointer, pointer.Position) - _dragStart;
         var target = _contentStart + new Vector2(IsHorizontal ? moved.X : 0f, IsVertical ? moved.Y : 0f);
         var beyond = target - Clamp(target);
@@ -105,6 +137,8 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
         if (!HasContent)
             return;
         var time = Time.UnscaledDeltaTime;
+        if (_isDragging)
+            FollowHeld();
         if (_isDragging && time > 0f)
         {
             _velocity = Vector2.Lerp(_velocity, (Position - _lastPosition) / time, Math.Min(time * 10f, 1f));
@@ -136,6 +170,19 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
             return;
         _lastPosition = Position;
         ValueChanged.Invoke();
+    }
+
+    /// <summary>What comes and goes elsewhere in the list doesn't take away what is held.</summary>
+    private void FollowHeld()
+    {
+        LayoutGroup.SettleAll();
+        if (_held?.SceneObject.IsAlive() != true || _held.LocalPosition == _heldPlace)
+            return;
+        var moved = _heldPlace - _held.LocalPosition;
+        var shift = new Vector2(IsHorizontal ? moved.X : 0f, IsVertical ? moved.Y : 0f);
+        _heldPlace = _held.LocalPosition;
+        _contentStart += shift;
+        Position += shift;
     }
 
     private bool HasContent => Viewport.IsAlive() && Content.IsAlive();

@@ -6,6 +6,9 @@ namespace Engine.Ui;
 /// <summary>Text in its rectangle. What its tags can do: <see cref="TextMarkup"/>.</summary>
 public sealed class Label : Graphic, ILayoutSource
 {
+    // Fields of glyphs have 48 texels for the font size, and half a byte is what they reach to each side.
+    private const float OutlineSteps = 48f / GlyphPage.Spread * 127.5f;
+
     private readonly TextLayout _layout = new();
     private readonly TextLayout _measuring = new();
     private string _text = "";
@@ -16,6 +19,8 @@ public sealed class Label : Graphic, ILayoutSource
     private bool _wraps = true;
     private bool _hasTags = true;
     private float _widthBefore;
+    private float _outline;
+    private Color _outlineColor = Color.Black;
 
     public Label() => IsRaycastTarget = false;
 
@@ -43,6 +48,19 @@ public sealed class Label : Graphic, ILayoutSource
     {
         get => _minFontSize;
         set => Change(ref _minFontSize, value);
+    }
+
+    /// <summary>How far an outline reaches around the letters, as a part of the font size: up to 0.13.</summary>
+    public float Outline
+    {
+        get => _outline;
+        set => Change(ref _outline, value);
+    }
+
+    public Color OutlineColor
+    {
+        get => _outlineColor;
+        set => Change(ref _outlineColor, value);
     }
 
     /// <summary>Where it stands in its rectangle: (0, 0) is the bottom left, (1, 1) the top right.</summary>
@@ -122,6 +140,20 @@ public sealed class Label : Graphic, ILayoutSource
         var corner = new Vector2(
             area.X + (area.Width - _layout.Size.X) * _alignment.X,
             area.YMax - (area.Height - _layout.Size.Y) * (1f - _alignment.Y));
+        if (_outline > 0f && Look is null)
+        {
+            // All outlines first, so that none covers the letter before it.
+            var wider = new Color32((byte)Math.Clamp(_outline * OutlineSteps, 0f, 127f), 0, 0);
+            foreach (ref readonly var glyph in _layout.Glyphs)
+            {
+                if (glyph.Ink != Ink.Text)
+                    continue;
+                var first = mesh.Count;
+                mesh.AddQuad(glyph.Page, glyph.Area with { X = glyph.Area.X + corner.X, Y = glyph.Area.Y + corner.Y }, glyph.Uv, (Color32)_outlineColor, glyph.Ink);
+                foreach (ref var vertex in mesh.Vertices[first..])
+                    vertex.Dark = wider;
+            }
+        }
         foreach (ref readonly var glyph in _layout.Glyphs)
         {
             var first = mesh.Count;
@@ -137,7 +169,7 @@ public sealed class Label : Graphic, ILayoutSource
     {
         layout.Clear();
         layout.WrapWidth = width;
-        var style = new TextStyle(_font ?? Font.Default, size, (Color32)Color);
+        var style = new TextStyle(_font ?? Font.Default, size, (Color32)(Look?.Text ?? Color));
         if (_hasTags)
             TextMarkup.Append(layout, text, style);
         else

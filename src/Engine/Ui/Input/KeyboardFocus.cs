@@ -1,0 +1,154 @@
+using System.Numerics;
+using Engine.Input;
+using Engine.Rendering;
+
+namespace Engine.Ui;
+
+/// <summary>
+/// Plays the interface with keys: buttons hear their own, arrows and Tab lead a ring from one control to the next. Only what a pointer
+/// could press is meant, so whatever lies over a screen keeps its keys from it.
+/// </summary>
+internal static class KeyboardFocus
+{
+    private static readonly List<Graphic> Hits = [];
+    private static readonly List<SceneObject> Heard = [];
+
+    /// <summary>Buttons and fields that can be seen, the latest last.</summary>
+    public static List<UiComponent> Controls { get; } = [];
+
+    /// <param name="events">Knows what is chosen.</param>
+    /// <param name="pointer">For those who hear of it.</param>
+    public static void Update(EventSystem events, PointerEvent pointer)
+    {
+        var isTyping = events.Selected?.GetComponent<InputField>() is { IsFocused: true };
+        // Who a key is for is decided before anything closes or opens.
+        Heard.Clear();
+        if (events.Selected is { } selected && (isTyping || CanReach(selected)))
+        {
+            var isEnter = GameInput.WasPressed(Key.Enter) || GameInput.WasPressed(Key.KeypadEnter);
+            if (isEnter || (!isTyping && GameInput.WasPressed(Key.Space)))
+            {
+                Heard.Add(selected);
+                // A form is sent from its fields.
+                if (!isTyping)
+                    Take(Key.Enter, Key.KeypadEnter, Key.Space);
+            }
+        }
+        for (var i = Controls.Count - 1; i >= 0; i--)
+        {
+            if (Controls[i] is not Button { Key: { } key } button || !WasPressed(key) || (isTyping && key != Key.Enter) || !CanReach(button.SceneObject))
+                continue;
+            Heard.Add(button.SceneObject);
+            // Neither another button nor the game behind it may take it for theirs.
+            Take(key);
+            if (key == Key.Enter)
+                Take(Key.KeypadEnter);
+        }
+        foreach (var target in Heard)
+        {
+            if (target.IsAlive())
+                EventSystem.Send<ISubmitHandler>(target, pointer, static (handler, pointer) => handler.OnSubmit(pointer));
+        }
+        if (Heard.Count == 0)
+            MoveRing(events, isTyping);
+    }
+
+    private static bool WasPressed(Key key) => GameInput.WasPressed(key) || (key == Key.Enter && GameInput.WasPressed(Key.KeypadEnter));
+
+    private static void Take(params ReadOnlySpan<Key> keys)
+    {
+        foreach (var key in keys)
+            InputDevices.Take(key);
+    }
+
+    private static void MoveRing(EventSystem events, bool isTyping)
+    {
+        var isTab = GameInput.WasPressed(Key.Tab);
+        var direction = isTyping ? Vector2.Zero
+            : GameInput.WasPressed(Key.Left) ? -Vector2.UnitX
+            : GameInput.WasPressed(Key.Right) ? Vector2.UnitX
+            : GameInput.WasPressed(Key.Up) ? Vector2.UnitY
+            : GameInput.WasPressed(Key.Down) ? -Vector2.UnitY
+            : Vector2.Zero;
+        if (isTab || direction != Vector2.Zero)
+            MoveRing(events, isTab, direction);
+    }
+
+    private static void MoveRing(EventSystem events, bool isTab, Vector2 direction)
+    {
+        var reachable = Controls.Where(static control => HearsArrows(control) && CanReach(control.SceneObject, isScrolled: true)).ToList();
+        if (reachable.Count == 0)
+            return;
+        var from = events.Selected is { } selected ? reachable.Find(control => control.SceneObject == selected) : null;
+        var to = from is null
+            ? reachable.Find(static control => control is Button { Key: Key.Enter }) ?? InReadingOrder(reachable)[0]
+            : isTab ? FindNext(reachable, from) : FindNearest(reachable, from, direction);
+        if (to is null)
+            return;
+        for (var around = to.SceneObject.GetComponentInParent<ScrollView>(); around is not null; around = around.Transform.Parent?.SceneObject.GetComponentInParent<ScrollView>())
+            around.Reveal(to.RectTransform);
+        events.Select(to.SceneObject);
+        if (to is Button button)
+            button.SetChosen(true);
+        else
+            (to as InputField)?.Activate();
+    }
+
+    private static UiComponent FindNext(List<UiComponent> controls, UiComponent from)
+    {
+        var order = InReadingOrder(controls);
+        var isBack = GameInput.IsHeld(Key.LeftShift) || GameInput.IsHeld(Key.RightShift);
+        return order[(order.IndexOf(from) + (isBack ? order.Count - 1 : 1)) % order.Count];
+    }
+
+    /// <summary>The one that is least far away and least beside the way.</summary>
+    private static UiComponent? FindNearest(List<UiComponent> controls, UiComponent from, Vector2 direction)
+    {
+        var start = AreaOf(from);
+        return controls.Where(control => control != from && Vector2.Dot(AreaOf(control).Center - start.Center, direction) > 1f)
+            .MinBy(control =>
+            {
+                var area = AreaOf(control);
+                var (away, gap) = (Vector2.Abs(area.Center - start.Center), Vector2.Abs(area.Center - start.Center) - (area.Size + start.Size) * 0.5f);
+                var along = Math.Abs(Vector2.Dot(away, direction));
+                var beside = direction.X != 0f ? gap.Y : gap.X;
+                return along + Math.Max(beside, 0f) * 4f;
+            });
+    }
+
+    private static List<UiComponent> InReadingOrder(List<UiComponent> controls) =>
+        [.. controls.OrderByDescending(static control => MathF.Round(AreaOf(control).Center.Y / 60f)).ThenBy(static control => AreaOf(control).X)];
+
+    private static Graphics.Rect AreaOf(UiComponent control) => control.RectTransform.Rect.Transform(control.Transform.ToPlane());
+
+    private static bool HearsArrows(UiComponent control)
+    {
+        for (var around = control.Transform; around is not null; around = around.Parent)
+        {
+            if (around.SceneObject.GetComponent<CanvasGroup>() is { HearsArrows: false })
+                return false;
+        }
+        return control is not Button { IsInteractable: false };
+    }
+
+    /// <summary>Whether a pointer could press it.</summary>
+    /// <param name="control">A button or a field.</param>
+    /// <param name="isScrolled">It may be further up or down in a list.</param>
+    private static bool CanReach(SceneObject control, bool isScrolled = false)
+    {
+        if (!control.IsActive || control.GetComponentInParent<Canvas>()?.Camera is not { } camera || !camera.IsAlive())
+            return false;
+        var (target, center) = (control, CenterOf(control.Transform.Rect!));
+        if (isScrolled && control.GetComponentInParent<ScrollView>() is { Viewport: { } viewport } scroll && !viewport.Contains(center))
+            (target, center) = (scroll.SceneObject, CenterOf(viewport));
+        Hits.Clear();
+        EventSystem.Raycast(camera.WorldToScreen(center), Hits);
+        return Hits.Count > 0 && Hits[0].Transform.IsInside(target.Transform);
+    }
+
+    private static Vector2 CenterOf(RectTransform rect)
+    {
+        var center = rect.Transform.TransformPoint(new Vector3(rect.Rect.Center, 0f));
+        return new Vector2(center.X, center.Y);
+    }
+}
