@@ -20,7 +20,7 @@ public sealed partial class ControlsModel(ILogger log) : ModelBase<ControlsModel
     [Observable] public partial bool IsOn { get; set; } = true;
 }
 
-public sealed class ControlsViewModel(ControlsModel model, ILogger log) : ViewModelBase<ControlsModel, ControlsViewModel>(model, log)
+public sealed partial class ControlsViewModel(ControlsModel model, ILogger log) : ViewModelBase<ControlsModel, ControlsViewModel>(model, log)
 {
     public string Clicks => $"{Model.Clicks} clicks";
 
@@ -31,12 +31,6 @@ public sealed class ControlsViewModel(ControlsModel model, ILogger log) : ViewMo
     }
 
     public void Count() => Model.Clicks++;
-
-    protected override void OnInitialize()
-    {
-        WatchModelProperty(model => model.Clicks, viewModel => viewModel.Clicks);
-        WatchModelProperty(model => model.IsOn, viewModel => viewModel.IsOn);
-    }
 }
 
 public sealed class ControlsView : ViewBase<ControlsViewModel>;
