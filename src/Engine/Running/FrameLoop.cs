@@ -1,5 +1,6 @@
 using Engine.Hosting;
 using Engine.Sound;
+using Engine.Ui;
 
 namespace Engine.Running;
 
@@ -21,6 +22,7 @@ internal static class FrameLoop
         MainThread.RunPosted();
         SceneManager.FinishLoads();
         StartAll();
+        EventSystem.HearKeys();
         Updates.Run();
         RoutineList.Run(isFrameEnd: false);
         // What has been made until now is to be complete when it is seen for the first time.

@@ -101,6 +101,13 @@ public sealed class EventSystem : Component
         return Raycast(screenPoint, _hits) is not null;
     }
 
+    /// <summary>Before anybody else looks at the keys of this frame: what the interface takes, the game behind it doesn't get.</summary>
+    internal static void HearKeys()
+    {
+        if (Current is { } events)
+            KeyboardFocus.Update(events, events.PointerOf(Mouse));
+    }
+
     protected internal override void OnEnable() => Current = this;
 
     protected internal override void OnDisable()
@@ -126,8 +133,6 @@ public sealed class EventSystem : Component
         }
         if (!isMouseDown)
             Move(PointerOf(Mouse), GameInput.MousePosition, null);
-        if (IsRunning)
-            KeyboardFocus.Update(this, PointerOf(Mouse));
     }
 
     private static int Compare(Canvas a, Canvas b)
