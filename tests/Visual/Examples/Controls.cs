@@ -8,8 +8,6 @@ namespace Visual.Examples;
 /// <summary>All controls of the theme, to be tried by hand.</summary>
 public sealed class ControlsScene : VisualScene
 {
-    public override (Type ViewModel, string View)[] Screens => [(typeof(ControlsViewModel), "Controls")];
-
     public override void Open(VisualStage stage) => stage.Manager.ShowView<ControlsViewModel>();
 }
 
@@ -32,5 +30,3 @@ public sealed partial class ControlsViewModel(ControlsModel model, ILogger log) 
 
     public void Count() => Model.Clicks++;
 }
-
-public sealed class ControlsView : ViewBase<ControlsViewModel>;
