@@ -40,8 +40,9 @@ public sealed class ServerBulletTests : IDisposable
             var type = body[0] == 'w' ? LogicalBodyTypes.Obstacle : LogicalBodyTypes.EnemyForBulletsBody;
             _world.CreateCirclePhysicBody(owner, 0.5f, new Vector2(float.Parse(body[1..]), 0f), type);
         }
-        var descriptor = new ServerStraightforwardBulletDescriptor([new StraightAttackDescriptor { BaseDamageValue = 10 }], 3, 1, 1, _world, 0.1f, 10, 1f)
+        var descriptor = new ServerStraightforwardBulletDescriptor([new StraightAttackDescriptor { BaseDamageValue = 10 }], 3, 1, 1, _world, 0.1f, 1f)
         {
+            DefDamageValue = 10,
             MaxDistance = Range,
             Velocity = new Vector2(20f, 0f),
         };
@@ -80,7 +81,7 @@ public sealed class ServerBulletTests : IDisposable
     {
         var log = TestLogging.CollectErrors();
         var processor = new ServerStraightforwardBulletProcessor(_resolver);
-        var descriptor = new ServerStraightforwardBulletDescriptor([new StraightAttackDescriptor()], 3, 1, 1, _world, 0.1f, 10, 1f)
+        var descriptor = new ServerStraightforwardBulletDescriptor([new StraightAttackDescriptor()], 3, 1, 1, _world, 0.1f, 1f)
         {
             MaxDistance = Range,
             Velocity = new Vector2(20f, 0f),
@@ -91,6 +92,27 @@ public sealed class ServerBulletTests : IDisposable
         var failing = Fly(processor, descriptor, ticks: 3);
         Assert.Equal((false, true, 6f), (failing.IsActive, lasting.IsActive, lasting.Position.x));
         Assert.Single(log);
+    }
+
+    /// <summary>Weapons share their bullets, which are used again and again.</summary>
+    [Theory]
+    [InlineData(0.1f, 0.6f, 1)]
+    [InlineData(0.6f, 0.1f, 0)]
+    public void A_bullet_is_as_wide_as_its_weapon_says(float first, float second, int hits)
+    {
+        var processor = new ServerStraightforwardBulletProcessor(_resolver);
+        var bullet = Shoot(first);
+        _world.CreateCirclePhysicBody("beside", 0.5f, new Vector2(5f, 1f), LogicalBodyTypes.EnemyForBulletsBody);
+        Assert.Same(bullet, Shoot(second));
+        Assert.Equal(hits, _resolver.Hits.Count(static hit => hit.EndsWith("beside", StringComparison.Ordinal)));
+
+        ServerStraightforwardBullet Shoot(float size) => Fly(
+            processor,
+            new ServerStraightforwardBulletDescriptor([new StraightAttackDescriptor()], 3, 1, 1, _world, size, 1f)
+            {
+                MaxDistance = Range,
+                Velocity = new Vector2(20f, 0f),
+            });
     }
 
     private TBullet Fly<TBullet>(IBulletProcessor<TBullet> processor, IGameNodeDescriptor descriptor, int ticks = 20)

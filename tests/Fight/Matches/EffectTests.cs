@@ -7,6 +7,7 @@ using Game.Common.Fight;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.AttributeBoosters;
+using Game.Server.Fight.StatusEffectsSystem.StatusEffects;
 
 namespace Fight.Tests.Matches;
 
@@ -41,6 +42,19 @@ public sealed class EffectTests : IDisposable
         _match.Run(7);
         Assert.False(Player.StatusEffectHolder.IsActive(StatusEffectType.Stun));
         Assert.Equal(Capabilities.PlayerCapabilitySet, Player.CurrentCapabilities);
+    }
+
+    [Fact]
+    public void Who_is_set_on_fire_again_and_again_burns()
+    {
+        var enemy = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(5f, 0f));
+        for (var hit = 0; hit < 10; hit++)
+        {
+            enemy.StatusEffectHolder.ApplyStatusEffect(Player.PlayerNetId, StatusEffectType.FlamethrowerBurning, 20, static effect =>
+                (((FlamethrowerBurningStatusEffect)effect).Damage, ((FlamethrowerBurningStatusEffect)effect).DamageDelayInTicks) = (1, 5));
+            _match.Run(3);
+        }
+        Assert.Equal(enemy.MaxHealth - 6, enemy.Health);
     }
 
     [Fact]

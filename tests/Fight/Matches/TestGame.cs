@@ -48,6 +48,9 @@ internal static class TestGame
     /// <summary>One shot from a clip of two, after taking aim.</summary>
     public const int AimedWeapon = 303;
 
+    /// <summary>One shot after taking aim, again and again.</summary>
+    public const int SteadyWeapon = 304;
+
     /// <summary>The id of nothing at all.</summary>
     public const int Nothing = 999;
 
@@ -95,6 +98,7 @@ internal static class TestGame
             CreateTimedWeapon(BurstWeapon, before: 2, shot: 1, count: 3, pause: 3, after: 4),
             CreateTimedWeapon(SalvoWeapon, before: 0, shot: 0, count: 3, pause: 0, after: 1),
             CreateTimedWeapon(AimedWeapon, before: 1, shot: 1, count: 1, pause: 2, after: 0, aim: 3, cells: 2),
+            CreateTimedWeapon(SteadyWeapon, before: 1, shot: 1, count: 1, pause: 0, after: 1, aim: 3),
         ],
         PerkDefs = [.. Each(CreatePerk)],
         PedestalDefs = [new() { Id = 4001 }],
@@ -163,7 +167,11 @@ internal static class TestGame
                     },
                 ],
                 ActivatableObjects = [.. CreateYard()],
-                Collectors = [new() { Id = 1, Capacity = 10, TransferPackSize = 4, TransferPackLoadTimeMs = 200, GraphicsName = "box" }],
+                Collectors =
+                [
+                    new() { Id = 1, Capacity = 10, TransferPackSize = 4, TransferPackLoadTimeMs = 200, GraphicsName = "box" },
+                    new() { Id = 2, Capacity = 40, TransferPackSize = 1, TransferPackLoadTimeMs = 200, GraphicsName = "slow box" },
+                ],
             },
             new()
             {
@@ -430,7 +438,7 @@ internal static class TestGame
         DamageAnimationDurationMs = 200,
         DeathDelay = kind is EnemyBehaviorTypes.CommonEnemy or EnemyBehaviorTypes.InstantDeathBomb ? 500 : 0,
         AppearAnimationDurationMs = 300,
-        SecondaryAttackAnimationDuration = 500,
+        SecondaryAttackAnimationDuration = 2,
         Tags = ["zombie"],
     };
 
@@ -535,6 +543,7 @@ internal static class TestGame
                 new(-6f, -5f),
                 (new ActivatorConfigTime { Ticks = 60 }, new LogicConfigCollider { CenterPosition = new(1f, 0f), Size = new(0.5f, 4f) }),
                 (never, new LogicConfigNextState())),
+            Object(new(0f, -5f), (new ActivatorConfigPlayerInZone { Radius = 1f, TicksToActivate = 10 }, new LogicConfigCollectKrobles { Amount = 3 })),
             .. new float[] { 3f, 6f, 9f }.Select(x => Object(new(x, 0f), (shot, box), (never, new LogicConfigNextState()))),
         ];
 
@@ -543,6 +552,7 @@ internal static class TestGame
             Position = position,
             States = Array.ConvertAll(states, static state => new ActivatableObjectStateConfig { Activator = state.Activator, Logic = state.Logic }),
             Tags = states[0].Logic is LogicConfigLotteryBox ? [IdentityTag.LotteryBox] : null,
+            RepeatStates = states is [(ActivatorConfigPlayerInZone, LogicConfigCollectKrobles)],
         };
     }
 
@@ -574,5 +584,6 @@ internal enum YardObject
     PlateOrTime,
     Barrel,
     Gate,
+    PayingPlate,
     FirstBox,
 }

@@ -1,6 +1,8 @@
 using Game.Common.Base;
+using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
+using Game.Common.Fight.AttributeSystem;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.WeaponSystem.AttackDescriptors;
 using Game.Server.Fight.Actors;
@@ -46,6 +48,49 @@ public sealed class WeaponTests : IDisposable
         Assert.Equal([near, far], hits);
         Assert.Equal(effects, string.Join(' ', enemies[0].StatusEffectHolder.StatusEffects.Keys));
         Assert.Equal(projectile == ProjectileType.SelfHeal ? 70 : 50, Player.Health);
+    }
+
+    [Fact]
+    public void A_hammer_falls_before_its_owner_from_the_first_blow_on()
+    {
+        Start(ProjectileType.Hammer);
+        var enemy = SpawnAt(2.7f);
+        _match.Steer(Player, 2, Fire(ActiveAttackAxis.Main));
+        Assert.True(enemy.Health < enemy.MaxHealth);
+    }
+
+    /// <summary>What weakens a player, as the flag does, weakens each of its shots, and none after that.</summary>
+    [Theory]
+    [InlineData(ProjectileType.Bullet)]
+    [InlineData(ProjectileType.PenetratingBullet)]
+    [InlineData(ProjectileType.CumulativeBullet)]
+    public void Each_shot_hurts_as_much_as_the_weapon_does_now(ProjectileType projectile)
+    {
+        Start(projectile);
+        // As high as weapons are held, so that no shot misses.
+        var enemy = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(1.2f, 0.4f));
+        AttributeModifier[] tired =
+        [
+            new(1, new() { AttributeType = AttributeType.WeaponDamage, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [0.5f] }),
+        ];
+        var attributes = Player.Profile!.RageModel!.MainWeapon!.AttributeSet!;
+        Assert.Equal(20, ShootOnce());
+        attributes.AddModifiers(tired);
+        Assert.Equal(10, ShootOnce());
+        attributes.RemoveModifiers(tired);
+        Assert.Equal(20, ShootOnce());
+
+        int ShootOnce()
+        {
+            enemy.StatusEffectHolder.ClearAllEffects();
+            enemy.Health = enemy.MaxHealth;
+            _match.Steer(Player, 1, Fire(ActiveAttackAxis.Main));
+            for (var tick = 0; tick < 9 && enemy.Health == enemy.MaxHealth; tick++)
+                _match.Steer(Player, 1, static _ => { });
+            var damage = enemy.MaxHealth - enemy.Health;
+            _match.Steer(Player, 9, static _ => { });
+            return damage;
+        }
     }
 
     [Theory]

@@ -44,7 +44,7 @@ public abstract partial class BaseWeaponSyncModel : Entity
 
     public WeaponSkinDef WeaponSkinDef => BaseDataFacade.Instance.WeaponSkinDefs[WeaponSkinDefId];
 
-    public int Damage => IntValue(AttributeType.WeaponDamage);
+    public int Damage => RoundedValue(AttributeType.WeaponDamage);
 
     /// <summary>Ticks.</summary>
     public int ShootDelay => IntValue(AttributeType.WeaponShootDelay);
@@ -73,6 +73,9 @@ public abstract partial class BaseWeaponSyncModel : Entity
     protected float Value(AttributeType type) => AttributeSet?.GetCurrentValue(type) ?? 0f;
 
     protected int IntValue(AttributeType type) => AttributeSet?.GetCurrentIntValue(type) ?? 0;
+
+    /// <summary>For damage: a tenth more of a small number must not be lost.</summary>
+    protected int RoundedValue(AttributeType type) => (int)MathF.Round(Value(type), MidpointRounding.AwayFromZero);
 
     private AttributeSet? CreateAttributeSet()
     {

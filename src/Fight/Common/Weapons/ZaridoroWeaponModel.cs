@@ -35,7 +35,7 @@ public abstract class ZaridoroWeaponModel : BaseWeaponSyncModel
 
     public float RangeOfAction => WeaponDef.Bullet?.FlyDistance ?? ShootDistance;
 
-    public int DotDamage => IntValue(AttributeType.WeaponDotDamage);
+    public int DotDamage => RoundedValue(AttributeType.WeaponDotDamage);
 
     /// <summary>Ticks.</summary>
     public int DotDelay => IntValue(AttributeType.WeaponDotDelay);

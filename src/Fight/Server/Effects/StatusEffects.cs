@@ -28,7 +28,9 @@ public sealed partial class FlamethrowerBurningStatusEffect : BaseStatusEffect, 
     public override void Apply()
     {
         base.Apply();
-        _ticksBeforeDamage = DamageDelayInTicks;
+        // Who is hit again and again burns all the same.
+        if (_ticksBeforeDamage < 1)
+            _ticksBeforeDamage = DamageDelayInTicks;
     }
 
     public void Step()

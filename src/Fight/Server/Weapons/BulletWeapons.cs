@@ -101,10 +101,10 @@ public partial class BulletWeapon : BaseServerWeapon
             WeaponSkinDefId,
             PhysicWorldAdapter,
             BulletRadius,
-            Damage,
             CumulativeDamageMultiplier);
         var shift = DrawShift();
         var direction = Turn(AttackVector, DrawAngle());
+        descriptor.DefDamageValue = Damage;
         descriptor.MaxDistance = ShootDistance;
         descriptor.StartPosition = Player!.CurrentStateToView!.Position
             + Vector2.up * BulletSpawnOffset.y

@@ -58,8 +58,8 @@ public sealed partial class HammerWeapon : BaseServerWeapon
     public override void PerformShoot()
     {
         var hammer = CommonSettings.HammerWeapon;
-        var state = Player!.ServerState!;
-        var center = state.Position + state.Direction * hammer.DistanceToCenter;
+        // Where the player looks follows one step late.
+        var center = Player!.ServerPosition + AttackVector.normalized * hammer.DistanceToCenter;
         IImpactData impact = new DamageImpactData(Player.ActorType, Damage, null, Profile!.NetId, LifeSteal);
         foreach (var target in this.Living<IUniversalImpactApi>())
         {

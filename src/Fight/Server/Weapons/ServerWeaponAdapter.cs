@@ -50,8 +50,9 @@ public sealed class ServerWeaponAdapter : IServerWeaponAdapter
             weapon.ServerCancelActions();
     }
 
-    private bool IsAttacking(ActiveAttackAxis axis) =>
-        _input.ShootWasMade && _input.AttackAxisCurrentType == axis && _input.AttackAxisState.IsAttack();
+    private bool IsAttacking(ActiveAttackAxis axis) => _input.ShootWasMade && IsStickUsed(axis);
+
+    private bool IsStickUsed(ActiveAttackAxis axis) => _input.AttackAxisCurrentType == axis && _input.AttackAxisState.IsAttack();
 
     private void CheckRageWeapon()
     {
@@ -83,7 +84,8 @@ public sealed class ServerWeaponAdapter : IServerWeaponAdapter
         }
         if (!IsAttacking(ActiveAttackAxis.Main))
         {
-            _isMainWeaponAttackInputContinues = false;
+            // Between two shots of a held stick the client tells of none.
+            _isMainWeaponAttackInputContinues &= IsStickUsed(ActiveAttackAxis.Main);
             return;
         }
         if (!_mainWeapon.IsReadyToNextShoot || _clip?.UseCell() == false)

@@ -24,7 +24,6 @@ public sealed class ServerStraightforwardBulletDescriptor(
     int sourceWeaponSkinDefId,
     IPhysicWorldAdapter physicWorldAdapter,
     float bulletSize,
-    int defDamageValue,
     float cumulativeDamageMultiplier)
     : BaseServerBulletDescriptor(attackDescriptors, ownerNetPlayerId, sourceWeaponDefId, sourceWeaponSkinDefId)
 {
@@ -33,7 +32,7 @@ public sealed class ServerStraightforwardBulletDescriptor(
     /// <summary>The radius.</summary>
     public float BulletSize { get; } = bulletSize;
 
-    public int DefDamageValue { get; } = defDamageValue;
+    public int DefDamageValue { get; set; }
 
     public float CumulativeDamageMultiplier { get; set; } = cumulativeDamageMultiplier;
 

@@ -57,16 +57,15 @@ public partial class ServerStraightforwardBullet : BaseServerBulletEntity
     {
         base.Dispose();
         OnPhysicCollision = null;
-        if (PhysicBody is not { } body)
-            return;
-        body.OnTouch -= OnTouch;
-        body.Dispose();
-        PhysicBody = null;
+        DropPhysicBody();
     }
 
     protected virtual void InitializeInternal(ServerStraightforwardBulletDescriptor descriptor)
     {
         TakeOver(descriptor);
+        // Weapons share their bullets.
+        if (!Mathf.Approximately(Size, descriptor.BulletSize))
+            DropPhysicBody();
         Size = descriptor.BulletSize;
         MaxDistance = descriptor.MaxDistance;
         StartPosition = descriptor.StartPosition;
@@ -94,6 +93,15 @@ public partial class ServerStraightforwardBullet : BaseServerBulletEntity
     {
         if (PhysicBody is { } body)
             body.Velocity = value;
+    }
+
+    private void DropPhysicBody()
+    {
+        if (PhysicBody is not { } body)
+            return;
+        body.OnTouch -= OnTouch;
+        body.Dispose();
+        PhysicBody = null;
     }
 
     private void OnTouch(object collidedObject) => OnPhysicCollision?.Invoke(this, collidedObject);

@@ -85,7 +85,7 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
         }
         if (CurrentServerState.IsTimed() && --_currentStateTickLeft > 0)
             return;
-        if (!CurrentServerState.IsTimed() && CurrentServerState != Idle)
+        if (!CurrentServerState.IsTimed() && CurrentServerState is not (Idle or Canceled))
             Log.Error($"Can't resolve weapon state {CurrentServerState}. This state can't last in time or doesn't exists");
         OpenNextState();
     }
