@@ -8,6 +8,7 @@ using Game.Common.Fight;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.PhysicSystem;
 using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
 using static Game.Common.Fight.Input.InputAxisState;
 
 namespace Fight.Tests.Input;
@@ -85,6 +86,17 @@ public sealed class InputManagerTests : IDisposable
         Assert.Equal(Vector2.left, Aim());
         Place(new Vector2(0f, 2f));
         Assert.Equal(Vector2.up, Aim());
+    }
+
+    /// <summary>They cannot be hurt.</summary>
+    [Fact]
+    public void A_shot_without_aim_passes_over_sleepers()
+    {
+        var sleeper = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(0f, 1.5f));
+        _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(-3f, 0f));
+        Assert.Equal(Vector2.up, Aim());
+        sleeper.Enabled = false;
+        Assert.Equal(Vector2.left, Aim());
     }
 
     [Theory]

@@ -1,5 +1,6 @@
 using Game.Common.Base;
 using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
@@ -83,6 +84,80 @@ public sealed class EnemyTests : IDisposable
         Hit(enemy, 1);
         Assert.True(enemy.CounterAttackWeapon!.IsAttackInProgress);
         Assert.False(enemy.Weapon!.IsAttackInProgress);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_dead_strike_no_more(bool isThrown)
+    {
+        var enemy = Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 1f));
+        while (!enemy.Weapon!.IsAttackInProgress)
+            _match.Run(1);
+        _match.Run(3);
+        if (isThrown)
+            enemy.Impact(new PushAndDamageImpactData(ActorType.Player, enemy.Health, null, Player.PlayerNetId, 0f, Vector2.up, 0.4f, 0.95f));
+        else
+            Hit(enemy, enemy.Health);
+        _match.Run(20);
+        Assert.Equal(Player.MaxHealth, Player.Health);
+    }
+
+    /// <summary>Far from all players enemies rest. They give up their place on a player, and a death in flight goes on.</summary>
+    [Fact]
+    public void Who_falls_asleep_lets_go()
+    {
+        var (hunter, thrown) = (Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 3f)), Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(1f, 3f)));
+        _match.Run(5);
+        hunter.SetAggressiveTarget(Player);
+        var aggression = Player.GetSingleton<ZaridoroEntityControllersHolder>().AggressionController;
+        Assert.Contains(hunter, aggression.GetAggressiveEnemiesForTarget(Player));
+        Player.ApplyTeleport(new Vector2(10f, -6f));
+        hunter.StatusEffectHolder.ApplyStatusEffect(1, StatusEffectType.Stun, 100);
+        while (thrown.Enabled)
+        {
+            if (!thrown.DyingFromThrow && thrown.State != EnemyState.Dying)
+                thrown.Impact(new PushAndDamageImpactData(ActorType.Player, 0, null, Player.PlayerNetId, 0f, Vector2.up, 0.2f, 0.999f));
+            thrown.DyingFromThrow = true;
+            _match.Run(1);
+        }
+        _match.Run(10);
+        Assert.False(hunter.Enabled);
+        Assert.DoesNotContain(hunter, aggression.GetAggressiveEnemiesForTarget(Player));
+        Assert.True(thrown.IsDead);
+    }
+
+    [Fact]
+    public void Ice_cream_freezes_the_living()
+    {
+        var enemy = Spawn(EnemyBehaviorTypes.Icecream, new Vector2(0f, 3f));
+        var (dying, living) = (Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0.7f, 3f)), Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(-0.7f, 3f)));
+        _match.Run(5);
+        Hit(dying, dying.Health);
+        Hit(enemy, enemy.Health);
+        var effects = new[] { enemy, dying, living }.ToDictionary(static one => one, static one => one.StatusEffectHolder);
+        while (!enemy.IsDead)
+            _match.Run(1);
+        Assert.Equal([living], effects.Where(static one => one.Value.IsActive(StatusEffectType.Freeze)).Select(static one => one.Key));
+    }
+
+    /// <summary>A fast one may run round its goal.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_chaser_that_never_quite_arrives_blows_up_all_the_same(bool isAfterPlayer)
+    {
+        for (var place = 0; place < 8; place++)
+        {
+            var chaser = (ChaserEnemyBase)Spawn(EnemyBehaviorTypes.Beetle, new Vector2(2f + place * 0.13f, place * 0.3f));
+            chaser.AttributeSet.AddModifiers(
+                [new(1, new() { AttributeType = AttributeType.EnemySpeed, ModifierType = AttributeModifierType.FinalMultiplier, LevelValues = [2.5f] })]);
+            chaser.RunForTarget(Player.PlayerNetId, ActorType.Player, isAfterPlayer ? Player : null, new Vector2(0.1f, 0.05f));
+            for (var tick = 0; tick < LongEnough && !chaser.IsDead; tick++)
+                _match.Run(1);
+            Assert.True(chaser.IsDead, $"{chaser.Position}");
+            Player.Health = Player.MaxHealth;
+        }
     }
 
     [Fact]

@@ -113,6 +113,26 @@ public sealed class PerkTests : IDisposable
         Assert.Equal("Ink", EffectsOn(Opponent));
     }
 
+    [Theory]
+    [InlineData(AbilityLogic.Lollipop)]
+    [InlineData(AbilityLogic.Crafter)]
+    public void Chasers_start_inside_the_arena(AbilityLogic ability)
+    {
+        Start(ability);
+        Owner.ApplyTeleport(new Vector2(11.7f, 0f));
+        Opponent.ApplyTeleport(new Vector2(11.7f, 3f));
+        _match.Steer(Owner, AnimationTicks, static input =>
+        {
+            input.PerkAxis = new Vector2(0f, 0.75f);
+            input.PerkAxisState = InputAxisState.ManualShoot;
+        });
+        for (var tick = 0; tick < 10; tick++)
+        {
+            Assert.All(_match.Match.Core.Domain.ByInterface<ChaserEnemyBase>(), static chaser => Assert.True(chaser.IsDead || chaser.Position.x < 12f));
+            _match.Run(1);
+        }
+    }
+
     [Fact]
     public void A_perk_is_not_launched_by_the_dead_nor_before_it_has_cooled_down()
     {

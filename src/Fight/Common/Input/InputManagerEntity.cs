@@ -130,7 +130,7 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
         var target = owner.GetAll<IUniversalImpactApi>().WithMin(
             candidate => (candidate.Position - owner.Position).SqrMagnitude(),
             candidate => candidate.ActorType != ActorType.Player
-                && candidate.CanReceiveDamage
+                && candidate is { CanReceiveDamage: true } and not IActor { Enabled: false }
                 && (candidate.Position - owner.Position).SqrMagnitude() < weapon.Range * weapon.Range);
         if (target is null)
             return Vector2.zero;

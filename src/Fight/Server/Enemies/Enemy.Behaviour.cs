@@ -56,6 +56,9 @@ public partial class Enemy
 
     public virtual void LoseTarget() => AggressionController.EnemyLoseTarget(this);
 
+    /// <summary>A blow that has begun will not fall.</summary>
+    public virtual void StopAttacks() => Weapon?.ResetTimers();
+
     public virtual byte GetKillAssistNetId(byte victimNetId) => BoosterOtherThan(victimNetId);
 
     public void Impact(IImpactData data)
@@ -97,7 +100,7 @@ public partial class Enemy
         EntityControllersHolder.FightController.Hit(EnemyStateController, ownerId, reduced, lifeSteal);
     }
 
-    protected virtual bool CanAttack() => !Weapon!.IsCooldownInProgress && this.IsEnabled(Capabilities.UseMainWeapon);
+    protected virtual bool CanAttack() => !DyingFromThrow && !Weapon!.IsCooldownInProgress && this.IsEnabled(Capabilities.UseMainWeapon);
 
     protected virtual void PerformAttack()
     {

@@ -272,7 +272,7 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
             return;
         }
         if (NamedTimers.TryEnd(DisableTimerName, BaseDataFacade.Instance.PlayerDef.PlayerSpawnDelayMs))
-            Enabled = false;
+            FallAsleep();
         if (State == EnemyState.Dying)
             return;
         if (EnemyStateController.IsThrowing)
@@ -318,6 +318,15 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
             movementBody.IsEnabled = isEnabled;
         if (_forBulletBody is { } forBulletBody)
             forBulletBody.IsEnabled = isEnabled;
+    }
+
+    /// <summary>It keeps no place on a player meanwhile, and whoever was killed in flight has landed.</summary>
+    private void FallAsleep()
+    {
+        Enabled = false;
+        LoseTarget();
+        if (DyingFromThrow && State != EnemyState.Dying)
+            StartDieEnemy();
     }
 
     private void Drop() => PickupSpawnManager.OpenPickupTableInPoint(SettingsData.GetLootTableDefId(), Position, DropRadius);

@@ -33,7 +33,7 @@ public sealed class PerksAutoAimResolveSystem(IPerksLaunchSystem launchSystem) :
     }
 }
 
-/// <summary>Aims at the best of some candidates, as far as the perk can be thrown.</summary>
+/// <summary>Aims at the best of some candidates, as far as the perk reaches.</summary>
 /// <param name="score">The greatest wins; the distance is a share of the reach.</param>
 public sealed class TargetAutoAimFilter<T>(Func<IPerkOwner, T, bool> isCandidate, Func<T, float, float> score) : IPerkAutoAimFilter
     where T : class, IActor
@@ -42,7 +42,7 @@ public sealed class TargetAutoAimFilter<T>(Func<IPerkOwner, T, bool> isCandidate
     {
         ArgumentNullException.ThrowIfNull(owner);
         var perk = owner[0]!;
-        var reach = perk.Distance + perk.Radius;
+        var reach = perk.AimingType == AimingType.InPointRelease ? perk.Distance + perk.Radius : perk.Radius;
         var (found, best) = (default(T), float.MinValue);
         foreach (var candidate in owner.GetAll<T>())
         {

@@ -103,7 +103,7 @@ public sealed class EnemySpawnApplyProcessor(ISpawnSystem spawnSystem, Domain do
             spawnSystem.CreateEnemyByPerk(
                 component.BehaviorTypes,
                 owner.DescribeEnemyOf(perk),
-                start + new Vector2(Spacing * i, 0f),
+                pathWorldProxy.PathWorld.GetNotBlockedPoint(start + new Vector2(Spacing * i, 0f)),
                 i * MsSpawnDelayBetweenUnitsInOneWave,
                 enemy => (enemy as ChaserEnemyBase)?.RunForTarget(owner.PlayerNetId, owner.ActorType, target, point));
         }

@@ -47,6 +47,7 @@ public sealed class EnemyStateController(Enemy enemy)
     public void SetKilledByPlayer(byte netId)
     {
         enemy.KilledByNetId = netId;
+        enemy.StopAttacks();
         if (IsThrowing)
             enemy.DyingFromThrow = true;
         else

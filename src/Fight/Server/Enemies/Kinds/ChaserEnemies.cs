@@ -10,13 +10,14 @@ namespace Game.Server.Fight.Actors.Enemies;
 public abstract partial class ChaserEnemyBase : Enemy
 {
     private const float MinDistanceSqr = 0.09f;
+    private const float NearDistanceSqr = 0.25f;
 
-    // A fast one may be nearest to its goal a little too early, and would stand there for ever.
+    // A fast one may stop a little too early or run round its goal, and would do so for ever.
     private const int PatienceTicks = 5;
 
     private bool _isLaunched;
     private bool _isMovementStarted;
-    private int _standingTicks;
+    private int _waitingTicks;
     private Vector2 _targetPosition;
 
     [Tracked] public partial Player? Target { get; set; }
@@ -57,7 +58,7 @@ public abstract partial class ChaserEnemyBase : Enemy
 
     public override void ScatteredUpdate()
     {
-        if (_isLaunched && AggrTarget is null && PathAgent!.IsNoNavPath && !IsAtTarget)
+        if (_isLaunched && AggrTarget is null && PathAgent!.IsNoNavPath && !IsWithin(MinDistanceSqr))
             PathAgent.SetDestination(_targetPosition);
         base.ScatteredUpdate();
         if (!_isLaunched)
@@ -79,9 +80,13 @@ public abstract partial class ChaserEnemyBase : Enemy
         }
         if (Target is { } target && AggrTarget != target)
             ChaseAggressively(target);
-        if (!_isMovementStarted || !PathAgent!.IsNoNavPath)
-            _standingTicks = 0;
-        else if (IsAtTarget || (this.IsEnabled(Capabilities.Movement) && ++_standingTicks > PatienceTicks))
+        if (!_isMovementStarted)
+            return;
+        if (IsWithin(MinDistanceSqr))
+            StartDieEnemy();
+        else if (!PathAgent!.IsNoNavPath && !IsWithin(NearDistanceSqr))
+            _waitingTicks = 0;
+        else if (this.IsEnabled(Capabilities.Movement) && ++_waitingTicks > PatienceTicks)
             StartDieEnemy();
     }
 
@@ -91,7 +96,7 @@ public abstract partial class ChaserEnemyBase : Enemy
         base.OnReturningToPool();
         Target = null;
         _isLaunched = _isMovementStarted = false;
-        _standingTicks = 0;
+        _waitingTicks = 0;
     }
 
     protected override Player? PickTarget() => Target;
@@ -131,7 +136,7 @@ public abstract partial class ChaserEnemyBase : Enemy
         }
     }
 
-    private bool IsAtTarget => (Position - _targetPosition).SqrMagnitude() <= MinDistanceSqr;
+    private bool IsWithin(float sqrDistance) => (Position - _targetPosition).SqrMagnitude() <= sqrDistance;
 }
 
 [ServerSyncedEntity(EntityTypeCode.BeetleEnemy)]

@@ -56,6 +56,12 @@ public partial class FatEnemy : Enemy
         EnemyStateController.OnHit += OnHit;
     }
 
+    public override void StopAttacks()
+    {
+        base.StopAttacks();
+        CounterAttackWeapon?.ResetTimers();
+    }
+
     protected override bool CanAttack() => base.CanAttack() && CounterAttackWeapon?.IsAttackInProgress != true;
 
     protected override void OnDie()
@@ -67,7 +73,8 @@ public partial class FatEnemy : Enemy
 
     private void OnHit()
     {
-        if (CounterAttackWeapon is not { IsCooldownInProgress: false } weapon
+        if (Health < 1
+            || CounterAttackWeapon is not { IsCooldownInProgress: false } weapon
             || Weapon!.IsAttackInProgress
             || this.IsBlocked(Capabilities.UseMainWeapon))
         {

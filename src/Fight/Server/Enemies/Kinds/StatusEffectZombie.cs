@@ -39,7 +39,7 @@ public abstract partial class StatusEffectZombie : Enemy
         {
             foreach (var enemy in this.Living<Enemy>())
             {
-                if (!enemy.CannotAct && (enemy.Position - Position).SqrMagnitude() < radius * radius)
+                if (enemy.IsEnabled && !enemy.CannotAct && (enemy.Position - Position).SqrMagnitude() < radius * radius)
                     enemy.StatusEffectHolder.ApplyStatusEffect(KilledByNetId, StatusEffectType, duration);
             }
         }
