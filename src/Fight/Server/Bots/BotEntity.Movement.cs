@@ -21,13 +21,20 @@ public sealed partial class BotEntity
 
     private readonly List<ICollector> _collectors = [];
     private Vector2 _prevPosition;
+    private bool _isDelivering;
+
+    private bool IsWeak => Player.Health < Parameters.HealthToCollect * Player.MaxHealth;
+
+    private bool IsFull => Player.CapacityLeft <= 0;
 
     public bool GoToCollector()
     {
-        if (Player.Krobles < Parameters.KroblesAmountToPass)
+        // Whoever has begun brings in everything.
+        _isDelivering = IsFull || Player.Krobles >= (_isDelivering ? 1 : Parameters.KroblesAmountToPass);
+        if (!_isDelivering)
             return false;
         var collector = GetInRange<ICollector, int>(
-            Parameters.SearchCollectorRange,
+            IsFull ? AnywhereRange : Parameters.SearchCollectorRange,
             Player.Profile!.Team!.Id,
             static (collector, teamId) => collector is not HotSpotCollector hotSpot || hotSpot.CanCollectForTeam(teamId));
         return collector is not null && GoTo(collector, SqrAtCollector);
@@ -47,8 +54,7 @@ public sealed partial class BotEntity
         return GoAside();
     }
 
-    public bool MoveToHeal() =>
-        Player.Health < Parameters.HealthToCollect * Player.MaxHealth && MoveToResource(ArenaResourceType.Health, ResourceRange);
+    public bool MoveToHeal() => IsWeak && MoveToResource(ArenaResourceType.Health, ResourceRange);
 
     public bool MoveToFlag() => MoveToResource(ArenaResourceType.Flag, AnywhereRange);
 
@@ -56,9 +62,9 @@ public sealed partial class BotEntity
         GetInRange<ActivatableObject, IdentityTag>(AnywhereRange, IdentityTag.LotteryBox, static (box, tag) => box.ContainsTag(tag)) is { } box && GoAround(box);
 
     public bool MoveToGrave() =>
-        GetInRange<Grave, int>(Parameters.SearchGravesRange, 0, static (grave, least) => grave.ResourceAmount > least) is { } grave && GoTo(grave, SqrAtGrave);
+        !IsFull && GetInRange<Grave, int>(Parameters.SearchGravesRange, 0, static (grave, least) => grave.ResourceAmount > least) is { } grave && GoTo(grave, SqrAtGrave);
 
-    public bool MoveToKroble() => MoveToResource(ArenaResourceType.Krobles, Parameters.SearchKroblesRange);
+    public bool MoveToKroble() => !IsFull && MoveToResource(ArenaResourceType.Krobles, Parameters.SearchKroblesRange);
 
     /// <summary>Keeps at a good distance to the one that brings most.</summary>
     public bool GoToPriorityEnemy()

@@ -1,0 +1,73 @@
+using Game.Common.Base;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Common.Fight.InteractiveObjects.Descriptors;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.Actors.InteractiveObjects;
+using Game.Server.Fight.Bot;
+using Game.Server.Fight.InteractiveObjects;
+using static Game.Common.Definitions.Models.Inventory.WeaponDef;
+
+namespace Fight.Tests.Matches;
+
+/// <summary>One bot that nobody disturbs.</summary>
+public sealed class BotTests : IDisposable
+{
+    private static readonly BotParameters Parameters = new() { KroblesAmountToPass = 8, SearchCollectorRange = 8f };
+
+    private TestMatch _match = null!;
+
+    private Player Bot => _match.Players[0];
+
+    public void Dispose() => _match.Dispose();
+
+    [Fact]
+    public void Who_delivers_brings_in_everything()
+    {
+        Start(TestGame.Yard);
+        Bot.Krobles = 9;
+        Create(new CollectorDescriptor(Bot.Position + new Vector2(3f, 0f), 2));
+        // A temptation beyond it.
+        Create(new PickupDescriptor(Bot.Position + new Vector2(6f, 0f), 1, true));
+        for (var tick = 0; tick < 100 && Bot.Krobles > 0 && _match.Match.Core.Domain.All<Pickup>().Exists(static pickup => !pickup.IsDead); tick++)
+            _match.Run(1);
+        Assert.Equal(0, Bot.Krobles);
+    }
+
+    [Fact]
+    public void Who_can_carry_no_more_passes_krobles_by_and_finds_the_farthest_tube()
+    {
+        Start(TestGame.Yard);
+        Bot.Krobles = Bot.Profile!.KrobleCapacity;
+        Create(new PickupDescriptor(Bot.Position + new Vector2(-2f, 0f), 1, true));
+        Create(new CollectorDescriptor(new Vector2(11f, -3f), 1));
+        for (var tick = 0; tick < 150 && Bot.CapacityLeft == 0; tick++)
+            _match.Run(1);
+        Assert.True(Bot.CapacityLeft > 0);
+    }
+
+    [Theory]
+    [InlineData(0, 3, false)]
+    [InlineData(60, 0, true)]
+    public void Who_can_heal_itself_does_so_when_it_is_hurt(int damage, int enemies, bool heals)
+    {
+        Start(TestGame.Empty, TestGame.CharacterWith(ProjectileType.DelayedEffect));
+        for (var i = 0; i < enemies; i++)
+            _match.Spawn(EnemyBehaviorTypes.BrannikZombie, Bot.Position + new Vector2(0f, 2f));
+        Bot.ImpactHealth(-damage, null);
+        var rage = Bot.Profile!.RageModel!;
+        rage.CurrentEnergyCount = rage.MaxEnergyCount;
+        _match.Run(15);
+        Assert.Equal(heals, rage.CurrentEnergyCount == 0);
+    }
+
+    private void Start(int location, int character = 1)
+    {
+        _match = new TestMatch(GameModeCode.DevMode, bots: 1, location: location, character: _ => character, bot: Parameters);
+        _match.Run(2);
+        Bot.ApplyTeleport(new Vector2(0f, -3f));
+    }
+
+    private void Create(IInteractiveObjectDescriptor descriptor) => Bot.GetSingleton<IInteractiveObjectFacade>().Create(descriptor);
+}
