@@ -76,6 +76,19 @@ public sealed class ActivatableTests : IDisposable
     }
 
     [Fact]
+    public void A_plate_pays_once_for_each_visit()
+    {
+        GoTo(YardObject.PayingPlate);
+        _match.Run(60);
+        Assert.Equal(3, Player.Krobles);
+        Player.ApplyTeleport(Vector2.zero);
+        _match.Run(3);
+        GoTo(YardObject.PayingPlate);
+        _match.Run(60);
+        Assert.Equal(6, Player.Krobles);
+    }
+
+    [Fact]
     public void One_of_several_activators_is_enough()
     {
         GoTo(YardObject.PlateOrTime);

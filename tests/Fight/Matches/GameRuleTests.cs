@@ -47,6 +47,24 @@ public class GameRuleTests
     }
 
     [Fact]
+    public void What_the_players_carry_at_the_end_counts_once()
+    {
+        using var match = new TestMatch(
+            GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [3] });
+        match.Run(2);
+        match.Players[1].Profile!.Results!.TransferredKrobles = 50;
+        // Somebody gathers up to the last moment.
+        while (match.Match.Results is null)
+        {
+            match.Players[0].Krobles++;
+            match.Run(1);
+        }
+        Assert.Equal([50, match.Players[0].Profile!.Results!.TransferredKrobles], match.Match.Results.Select(static row => row.Score));
+        Assert.InRange(match.Match.Results[1].Score, 30, 40);
+        Assert.Equal(match.Players[1], ((BattleForKroblesGameMode)match.Match.Mode).GameModeLogic.Leader);
+    }
+
+    [Fact]
     public void The_flag_earns_until_its_owner_dies_or_another_takes_it()
     {
         using var match = new TestMatch(

@@ -27,6 +27,25 @@ public class LeavingTests
         Assert.Equal(Vector2.zero, player.Profile.Input.WalkAxis);
     }
 
+    [Theory]
+    [InlineData(false, 10, true)]
+    [InlineData(true, 15, false)]
+    public void Results_are_those_of_the_user_and_not_of_its_bot(bool comesBack, int krobles, bool isReplaced)
+    {
+        using var match = new TestMatch(
+            GameModeCode.BattleForKrobles, players: 1, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }, seconds: 2);
+        match.Run(2);
+        var counter = match.Match.Mode.GameActivityCounter;
+        counter.CountKroblesIntoCollector(match.Players[0], 10);
+        match.Match.ReplaceByBot(1, new BotParameters());
+        if (comesBack)
+            match.Match.Connect(1);
+        counter.CountKroblesIntoCollector(match.Players[0], 5);
+        match.Run(30);
+        var row = match.Match.Results!.Single();
+        Assert.Equal((krobles, isReplaced), (row.KroblesPutIntoCollector, row.ReplacedByBotFrame > 0));
+    }
+
     [Fact]
     public void A_bot_plays_for_a_user_who_never_came()
     {

@@ -12,7 +12,7 @@ public abstract partial class ActivatorBase : Entity, IActor, IKillAssistance<Ac
     /// <summary>The place of its state in the object.</summary>
     [Sync] public partial int Index { get; set; }
 
-    [Sync] public partial ActivatableObject? Owner { get; set; }
+    [Sync, Owner] public partial ActivatableObject? Owner { get; set; }
 
     [Sync] public partial ActivatorCompound? Parent { get; set; }
 
@@ -183,6 +183,9 @@ public sealed partial class ActivatorPlayerInZone : ActivatorBase, IListener, IS
     private readonly List<Player> _watched = [];
     private IPhysicTrigger<Player>? _trigger;
 
+    // The trigger has not told yet who stands there.
+    private bool _isJustEnabled;
+
     [Sync] public partial FightTickTimer Timer { get; set; }
 
     public ActivatorConfigPlayerInZone Config { get; set; } = null!;
@@ -210,10 +213,11 @@ public sealed partial class ActivatorPlayerInZone : ActivatorBase, IListener, IS
         if (!IsEnabled)
             return;
         _watched.RemoveAll(player => player.DistanceToBody(Position) >= Config.Radius);
-        if (_watched.Count == 0)
-            Timer.Stop();
-        else if (!Timer.IsStarted)
+        if (_watched.Count > 0 && !Timer.IsStarted)
             Timer.Start(Config.TicksToActivate);
+        else if (_watched.Count == 0 && !_isJustEnabled)
+            Timer.Stop();
+        _isJustEnabled = false;
     }
 
     protected override void OnEnable()
@@ -224,6 +228,7 @@ public sealed partial class ActivatorPlayerInZone : ActivatorBase, IListener, IS
             _trigger.OnTriggered += Watch;
         }
         _trigger.Start();
+        _isJustEnabled = true;
     }
 
     protected override void OnDisable()

@@ -80,6 +80,13 @@ public sealed class GameActivityCounter(int locationId) : IGameActivityCounter
         _frozen[netId] = counters.DeepClone();
     }
 
+    /// <summary>A user who has come back goes on where the bot has brought it.</summary>
+    public void SetReturned(byte netId)
+    {
+        if (_frozen.Remove(netId))
+            GetActiveCountersByNetId(netId).ReplacedByBotFrame = 0;
+    }
+
     public void CountZombieKilled(Player? player, Enemy enemy)
     {
         ArgumentNullException.ThrowIfNull(enemy);

@@ -57,7 +57,12 @@ public abstract partial class BaseGameModeLogic<TPlaceCalculator> : Entity, IGam
             var profile = player.Profile!;
             var results = profile.Results!;
             if (!player.IsDead)
-                results.TransferredKrobles += player.Krobles;
+            {
+                // First taken, then given: what counts both would count them twice.
+                var carried = player.Krobles;
+                player.Krobles = 0;
+                results.TransferredKrobles += carried;
+            }
             profile.Team!.Score = results.TransferredKrobles;
             RaiseMaxKrobles(profile, results.TransferredKrobles);
         }

@@ -54,6 +54,8 @@ public abstract partial class GameModeBase : Entity, IMatch, IGameMode, ISinglet
 
     public void UserReplacedByBot(byte netPlayerId) => GameActivityCounter.SetReplacedByBot(netPlayerId, Node.Container.CurrentFrameId);
 
+    public void UserReturned(byte netPlayerId) => GameActivityCounter.SetReturned(netPlayerId);
+
     public void Dispose()
     {
         this.DestroySelf();

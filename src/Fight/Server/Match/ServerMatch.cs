@@ -108,8 +108,10 @@ public sealed class ServerMatch : IDisposable
     public void Connect(byte netId)
     {
         FindProfile(netId).State = ProfileState.Connected;
-        if (_bots.Remove(netId))
-            Core.Domain.All<BotEntity>().Find(bot => bot.Player.PlayerNetId == netId)?.DestroySelf();
+        if (!_bots.Remove(netId))
+            return;
+        Core.Domain.All<BotEntity>().Find(bot => bot.Player.PlayerNetId == netId)?.DestroySelf();
+        _mode.UserReturned(netId);
     }
 
     /// <summary>Somebody has to play on when a user leaves.</summary>
