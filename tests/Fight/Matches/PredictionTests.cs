@@ -119,6 +119,27 @@ public class PredictionTests
         Assert.InRange((client.Place - player.ServerPosition).magnitude, 0f, (delayMs / TickMs + 2.1f) * WalkPerTick);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(300)]
+    public void Who_comes_back_to_life_walks_on_without_a_jump(int delayMs)
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1);
+        using var client = new TestClient(match, delayMs, 0f);
+        var player = match.Players[0];
+        client.Run(50, static (input, _) => input.SetWalkRawAxis(Vector2.right));
+        player.ImpactHealth(-player.Health, null);
+        client.Run(20, static (_, _) => { });
+        while (!client.IsAlive)
+            client.Run(1, static (_, _) => { });
+        for (var tick = 0; tick < 15; tick++)
+        {
+            var body = client.Body;
+            client.Run(1, static (_, _) => { });
+            Assert.InRange((client.Place - body).magnitude, 0f, 0.01f);
+        }
+    }
+
     public static TheoryData<int> Characters => [.. Enumerable.Range(1, TestGame.CharacterCount)];
 
     /// <summary>With every perk and weapon, among enemies and bots: whatever happens to a player, its client ends up in the same place.</summary>
@@ -164,6 +185,8 @@ public class PredictionTests
     [Theory]
     [InlineData(TestGame.BurstWeapon, 3, 0, 0f)]
     [InlineData(TestGame.BurstWeapon, 3, 300, 0.05f)]
+    [InlineData(TestGame.SteadyWeapon, 1, 0, 0f)]
+    [InlineData(TestGame.SteadyWeapon, 1, 300, 0.05f)]
     [InlineData(TestGame.AimedWeapon, 1, 0, 0f)]
     [InlineData(TestGame.AimedWeapon, 1, 300, 0.05f)]
     public void Every_attack_that_the_client_shows_is_made(int weaponDefId, int shotsPerAttack, int delayMs, float lateShare)
@@ -231,6 +254,8 @@ public class PredictionTests
 
         /// <summary>Where the player will be drawn next.</summary>
         public Vector2 Body => _client.ControlledPlayer?.ClientPhysicBody?.Position ?? default;
+
+        public bool IsAlive => _client.ControlledPlayer?.IsDead == false;
 
         public bool HasShot => _client.ControlledPlayer?.Profile?.Input?.ShootWasMade == true;
 

@@ -186,21 +186,17 @@ public abstract partial class PlayerCommon
 
     public void SharedUpdate(bool isClient)
     {
+        // First of all: a stick that is held moves the player at once, and from its new place.
+        if (isClient)
+        {
+            if (_needsClientReset && !IsDead)
+                ResetOnClient();
+            _needsClientReset = IsDead;
+        }
         UpdateWeapons(isClient);
         var canMove = !IsDead && this.IsEnabled(Capabilities.Movement);
         GetMovementController(isClient)?.Update(SyncFrame(isClient), canMove, wasTeleportedRecently);
         wasTeleportedRecently = false;
-        if (!isClient)
-            return;
-        if (IsDead)
-        {
-            _needsClientReset = true;
-        }
-        else if (_needsClientReset)
-        {
-            ResetOnClient();
-            _needsClientReset = false;
-        }
     }
 
     public void PhysicPredictionUpdate(bool isClient)
