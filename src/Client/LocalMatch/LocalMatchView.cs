@@ -27,8 +27,9 @@ namespace Client.LocalMatch;
 /// <summary>A match that fills the window, until there is a lobby to come from.</summary>
 public sealed class LocalMatchView : Component
 {
-    // Units from the lower to the upper edge: enough to see what comes, and still close.
-    private const float ViewHeight = 9f;
+    // Toys are awake within 14 × 7 units around a player: whoever sees more sees them sleep.
+    private const float MostHeight = 6.6f;
+    private const float MostWidth = 14f;
 
     private static readonly Color Outside = new(0.1f, 0.14f, 0.2f);
 
@@ -53,7 +54,15 @@ public sealed class LocalMatchView : Component
 
     private static Vector2 WindowSize => new(GameWindow.Width, GameWindow.Height);
 
-    private static Vector2 View => new(ViewHeight * WindowSize.X / WindowSize.Y, ViewHeight);
+    private static Vector2 View
+    {
+        get
+        {
+            var ratio = WindowSize.X / WindowSize.Y;
+            var height = Math.Min(MostHeight, MostWidth / ratio);
+            return new Vector2(height * ratio, height);
+        }
+    }
 
     /// <summary>Opens a match.</summary>
     /// <param name="descriptor">Which match.</param>
@@ -115,18 +124,19 @@ public sealed class LocalMatchView : Component
     {
         _camera = new SceneObject("Camera").AddComponent<Camera>();
         _camera.Transform.SetParent(Transform);
-        (_camera.BackgroundColor, _camera.OrthographicSize) = (Outside, ViewHeight / 2f);
+        _camera.BackgroundColor = Outside;
         _camera.CullingMask = Canvas.WorldLayers;
         Camera.Rendered += Draw;
     }
 
     protected override void Update()
     {
+        _camera.OrthographicSize = View.Y / 2f;
         _camera.Transform.Position = new Vector3(_picture.GetCenter(View), 0f);
         if (IsPlaying)
         {
             if (_hud is { IsFocused: true, Results: null })
-                _controls.Update(_camera.WorldToScreen(_picture.Own), WindowSize.Y / ViewHeight);
+                _controls.Update(_camera.WorldToScreen(_picture.Own), WindowSize.Y / View.Y);
             else
                 _controls.LetGo();
             _hud.IsRage = _controls.IsRage;
