@@ -144,9 +144,9 @@ public sealed class MatchHostTests : IDisposable
         for (var i = 0; i < times; i++)
             _host.Tick();
     }
+}
 
-    private sealed class NoLogging : ILoggerProvider
-    {
-        public ILogger GetLogger(Type type) => NullLogger.Instance;
-    }
+internal sealed class NoLogging : ILoggerProvider
+{
+    public ILogger GetLogger(Type type) => NullLogger.Instance;
 }

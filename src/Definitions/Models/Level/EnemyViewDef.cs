@@ -53,7 +53,7 @@ public partial class EnemyViewDef : ICircleCollider, IPolygonCollider
     /// <summary>Kills and damage are counted per tag.</summary>
     public string[] Tags = [];
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>Ticks.</summary>
     public int SecondaryAttackAnimationDuration;
 
     public float BodyHeightForVfx = 1.3f;

@@ -1,0 +1,172 @@
+using Core.Logging;
+using Game.Common.Base;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities;
+using Game.Common.Fight;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Helpers;
+using Game.Common.Fight.Input;
+using Game.Common.Fight.PerkSystem;
+using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
+using Game.Common.Fight.WeaponSystem;
+using Game.Server.Definitions;
+using Game.Server.Fight;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.MatchLogic;
+using Game.Server.Fight.SpawnSystem;
+using GameServer.Matches;
+
+namespace GameServer.Tests;
+
+/// <summary>What only the real content shows, where its numbers meet the rules.</summary>
+public sealed class ContentInPlayTests : IDisposable
+{
+    private readonly MatchFactory _factory;
+    private MatchHost _host = null!;
+
+    public ContentInPlayTests()
+    {
+        LogManager.Initialize(new NoLogging());
+        _factory = MatchFactory.Load();
+    }
+
+    public void Dispose() => _host?.Dispose();
+
+    /// <summary>A wave that is interrupted loses those who have not come yet, and the arena runs empty.</summary>
+    [Theory]
+    [InlineData(GameModeCode.BattleForKrobles)]
+    [InlineData(GameModeCode.BattleForKroblesHardcore)]
+    [InlineData(GameModeCode.FlagCapture)]
+    [InlineData(GameModeCode.CoopHotSpot)]
+    [InlineData(GameModeCode.CoopLama)]
+    [InlineData(GameModeCode.CoopTrain)]
+    [InlineData(GameModeCode.BattleNewbieLocation0)]
+    public void There_is_always_room_for_a_whole_wave(GameModeCode mode)
+    {
+        _host = _factory.Create(_factory.GetMode((long)mode), 4, 1);
+        var waves = _host.Match.Core.Domain.All<WaveGenerator>().Single();
+        while (!_host.IsOver)
+        {
+            _host.Tick();
+            Assert.True(_host.IsOver || waves.GetCapacity() > 0);
+        }
+    }
+
+    [Fact]
+    public void Main_weapons_fire_without_a_pause_while_they_are_held()
+    {
+        // As long as the fullest clip lasts.
+        const int Ticks = 10;
+        foreach (var weaponDef in BaseDataFacade.Instance.WeaponDefs.Values.Where(static def => def.WeaponType == WeaponType.Main))
+        {
+            using var host = Start(CreateUser(1, weaponDef));
+            var player = host.Match.Core.Domain.All<Player>().Single();
+            for (var tick = 0; tick < Ticks; tick++)
+            {
+                Steer(player, static input =>
+                {
+                    input.ShootWasMade = true;
+                    input.AttackAxisState = InputAxisState.ManualShootHold;
+                    input.AttackAxis = Vector2.right;
+                });
+                Assert.True(player.Profile!.RageModel!.MainWeapon!.CurrentServerState != WeaponServerStates.Idle, $"{weaponDef.Name} rests in tick {tick}");
+            }
+        }
+    }
+
+    [Fact]
+    public void Every_upgrade_of_damage_is_felt()
+    {
+        const int Levels = 10;
+        foreach (var weaponDef in BaseDataFacade.Instance.WeaponDefs.Values)
+        {
+            using var host = Start([.. System.Linq.Enumerable.Range(1, Levels).Select(level => CreateUser(level, weaponDef) with { Level = level })]);
+            var weapons = host.Match.Core.Domain.All<Player>().OrderBy(static player => player.PlayerNetId)
+                .Select(player => weaponDef.WeaponType == WeaponType.Main ? player.Profile!.RageModel!.MainWeapon! : player.Profile!.RageModel!.RageWeapon!)
+                .ToArray();
+            var bonus = weaponDef.AttributeModifierDefs[AttributeType.WeaponDamage].LevelValues;
+            for (var level = 2; level <= Levels; level++)
+            {
+                var (before, after) = (weapons[level - 2], weapons[level - 1]);
+                Assert.True(
+                    bonus[level] > bonus[level - 1] == (after.Damage > before.Damage || after.DotDamage > before.DotDamage),
+                    $"{weaponDef.Name} at level {level}: {before.Damage} and {before.DotDamage}, then {after.Damage} and {after.DotDamage}");
+            }
+        }
+    }
+
+    [Fact]
+    public void The_fat_toy_strikes_back_before_it_could_strike()
+    {
+        using var host = Start(CreateUser(1, "nappo"));
+        var player = host.Match.Core.Domain.All<Player>().Single();
+        var waves = BaseDataFacade.Instance.Location.GetEnemySettings(_factory.GetMode((long)GameModeCode.DevMode).LocationId).Raw;
+        var (type, fat) = waves.EnemyTypes.SelectMany(static type => type.SubTypes, static (type, subType) => (type, subType)).First(static pair => pair.subType.Name == "Fat");
+        var enemy = player.GetSingleton<ISpawnSystem>().CreateEnemyBySpawnWave(
+            new EnemySettingsInfo(EnemySettingsSources.Wave, 1, type.Id, fat.Id), player.Position + new Vector2(3f, 0f));
+        Run(host, 8);
+        foreach (var other in host.Match.Core.Domain.Living<Enemy>())
+        {
+            if (other != enemy.Result)
+                other.Die();
+        }
+        player.ApplyTeleport(enemy.Result!.Position - new Vector2(0.8f, 0f));
+        enemy.Result.Impact(new DamageImpactData(ActorType.Player, 1, null, player.PlayerNetId, 0f));
+        Run(host, 4);
+        Assert.True(player.Health < player.MaxHealth);
+    }
+
+    /// <summary>What is not thrown reaches no farther than its radius.</summary>
+    [Fact]
+    public void A_tapped_cold_snap_finds_whom_it_reaches()
+    {
+        using var host = Start(CreateUser(1, "flurry"), CreateUser(2, "nappo"), CreateUser(3, "nappo"));
+        var players = host.Match.Core.Domain.All<Player>().OrderBy(static player => player.PlayerNetId).ToArray();
+        players[0].ApplyTeleport(Vector2.zero);
+        players[1].ApplyTeleport(new Vector2(0f, 3f));
+        players[2].ApplyTeleport(new Vector2(0f, -5f));
+        // The weaker one would be preferred.
+        players[2].ImpactHealth(-50, null);
+        ((BasePerk)players[0][0]!).CooldownTickTimer.Stop();
+        for (var tick = 0; tick < 6; tick++)
+            Steer(players[0], static input => input.PerkAxisState = InputAxisState.AutoShoot);
+        Assert.True(players[1].StatusEffectHolder.IsActive(StatusEffectType.Freeze));
+    }
+
+    private static MatchParticipant CreateUser(int place, string character) => MatchFactory.CreateParticipant(
+        place, (byte)place, character, BaseDataFacade.Instance.CharacterDefs.Values.First(def => def.Name == character));
+
+    private static MatchParticipant CreateUser(int place, WeaponDef weaponDef)
+    {
+        var user = MatchFactory.CreateParticipant(place, (byte)place, weaponDef.Name, BaseDataFacade.Instance.CharacterDefs[weaponDef.CharacterId]);
+        return weaponDef.WeaponType == WeaponType.Main ? user with { MainWeaponDefId = weaponDef.Id } : user with { RageWeaponDefId = weaponDef.Id };
+    }
+
+    private static void Run(MatchHost host, int ticks)
+    {
+        for (var i = 0; i < ticks; i++)
+            host.Tick();
+    }
+
+    private MatchHost Start(params MatchParticipant[] users)
+    {
+        var host = _factory.Create(_factory.GetMode((long)GameModeCode.DevMode), users.Length, 1, users);
+        for (var i = 1; i <= users.Length; i++)
+            host.Match.Connect((byte)i);
+        Run(host, 3);
+        return _host = host;
+    }
+
+    private void Steer(Player player, Action<InputDTO> steer)
+    {
+        steer(player.Profile!.Input!);
+        _host.Match.Session.UpdatePredictionDependent(player.PlayerNetId);
+        _host.Tick();
+    }
+}
