@@ -1,5 +1,6 @@
 using Core.Logging;
 using Game.Common.Definitions;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Fight.Actors;
 using Game.Common.Protocol;
 using Game.Server.Fight.Bot;
@@ -19,8 +20,9 @@ public sealed class MatchHostTests : IDisposable
         LogManager.Initialize(new NoLogging());
         var factory = MatchFactory.Load();
         var character = BaseDataFacade.Instance.CharacterDefs.Values.First();
+        // It ends by nobody's victory.
         _host = factory.Create(
-            factory.GetMode(20), 4, 1,
+            factory.GetMode((long)GameModeCode.DevMode), 4, 1,
             MatchFactory.CreateParticipant(1, 1, "first", character), MatchFactory.CreateParticipant(2, 2, "second", character));
     }
 
