@@ -7,15 +7,20 @@ namespace Desktop;
 internal sealed record Options
 {
     public const string Usage =
-        "Usage: kroble-arena [--mode N] [--players N] [--character NAME] [--seconds N] [--picture FILE]\n"
-        + "Modes: 10 and 11 for beginners, 20 krobles, 40 flag, 101 hot spots, 102 llama, 103 cart.";
+        "Usage: kroble-arena [--server ADDRESS] [--seconds N] [--picture FILE]\n"
+        + "       kroble-arena --mode N [--players N] [--character NAME] [--seconds N] [--picture FILE]\n"
+        + "With a mode, a single match starts at once. Modes: 10 and 11 for beginners, 20 krobles, 40 flag, 101 hot spots, 102 llama, 103 cart.";
 
-    public int Mode { get; private init; } = (int)GameModeCode.BattleForKrobles;
+    /// <summary>Of a single match without anything around it; none for the whole game.</summary>
+    public int? Mode { get; private init; }
 
     /// <summary>As many as the mode is made for when it isn't given.</summary>
     public int? Players { get; private init; }
 
     public string? Character { get; private init; }
+
+    /// <summary>Where others serve the game, as <c>host:port</c>. Otherwise this machine does.</summary>
+    public string? Server { get; private init; }
 
     /// <summary>Leaves by itself.</summary>
     public TimeSpan? EndAfter { get; private init; }
@@ -34,6 +39,7 @@ internal sealed record Options
             options = args[i] switch
             {
                 "--mode" => options with { Mode = Number(args[i], value) },
+                "--server" => options with { Server = value },
                 "--players" => options with { Players = Number(args[i], value) },
                 "--character" => options with { Character = value },
                 "--seconds" => options with { EndAfter = TimeSpan.FromSeconds(Number(args[i], value)) },
@@ -41,6 +47,8 @@ internal sealed record Options
                 _ => throw new ArgumentException($"{args[i]} is no option"),
             };
         }
+        if (options.Players is not null || options.Character is not null)
+            options = options with { Mode = options.Mode ?? (int)GameModeCode.BattleForKrobles };
         return options;
     }
 

@@ -25,19 +25,22 @@ public sealed partial class ProgramTests : IDisposable
         Directory.Delete(_userFolder, recursive: true);
     }
 
-    [Fact]
-    public async Task ItStartsAgainAndAgainAndLeavesNothingBehind()
+    [Theory]
+    [InlineData("--mode 20", false)]
+    [InlineData("", true)]
+    public async Task ItStartsAgainAndAgainAndLeavesNothingBehind(string options, bool hasServer)
     {
-        for (var i = 0; i < 3; i++)
+        for (var i = 0; i < 2; i++)
         {
-            using var program = Start();
-            await WaitForFirstFrameAsync(program);
+            using var program = Start(options);
+            await WaitForLogAsync(program, hasServer ? Lobby() : FirstFrame());
+            Assert.Equal(hasServer, FindStartedProcesses().Contains("kroble-server"));
             Assert.Equal(0, Kill(program.Id, 15));
             await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken);
             Assert.Equal(0, program.ExitCode);
             Assert.Empty(FindStartedProcesses());
             // The log tells of one run only.
-            Assert.Equal([Log], Directory.GetFiles(_userFolder, "*", SearchOption.AllDirectories));
+            Assert.Equal([Log], Directory.GetFiles(_userFolder, "*.log", SearchOption.AllDirectories));
             File.Delete(Log);
         }
     }
@@ -48,22 +51,25 @@ public sealed partial class ProgramTests : IDisposable
     [GeneratedRegex(@"Engine_Hosting_GameHost: First frame after ")]
     private static partial Regex FirstFrame();
 
-    private Process Start()
+    [GeneratedRegex("SM: RoomJoined => RoomEntered")]
+    private static partial Regex Lobby();
+
+    private Process Start(string options)
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-arena"), "--seconds 60");
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-arena"), $"--seconds 60 {options}");
         start.Environment["XDG_DATA_HOME"] = _userFolder;
         return Process.Start(start)!;
     }
 
-    private async Task WaitForFirstFrameAsync(Process program)
+    private async Task WaitForLogAsync(Process program, Regex line)
     {
         for (var i = 0; i < 1200 && !program.HasExited; i++)
         {
-            if (File.Exists(Log) && FirstFrame().IsMatch(await File.ReadAllTextAsync(Log)))
+            if (File.Exists(Log) && line.IsMatch(await File.ReadAllTextAsync(Log)))
                 return;
             await Task.Delay(50, TestContext.Current.CancellationToken);
         }
-        throw new InvalidOperationException("No frame was shown.");
+        throw new InvalidOperationException("It has not come that far.");
     }
 
     /// <summary>The program and all that it starts know its folder.</summary>

@@ -7,7 +7,7 @@ public abstract class VisualScene
 {
     /// <summary>All there are, by the names of their classes.</summary>
     public static IReadOnlyDictionary<string, VisualScene> All { get; } = typeof(VisualScene).Assembly.GetTypes()
-        .Where(static type => type.IsSubclassOf(typeof(VisualScene)))
+        .Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(VisualScene)))
         .OrderBy(static type => type.Name, StringComparer.Ordinal)
         .ToDictionary(static type => type.Name.Replace("Scene", ""), static type => (VisualScene)Activator.CreateInstance(type)!);
 

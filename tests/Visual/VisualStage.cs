@@ -5,6 +5,7 @@ using Core.Client.Vellum.UI;
 using Core.Rx;
 using Engine.Ui;
 using Engine.Views;
+using Lobby.App;
 
 namespace Visual;
 
@@ -19,6 +20,7 @@ public sealed class VisualStage : IDisposable
         var rxFacade = new RxFacade();
         RxExtensions.Initialize(rxFacade);
         ViewTypes.Add(typeof(LocalMatchView).Assembly);
+        ViewTypes.Add(typeof(MetaRoom).Assembly);
         ViewTypes.Add(typeof(VisualStage).Assembly);
         Views = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views"));
         _stage = new ScreenStage(

@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Profile;
 using Client.Server;
 using Core.Coroutines;
 using Core.Logging;
@@ -32,6 +33,7 @@ public abstract class BaseBattleRoom(
 }
 
 /// <summary>The client's side of one match on the server, or of its replay.</summary>
+[Room(RoomTypeCode.Battle)]
 public sealed class BattleRoom(
     RoomExtendDescriptor descriptor,
     IGameServerApi gameServerApi,

@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Profile;
 using Game.Common.Entities.Badges;
 
 namespace Client.Battle;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Autofac;
 using Client.App;
+using Client.Profile;
 using Client.Battle;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
@@ -17,9 +18,9 @@ using Engine.Ui;
 using Game.Client;
 using Game.Client.DevTools;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Entities.Account;
 using Game.Common.Entities.Room;
 using Game.Server.Definitions;
-using Raylib_cs;
 using Color = Engine.Graphics.Color;
 
 namespace Client.LocalMatch;
@@ -36,6 +37,7 @@ public sealed class LocalMatchView : Component
     private readonly Painter _painter = new();
     private Camera _camera = null!;
     private BattleRoom _room = null!;
+    private BattleRoom? _ownRoom;
     private Controls _controls = null!;
     private ArenaPicture _picture = null!;
     private MatchHudModel _hud = null!;
@@ -81,13 +83,23 @@ public sealed class LocalMatchView : Component
         ICoroutineManager coroutines,
         TimeProvider? clock = null)
     {
-        var view = new SceneObject("Match").AddComponent<LocalMatchView>();
         var user = new LocalUser(userId);
         var gameServerApi = new MatchServerApi(link);
         var contexts = new ContextsManager(_ => new MatchContext(gameServerApi, user, LogManager.GetLogger<MatchContext>()));
         var room = new BattleRoom(descriptor, gameServerApi, contexts, coroutines, user, LogManager.GetLogger<BattleRoom>(), clock);
-        user.Room = view._room = room;
+        user.Room = room;
         room.Initialize();
+        var view = Show(room, mode, resources);
+        view._ownRoom = room;
+        return view;
+    }
+
+    /// <summary>Shows the match of a room that others keep.</summary>
+    public static LocalMatchView Show(BattleRoom room, HostMode mode, ScreenResources resources)
+    {
+        ArgumentNullException.ThrowIfNull(room);
+        var view = new SceneObject("Match").AddComponent<LocalMatchView>();
+        view._room = room;
         view.Facade.SetCore(room.Core!);
         view._controls = new Controls(view.Facade);
         view._picture = new ArenaPicture(room.Match!, view._painter);
@@ -104,20 +116,6 @@ public sealed class LocalMatchView : Component
         overlay.AddComponent<MatchOverlay>().Initialize(room.Match!, view.Facade, room.LocationId);
         room.StartSession();
         return view;
-    }
-
-    /// <summary>Saves what the next frame shows.</summary>
-    public Routine SavePicture(string path)
-    {
-        return StartRoutine(Save());
-
-        IEnumerator<Wait> Save()
-        {
-            yield return Wait.FrameEnd;
-            var image = Raylib.LoadImageFromScreen();
-            Raylib.ExportImage(image, path);
-            Raylib.UnloadImage(image);
-        }
     }
 
     protected override void Awake()
@@ -156,7 +154,7 @@ public sealed class LocalMatchView : Component
         // A match that failed to open has neither.
         _screens?.Dispose();
         Facade.Dispose();
-        _room?.Dispose();
+        _ownRoom?.Dispose();
         _painter.Dispose();
     }
 
@@ -188,5 +186,15 @@ public sealed class LocalMatchView : Component
         public BaseRoom? Room { get; set; }
 
         public long UserId { get; } = userId;
+
+        public UserRoleCode UserRole => UserRoleCode.User;
+
+        public void Initialize(long userId, UserRoleCode userRoleCode) => throw new NotSupportedException("Nobody signs in here");
+
+        public void RoomJoin(RoomTypeCode code) => throw new NotSupportedException("There is no other room");
+
+        public void RoomEnter() => Room?.RoomEnter();
+
+        public void RoomExit() => throw new NotSupportedException("There is no other room");
     }
 }

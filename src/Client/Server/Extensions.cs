@@ -6,11 +6,11 @@ namespace Client.Server;
 public static class Extensions
 {
     /// <summary>Sends the request. Its reply comes in a later frame: subscribe at once.</summary>
-    public static IObservable<TResponse> Send<TResponse>(this IOperation<TResponse> operation)
-        where TResponse : RpcPlayerMessage => operation.Send(static response => response);
+    public static IObservable<TResponse> Observe<TResponse>(this IOperation<TResponse> operation)
+        where TResponse : RpcPlayerMessage => operation.Observe(static response => response);
 
-    /// <inheritdoc cref="Send{TResponse}"/>
-    public static IObservable<TResult> Send<TResponse, TResult>(this IOperation<TResponse> operation, Func<TResponse, TResult> cast)
+    /// <inheritdoc cref="Observe{TResponse}"/>
+    public static IObservable<TResult> Observe<TResponse, TResult>(this IOperation<TResponse> operation, Func<TResponse, TResult> cast)
         where TResponse : RpcPlayerMessage
     {
         var subject = RxExtensions.CreateSubject<TResult>();

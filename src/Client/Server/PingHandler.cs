@@ -1,4 +1,5 @@
 using Client.App;
+using Core.Client.Utilities;
 using Core.Coroutines;
 using Core.Logging;
 using Core.Reactive;
@@ -9,8 +10,11 @@ using Microsoft.Extensions.Logging;
 namespace Client.Server;
 
 /// <summary>How well the connection answers.</summary>
-public interface IPingHandler : IReactiveObject<IPingHandler>, IDisposable
+public interface IPingHandler : IReactiveObject<IPingHandler>, IService
 {
+    /// <summary>The connection is watched.</summary>
+    bool IsInitialized { get; }
+
     bool IsBadConnection { get; }
 
     bool IsCriticalPing { get; }
@@ -49,6 +53,8 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
     private bool _isCriticalPing;
     private IDisposable? _pongs;
 
+    public bool IsInitialized => _pongs is not null;
+
     public bool IsBadConnection => _isBadConnection;
 
     public bool IsCriticalPing => _isCriticalPing;
@@ -63,6 +69,15 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
             return;
         _pongs = gameServerApi.SubscribeUnsafe<PlayerMessage.PingDtoA2A>(HandlePong);
         coroutineManager.RunCoroutine(Ping(), _coroutineTag);
+    }
+
+    /// <summary>The routines of all services have ended, while the connection goes on.</summary>
+    public void Reset()
+    {
+        if (!IsInitialized)
+            return;
+        Dispose();
+        Initialize();
     }
 
     public void Dispose()

@@ -15,7 +15,12 @@ public sealed class ProfileResources
 {
     private readonly Dictionary<ResourceType, int> _totals = [];
 
+    public IReadOnlyDictionary<ResourceType, int> Totals => _totals;
+
     public int this[ResourceType resource] => _totals.GetValueOrDefault(resource);
+
+    /// <summary>For totals that the receiver computes himself.</summary>
+    public void Set(ResourceType resource, int total) => _totals[resource] = total;
 
     /// <summary>Takes over the totals of a profile. Those it does not list stay.</summary>
     public void Replace(UserProfileEntry profile)

@@ -23,7 +23,7 @@ public sealed record ScreenResources(ViewLibrary Views, ILocalizer Localizer, IR
 /// </code></example>
 public sealed class ScreenStage : IDisposable
 {
-    private readonly SceneObject _events = new("Events");
+    private readonly SceneObject? _events;
     private readonly IContainer _container;
 
     /// <param name="name">What its canvas is called.</param>
@@ -33,7 +33,12 @@ public sealed class ScreenStage : IDisposable
     public ScreenStage(string name, ScreenResources resources, IReadOnlyList<string> layers, Action<ContainerBuilder>? register = null)
     {
         Canvas = Canvas.Create(name);
-        _events.AddComponent<EventSystem>();
+        // One serves all canvases; a second one would press every button twice.
+        if (EventSystem.Current is null)
+        {
+            _events = new SceneObject("Events");
+            _events.AddComponent<EventSystem>();
+        }
         var places = layers.ToDictionary(static layer => layer.TrimEnd('!'), AddLayer);
         var builder = new ContainerBuilder();
         builder.RegisterModule(new ScreensModule(
@@ -56,7 +61,7 @@ public sealed class ScreenStage : IDisposable
     {
         Manager.ResetLayers();
         _container.Dispose();
-        _events.DestroyNow();
+        _events?.DestroyNow();
         Canvas.SceneObject.DestroyNow();
     }
 

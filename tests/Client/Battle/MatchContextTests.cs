@@ -3,6 +3,7 @@ using Client.Battle;
 using Fight.Tests.Matches;
 using Game.Client;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
 
@@ -25,5 +26,17 @@ public class MatchContextTests
     private sealed class NoRoom : IRoomController
     {
         public BaseRoom? Room => null;
+
+        public void RoomJoin(RoomTypeCode code)
+        {
+        }
+
+        public void RoomEnter()
+        {
+        }
+
+        public void RoomExit()
+        {
+        }
     }
 }

@@ -1,10 +1,12 @@
 using Client.App;
+using Client.Profile;
 using Client.Battle;
 using Core.Coroutines;
 using Fight.Tests.Matches;
 using Client.LocalMatch;
 using Game.Client;
 using Game.Common.Definitions.Models;
+using Game.Common.Entities.Account;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using GameServer.Matches;
@@ -42,6 +44,22 @@ internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProf
     BaseRoom IRoomController.Room => Room;
 
     public long UserId { get; }
+
+    public UserRoleCode UserRole => UserRoleCode.User;
+
+    public void Initialize(long userId, UserRoleCode userRoleCode)
+    {
+    }
+
+    public void RoomJoin(RoomTypeCode code)
+    {
+    }
+
+    public void RoomEnter() => Room.RoomEnter();
+
+    public void RoomExit()
+    {
+    }
 
     public List<PlayerMessage> Sent { get; } = [];
 

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Screens.Events;
 using Screens.Tests;
 using Core.Client.Vellum.GameEventSystem;
@@ -12,11 +13,18 @@ public class EventComponentTests
 {
     private readonly List<IGameEvent> _heard = [];
 
-    static EventComponentTests()
+    private static Exception? _errorWithoutBus;
+
+    // Before any other test gives the program its bus.
+    [ModuleInitializer]
+    internal static void Install()
     {
-        Assert.Throws<InvalidOperationException>(() => new Opened().Publish());
-        GameEventSystemExtensions.Initialize(() => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
+        _errorWithoutBus = Record.Exception(static () => new Opened().Publish());
+        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
     }
+
+    [Fact]
+    public void WithoutABusNothingCanBeTold() => Assert.IsType<InvalidOperationException>(_errorWithoutBus);
 
     [Fact]
     public void AnObjectTellsWheneverItAppears()

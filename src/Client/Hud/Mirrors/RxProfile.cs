@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Profile;
 using Core.Reactive;
 using Game.Common.Entities;
 using Game.Common.Entities.Badges;

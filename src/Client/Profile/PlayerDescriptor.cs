@@ -3,7 +3,7 @@ using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Profile;
 
-namespace Client.App;
+namespace Client.Profile;
 
 /// <summary>How a player looks.</summary>
 public sealed class PlayerDescriptor
@@ -22,10 +22,4 @@ public sealed class PlayerDescriptor
 
     public bool IsEquals(object? other) =>
         other is PlayerDescriptor descriptor && descriptor.PlayerDef == PlayerDef && descriptor.SkinDef.Equals(SkinDef);
-}
-
-/// <summary>The signed-in user.</summary>
-public interface IPrivateUserProfileData
-{
-    long UserId { get; }
 }

@@ -15,12 +15,6 @@ public enum RoomState
     Disposed = 3,
 }
 
-/// <summary>Keeps the room that the client is in.</summary>
-public interface IRoomController
-{
-    BaseRoom? Room { get; }
-}
-
 /// <summary>The client's side of a room on the server. It owns the feature contexts that it supports.</summary>
 public abstract class BaseRoom(
     RoomExtendDescriptor descriptor, IGameServerApi gameServerApi, IContextsManager contextsManager, ILogger log) : IDisposable
@@ -57,7 +51,7 @@ public abstract class BaseRoom(
     }
 
     /// <summary>Tells the server that this room stands.</summary>
-    public void RoomEnter() => GameServerApi.Send(new PlayerMessage.EnterRoomC2S());
+    public void RoomEnter() => GameServerApi.Message(new PlayerMessage.EnterRoomC2S());
 
     /// <summary>Nothing when the room does not support it.</summary>
     public TContext? RequestContext<TContext>()

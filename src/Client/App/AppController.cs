@@ -1,0 +1,125 @@
+using System.Diagnostics.CodeAnalysis;
+using Client.Platform;
+using Client.Server;
+using Core.Client.Vellum.SoundSystem;
+using Core.Logging;
+using Core.Reflection;
+using Microsoft.Extensions.Logging;
+
+namespace Client.App;
+
+/// <summary>Something that lives as long as the program and follows it: links from outside, notifications, and the like.</summary>
+public interface IAppService : IDisposable
+{
+    void Initialize();
+
+    void Pause(bool isPaused)
+    {
+    }
+}
+
+/// <summary>The whole client, for the program around it.</summary>
+/// <param name="soundManager">None where nothing can be heard.</param>
+public sealed class AppController(
+    AppInit appInit,
+    GameController gameController,
+    IGameStateMachine stateMachine,
+    IErrorHandler errorHandler,
+    IGameReset gameReset,
+    IGlobalMessagesListener globalMessages,
+    IGameViewController gameViewController,
+    IPingHandler pingHandler,
+    INativeButtonsHandler nativeButtons,
+    IAdvertisingManager advertisingManager,
+    IEnumerable<IAppService> services,
+    ILogger log,
+    ISoundManager? soundManager = null)
+{
+    private readonly IAppService[] _services = [.. services];
+    private bool _wasPinging;
+
+    public void Launch()
+    {
+        stateMachine.FatalConnectionError += HandleFatalConnectionError;
+        stateMachine.OnStateChanged += HandleState;
+        gameReset.OnHardReset += Reset;
+        advertisingManager.AdvertisingPlaying += HandleAdvertisingPlaying;
+        globalMessages.Initialize();
+        foreach (var service in _services)
+            service.Initialize();
+        appInit.Run();
+    }
+
+    /// <summary>The player can't see the game, or sees it again.</summary>
+    public void Pause(bool isPaused)
+    {
+        soundManager?.Mapper.PauseAllSounds(isPaused || advertisingManager.IsAdvertisingPlaying);
+        if (isPaused)
+        {
+            _wasPinging = pingHandler.IsInitialized;
+            pingHandler.Dispose();
+            nativeButtons.EnqueueDisable();
+        }
+        else
+        {
+            // The connection may have ended meanwhile, or not have begun.
+            if (_wasPinging && gameController.ConnectionAdapter.IsConnected)
+                pingHandler.Initialize();
+            nativeButtons.DequeueDisable();
+        }
+        advertisingManager.OnApplicationPause(isPaused);
+        foreach (var service in _services)
+            service.Pause(isPaused);
+    }
+
+    [SuppressMessage("Design", "CA1031", Justification = "One that fails to end must not keep the others from it.")]
+    public void Shutdown()
+    {
+        gameReset.OnHardReset -= Reset;
+        stateMachine.OnStateChanged -= HandleState;
+        stateMachine.FatalConnectionError -= HandleFatalConnectionError;
+        advertisingManager.AdvertisingPlaying -= HandleAdvertisingPlaying;
+        IDisposable[] ending = [globalMessages, gameViewController, gameController, appInit, nativeButtons, .. _services, advertisingManager];
+        foreach (var part in ending)
+        {
+            try
+            {
+                part.Dispose();
+            }
+            catch (Exception exception)
+            {
+                log.Error($"{part.GetTypeName()} has failed to end", exception);
+            }
+        }
+    }
+
+    private void Reset()
+    {
+        appInit.Reset();
+        appInit.Run();
+    }
+
+    private void HandleState(GameState state)
+    {
+        if (state == GameState.Disconnected)
+            pingHandler.Dispose();
+    }
+
+    private void HandleAdvertisingPlaying(bool isPlaying) => soundManager?.Mapper.PauseAllSounds(isPlaying);
+
+    private void HandleFatalConnectionError(DisconnectCodes code)
+    {
+        pingHandler.Dispose();
+        errorHandler.Handle(new AppException(code switch
+        {
+            DisconnectCodes.SERVER_COMMUNICATION_ERROR => AppExceptionCode.Network_ServerCommunicationError,
+            DisconnectCodes.DISCONNECTED_FROM_SERVER => AppExceptionCode.Network_DisconnectedFromServer,
+            DisconnectCodes.DISCONNECTED_BY_PING => AppExceptionCode.Network_DisconnectByPing,
+            DisconnectCodes.AUTH_CHANGE_ACCOUNT => AppExceptionCode.Auth_ChangeAccount,
+            DisconnectCodes.REQUEST_TIMEOUT_ERROR => AppExceptionCode.Network_OperationRequestTimeout,
+            DisconnectCodes.OPERATION_HANDLE_FAIL => AppExceptionCode.Network_OperationHandleFail,
+            DisconnectCodes.AUTH_DELETE_ACCOUNT => AppExceptionCode.Auth_DeleteAccount,
+            _ => AppExceptionCode.RestartOnDisconnect,
+        }));
+    }
+}

@@ -1,0 +1,61 @@
+using System.Reflection;
+using Autofac;
+using Game.Common.Definitions;
+using Module = Autofac.Module;
+
+namespace Client.App.Composition;
+
+/// <summary>The start of the game, its errors, and its rooms with their contexts and views, which are found by their classes.</summary>
+/// <param name="assemblies">Where to look for them.</param>
+public sealed class AppModule(params Assembly[] assemblies) : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<AppController>().SingleInstance();
+        builder.RegisterType<AppInit>().SingleInstance();
+        builder.RegisterType<InitStepsProvider>().As<IInitStepsProvider>().SingleInstance();
+        builder.RegisterType<DefinitionsProtoFormatter>().As<IDefinitionsProtoFormatter>().SingleInstance();
+        builder.RegisterType<ErrorHandler>().As<IErrorHandler>().SingleInstance();
+        builder.RegisterType<GameReset>().As<IGameReset>().SingleInstance();
+        builder.RegisterType<GamePreloader>().As<IGamePreloader>().SingleInstance();
+        builder.RegisterType<FirstServer>().As<IServerSelector>().SingleInstance();
+        builder.RegisterAssemblyTypes(assemblies).AssignableTo<InitStepBase>().As<InitStepBase>().SingleInstance();
+
+        builder.RegisterType<GameController>().SingleInstance();
+        builder.RegisterType<GameViewController>().As<IGameViewController>().SingleInstance();
+        builder.RegisterType<RoomIdentity>().As<IRoomIdentity>().SingleInstance();
+        builder.RegisterType<RoomController>().As<IRoomController>().SingleInstance();
+        builder.RegisterType<RoomFactory>().As<IRoomFactory>().SingleInstance();
+        builder.RegisterType<RoomViewFactory>().As<IRoomViewFactory>().SingleInstance();
+        builder.RegisterType<RoomViewServices>().SingleInstance();
+        builder.RegisterType<ContextsManager>().As<IContextsManager>().ExternallyOwned();
+        builder.Register<Func<Type, ICommunicationContext>>(static context =>
+        {
+            var scope = context.Resolve<ILifetimeScope>();
+            return type => (ICommunicationContext)scope.Resolve(type);
+        });
+        // Whoever makes them ends them: kept until the program ends, every match would stay in memory.
+        builder.RegisterAssemblyTypes(assemblies).AssignableTo<ICommunicationContext>().ExternallyOwned();
+        foreach (var type in assemblies.SelectMany(static assembly => assembly.GetTypes()).Where(static type => !type.IsAbstract))
+        {
+            if (type.GetCustomAttribute<RoomAttribute>() is { } room)
+                builder.RegisterType(type).Keyed<BaseRoom>(room.Code).ExternallyOwned();
+            if (type.GetCustomAttribute<RoomViewAttribute>() is not { } view)
+                continue;
+            var registration = builder.RegisterType(type).ExternallyOwned();
+            if (view.GameModes.Count == 0)
+                registration.Keyed<IRoomView>(view.Room);
+            foreach (var mode in view.GameModes)
+                registration.Keyed<IRoomView>((view.Room, mode));
+        }
+    }
+
+    /// <summary>By name, since their order decides where their dependencies leave it open.</summary>
+    private sealed class InitStepsProvider(IEnumerable<InitStepBase> steps) : IInitStepsProvider
+    {
+        private readonly OrderedDictionary<Type, InitStepBase> _steps =
+            new(steps.OrderBy(static step => step.GetType().Name, StringComparer.Ordinal).Select(static step => KeyValuePair.Create(step.GetType(), step)));
+
+        public IReadOnlyDictionary<Type, InitStepBase> GetSteps() => _steps;
+    }
+}

@@ -1,0 +1,18 @@
+using Autofac;
+using Client.Features;
+using Client.Profile;
+
+namespace Client.App.Composition;
+
+/// <summary>The player, and what the start of the game asks of the features of the lobby. Those who have more to offer register anew.</summary>
+public sealed class ProfileModule : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<PrivateUserProfileData>().As<IPrivateUserProfileData>().SingleInstance();
+        builder.RegisterType<UserProfileController>().As<IUserProfileController>().SingleInstance();
+        builder.RegisterType<UserRuntimeProfileController>().As<IUserRuntimeProfile>().SingleInstance();
+        builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance().AsResettable();
+        builder.RegisterType<GameModeController>().As<IGameModeController>().SingleInstance();
+    }
+}

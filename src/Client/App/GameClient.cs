@@ -1,0 +1,110 @@
+using System.Reflection;
+using Autofac;
+using Client.App.Composition;
+using Client.Platform;
+using Client.Server;
+using Core.Client.UI;
+using Core.Client.Utilities;
+using Core.Client.Vellum.UI;
+using Core.Coroutines;
+using Core.Logging;
+using Core.Rx.IoC;
+using Engine;
+using Engine.Coroutines;
+using Engine.Storage;
+using Engine.Views;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Storage;
+using Screens.Widgets.Tweens;
+
+namespace Client.App;
+
+/// <param name="Views">All view files.</param>
+/// <param name="StaticLocale">The texts that come with the program.</param>
+/// <param name="Preferences">What the user's machine remembers.</param>
+/// <param name="Assemblies">Where steps, rooms, contexts and views of the game are, besides this one.</param>
+public sealed record GameClientSetup(ViewLibrary Views, string StaticLocale, Preferences Preferences, IRxFacade RxFacade, params Assembly[] Assemblies);
+
+/// <summary>The client put together: one container, one event bus, one set of layers.</summary>
+/// <example><code>
+/// using var client = new GameClient(setup);
+/// client.ShowLoading();
+/// client.Launch(new GameConfig("http://127.0.0.1:8080", "http://127.0.0.1:8080"));
+/// game.Run();
+/// </code></example>
+public sealed class GameClient : IDisposable
+{
+    // Over everything that a match shows.
+    private const float CanvasDepth = 200f;
+
+    // From below.
+    private static readonly string[] Layers = ["Main", "StackPopups", "Top!", "Notices!", "Lessons!", "Waiting!", "Loading", "Privacy", "StackDialogs"];
+
+    private readonly VellumCoroutineManager _coroutines = new(null, 64, 600, LogManager.GetLogger<ICoroutineManager>());
+    private readonly ScreenStage _stage;
+    private ILifetimeScope _container = null!;
+    private GameConfig? _config;
+    private AppController? _controller;
+
+    public GameClient(GameClientSetup setup)
+    {
+        ArgumentNullException.ThrowIfNull(setup);
+        var preferences = new VellumLocalPlayerPrefs(setup.Preferences);
+        var localizer = new Localizer(preferences, setup.StaticLocale);
+        var resources = new ScreenResources(setup.Views, localizer, setup.RxFacade);
+        _stage = new ScreenStage("Game", resources, Layers, builder =>
+        {
+            builder.RegisterInstance<ICoroutineManager>(_coroutines).ExternallyOwned();
+            builder.RegisterInstance<ILocalPlayerPrefs>(preferences);
+            builder.RegisterInstance<ILocaleTables>(localizer).ExternallyOwned();
+            builder.RegisterInstance(resources);
+            builder.RegisterInstance(new StoreConfig());
+            // Known only when a server has been found or started.
+            builder.Register(_ => _config ?? throw new InvalidOperationException("Nobody has said where the game is served"));
+            builder.RegisterType<GameEventBus>().As<IGameEventBus>().SingleInstance().AsResettable();
+            builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance().AsResettable();
+            builder.RegisterModule<PlatformModule>();
+            builder.RegisterModule<ServerModule>();
+            builder.RegisterModule<ProfileModule>();
+            builder.RegisterModule(new AppModule([typeof(GameClient).Assembly, .. setup.Assemblies]));
+            builder.RegisterBuildCallback(container => _container = container);
+        });
+        _stage.Canvas.Camera!.Depth = CanvasDepth;
+        Registry.RegistryAdd<IService>(localizer);
+        GameEventSystemExtensions.Initialize(_container.Resolve<IGameEventBus>);
+    }
+
+    public IRoomController RoomController => _container.Resolve<IRoomController>();
+
+    /// <summary>Anything that the client is made of.</summary>
+    public T Get<T>()
+        where T : notnull => _container.Resolve<T>();
+
+    public void ShowLoading() => _container.Resolve<IGamePreloader>().Enable();
+
+    public void Launch(GameConfig config)
+    {
+        _config = config;
+        _controller = _container.Resolve<AppController>();
+        // Accounts change before anybody asks for them.
+        _container.Resolve<IUserAccountContext>();
+        new SceneObject("App").AddComponent<Pauses>().Controller = _controller;
+        _controller.Launch();
+    }
+
+    public void Dispose()
+    {
+        _controller?.Shutdown();
+        _stage.Dispose();
+        _coroutines.Dispose();
+    }
+
+    /// <summary>Tells the client when nobody can see it.</summary>
+    private sealed class Pauses : Component
+    {
+        public AppController? Controller { get; set; }
+
+        protected override void OnApplicationPause(bool isPaused) => Controller?.Pause(isPaused);
+    }
+}

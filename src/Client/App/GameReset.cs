@@ -1,0 +1,133 @@
+using System.Diagnostics.CodeAnalysis;
+using Client.Events.Analytics;
+using Client.Features;
+using Client.Platform;
+using Client.Profile;
+using Client.Server;
+using Core.Client.Utilities;
+using Core.Coroutines;
+using Core.Logging;
+using Core.Reflection;
+using Game.Common.Entities.Room;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Client.App;
+
+/// <summary>The ways back when something has gone wrong.</summary>
+public interface IGameReset
+{
+    /// <summary>The game is to start anew.</summary>
+    event Action? OnHardReset;
+
+    /// <summary>False when there is no way there.</summary>
+    bool GoToDefaultRoom();
+
+    void ExitRoom();
+
+    /// <summary>No routine runs afterwards, until <see cref="HardReset"/>.</summary>
+    void ExitRoomAndDisconnect();
+
+    void HardReset();
+}
+
+public sealed class GameReset : IGameReset, IRegistryListener<IService>
+{
+    private readonly GameController _gameController;
+    private readonly ICoroutineManager _coroutineManager;
+    private readonly IGameStateMachine _stateMachine;
+    private readonly IGamePreloader _preloader;
+    private readonly IDisposable[] _others;
+    private readonly ILogger _log;
+    private readonly List<IService> _gameServices = [];
+
+    public GameReset(
+        GameController gameController,
+        ICoroutineManager coroutineManager,
+        IGameStateMachine stateMachine,
+        IGamePreloader preloader,
+        IServerDiscoveryEndpoint discoveryEndpoint,
+        IDevicePermissionsManager permissions,
+        IUserProfileController userProfile,
+        IEnumerable<IProfileFeature> features,
+        IUserRuntimeProfile runtimeProfile,
+        IAdvertisingManager advertising,
+        IAdRewardsInfo adRewards,
+        ILogger log)
+    {
+        (_gameController, _coroutineManager, _stateMachine, _preloader, _log) = (gameController, coroutineManager, stateMachine, preloader, log);
+        _others = [discoveryEndpoint, permissions, userProfile, .. features, preloader, runtimeProfile, advertising, adRewards];
+        Registry.RegistrySubscribe(this);
+    }
+
+    public event Action? OnHardReset;
+
+    public bool GoToDefaultRoom()
+    {
+        ExitRoom();
+        if (!_gameController.ConnectionAdapter.IsConnected)
+        {
+            _log.Error("Unable to move to default room (no connection)");
+            return false;
+        }
+        return Try("Unable to move to default room", () => _gameController.RoomController.RoomJoin(RoomTypeCode.Meta));
+    }
+
+    public void ExitRoom()
+    {
+        if (_gameController.RoomController.Room is null)
+            return;
+        _coroutineManager.Reset();
+        foreach (var service in _gameServices.ToArray())
+        {
+            _log.Trace($"Reset game service: {service.GetTypeName()}");
+            Try($"{service.GetTypeName()} can't be reset", service.Reset);
+        }
+        _preloader.SetProgressView(false, "LOADING_GENERAL_TXT");
+        Try("Unable to exit room", _gameController.RoomController.RoomExit);
+    }
+
+    public void ExitRoomAndDisconnect()
+    {
+        ExitRoom();
+        _coroutineManager.Dispose();
+        Try("Unable to disconnect", () =>
+        {
+            if (_gameController.ConnectionAdapter.IsConnected)
+                _gameController.ConnectionAdapter.DisconnectFromServer();
+            else
+                _stateMachine.State = GameState.Disconnected;
+        });
+    }
+
+    public void HardReset()
+    {
+        new GameViewEventRestartAfterAppException().Publish();
+        _coroutineManager.Reset();
+        foreach (var service in _gameServices.ToArray<IDisposable>().Concat(_others))
+        {
+            _log.Trace($"Dispose game service: {service.GetTypeName()}");
+            Try($"{service.GetTypeName()} can't be disposed", service.Dispose);
+        }
+        OnHardReset?.Invoke();
+    }
+
+    public void OnRegistryAdd(IService element) => _gameServices.Add(element);
+
+    public void OnRegistryRemove(IService element) => _gameServices.Remove(element);
+
+    [SuppressMessage("Design", "CA1031", Justification = "One that fails must not keep the player from coming back.")]
+    private bool Try(string failure, Action action)
+    {
+        try
+        {
+            action();
+            return true;
+        }
+        catch (Exception exception)
+        {
+            _log.Error(failure, exception);
+            return false;
+        }
+    }
+}

@@ -1,0 +1,48 @@
+using Core.Client.UI;
+
+namespace Client.App;
+
+public sealed class GamePreloader(Lazy<IUIManager> uiManager) : IGamePreloader
+{
+    private LoadingModel? _screen;
+    private float _progress;
+    private (bool IsShown, string TextKey) _bar = (true, "LOADING_MESSAGE");
+
+    public void Enable()
+    {
+        if (_screen is not { IsInitialized: true })
+            _screen = uiManager.Value.ShowView<LoadingViewModel, LoadingModel>();
+        Show();
+    }
+
+    public void Disable()
+    {
+        if (_screen is { IsInitialized: true })
+            _screen.Dispose();
+        _screen = null;
+    }
+
+    public void SetProgressView(bool isShown, string textKey)
+    {
+        (_bar, _progress) = ((isShown, textKey), 0f);
+        Show();
+    }
+
+    public void SetProgress(float value, bool force = false)
+    {
+        value = Math.Clamp(value, 0f, 1f);
+        if (!force && value <= _progress)
+            return;
+        _progress = value;
+        Show();
+    }
+
+    /// <summary>It covers the start that follows.</summary>
+    public void Dispose() => _progress = 0f;
+
+    private void Show()
+    {
+        if (_screen is { } screen)
+            (screen.IsProgressShown, screen.Text, screen.Progress) = (_bar.IsShown, _bar.TextKey, _progress);
+    }
+}

@@ -1,0 +1,129 @@
+using Client.Events.Analytics;
+using Client.Server;
+using Core.Logging;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Client.App;
+
+/// <summary>Keeps the room that the client is in. The server decides which: the client asks, and is told.</summary>
+public interface IRoomController
+{
+    BaseRoom? Room { get; }
+
+    /// <summary>Leaves the room and asks for another one; <c>Null</c> lets the server choose.</summary>
+    void RoomJoin(RoomTypeCode code);
+
+    /// <summary>Tells the server that the room stands.</summary>
+    void RoomEnter();
+
+    void RoomExit();
+}
+
+/// <summary>Marks the class of the rooms of a type.</summary>
+[AttributeUsage(AttributeTargets.Class, Inherited = false)]
+public sealed class RoomAttribute(RoomTypeCode code) : Attribute
+{
+    public RoomTypeCode Code { get; } = code;
+}
+
+/// <summary>Makes the client's side of a room.</summary>
+public interface IRoomFactory
+{
+    BaseRoom Create(RoomExtendDescriptor descriptor);
+}
+
+public sealed class RoomController : IRoomController, IDisposable
+{
+    private readonly IGameServerApi _gameServerApi;
+    private readonly IGameStateMachine _stateMachine;
+    private readonly IRoomIdentity _roomIdentity;
+    private readonly IRoomFactory _roomFactory;
+    private readonly Lazy<IErrorHandler> _errorHandler;
+    private readonly ILogger _log;
+    private readonly IDisposable _roomJoined;
+    private readonly IDisposable _roomEntered;
+
+    public RoomController(
+        IGameServerApi gameServerApi,
+        IGameStateMachine stateMachine,
+        IRoomIdentity roomIdentity,
+        IRoomFactory roomFactory,
+        Lazy<IErrorHandler> errorHandler,
+        ILogger log)
+    {
+        (_gameServerApi, _stateMachine, _roomIdentity, _roomFactory, _errorHandler, _log) =
+            (gameServerApi, stateMachine, roomIdentity, roomFactory, errorHandler, log);
+        _roomJoined = gameServerApi.Subscribe<PlayerMessage.JoinRoomS2C>(OnRoomJoined);
+        _roomEntered = gameServerApi.Subscribe<PlayerMessage.EnterRoomS2C>(OnRoomEntered);
+    }
+
+    public BaseRoom? Room { get; private set; }
+
+    public void RoomJoin(RoomTypeCode code)
+    {
+        RoomExit();
+        _gameServerApi.Message(new PlayerMessage.JoinRoomC2S { RequestedRoomType = code });
+    }
+
+    public void RoomEnter() => Room?.RoomEnter();
+
+    public void RoomExit()
+    {
+        if (Room is not { } room)
+            return;
+        _stateMachine.State = GameState.RoomExited;
+        Room = null;
+        room.Dispose();
+        _roomIdentity.Reset();
+    }
+
+    public void Dispose()
+    {
+        _roomJoined.Dispose();
+        _roomEntered.Dispose();
+    }
+
+    private void OnRoomJoined(PlayerMessage.JoinRoomS2C message)
+    {
+        // Sent on before it was entered: without leaving, the state would not change and nothing be shown.
+        if (_stateMachine.State == GameState.RoomJoined)
+            _stateMachine.State = GameState.RoomExited;
+        var old = Room;
+        Room = null;
+        old?.Dispose();
+        try
+        {
+            Join(_roomFactory.Create(message.Descriptor!));
+        }
+        catch (Exception exception)
+        {
+            // Nothing else would ever take the loading screen away.
+            _errorHandler.Value.Handle(new AppException(AppExceptionCode.ForceToDefaultRoom_RoomInitializationFailed, exception));
+        }
+    }
+
+    private void Join(BaseRoom room)
+    {
+        Room = room;
+        _log.Info($"Room created : {room}");
+        _roomIdentity.Set(room.LocationId, room.Type, room.GameMode, room.GameModeIdent);
+        room.Initialize();
+        new GameEventJoinedRoom((int)room.Type, (int)room.GameMode, room.LocationId).Publish();
+        _stateMachine.State = GameState.RoomJoined;
+    }
+
+    private void OnRoomEntered(PlayerMessage.EnterRoomS2C message)
+    {
+        if (_stateMachine.State != GameState.RoomJoined || Room is not { } room)
+        {
+            _log.Error($"Invalid usage of Room entered! Current state: {_stateMachine.State}");
+            return;
+        }
+        room.OnEntered();
+        new GameEventEnteredRoom((int)room.Type, (int)room.GameMode, room.LocationId).Publish();
+        _stateMachine.State = GameState.RoomEntered;
+    }
+}

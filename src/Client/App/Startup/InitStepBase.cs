@@ -1,0 +1,176 @@
+using System.Diagnostics.CodeAnalysis;
+using Core.Rx;
+using Core.Rx.IoC;
+
+namespace Client.App;
+
+/// <summary>Places a step of the start: groups run one after another, and within a group a step runs after those it depends on.</summary>
+[AttributeUsage(AttributeTargets.Class, Inherited = false)]
+public sealed class InitStepOrder(int groupId, params Type[] dependencies) : Attribute
+{
+    public InitStepOrder(params Type[] dependencies)
+        : this(0, dependencies)
+    {
+    }
+
+    public int GroupId { get; } = groupId;
+
+    public IReadOnlyCollection<Type> Dependencies { get; } = dependencies;
+}
+
+/// <summary>What earlier steps have left for later ones.</summary>
+public interface IInitStepResultProvider
+{
+    TResult GetResult<TStep, TResult>()
+        where TStep : InitStepBase;
+}
+
+/// <summary>
+/// One step of the start. It does its work in <see cref="OnStart"/> and says <c>Done</c> or <c>Fail</c>, at once or later.
+/// </summary>
+/// <example><code>
+/// [InitStepOrder(2, typeof(InitStepGetUserProfile))]
+/// public sealed class InitStepQuests(IQuestManager quests) : InitStepBase
+/// {
+///     protected override void OnStart() { quests.Initialize(); Done(); }
+/// }
+/// </code></example>
+public abstract class InitStepBase
+{
+    private IInitStepResultProvider? _resultProvider;
+    private object? _result;
+    private bool _isResultTaken;
+    private bool _wasDone;
+
+    public enum StateCode
+    {
+        None = 0,
+        InProgress = 1,
+        Error = 2,
+        Done = 3,
+    }
+
+    public StateCode State { get; private set; }
+
+    public AppException? Error { get; private set; }
+
+    /// <summary>Runs once while the program does, however often the game starts anew. Its result stays.</summary>
+    public virtual bool Once => false;
+
+    /// <summary>What ends with the step.</summary>
+    protected ICompositeDisposable CompositeDisposable { get; private set; } = null!;
+
+    public void Start(IInitStepResultProvider resultProvider)
+    {
+        if (State == StateCode.InProgress)
+            throw new InvalidOperationException("Unable to start Init Step which is already started");
+        (_isResultTaken, _result) = (false, null);
+        if (Once && _wasDone)
+        {
+            State = StateCode.Done;
+            return;
+        }
+        _resultProvider = resultProvider;
+        if (!Prerequisites())
+        {
+            _resultProvider = null;
+            return;
+        }
+        CompositeDisposable = RxExtensions.CreateCompositeDisposable();
+        State = StateCode.InProgress;
+        OnStart();
+    }
+
+    public object? GetResult()
+    {
+        if (State != StateCode.Done)
+            throw new InvalidOperationException("GetResult is called before task completion!");
+        if (_isResultTaken)
+            throw new InvalidOperationException("GetResult is already called!");
+        _isResultTaken = true;
+        var result = _result;
+        _result = null;
+        return result;
+    }
+
+    public void Reset()
+    {
+        // What is still on its way belongs to a start that is over.
+        CompositeDisposable?.Dispose();
+        (_result, Error, _isResultTaken, State) = (null, null, false, StateCode.None);
+    }
+
+    /// <summary>Takes results of earlier steps. False when <see cref="ProvideStepResult"/> has failed.</summary>
+    protected virtual bool Prerequisites() => true;
+
+    protected abstract void OnStart();
+
+    /// <summary>Before the step counts as ended.</summary>
+    protected virtual void OnDone(bool isSuccess)
+    {
+    }
+
+    protected void Done(object? result = null)
+    {
+        OnDone(true);
+        _wasDone = true;
+        _result = result;
+        End(StateCode.Done);
+    }
+
+    protected void Fail(AppExceptionCode code) => Fail(new AppException(code));
+
+    protected void Fail(AppExceptionCode code, Exception inner) => Fail(new AppException(code, inner));
+
+    protected void Fail(AppExceptionCode code, string? message, Exception? inner = null) => Fail(new AppException(code, message, inner));
+
+    protected void Fail(AppException exception)
+    {
+        OnDone(false);
+        Error = exception;
+        End(StateCode.Error);
+    }
+
+    /// <summary>Without the result the step has failed.</summary>
+    protected bool ProvideStepResult<TStep, TResult>([NotNullWhen(true)] out TResult? result)
+        where TStep : InitStepBase
+    {
+        var provider = _resultProvider ?? throw new InvalidOperationException("Fatal error! Current result provider is not provided!");
+        try
+        {
+            result = provider.GetResult<TStep, TResult>()!;
+            return true;
+        }
+        catch (AppException exception)
+        {
+            Fail(exception);
+            result = default;
+            return false;
+        }
+    }
+
+    /// <summary>False when the step has failed on it.</summary>
+    protected bool DeleteFiles(params string[] paths)
+    {
+        foreach (var path in paths)
+        {
+            try
+            {
+                File.Delete(path);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                Fail(AppExceptionCode.Resources_DeleteLocalDataFailed, $"Unable to delete: {path}", exception);
+                return false;
+            }
+        }
+        return true;
+    }
+
+    private void End(StateCode state)
+    {
+        _resultProvider = null;
+        CompositeDisposable?.Dispose();
+        State = state;
+    }
+}

@@ -1,0 +1,122 @@
+using System.Diagnostics.CodeAnalysis;
+using System.IO.Compression;
+using Core.Coroutines;
+using Core.Logging;
+using Core.Utils;
+using Engine.Storage;
+using Screens.Storage;
+
+namespace Client.App;
+
+/// <summary>
+/// A step that needs a file of the server's content. It takes the copy on this machine when the server still plays with that version, and
+/// fetches the file otherwise, or when the copy can't be read.
+/// </summary>
+public abstract class InitStepContent(ILocalPlayerPrefs preferences, ICoroutineManager coroutineManager) : InitStepBase
+{
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private ContentRuntimeConfig _config = null!;
+
+    protected InitStepCheckLocalDirs.Result LocalDirs { get; private set; } = null!;
+
+    /// <summary>Keeps the version of the copy.</summary>
+    protected abstract string VersionKey { get; }
+
+    /// <summary>Under the address of the content.</summary>
+    protected abstract string Address { get; }
+
+    /// <summary>Names the version in the address.</summary>
+    protected abstract string VersionParameter { get; }
+
+    protected virtual int Attempts => 2;
+
+    protected virtual TimeSpan Timeout => TimeSpan.FromSeconds(20);
+
+    protected abstract AppExceptionCode DownloadFailed { get; }
+
+    protected abstract AppExceptionCode InitializationFailed { get; }
+
+    protected abstract int GetVersion(ContentRuntimeConfig config);
+
+    /// <summary>Takes the copy into use and gives the result of the step. Throws when the copy is no good.</summary>
+    protected abstract object? Load(ContentRuntimeConfig config);
+
+    /// <summary>Puts what was fetched in the place of the copy. False when the step has failed on it.</summary>
+    protected abstract bool Store(byte[] data);
+
+    protected override bool Prerequisites()
+    {
+        if (!ProvideStepResult<InitStepCreateContentRuntimeConfig, ContentRuntimeConfig>(out var config)
+            || !ProvideStepResult<InitStepCheckLocalDirs, InitStepCheckLocalDirs.Result>(out var localDirs))
+        {
+            return false;
+        }
+        (_config, LocalDirs) = (config, localDirs);
+        return true;
+    }
+
+    protected override void OnStart()
+    {
+        var isCurrent = GetVersion(_config) == preferences.GetInt(VersionKey)
+            && (_config.ResourceSystemMode != ResourceSystemMode.Remote
+                || string.Equals(_config.ContentDir, preferences.GetString(InitStepSaveContentDir.ContentDirKey), StringComparison.OrdinalIgnoreCase));
+        if (!isCurrent || !TryLoad(out _))
+            coroutineManager.RunCoroutine(Download(), _coroutineTag);
+    }
+
+    protected override void OnDone(bool isSuccess) => coroutineManager.KillCoroutines(_coroutineTag);
+
+    /// <summary>Unpacks what was fetched beside other files of the folder, which must not be there already.</summary>
+    protected bool Unzip(byte[] data, string folder, AppExceptionCode failure)
+    {
+        try
+        {
+            using var archive = new ZipArchive(new MemoryStream(data, writable: false));
+            archive.ExtractToDirectory(folder);
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Fail(failure, exception);
+            return false;
+        }
+    }
+
+    [SuppressMessage("Design", "CA1031", Justification = "Whatever is wrong with the copy, the server has a good one.")]
+    private bool TryLoad([NotNullWhen(false)] out Exception? error)
+    {
+        object? result;
+        try
+        {
+            result = Load(_config);
+        }
+        catch (Exception exception)
+        {
+            LogManager.GetLogger(GetType()).Warn($"{Address} of this machine is no good", exception);
+            error = exception;
+            return false;
+        }
+        error = null;
+        preferences.SetInt(VersionKey, GetVersion(_config));
+        Done(result);
+        return true;
+    }
+
+    private IEnumerator<YieldData> Download()
+    {
+        var url = (_config.ContentBaseUrl + Address).MakeQueryUrl(("cd", _config.ContentDir), (VersionParameter, GetVersion(_config)));
+        DataRequest? request = null;
+        for (var attempt = 0; attempt < Attempts && request is null or { Error: not null }; attempt++)
+        {
+            request = DataRequest.Get(url, timeout: Timeout);
+            while (!request.IsDone)
+                yield return 0f;
+            if (request.Error is { } reason)
+                LogManager.GetLogger(GetType()).Error($"Network error while downloading from: {url}\nerror:{reason}");
+        }
+        if (request is null or { Error: not null })
+            Fail(DownloadFailed);
+        else if (Store(request.Data) && !TryLoad(out var error))
+            Fail(InitializationFailed, error);
+    }
+}

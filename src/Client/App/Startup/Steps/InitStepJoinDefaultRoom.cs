@@ -1,0 +1,14 @@
+using Game.Common.Entities.Room;
+
+namespace Client.App;
+
+/// <summary>The last step. The server knows where the player belongs, be it in a match that he has lost sight of.</summary>
+[InitStepOrder(3)]
+public sealed class InitStepJoinDefaultRoom(IRoomController roomController) : InitStepBase
+{
+    protected override void OnStart()
+    {
+        roomController.RoomJoin(RoomTypeCode.Null);
+        Done();
+    }
+}

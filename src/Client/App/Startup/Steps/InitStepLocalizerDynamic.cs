@@ -1,0 +1,33 @@
+using System.Text.Json;
+using Client.Platform;
+using Core.Coroutines;
+using Screens.Storage;
+
+namespace Client.App;
+
+[InitStepOrder(1, typeof(InitStepCheckLocalDirs), typeof(InitStepCreateContentRuntimeConfig), typeof(InitStepLocalizerStatic))]
+public sealed class InitStepLocalizerDynamic(ILocalPlayerPrefs preferences, ICoroutineManager coroutineManager, ILocaleTables tables)
+    : InitStepContent(preferences, coroutineManager)
+{
+    protected override string VersionKey => "LocaleVersion";
+
+    protected override string Address => "locale/data.zip";
+
+    protected override string VersionParameter => "lv";
+
+    protected override AppExceptionCode DownloadFailed => AppExceptionCode.Locale_DownloadDynamicFailed;
+
+    protected override AppExceptionCode InitializationFailed => AppExceptionCode.Locale_LoadDynamicFailed;
+
+    protected override int GetVersion(ContentRuntimeConfig config) => config.LocaleVersion;
+
+    protected override object? Load(ContentRuntimeConfig config)
+    {
+        using var stream = File.OpenRead(LocalDirs.LocaleLocalFilePath);
+        tables.LoadDynamicLocale(JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(stream)!);
+        return null;
+    }
+
+    protected override bool Store(byte[] data) =>
+        DeleteFiles(LocalDirs.LocaleLocalFilePath) && Unzip(data, LocalDirs.LocaleLocalDir, AppExceptionCode.Locale_UnzipDynamicFailed);
+}

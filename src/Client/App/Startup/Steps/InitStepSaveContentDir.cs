@@ -1,0 +1,19 @@
+using Client.Server;
+using Screens.Storage;
+
+namespace Client.App;
+
+/// <summary>Remembers whose content lies on this machine, when all of it is there.</summary>
+[InitStepOrder(1, typeof(InitStepDefinitions), typeof(InitStepLocalizerDynamic))]
+public sealed class InitStepSaveContentDir(IServerDiscoveryService serverDiscovery, ILocalPlayerPrefs preferences) : InitStepBase
+{
+    public const string ContentDirKey = "ContentDir";
+
+    protected override bool Prerequisites() => ProvideStepResult<InitStepSelectServer, bool>(out _);
+
+    protected override void OnStart()
+    {
+        preferences.SetString(ContentDirKey, serverDiscovery.CurrentHost?.Content?.ContentDir ?? "");
+        Done();
+    }
+}

@@ -1,0 +1,96 @@
+using System.Globalization;
+using System.Reflection;
+using System.Runtime.InteropServices;
+using Engine.Hosting;
+using Game.Common.Definitions.Models;
+using Game.Common.Protocol;
+using Screens.Storage;
+
+namespace Client.Platform;
+
+/// <summary>Who and what this client is.</summary>
+public interface IClientIdentity
+{
+    /// <summary>Of this user on this machine.</summary>
+    string UniqueId { get; }
+
+    /// <summary>None until the attribution service has given it.</summary>
+    string? AttributionId { get; set; }
+
+    PlayerMessage.PlatformCode Platform { get; }
+
+    /// <summary>The number of the <see cref="SystemLanguage"/>.</summary>
+    int Language { get; }
+
+    int Version { get; }
+
+    /// <summary>Whole hours from UTC, without daylight saving.</summary>
+    int Timezone { get; }
+
+    /// <summary>A server with another one speaks another language.</summary>
+    string BattleProtocol { get; }
+
+    GameVersion GameVersion { get; }
+
+    DeviceInfo DeviceInfo { get; }
+}
+
+public sealed class ClientIdentity : IClientIdentity
+{
+    private const string UniqueIdKey = "DeviceUniqueId";
+
+    public ClientIdentity(ILocalPlayerPrefs preferences)
+    {
+        ArgumentNullException.ThrowIfNull(preferences);
+        // Hardware tells more about people than a game needs to know.
+        if (!preferences.Exists(UniqueIdKey))
+            preferences.SetString(UniqueIdKey, Guid.NewGuid().ToString("N"));
+        UniqueId = preferences.GetString(UniqueIdKey);
+    }
+
+    public string UniqueId { get; }
+
+    public string? AttributionId { get; set; }
+
+    /// <summary>Servers know mobile platforms only.</summary>
+    public PlayerMessage.PlatformCode Platform => PlayerMessage.PlatformCode.Unknown;
+
+    public int Language { get; } = (int)DeviceLanguage.Current;
+
+    public int Version => GameVersion.Version;
+
+    public int Timezone { get; } = TimeZoneInfo.Local.BaseUtcOffset.Hours;
+
+    public string BattleProtocol => GameVersion.SerializerHash;
+
+    public GameVersion GameVersion { get; } = ReadVersion();
+
+    public DeviceInfo DeviceInfo { get; } = new()
+    {
+        DeviceModel = RuntimeInformation.OSDescription,
+        ProcessorType = RuntimeInformation.ProcessArchitecture.ToString(),
+        SystemMemorySize = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20),
+        ScreenWidth = GameWindow.Width,
+        ScreenHeight = GameWindow.Height,
+    };
+
+    public override string ToString() => $"UniqueId: {UniqueId} P: {Platform}  GV: {GameVersion}";
+
+    /// <summary>The build writes all of it into the program itself.</summary>
+    private static GameVersion ReadVersion()
+    {
+        var program = typeof(ClientIdentity).Assembly;
+        var (version, hash) = (program.GetName().Version!, Game.Common.Protocol.BattleProtocol.Hash);
+        var revision = program.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+') ?? [];
+        return new GameVersion
+        {
+            // 1.2.3 is 10203.
+            Version = (version.Major * 10000) + (version.Minor * 100) + version.Build,
+            Build = version.Build.ToString(CultureInfo.InvariantCulture),
+            GitHash = revision.Length > 1 ? revision[1] : "",
+            Branch = "",
+            SerializerHash = hash,
+            BattleProtocolHash = hash,
+        };
+    }
+}

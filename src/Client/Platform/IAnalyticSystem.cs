@@ -1,0 +1,77 @@
+using Game.Common.Definitions.Enums;
+
+namespace Client.Platform;
+
+/// <summary>What product analytics knows of the user. It goes with every event.</summary>
+public interface IAnalyticSharedProperties
+{
+    void Set(SharedProperty property, object? value);
+
+    void Unset(SharedProperty property);
+}
+
+/// <summary>Takes part of the events of the game down, for those who make it better.</summary>
+public interface IAnalyticSystem
+{
+    IAnalyticSharedProperties Properties { get; }
+
+    void Initialize();
+
+    void SetUserId(long userId);
+}
+
+/// <summary>A property of the user, by the name under which it is sent.</summary>
+public enum SharedProperty
+{
+    ZundrelId,
+    BattlesStarted,
+    CurrentGameMode,
+    CurrentLeagueId,
+    CustomSessionId,
+    DaysFromStart,
+    GameCenterId,
+    GameCenterName,
+    GooglePlayId,
+    GooglePlayName,
+    IsMetaTutorialSkipped,
+    OfferIds,
+    RateProfile,
+    ResourceBPoint,
+    ResourceKroble,
+    ResourceGoldKroble,
+    ResourceTotalReputation,
+    ResourceTotalReputationMax,
+    TreasuryBattlePointPercent,
+    TreasuryKroblesPercent,
+    TreasuryLevel,
+}
+
+public static class SharedPropertyHelper
+{
+    // Not all names follow from the enumeration.
+    private static readonly string[] Names =
+    [
+        "zundrel_id", "battles_started", "current_game_mode", "current_league_id", "custom_session_id", "days_from_start", "gamecenter_id",
+        "gamecenter_name", "googleplay_id", "googleplay_name", "is_meta_tutorial_skipped", "offer_ids", "rate_profile", "bpoint", "kroble",
+        "gold_kroble", "reputation", "reputation_max", "treasury_bpoint_percent", "treasury_kroble_percent", "treasury_level",
+    ];
+
+    public static IReadOnlyDictionary<SharedProperty, string> GetNameMap() =>
+        Enum.GetValues<SharedProperty>().ToDictionary(static property => property, static property => Names[(int)property]);
+
+    /// <summary>False for resources that analytics isn't interested in.</summary>
+    public static bool TryMapResourceType(ResourceType type, out SharedProperty property)
+    {
+        SharedProperty? found = type switch
+        {
+            ResourceType.Krobles => SharedProperty.ResourceKroble,
+            ResourceType.GoldKrobles => SharedProperty.ResourceGoldKroble,
+            ResourceType.BattlePoints => SharedProperty.ResourceBPoint,
+            ResourceType.TotalReputation => SharedProperty.ResourceTotalReputation,
+            ResourceType.TotalReputationMax => SharedProperty.ResourceTotalReputationMax,
+            _ => null,
+        };
+        property = found ?? default;
+        return found is not null;
+    }
+}

@@ -1,0 +1,96 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using Core.Client.UI;
+using Core.Client.Utilities;
+using Screens.Storage;
+
+namespace Client.Platform;
+
+/// <summary>Where the texts come from. Those of the server replace those that came with the program.</summary>
+public interface ILocaleTables
+{
+    bool IsInitialized { get; }
+
+    void LoadStaticLocale();
+
+    void LoadDynamicLocale(IReadOnlyDictionary<string, Dictionary<string, string>> data);
+}
+
+/// <summary>The texts of the player's language, and the English ones for what nobody has translated.</summary>
+/// <param name="preferences">Tells a language that the player wants instead of that of his system.</param>
+/// <param name="staticLocale">The file with the texts of all languages that comes with the program.</param>
+public sealed partial class Localizer(ILocalPlayerPrefs preferences, string staticLocale) : ILocalizer, ILocaleTables, IService
+{
+    private const string DefaultLanguage = "English";
+    private const string OverriddenLocaleKey = "OverriddenLocale";
+
+    private readonly string _currentLanguage = preferences.GetString(OverriddenLocaleKey) is { Length: > 0 } wanted
+        ? wanted
+        : DeviceLanguage.Current.ToString();
+
+    private Dictionary<string, Dictionary<string, string>>? _localeStrings;
+    private Dictionary<string, string>? _currentLocaleStrings;
+
+    public bool IsInitialized => _localeStrings is not null;
+
+    /// <summary>Also answers before there are any texts: errors that early want to be read as well.</summary>
+    public string Localize(string? key)
+    {
+        if (string.IsNullOrEmpty(key))
+            return "";
+        return Find(key) ?? Reference().Replace(key, match => Find(match.Groups[1].Value) ?? match.Value);
+    }
+
+    /// <summary>The two largest units of a time that is left.</summary>
+    public string SecondsToLocalizedDayTime(int time)
+    {
+        var left = TimeSpan.FromSeconds(time);
+        var (first, firstLabel, second, secondLabel) =
+            left.Days > 0 ? (left.Days, "TIME_DAY", left.Hours, "TIME_HOUR")
+            : left.Hours > 0 ? (left.Hours, "TIME_HOUR", left.Minutes, "TIME_MINUTE")
+            : (left.Minutes, "TIME_MINUTE", left.Seconds, "TIME_SECOND");
+        return string.Create(CultureInfo.InvariantCulture, $"{first:00}{Localize(firstLabel)} {second:00}{Localize(secondLabel)}");
+    }
+
+    public void LoadStaticLocale()
+    {
+        using var stream = File.OpenRead(staticLocale);
+        _localeStrings = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(stream)
+            ?? throw new InvalidDataException($"{staticLocale} holds no texts");
+        _currentLocaleStrings = null;
+    }
+
+    public void LoadDynamicLocale(IReadOnlyDictionary<string, Dictionary<string, string>> data)
+    {
+        ArgumentNullException.ThrowIfNull(data);
+        var tables = _localeStrings ??= [];
+        foreach (var (language, texts) in data)
+        {
+            if (!tables.TryGetValue(language, out var known))
+            {
+                tables[language] = texts;
+                continue;
+            }
+            foreach (var (key, text) in texts)
+                known[key] = text;
+        }
+    }
+
+    public void Reset() => _currentLocaleStrings = null;
+
+    /// <summary>The texts stay until others are loaded: the message that made the game start anew may still be open.</summary>
+    public void Dispose() => Reset();
+
+    [GeneratedRegex(@"\{\{(\w+)\}\}")]
+    private static partial Regex Reference();
+
+    private string? Find(string key)
+    {
+        if (_localeStrings is not { } tables)
+            return null;
+        var defaults = tables.GetValueOrDefault(DefaultLanguage);
+        var current = _currentLocaleStrings ??= tables.GetValueOrDefault(_currentLanguage) ?? defaults;
+        return current?.GetValueOrDefault(key) ?? defaults?.GetValueOrDefault(key);
+    }
+}

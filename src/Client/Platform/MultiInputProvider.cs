@@ -1,0 +1,18 @@
+using Core.Client.Utilities;
+
+namespace Client.Platform;
+
+/// <summary>Whether several fingers count at the same time. Matches are steered with two; everywhere else they only press by accident.</summary>
+public interface IMultiInputProvider : IService
+{
+    bool IsMultiTouchEnabled { get; set; }
+}
+
+public sealed class MultiInputProvider : IMultiInputProvider
+{
+    public bool IsMultiTouchEnabled { get; set; }
+
+    public void Reset() => IsMultiTouchEnabled = false;
+
+    public void Dispose() => Reset();
+}

@@ -1,0 +1,106 @@
+using System.Runtime.InteropServices;
+
+namespace Client.Platform;
+
+/// <summary>The languages of devices. Servers and tables of texts know them by number and by name.</summary>
+public enum SystemLanguage
+{
+    Afrikaans,
+    Arabic,
+    Basque,
+    Belarusian,
+    Bulgarian,
+    Catalan,
+    Chinese,
+    Czech,
+    Danish,
+    Dutch,
+    English,
+    Estonian,
+    Faroese,
+    Finnish,
+    French,
+    German,
+    Greek,
+    Hebrew,
+    Hungarian,
+    Icelandic,
+    Indonesian,
+    Italian,
+    Japanese,
+    Korean,
+    Latvian,
+    Lithuanian,
+    Norwegian,
+    Polish,
+    Portuguese,
+    Romanian,
+    Russian,
+    SerboCroatian,
+    Slovak,
+    Slovenian,
+    Spanish,
+    Swedish,
+    Thai,
+    Turkish,
+    Ukrainian,
+    Vietnamese,
+    ChineseSimplified,
+    ChineseTraditional,
+    Unknown,
+}
+
+/// <summary>
+/// The language of the user. The program's own culture is invariant, so that numbers look alike everywhere, and says nothing about it.
+/// </summary>
+public static class DeviceLanguage
+{
+    private const int LocaleNameMaxLength = 85;
+
+    // In the order of the enumeration, which is that of the English names.
+    private static readonly string[] Codes =
+    [
+        "af", "ar", "eu", "be", "bg", "ca", "zh", "cs", "da", "nl", "en", "et", "fo", "fi", "fr", "de", "el", "he", "hu", "is", "id", "it",
+        "ja", "ko", "lv", "lt", "no", "pl", "pt", "ro", "ru", "sh", "sk", "sl", "es", "sv", "th", "tr", "uk", "vi",
+    ];
+
+    public static SystemLanguage Current => Parse(GetLocaleName());
+
+    /// <param name="locale">As systems write it: "de_AT.UTF-8", "pt-BR".</param>
+    public static SystemLanguage Parse(string locale)
+    {
+        ArgumentNullException.ThrowIfNull(locale);
+        var parts = locale.Split('.', '@')[0].Split('_', '-');
+        var code = parts[0].ToLowerInvariant() switch
+        {
+            "nb" or "nn" => "no",
+            "sr" or "hr" or "bs" => "sh",
+            // Systems without a language speak English.
+            "" or "c" or "posix" => "en",
+            var known => known,
+        };
+        if (code == "zh" && parts.Length > 1)
+        {
+            return parts.Any(static part => part.ToUpperInvariant() is "TW" or "HK" or "MO" or "HANT")
+                ? SystemLanguage.ChineseTraditional
+                : SystemLanguage.ChineseSimplified;
+        }
+        var index = Array.IndexOf(Codes, code);
+        return index < 0 ? SystemLanguage.Unknown : (SystemLanguage)index;
+    }
+
+    private static string GetLocaleName()
+    {
+        if (OperatingSystem.IsWindows())
+        {
+            var name = new char[LocaleNameMaxLength];
+            var length = GetUserDefaultLocaleName(name, name.Length);
+            return new string(name, 0, Math.Max(0, length - 1));
+        }
+        string[] variables = ["LC_ALL", "LC_MESSAGES", "LANG"];
+        return variables.Select(Environment.GetEnvironmentVariable).FirstOrDefault(static value => !string.IsNullOrEmpty(value)) ?? "";
+    }
+
+    [DllImport("kernel32.dll", CharSet = CharSet.Unicode)]
+    private static extern int GetUserDefaultLocaleName([Out] char[] name, int length);
+}

@@ -1,0 +1,251 @@
+using Client.Platform;
+using Client.Server;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Client.GameEvents;
+using Game.Common.ABTest;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Ads;
+using Game.Common.Entities.Badges;
+using Game.Common.Entities.BattlePass;
+using Game.Common.Entities.Champ;
+using Game.Common.Entities.ComebackReward;
+using Game.Common.Entities.DailyReward;
+using Game.Common.Entities.DynamicShop;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.Inventory;
+using Game.Common.Entities.LoginReward;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.ReferralBonuses;
+using Game.Common.Entities.SpecialOffer;
+using Game.Common.Entities.Treasury;
+using Game.Common.Helpers;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Client.Profile;
+
+public sealed partial class UserProfileController(IGameServerApi gameServerApi, IAnalyticSystem analyticSystem, ILogger log)
+    : ReactiveObject<IUserProfileController>, IUserProfileController
+{
+    private const string DefaultTestGroup = "a";
+
+    private readonly ProfileResources _resources = new();
+    private ICompositeDisposable _compositeDisposable = RxExtensions.CreateCompositeDisposable();
+    private ISubject<ResourceChangeData> _resourceChange = RxExtensions.CreateSubject<ResourceChangeData>();
+    private ISubject<bool> _dataUpdated = RxExtensions.CreateSubject<bool>();
+    private UserProfileEntry? _profile;
+
+    [Observable] public partial long ProfileId { get; private set; }
+
+    [Observable] public partial string? Name { get; private set; }
+
+    [Observable] public partial int AvatarId { get; private set; }
+
+    [Observable] public partial string? CountryCode { get; private set; }
+
+    [Observable] public partial IReadOnlyDictionary<int, CustomizationItemEntry> CustomizationItems { get; private set; } =
+        new Dictionary<int, CustomizationItemEntry>();
+
+    [Observable] public partial InventorySlotEntry? SelectedItems { get; private set; }
+
+    [Observable] public partial GameModeCode CurrentGameMode { get; private set; }
+
+    [Observable] public partial IReadOnlyDictionary<int, bool> TrophyRoadReachedGoals { get; private set; } = new Dictionary<int, bool>();
+
+    [Observable] public partial UserSpecialOfferEntry? SpecialOffer { get; private set; }
+
+    [Observable] public partial IReadOnlyCollection<int> SavedMetaTutorialScenarios { get; private set; } = [];
+
+    [Observable] public partial bool IsMetaTutorialSkipped { get; private set; }
+
+    [Observable] public partial bool IsTeamMember { get; private set; }
+
+    [Observable] public partial bool IsTutorialRewardReceived { get; private set; }
+
+    [Observable] public partial bool IsTutorialShown { get; private set; }
+
+    [Observable] public partial bool IsOnboardInProgress { get; private set; }
+
+    [Observable] public partial int PrivacyPolicyVersion { get; private set; }
+
+    [Observable] public partial LicenceData Licences { get; private set; } = new(new Dictionary<LicenceFlags, DateTime>());
+
+    [Observable] public partial IReadOnlyList<int> BattlePassBoughtSeasonsIds { get; private set; } = [];
+
+    [Observable] public partial IReadOnlyDictionary<int, BattlePassTierEntry> BattlePassTiers { get; private set; } =
+        new Dictionary<int, BattlePassTierEntry>();
+
+    [Observable] public partial IReadOnlyDictionary<int, int> BattlePassFinalRewards { get; private set; } = new Dictionary<int, int>();
+
+    [Observable] public partial int BattlePassTiersBoughtCount { get; private set; }
+
+    [Observable] public partial int BattlePassLastShownSeasonId { get; private set; }
+
+    [Observable] public partial int BattlePassCurrentSeasonId { get; private set; }
+
+    [Observable] public partial TreasuryEntry? Treasury { get; private set; }
+
+    [Observable] public partial DailyRewardEntry? DailyReward { get; private set; }
+
+    [Observable] public partial DailyRewardEntry? VipDailyReward { get; private set; }
+
+    [Observable] public partial AdRewardsEntry? AdRewards { get; private set; }
+
+    [Observable] public partial ProfileChampEntry? ProfileChamp { get; private set; }
+
+    [Observable] public partial DynamicShopEntry? DynamicShop { get; private set; }
+
+    [Observable] public partial ComebackRewardEntry? ComebackReward { get; private set; }
+
+    [Observable] public partial ReferralBonusEntry? ReferralBonus { get; private set; }
+
+    [Observable] public partial UserBadgesEntry? UserBadges { get; private set; }
+
+    [Observable] public partial DailyLoginRewardEntry? DailyLoginReward { get; private set; }
+
+    [Observable] public partial IReadOnlyDictionary<int, UserCharacterDto> Characters { get; private set; } = new Dictionary<int, UserCharacterDto>();
+
+    [Observable] public partial IReadOnlyList<FeatureCode> AvailableFeatures { get; private set; } = [];
+
+    [Observable] public partial IReadOnlyList<BattleBoosterType> ActiveBattleBoosters { get; private set; } = [];
+
+    public IReadOnlyDictionary<ResourceType, int> Resources => _resources.Totals;
+
+    public IObservable<ResourceChangeData> ResourceChange => _resourceChange;
+
+    public IObservable<bool> DataUpdated => _dataUpdated;
+
+    public void Initialize(UserProfileEntry profile)
+    {
+        Dispose();
+        _compositeDisposable = RxExtensions.CreateCompositeDisposable();
+        _resourceChange = RxExtensions.CreateSubject<ResourceChangeData>();
+        _dataUpdated = RxExtensions.CreateSubject<bool>();
+        _resources.Replace(profile);
+        UpdateProfile(profile);
+        gameServerApi.Subscribe<PlayerMessage.ChangeProfileS2C>(HandleChange).AddTo(_compositeDisposable);
+        // The road shows from the start where the player stands.
+        var reached = _resources[ResourceType.TotalReputationMax];
+        new GameViewEventTrophyRoadChangeReputationMax(reached, reached).Publish();
+    }
+
+    public IObservable<int> GetResourceValueStream(ResourceType resourceType) => _resourceChange
+        .Where(change => change.ResourceType == resourceType)
+        .Select(static change => change.NewValue)
+        .StartWith(_resources[resourceType]);
+
+    public void SaveMetaTutorialScenario(int metaTutorialScenarioId) =>
+        gameServerApi.Message(new PlayerMessage.SaveCompletedScenarioC2S { ScenarioId = unchecked((byte)metaTutorialScenarioId) });
+
+    public IObservable<bool> SkipMetaTutorial() => gameServerApi.Request(new PlayerMessage.SkipMetaTutorialC2S()).Observe(static _ => true);
+
+    public string GetTestGroup(string testName) =>
+        new AbTestGroupCollection(_profile?.TestGroup).TryGetValue(testName, out var group) ? group : DefaultTestGroup;
+
+    public bool HasStuffItem(int stuffId)
+    {
+        if (BaseDataFacade.Instance.StuffDefs.TryGetValue(stuffId, out var stuff))
+            return _profile?.IsHanded(stuff) == true;
+        log.Warn($"Trying to find stuff with id: {stuffId} in player inventory, but no stuff def with such id was found.");
+        return false;
+    }
+
+    public void Dispose() => _compositeDisposable.Dispose();
+
+    /// <summary>Totals change before anything else, and what they gained is told before the rest of the profile.</summary>
+    private void HandleChange(PlayerMessage.ChangeProfileS2C message)
+    {
+        if (message.Profile is not { } profile)
+            return;
+        foreach (var change in _resources.Apply(message))
+            Tell(change);
+        UpdateProfile(profile, message.ChangeType);
+    }
+
+    private void Tell(ResourceChangeData change)
+    {
+        ReportResource(change.ResourceType);
+        _resourceChange.OnNext(change);
+        if (change.ResourceType == ResourceType.TotalReputationMax)
+            new GameViewEventTrophyRoadChangeReputationMax(change.NewValue, change.OldValue).Publish();
+    }
+
+    /// <summary>Whoever watches a property sees those above it as they are now.</summary>
+    private void UpdateProfile(UserProfileEntry profile, UserProfileChangeType changeType = UserProfileChangeType.InitProfile)
+    {
+        _profile = profile;
+        if (changeType == UserProfileChangeType.InitProfile)
+        {
+            foreach (var resource in profile.Resources.Keys)
+                ReportResource(resource);
+        }
+        (ProfileId, Name, AvatarId, CountryCode) = (profile.Id, profile.Name, profile.AvatarId, profile.CountryCode);
+        CurrentGameMode = profile.CurrentGameMode;
+        CustomizationItems = profile.CustomizationItems;
+        if (SelectedItems is not { } selected || !selected.IsEqual(profile.InventorySlot))
+            SelectedItems = profile.InventorySlot;
+        TrophyRoadReachedGoals = profile.ReachedTrGoals;
+        SpecialOffer = profile.SpecialOffer;
+        SavedMetaTutorialScenarios = [.. profile.CompletedScenarios.Select(static id => (int)id)];
+        IsMetaTutorialSkipped = profile.IsMetaTutorialSkipped;
+        BattlePassBoughtSeasonsIds = profile.BpPremiums;
+        BattlePassTiers = profile.BpTiers;
+        BattlePassTiersBoughtCount = profile.BpTiersBought;
+        BattlePassFinalRewards = profile.BpFinalRewards;
+        BattlePassLastShownSeasonId = profile.LastShownBpSeasonId;
+        BattlePassCurrentSeasonId = profile.LastBpSeasonId;
+        UpdateSeasonTotal(changeType);
+        Characters = profile.Characters;
+        Treasury = profile.Treasury;
+        (DailyReward, VipDailyReward, AdRewards) = (profile.DailyReward, profile.VipDailyReward, profile.AdRewards);
+        (ProfileChamp, DynamicShop, ComebackReward) = (profile.Champ, profile.DynamicShop, profile.ComebackReward);
+        (ReferralBonus, UserBadges, DailyLoginReward) = (profile.ReferralBonus, profile.Badges, profile.DailyLoginReward);
+        (AvailableFeatures, ActiveBattleBoosters) = (profile.AvailableFeatures, profile.ActiveBattleBoosters);
+        IsTeamMember = profile.IsTeamMember;
+        PrivacyPolicyVersion = profile.PrivacyPolicyVersion;
+        IsTutorialShown = profile.IsMetaRoomAllowed;
+        IsOnboardInProgress = profile.IsOnboardInProgress;
+        IsTutorialRewardReceived = profile.IsTutorialRewardReceived;
+        Licences = new LicenceData(profile.Licences);
+        ReportProfile(profile);
+        _dataUpdated.OnNext(true);
+    }
+
+    /// <summary>All battle points of the season: those on hand, and those that went into its tiers. A player without a season has the former.</summary>
+    private void UpdateSeasonTotal(UserProfileChangeType changeType)
+    {
+        var season = BaseDataFacade.Instance.BattlePassModel?.Seasons.FirstOrDefault(season => season.Id == BattlePassCurrentSeasonId);
+        var spent = season?.Tiers.Where(tier => BattlePassTiers.ContainsKey(tier.Id)).Sum(static tier => tier.BattlePoints) ?? 0;
+        var (old, total) = (_resources[ResourceType.BattlePointsSeasonTotal], _resources[ResourceType.BattlePointsBP] + spent);
+        if (total == old)
+            return;
+        _resources.Set(ResourceType.BattlePointsSeasonTotal, total);
+        _resourceChange.OnNext(new ResourceChangeData(changeType, ResourceType.BattlePointsSeasonTotal, old, total));
+    }
+
+    private void ReportResource(ResourceType resource)
+    {
+        if (SharedPropertyHelper.TryMapResourceType(resource, out var property))
+            analyticSystem.Properties.Set(property, _resources[resource]);
+    }
+
+    private void ReportProfile(UserProfileEntry profile)
+    {
+        var properties = analyticSystem.Properties;
+        properties.Set(SharedProperty.CurrentGameMode, (int)profile.CurrentGameMode);
+        properties.Set(SharedProperty.IsMetaTutorialSkipped, profile.IsMetaTutorialSkipped);
+        if (profile.Treasury is not { } treasury || BaseDataFacade.Instance.TreasuryDef?.Levels.ElementAtOrDefault(treasury.Level) is not { } level)
+            return;
+        properties.Set(SharedProperty.TreasuryLevel, treasury.Level + 1);
+        properties.Set(SharedProperty.TreasuryKroblesPercent, Percent(treasury.Krobles, level.KroblesCapacity));
+        properties.Set(SharedProperty.TreasuryBattlePointPercent, Percent(treasury.Bp, level.BpCapacity));
+    }
+
+    private static int Percent(int held, int capacity) => capacity > 0 ? (int)((float)held / capacity * 100f) : 0;
+}

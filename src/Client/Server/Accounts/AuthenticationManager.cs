@@ -1,0 +1,83 @@
+using Client.App;
+using Client.Profile;
+using Client.Events.Analytics;
+using Client.Platform;
+using Core.Logging;
+using Game.Common.Entities.Account;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Client.Server;
+
+public interface IAuthenticationManager
+{
+    /// <param name="callback">Told once: <c>Success</c>, or <c>Self</c> when there is no way left to sign in.</param>
+    void StartAuthenticate(Action<LoginResultTypeCode> callback);
+}
+
+/// <summary>Signs in with the token that was good last time, or else in every way there is.</summary>
+public sealed class AuthenticationManager(
+    IPrivateUserProfileData privateUserProfileData,
+    IGameServerApi gameServerApi,
+    IAuthenticationProviderManager providerManager,
+    IAnalyticSystem analyticSystem,
+    ILogger log) : IAuthenticationManager
+{
+    public void StartAuthenticate(Action<LoginResultTypeCode> callback)
+    {
+        log.Info("StartAuthenticate");
+        var queue = new Queue<AuthenticateProviderType>(providerManager.AuthenticateOrder);
+        if (providerManager.LastGoodAuthType == AuthenticateProviderType.Device
+            && providerManager.Create(AuthenticateProviderType.Device) is { IsCached: true } provider)
+        {
+            log.Info($"[{provider.ProviderType}] => auth with cached token");
+            SendToken(provider, queue, callback);
+        }
+        else
+        {
+            TryNext(queue, callback);
+        }
+    }
+
+    private void TryNext(Queue<AuthenticateProviderType> queue, Action<LoginResultTypeCode> callback)
+    {
+        while (queue.TryDequeue(out var type))
+        {
+            log.Info($"[{type}] NextAuthenticate");
+            if (providerManager.Create(type) is not { } provider)
+                continue;
+            log.Info($"[{type}] Login");
+            provider.Login(() => SendToken(provider, queue, callback), () => TryNext(queue, callback));
+            return;
+        }
+        log.Error("Not found available authenticate method.");
+        callback(LoginResultTypeCode.Self);
+    }
+
+    private void SendToken(IAuthenticateProvider provider, Queue<AuthenticateProviderType> queue, Action<LoginResultTypeCode> callback)
+    {
+        log.Info($"[{provider.ProviderType}] authenticates with its token");
+        gameServerApi.Request(new PlayerMessage.AuthC2S { AuthType = provider.AccountType, Token = provider.Token }).Send(
+            reply =>
+            {
+                log.Info($"Authenticate {reply.Status} UserId: {reply.UserId}");
+                if (reply.Status != LoginResultTypeCode.Success)
+                {
+                    TryNext(queue, callback);
+                    return;
+                }
+                privateUserProfileData.Initialize(reply.UserId, reply.UserRole);
+                new GameEventAuthLoginSuccessful(provider.AccountType.ToString().ToLowerInvariant()).Publish();
+                analyticSystem.SetUserId(reply.UserId);
+                analyticSystem.Properties.Set(SharedProperty.CustomSessionId, reply.SessionId);
+                provider.SaveToCache(provider.Token);
+                callback(LoginResultTypeCode.Success);
+            },
+            error =>
+            {
+                log.Error(error.Message);
+                callback(LoginResultTypeCode.Self);
+            });
+    }
+}

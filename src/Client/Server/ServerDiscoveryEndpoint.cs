@@ -1,0 +1,119 @@
+using System.Globalization;
+using System.Text.Json;
+using Client.Platform;
+using Core.Coroutines;
+using Core.Logging;
+using Core.Rx;
+using Core.Rx.IoC;
+using Engine.Storage;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Server;
+
+/// <summary>The verdict of the discovery service.</summary>
+public enum ErrorCode
+{
+    BadRequest = -1,
+    Success = 0,
+    NoServers = 1,
+    OldVersion = 2,
+}
+
+public sealed record DiscoveryServerResponse
+{
+    public int BoxId { get; init; }
+
+    /// <summary>The player is not asked where to play.</summary>
+    public bool IsAutoConnect { get; init; }
+
+    public ErrorCode ErrorCode { get; init; }
+
+    public ConfigHost[]? Hosts { get; init; }
+
+    public override string ToString() =>
+        $"BoxId: {BoxId}, IsAutoConnect: {IsAutoConnect}, ErrorCode: {ErrorCode}, "
+        + (Hosts is { Length: > 0 } ? $"Hosts: {string.Join<ConfigHost>('|', Hosts)}" : "NO HOSTS FOUND!");
+}
+
+public sealed record RegionEntry(int Id, string? Locale, string? Url);
+
+public sealed record DiscoveryRegionResponse
+{
+    public int BoxId { get; init; }
+
+    public ErrorCode ErrorCode { get; init; }
+
+    public RegionEntry[]? Regions { get; init; }
+
+    public override string ToString() =>
+        $"BoxId: {BoxId}, ErrorCode: {ErrorCode}, "
+        + (Regions is { Length: > 0 } ? $"Regions: {string.Join<RegionEntry>('|', Regions)}" : "NO HOSTS FOUND!");
+}
+
+/// <summary>Asks the discovery service. Each answer is one value or one error, in a later frame.</summary>
+public interface IServerDiscoveryEndpoint : IDisposable
+{
+    string AutoConnectServer { get; }
+
+    IObservable<DiscoveryServerResponse> ServerRequest();
+
+    IObservable<DiscoveryRegionResponse> RegionRequest();
+}
+
+/// <param name="settings">Where the service is.</param>
+/// <param name="clientIdentity">What it may want to know of the client.</param>
+/// <param name="coroutineManager">Waits for the answers.</param>
+/// <param name="log">Hears of what went wrong.</param>
+public sealed class ServerDiscoveryEndpoint(
+    GameConfig settings, IClientIdentity clientIdentity, ICoroutineManager coroutineManager, ILogger log) : IServerDiscoveryEndpoint
+{
+    private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(5);
+
+    private readonly ulong _requestTag = coroutineManager.NewCoroutineTag();
+
+    public string AutoConnectServer => settings.AutoConnectServer;
+
+    public IObservable<DiscoveryServerResponse> ServerRequest() => Request<DiscoveryServerResponse>("/server", new Dictionary<string, string>
+    {
+        ["Protocol"] = clientIdentity.BattleProtocol,
+        ["Version"] = clientIdentity.Version.ToString(CultureInfo.InvariantCulture),
+        ["Platform"] = ((int)clientIdentity.Platform).ToString(CultureInfo.InvariantCulture),
+    });
+
+    public IObservable<DiscoveryRegionResponse> RegionRequest() => Request<DiscoveryRegionResponse>("/regions", null);
+
+    public void Dispose() => coroutineManager.KillCoroutines(_requestTag);
+
+    private ISubject<TResponse> Request<TResponse>(string path, IReadOnlyDictionary<string, string>? headers)
+    {
+        var subject = RxExtensions.CreateSubject<TResponse>();
+        coroutineManager.RunCoroutine(Run(settings.DiscoveryUrl + path, headers, subject), _requestTag);
+        return subject;
+    }
+
+    private IEnumerator<YieldData> Run<TResponse>(string url, IReadOnlyDictionary<string, string>? headers, ISubject<TResponse> subject)
+    {
+        yield return 0f;
+        log.Trace($"requesting to {url}...");
+        var request = DataRequest.Get(url, headers, Timeout);
+        while (!request.IsDone)
+            yield return 0f;
+        if (request.Error is { } error)
+        {
+            log.Error($"Network error: {error}");
+            subject.OnError(new HttpRequestException(error));
+            yield break;
+        }
+        try
+        {
+            var response = JsonSerializer.Deserialize<TResponse>(request.Data)!;
+            log.Trace($"Got server discovery response. {response}");
+            subject.OnNext(response);
+        }
+        catch (JsonException exception)
+        {
+            log.Error($"request to {url} error {exception.Message}", exception);
+            subject.OnError(exception);
+        }
+    }
+}

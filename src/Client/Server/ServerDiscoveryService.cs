@@ -1,0 +1,92 @@
+using Client.App;
+using Core.Client.Utilities;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+
+namespace Client.Server;
+
+/// <summary>Which game servers there are, and which one has been chosen.</summary>
+public interface IServerDiscoveryService : IReactiveObject<IServerDiscoveryService>, IService
+{
+    int BoxId { get; }
+
+    bool IsAutoConnect { get; }
+
+    IReadOnlyList<ConfigHost> Hosts { get; }
+
+    ConfigHost? CurrentHost { get; }
+
+    /// <summary>Part of the name of a server to take without asking.</summary>
+    string AutoConnectServer { get; }
+
+    void Initialize();
+
+    /// <summary>Gives one result, in a later frame.</summary>
+    IObservable<RefreshServersConfigResult> RefreshServersConfig();
+
+    void SelectServer(int serverIndex);
+}
+
+/// <param name="Code"><c>None</c> when all went well.</param>
+public sealed record RefreshServersConfigResult(AppExceptionCode Code, string? Message = null, Exception? Exception = null);
+
+public sealed partial class ServerDiscoveryService(IServerDiscoveryEndpoint serverDiscoveryEndpoint)
+    : ReactiveObject<IServerDiscoveryService>, IServerDiscoveryService
+{
+    private ICompositeDisposable? _compositeDisposable;
+
+    [Observable] public partial int BoxId { get; private set; }
+
+    [Observable] public partial bool IsAutoConnect { get; private set; }
+
+    [Observable] public partial IReadOnlyList<ConfigHost> Hosts { get; private set; } = [];
+
+    [Observable] public partial ConfigHost? CurrentHost { get; private set; }
+
+    public string AutoConnectServer => "";
+
+    public void Initialize() => _compositeDisposable ??= RxExtensions.CreateCompositeDisposable();
+
+    public IObservable<RefreshServersConfigResult> RefreshServersConfig()
+    {
+        Initialize();
+        var results = RxExtensions.CreateSubject<RefreshServersConfigResult>();
+        serverDiscoveryEndpoint.ServerRequest()
+            .Subscribe(
+                response => results.OnNext(Take(response)),
+                error => results.OnNext(new(AppExceptionCode.Discovery_NetworkError, "Server discovery is failed.", error)))
+            .AddTo(_compositeDisposable!);
+        return results;
+    }
+
+    public void SelectServer(int serverIndex) => CurrentHost = Hosts[serverIndex];
+
+    public void Reset()
+    {
+        Dispose();
+        Initialize();
+    }
+
+    public void Dispose()
+    {
+        _compositeDisposable?.Dispose();
+        _compositeDisposable = null;
+    }
+
+    private RefreshServersConfigResult Take(DiscoveryServerResponse response)
+    {
+        switch (response.ErrorCode)
+        {
+            case ErrorCode.Success:
+                (BoxId, IsAutoConnect, Hosts) = (response.BoxId, response.IsAutoConnect, response.Hosts ?? []);
+                return new(AppExceptionCode.None);
+            case ErrorCode.NoServers:
+                return new(AppExceptionCode.Discovery_NoServersWereFound);
+            case ErrorCode.OldVersion:
+                return new(AppExceptionCode.Discovery_ApplicationIsOutOfDate);
+            default:
+                return new(AppExceptionCode.Discovery_BadResponse, $"Discovery Bad Response {response.ErrorCode}");
+        }
+    }
+}

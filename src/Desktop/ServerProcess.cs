@@ -1,0 +1,102 @@
+using System.Diagnostics;
+using System.Text.Json;
+using Client.Server;
+using Core.Logging;
+using Engine.Storage;
+using Microsoft.Extensions.Logging;
+
+namespace Desktop;
+
+/// <summary>
+/// The game server of this machine, in a process of its own, which ends with this one. When it dies, another one takes its place and its
+/// ports.
+/// </summary>
+internal sealed class ServerProcess : IDisposable
+{
+    private const string Name = "kroble-server";
+    private const int MostRestarts = 20;
+
+    private static readonly TimeSpan PatienceAtTheEnd = TimeSpan.FromSeconds(5);
+
+    private readonly Lock _lock = new();
+    private readonly string _store = Path.Combine(UserFolder.Path, "server");
+    private Process? _process;
+    private int _restarts;
+    private bool _isDisposed;
+
+    public ServerProcess() => Start();
+
+    /// <summary>Where it is, as soon as it can be reached.</summary>
+    public GameConfig? Config { get; private set; }
+
+    /// <summary>It has ended again and again.</summary>
+    public bool HasFailed { get; private set; }
+
+    private static ILogger Log => field ??= LogManager.GetLogger<ServerProcess>();
+
+    public void Dispose()
+    {
+        Process? process;
+        lock (_lock)
+        {
+            _isDisposed = true;
+            process = _process;
+        }
+        if (process is null)
+            return;
+        // It saves everything and goes when its input ends.
+        process.StandardInput.Close();
+        if (!process.WaitForExit(PatienceAtTheEnd))
+            process.Kill();
+        process.Dispose();
+    }
+
+    private void Start()
+    {
+        var file = Path.Combine(AppContext.BaseDirectory, OperatingSystem.IsWindows() ? $"{Name}.exe" : Name);
+        var start = new ProcessStartInfo(file, ["serve", "--store", _store])
+        {
+            RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+            CreateNoWindow = true,
+        };
+        var process = new Process { StartInfo = start, EnableRaisingEvents = true };
+        process.OutputDataReceived += (_, line) => ReadLine(line.Data);
+        process.ErrorDataReceived += static (_, line) =>
+        {
+            if (!string.IsNullOrEmpty(line.Data))
+                Log.Warn(line.Data);
+        };
+        process.Exited += (_, _) => HandleExit(process);
+        process.Start();
+        process.BeginOutputReadLine();
+        process.BeginErrorReadLine();
+        _process = process;
+    }
+
+    private void ReadLine(string? line)
+    {
+        if (Config is not null || line is null || !line.StartsWith('{'))
+            return;
+        using var ready = JsonDocument.Parse(line);
+        var address = $"http://{ready.RootElement.GetProperty("http").GetString()}";
+        Config = new GameConfig(address, address);
+    }
+
+    private void HandleExit(Process process)
+    {
+        lock (_lock)
+        {
+            if (_isDisposed || process != _process)
+                return;
+            Log.Error($"The server has ended with {process.ExitCode}");
+            process.Dispose();
+            _process = null;
+            if (++_restarts > MostRestarts || (Config is null && _restarts > 1))
+                HasFailed = true;
+            else
+                Start();
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using System.Diagnostics;
+using Client.App;
+using Client.Server;
+using ContentBuilder;
+using Core.Rx.IoC;
+using Engine.Hosting;
+using Engine.Storage;
+using Engine.Views;
+using Game.Server.Definitions;
+using Lobby.App;
+
+namespace Desktop;
+
+/// <summary>The game as players have it: with a server, which this machine runs itself unless there is another.</summary>
+internal static class WholeGame
+{
+    public static void Play(Options options, IRxFacade rxFacade)
+    {
+        var (source, compiled) = (ContentCompiler.FindFolder(AppContext.BaseDirectory), Path.Combine(AppContext.BaseDirectory, "content"));
+        // Last of all: what is remembered at the end must reach the disk.
+        using var preferences = new Preferences(Path.Combine(UserFolder.Path, "preferences.json"));
+        using var server = options.Server is null ? new ServerProcess() : null;
+        using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
+        var config = options.Server is { } address ? new GameConfig($"http://{address}", $"http://{address}") : null;
+        if (server is null)
+            ContentCompiler.CompileTo(source, compiled);
+        using var client = new GameClient(new GameClientSetup(
+            ViewLibrary.Load(Path.Combine(source, "views")), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly));
+        client.ShowLoading();
+        var clock = Stopwatch.StartNew();
+        game.Run(() => (config ??= server?.Config) is not null || server is { HasFailed: true } || clock.Elapsed > options.EndAfter);
+        if (server is { HasFailed: true })
+            throw new InvalidOperationException("The game server of this machine does not start; the log tells why.");
+        if (config is null)
+            return;
+        client.Launch(config);
+        game.Run(() => clock.Elapsed > options.EndAfter);
+        if (options.Picture is null)
+            return;
+        Photo.Take(options.Picture);
+        game.Step(0f);
+    }
+}

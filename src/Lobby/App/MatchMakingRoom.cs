@@ -1,0 +1,37 @@
+using Client.App;
+using Client.Server;
+using Core.Client.UI;
+using Core.Coroutines;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Common.Entities.Room;
+using Lobby.Matchmaking;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Lobby.App;
+
+/// <summary>The queue for the next match.</summary>
+[Room(RoomTypeCode.MatchMaking)]
+public sealed class MatchMakingRoom(RoomExtendDescriptor descriptor, IGameServerApi gameServerApi, IContextsManager contextsManager, ILogger log)
+    : BaseRoom(descriptor, gameServerApi, contextsManager, log)
+{
+    private static readonly HashSet<Type> SupportedContextsInternal = [typeof(MatchmakingContext)];
+
+    public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
+
+    public RoomExtendDescriptor.MatchMaking Descriptor => (RoomExtendDescriptor.MatchMaking)BaseDescriptor;
+}
+
+[RoomView(RoomTypeCode.MatchMaking)]
+public sealed class MatchMakingRoomView(MatchMakingRoom room, RoomViewServices services, IUIManager uiManager, ILogger log)
+    : RoomView<MatchMakingRoom>(room, services, log)
+{
+    protected override IEnumerator<YieldData> Launch()
+    {
+        yield return 0f;
+        new GameViewEventMatchmakingMusic(null).Publish();
+        uiManager.ShowView<MatchmakingViewModel>();
+        yield return 0f;
+        Room.RoomEnter();
+    }
+}

@@ -1,0 +1,38 @@
+using Client.App;
+using Client.Platform;
+using Client.Server;
+using Core.Client.UI;
+using Core.Coroutines;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Common.Entities.Room;
+using Lobby.TitleScreen;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Lobby.App;
+
+/// <summary>The lobby.</summary>
+[Room(RoomTypeCode.Meta)]
+public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gameServerApi, IContextsManager contextsManager, ILogger log)
+    : BaseRoom(descriptor, gameServerApi, contextsManager, log)
+{
+    private static readonly HashSet<Type> SupportedContextsInternal = [];
+
+    public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
+}
+
+[RoomView(RoomTypeCode.Meta)]
+public sealed class MetaRoomView(MetaRoom room, RoomViewServices services, IUIManager uiManager, IDevicePermissionsManager permissions, ILogger log)
+    : RoomView<MetaRoom>(room, services, log)
+{
+    protected override void OnInitialize() => new GameViewEventMusicInMeta().Publish();
+
+    protected override IEnumerator<YieldData> Launch()
+    {
+        yield return 0f;
+        yield return YieldData.Join(permissions.Validate(DevicePermissionType.Notifications));
+        uiManager.ShowView<TitleScreenViewModel>();
+        yield return 0f;
+        Room.RoomEnter();
+    }
+}

@@ -1,0 +1,44 @@
+using Engine.Storage;
+
+namespace Screens.Storage;
+
+/// <summary>What the program remembers for this user of this machine.</summary>
+public interface ILocalPlayerPrefs
+{
+    void SetString(string key, string value);
+
+    /// <summary>Empty when there is none.</summary>
+    string GetString(string key);
+
+    void SetBool(string key, bool value);
+
+    bool GetBool(string key, bool defaultValue = false);
+
+    void SetInt(string key, int value);
+
+    int GetInt(string key, int defaultValue = 0);
+
+    bool Exists(string key);
+
+    void DeleteKey(string key);
+}
+
+/// <summary>Keeps truth values as the numbers 1 and 0.</summary>
+public sealed class VellumLocalPlayerPrefs(Preferences preferences) : ILocalPlayerPrefs
+{
+    public void SetString(string key, string value) => preferences.SetString(key, value);
+
+    public string GetString(string key) => preferences.GetString(key);
+
+    public void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
+
+    public bool GetBool(string key, bool defaultValue = false) => GetInt(key, defaultValue ? 1 : 0) > 0;
+
+    public void SetInt(string key, int value) => preferences.SetInt(key, value);
+
+    public int GetInt(string key, int defaultValue = 0) => preferences.GetInt(key, defaultValue);
+
+    public bool Exists(string key) => preferences.Contains(key);
+
+    public void DeleteKey(string key) => preferences.Remove(key);
+}

@@ -1,0 +1,101 @@
+using Client.App;
+using Client.LocalMatch;
+using Client.Server;
+using Core.Rx;
+using Engine;
+using Engine.Hosting;
+using Engine.Storage;
+using Engine.Ui;
+using Engine.Views;
+using Game.Server.Definitions;
+using GameServer.Tests;
+using Lobby.App;
+
+namespace Lobby.Tests;
+
+/// <summary>The whole game without a window: the client in this process, the server in one of its own. Each has a new player.</summary>
+internal sealed class TestGame : IDisposable
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly string[] _serverOptions;
+    private readonly Preferences _preferences;
+    private readonly GameConfig _config;
+
+    private TestGame(string[] serverOptions)
+    {
+        _serverOptions = serverOptions;
+        UserFolder.Path = _folder;
+        ViewTypes.Add(typeof(LocalMatchView).Assembly);
+        ViewTypes.Add(typeof(MetaRoom).Assembly);
+        StartServer();
+        var address = Server!.Http.ToString().TrimEnd('/');
+        _config = new GameConfig(address, address);
+        _preferences = new Preferences(Path.Combine(_folder, "preferences.json"));
+        Client = StartClient();
+    }
+
+    public GameClient Client { get; private set; }
+
+    public ServerProcess? Server { get; private set; }
+
+    /// <summary>Starts both and waits for the lobby.</summary>
+    public static TestGame Start(params string[] serverOptions)
+    {
+        var game = new TestGame(serverOptions);
+        game.WaitFor("Play");
+        return game;
+    }
+
+    public void StartServer() =>
+        Server = ServerProcess.StartAsync(Path.Combine(_folder, "server"), _serverOptions).WaitAsync(Patience).GetAwaiter().GetResult();
+
+    /// <summary>As if the player came back tomorrow.</summary>
+    public void RestartClient()
+    {
+        Client.Dispose();
+        Client = StartClient();
+    }
+
+    public void Click(string caption) => ScreenInput.Click(_host, caption);
+
+    public bool IsShown(string text) => SceneManager.ActiveScene.Roots
+        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
+        .Any(label => label.Text == text);
+
+    public void WaitFor(string text) => WaitFor(() => IsShown(text), $"\"{text}\" is shown");
+
+    /// <summary>Lets the game run in real time.</summary>
+    public void WaitFor(Func<bool> condition, string what)
+    {
+        for (var end = DateTime.UtcNow + Patience; !condition(); Thread.Sleep(5))
+        {
+            Assert.True(DateTime.UtcNow < end, $"{what}: never. {string.Join('\n', TestLog.Shared.Lines)}");
+            _host.Step(0.01f);
+        }
+    }
+
+    public void Dispose()
+    {
+        Client.Dispose();
+        _preferences.Dispose();
+        _host.Dispose();
+        Server?.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private GameClient StartClient()
+    {
+        var client = new GameClient(new GameClientSetup(
+            ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views")),
+            Path.Combine(AppContext.BaseDirectory, "content", GameContent.TextsFile),
+            _preferences,
+            new RxFacade(),
+            typeof(MetaRoom).Assembly));
+        client.ShowLoading();
+        client.Launch(_config);
+        return client;
+    }
+}
