@@ -1,0 +1,5 @@
+using Game.Client.Fight.Actors;
+
+namespace KrobleView.MatchView;
+
+public sealed partial class PlayerView : View<Player>;

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Core.Reflection;
+using Engine;
+using Game.Common.Entities;
+using Game.Common.Fight.PvpCore;
+
+namespace KrobleView;
+
+/// <summary>Makes the objects of a match's views and keeps them in folders, so that a scene can be read.</summary>
+public sealed class ViewManager(ZariDoro core)
+{
+    private readonly Dictionary<string, Transform> _folders = [];
+
+    public Transform GameRoot => GetFolder("GameRoot");
+
+    public Transform GetFolder(string name)
+    {
+        if (!_folders.TryGetValue(name, out var folder))
+            _folders.Add(name, folder = new SceneObject(name + ">").Transform);
+        return folder;
+    }
+
+    /// <summary>For the container, which activates the view itself.</summary>
+    public object CreateView(Type type)
+    {
+        var view = new SceneObject(type.TypeName());
+        view.Transform.SetParent(GameRoot);
+        return view.AddComponent(type);
+    }
+
+    /// <param name="position">In the parent, or in the arena without one.</param>
+    /// <param name="parent">What it moves with.</param>
+    /// <param name="initializer">Runs before the view starts.</param>
+    public T CreateView<T>(Vector2 position, Transform? parent = null, Action<T>? initializer = null)
+        where T : View
+    {
+        var name = typeof(T).TypeName();
+        var place = new SceneObject(name);
+        place.SetActive(false);
+        place.Transform.SetParent(parent ?? GetFolder(name), keepWorld: parent is null);
+        var view = place.AddComponent<T>();
+        place.Transform.LocalPosition = new Vector3(position, 0f);
+        place.SetActive(true);
+        return Activate(view, initializer);
+    }
+
+    /// <summary>Views that start later have it in a property of its type.</summary>
+    public T CreateSingleton<T>(Action<T>? initializer = null)
+        where T : View
+    {
+        var view = Activate(new SceneObject(typeof(T).Name).AddComponent<T>(), initializer);
+        core.Container.AddResolver(_ => view);
+        return view;
+    }
+
+    private T Activate<T>(T view, Action<T>? initializer)
+        where T : View => core.Container.Activate(view, initializer: initializer);
+}

@@ -1,0 +1,148 @@
+using System.Numerics;
+using Client.App;
+using Engine;
+using Engine.Graphics;
+using Engine.Rendering;
+using Engine.Sound;
+using Game.Client.Fight.GameModes;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities;
+using Screens.Widgets.Tweens;
+
+namespace KrobleView.MatchView;
+
+public interface ICameraShakeManager
+{
+    void Shake(WeaponSkinDef.CameraShakeType shakeType, Vector2 position);
+}
+
+/// <summary>Follows the own player, and shakes with what happens around it.</summary>
+public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager
+{
+    /// <summary>Units from the middle to the upper edge: who is further away can't see the player either.</summary>
+    private const float CameraSize = 3.3f;
+
+    // A wide window shows more at its sides, but not those that sleep there.
+    private const float MaxWidth = 14f;
+    private const float BackOff = 20f;
+    private const float FollowRate = 5f;
+    private const float ZoomSeconds = 1f;
+    private const int MinimapLayer = 8;
+
+    private readonly List<ShakeState> _shakes = [];
+    private Transform _listener = null!;
+    private ITween? _zoom;
+    private float _size = 5f;
+
+    [Tracked, Authored(false)] public partial PlayerView? PlayerView { get; set; }
+
+    [Authored(false)]
+    public ITweenManager TweenManager { get; private set; } = null!;
+
+    [Authored(false)]
+    public Camera Camera { get; private set; } = null!;
+
+    /// <summary>The point that it follows with.</summary>
+    [Authored(false)]
+    public Vector2 Position { get; set; }
+
+    /// <summary>It has found its first place.</summary>
+    [Authored(false)]
+    public bool IsCameraReady { get; private set; }
+
+    public void Shake(WeaponSkinDef.CameraShakeType shakeType, Vector2 position)
+    {
+        switch (shakeType)
+        {
+            case WeaponSkinDef.CameraShakeType.Hard:
+                _shakes.Add(ShakeState.MakeHard(position));
+                break;
+            case WeaponSkinDef.CameraShakeType.Medium:
+                _shakes.Add(ShakeState.MakeMedium(position));
+                break;
+            case WeaponSkinDef.CameraShakeType.Soft:
+                _shakes.Add(ShakeState.MakeSoft(position));
+                break;
+        }
+    }
+
+    public void SetPosition(Vector2 position) => Transform.Position = new Vector3(position, -BackOff);
+
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        context.For<GameModeBase>().When(LifetimeEventType.Created).Do(_ => _size = CameraSize);
+    }
+
+    public override void OnFinish()
+    {
+        _zoom?.Kill();
+        if (_listener.SceneObject.IsAlive())
+            _listener.SceneObject.Destroy();
+        base.OnFinish();
+    }
+
+    /// <summary>Whether there is somebody to look at; from the first time on it stays so.</summary>
+    public bool CheckCamera()
+    {
+        if (IsCameraReady)
+            return true;
+        if (PlayerView?.Model is not { } player)
+            return false;
+        var isTutorial = RoomIdentity.GameMode is GameModeCode.Tutorial or GameModeCode.TutorialBattle;
+        if (isTutorial ? player.ServerState is null : player.IsDead)
+            return false;
+        SetPosition((InteractiveObjectSettings.CameraSpawn?.Position ?? player.Position).ToVellum());
+        ZoomOut(player.Profile!.CharacterDef.CameraZoomOutSize);
+        return IsCameraReady = true;
+    }
+
+    protected override void Awake()
+    {
+        var place = new SceneObject("BattleCamera");
+        place.Transform.SetParent(Transform, keepWorld: false);
+        Camera = place.AddComponent<Camera>();
+        (Camera.Clear, Camera.BackgroundColor) = (CameraClear.Color, new Color(0.45f, 0.68f, 0.3f));
+        Camera.CullingMask = ~(1 << MinimapLayer);
+        _listener = new SceneObject("SoundListener").Transform;
+        _listener.SceneObject.AddComponent<SoundListener>();
+    }
+
+    protected override void LateUpdate()
+    {
+        Camera.OrthographicSize = Math.Min(_size, MaxWidth / 2f / Camera.Aspect);
+        _listener.Position = Transform.Position + new Vector3(0f, 0f, BackOff);
+        if (PlayerView is not { } followed || !followed.IsAlive() || !CheckCamera())
+            return;
+        Position = Vector2.Lerp(Transform.Position2d(), followed.Transform.Position2d(), Math.Clamp(Time.DeltaTime * FollowRate, 0f, 1f));
+        SetPosition(Position);
+        ProcessShakes();
+    }
+
+    private void ZoomOut(float size)
+    {
+        if (size <= 0f)
+            return;
+        _zoom = TweenManager.BuildTween().Float(_size, size + CameraSize, ZoomSeconds, value => _size = value, Ease.EaseOutQuad);
+        _zoom.Play();
+    }
+
+    private void ProcessShakes()
+    {
+        if (_shakes.Count == 0)
+            return;
+        var force = 0f;
+        for (var i = 0; i < _shakes.Count; i++)
+        {
+            var shake = _shakes[i];
+            force += shake.Pass(Time.DeltaTime, Position);
+            _shakes[i] = shake;
+        }
+        _shakes.RemoveAll(static shake => shake.CurrentTime <= 0f);
+        Camera.Transform.LocalPosition = _shakes.Count == 0
+            ? Vector3.Zero
+            : new Vector3(RandomPoint.InUnitCircle() * Math.Clamp(force, 0f, ShakeState.MaxShakeForce), 0f);
+    }
+}
