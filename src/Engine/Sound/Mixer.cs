@@ -7,14 +7,16 @@ internal sealed class Mixer
 
     private readonly Lock _lock = new();
     private readonly List<Voice> _voices = [];
+    private readonly Limiter _limiter = new();
 
     /// <summary>Hold it while changing voices.</summary>
     public Lock.Scope Enter() => _lock.EnterScope();
 
-    public void Add(Voice voice)
+    /// <summary>They begin in the same moment.</summary>
+    public void Add(params ReadOnlySpan<Voice> voices)
     {
         using (Enter())
-            _voices.Add(voice);
+            _voices.AddRange(voices);
     }
 
     public void Remove(Voice voice)
@@ -26,10 +28,15 @@ internal sealed class Mixer
     /// <param name="output">Left and right by turns.</param>
     public void Render(Span<float> output)
     {
+        Mix(output);
+        _limiter.Process(output);
+    }
+
+    /// <summary>As loud as it comes.</summary>
+    internal void Mix(Span<float> output)
+    {
         output.Clear();
         Play(output, output.Length / 2);
-        foreach (ref var value in output)
-            value = Math.Clamp(value, -1f, 1f);
     }
 
     public void Skip(float seconds) => Play([], (int)(seconds * Rate));

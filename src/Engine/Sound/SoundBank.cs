@@ -46,6 +46,7 @@ public sealed class SoundBank : Operation
             {
                 soundEvent.Name = name;
                 soundEvent.Recordings = [.. soundEvent.Samples.Select(Find)];
+                soundEvent.LayerRecordings = [.. soundEvent.Layers.Select(layer => KeyValuePair.Create(layer.Key, Find(layer.Value)))];
                 Progress += 1f / events.Count;
             }
             Events = events;
@@ -61,6 +62,24 @@ public sealed class SoundBank : Operation
         }
         Progress = 1f;
         IsDone = true;
+    }
+
+    /// <summary>Makes a bank's file.</summary>
+    public static byte[] Write(IReadOnlyDictionary<string, SoundEvent> events, IEnumerable<KeyValuePair<string, byte[]>> samples)
+    {
+        using var content = new MemoryStream();
+        using (var archive = new ZipArchive(content, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            foreach (var (name, bytes) in samples.Prepend(new(Description, JsonSerializer.SerializeToUtf8Bytes(events, Format))))
+            {
+                // Samples are packed already, and equal banks have equal files.
+                var entry = archive.CreateEntry(name, CompressionLevel.NoCompression);
+                entry.LastWriteTime = new DateTimeOffset(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
+                using var stream = entry.Open();
+                stream.Write(bytes);
+            }
+        }
+        return content.ToArray();
     }
 
     private static byte[] ReadEntry(ZipArchive archive, string name)

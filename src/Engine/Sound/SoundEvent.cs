@@ -4,20 +4,32 @@ namespace Engine.Sound;
 
 /// <summary>A sound that the game asks for by name: which samples may be heard, and how. Written like this in a bank.</summary>
 /// <example><code>
-/// "event:/Weapons/Shot": {
+/// "Weapons/Shot": {
 ///   "samples": ["shot1.wav", "shot2.ogg"],          // one of them is chosen each time
 ///   "bus": "Effects", "volume": 0.8, "pitchSpread": 0.05,
 ///   "isSpatial": true, "near": 2, "far": 12,        // fades with the distance to the listener
 ///   "parameters": { "Charge": { "to": 3, "pitch": [1, 1.5] } }
-/// }
+/// },
+/// "Music/Match": { "samples": ["calm.qoa"], "layers": { "Tense": "tense.qoa" }, "loop": "Forever", "bus": "Music" },
+/// "Match/LastSeconds": { "moods": ["Tense"], "lasts": 10 },
+/// "Weapons/Hose": { "stateParameter": "WeaponState", "states": { "3": "Hose/Reload", "4": "Hose/Spray" } }
 /// </code></example>
 public sealed record SoundEvent
 {
+    private int _next;
+    private double _lastTime = double.NegativeInfinity;
+
     [JsonIgnore]
     public string Name { get; internal set; } = "";
 
-    /// <summary>Files of the bank. Without any it lasts until it is stopped, for what it does to buses.</summary>
+    /// <summary>Files of the bank. Without any it is there for what it does to others.</summary>
     public IReadOnlyList<string> Samples { get; init; } = [];
+
+    /// <summary>Started again within so many seconds, the next sample is heard; else the first. When 0, any.</summary>
+    public float RunWithin { get; init; }
+
+    /// <summary>Files that play along, by the <see cref="Moods">mood</see> that makes them heard.</summary>
+    public IReadOnlyDictionary<string, string> Layers { get; init; } = new Dictionary<string, string>();
 
     /// <summary>A path like "Effects/Weapons", below all of whose parts it is heard.</summary>
     public string Bus { get; init; } = "";
@@ -47,15 +59,48 @@ public sealed record SoundEvent
     /// <inheritdoc cref="FadeIn"/>
     public float FadeOut { get; init; } = 0.1f;
 
-    public IReadOnlyDictionary<string, SoundParameter> Parameters { get; init; } = new Dictionary<string, SoundParameter>();
+    public IReadOnlyDictionary<string, SoundParameter> Parameters { get; init => (field, ParameterList) = (value, [.. value]); }
+        = new Dictionary<string, SoundParameter>();
 
     /// <summary>Volumes of buses while it is heard: music steps back behind a voice.</summary>
-    public IReadOnlyDictionary<string, float> Buses { get; init; } = new Dictionary<string, float>();
+    public IReadOnlyDictionary<string, float> Buses { get; init => (field, BusList) = (value, [.. value]); } = new Dictionary<string, float>();
+
+    /// <summary>What holds while it is heard, like "Tense": layers of that name come in.</summary>
+    public IReadOnlyList<string> Moods { get; init; } = [];
+
+    /// <summary>How many seconds it goes on without samples; until it is stopped when 0.</summary>
+    public float Lasts { get; init; }
+
+    /// <summary>A parameter that says which of the <see cref="States"/> is heard. Whenever it is set, that one begins.</summary>
+    public string StateParameter { get; init; } = "";
+
+    /// <summary>Other events, by the value of the <see cref="StateParameter"/>.</summary>
+    public IReadOnlyDictionary<int, string> States { get; init; } = new Dictionary<int, string>();
 
     [JsonIgnore]
     internal Sample[] Recordings { get; set; } = [];
 
+    [JsonIgnore]
+    internal KeyValuePair<string, Sample>[] LayerRecordings { get; set; } = [];
+
+    // Read in each frame, and an array costs nothing there.
+    [JsonIgnore]
+    internal KeyValuePair<string, SoundParameter>[] ParameterList { get; private init; } = [];
+
+    [JsonIgnore]
+    internal KeyValuePair<string, float>[] BusList { get; private init; } = [];
+
     public override string ToString() => Name;
+
+    /// <param name="time">The time now, in seconds.</param>
+    internal Sample Choose(double time)
+    {
+        if (RunWithin <= 0f)
+            return Recordings[Random.Shared.Next(Recordings.Length)];
+        _next = time - _lastTime <= RunWithin ? Math.Min(_next + 1, Recordings.Length - 1) : 0;
+        _lastTime = time;
+        return Recordings[_next];
+    }
 }
 
 public enum SoundLoop

@@ -7,7 +7,11 @@ public sealed class SoundInstance
 {
     private readonly Dictionary<string, (float Value, float Target)> _parameters = [];
     private Voice? _voice;
+    private Voice[] _layers = [];
+    private SoundInstance? _current;
+    private int? _state;
     private Transform? _follows;
+    private float _time;
     private float _pitch = 1f;
     private float _fade;
 
@@ -40,10 +44,16 @@ public sealed class SoundInstance
         _pitch = 1f + (Random.Shared.NextSingle() * 2f - 1f) * Event.PitchSpread;
         _fade = Event.FadeIn > 0f ? 0f : 1f;
         State = Event.FadeIn > 0f ? SoundState.Starting : Steady;
+        _time = 0f;
+        var isLooping = Event.Loop != SoundLoop.None;
         if (Event.Recordings.Length > 0)
-            _voice = new Voice(Event.Recordings[Random.Shared.Next(Event.Recordings.Length)], Event.Loop != SoundLoop.None);
+        {
+            _voice = new Voice(Event.Choose(SoundSystem.Time), isLooping);
+            _layers = Event.LayerRecordings.Length == 0 ? [] : [.. Event.LayerRecordings.Select(layer => new Voice(layer.Value, isLooping))];
+        }
         Settle(0f);
-        SoundSystem.Begin(this, _voice);
+        SoundSystem.Begin(this, _voice, _layers);
+        PlayState();
     }
 
     /// <summary>Fades out, or ends at once.</summary>
@@ -55,6 +65,7 @@ public sealed class SoundInstance
             End();
         else
             State = SoundState.Stopping;
+        LeaveState(immediately);
     }
 
     /// <summary>Lets a sustained sound play on to its end.</summary>
@@ -63,12 +74,21 @@ public sealed class SoundInstance
         if (Event.Loop != SoundLoop.UntilKeyOff || State is not (SoundState.Sustaining or SoundState.Starting) || _voice is null)
             return;
         _voice.IsLooping = false;
+        foreach (var layer in _layers)
+            layer.IsLooping = false;
         State = SoundState.Playing;
     }
 
     /// <summary>Parameters that the event doesn't have are ignored.</summary>
     public void SetParameter(string name, float value)
     {
+        if (name == Event.StateParameter)
+        {
+            _state = (int)value;
+            if (IsSounding)
+                PlayState();
+            return;
+        }
         if (!Event.Parameters.TryGetValue(name, out var parameter))
             return;
         var isKnown = _parameters.TryGetValue(name, out var before);
@@ -105,27 +125,66 @@ public sealed class SoundInstance
                 Position = _follows.Position;
         }
         if (_voice is null)
-            return true;
+            return Goes(isPaused ? 0f : deltaTime);
 
         var (volume, pitch) = (Event.Volume * Volume * _fade * Bus.TotalVolume, Event.Pitch * Pitch * _pitch);
-        foreach (var (name, parameter) in Event.Parameters)
+        foreach (var (name, parameter) in Event.ParameterList)
         {
             var place = MoveParameter(name, parameter, deltaTime);
             volume *= float.Lerp(parameter.Volume[0], parameter.Volume[^1], place);
             pitch *= float.Lerp(parameter.Pitch[0], parameter.Pitch[^1], place);
         }
         var (left, right) = Event.IsSpatial ? SoundListener.Hear(this) : (1f, 1f);
-        (_voice.Left, _voice.Right, _voice.Pitch, _voice.IsPaused) = (left * volume, right * volume, Math.Max(pitch, 0.01f), isPaused);
+        (left, right, pitch) = (left * volume, right * volume, Math.Max(pitch, 0.01f));
+        (_voice.Left, _voice.Right, _voice.Pitch, _voice.IsPaused) = (left, right, pitch, isPaused);
+        for (var i = 0; i < _layers.Length; i++)
+        {
+            var strength = SoundSystem.GetMood(Event.LayerRecordings[i].Key);
+            (_layers[i].Left, _layers[i].Right, _layers[i].Pitch, _layers[i].IsPaused) = (left * strength, right * strength, pitch, isPaused);
+        }
         return true;
     }
 
     private SoundState Steady => Event.Loop == SoundLoop.UntilKeyOff ? SoundState.Sustaining : SoundState.Playing;
 
+    /// <summary>One without a voice ends by the clock, if at all.</summary>
+    private bool Goes(float deltaTime)
+    {
+        _time += deltaTime;
+        if (Event.Lasts <= 0f || _time < Event.Lasts)
+            return true;
+        if (State != SoundState.Stopping)
+            Stop();
+        return IsSounding;
+    }
+
+    private void PlayState()
+    {
+        if (_state is not { } state)
+            return;
+        LeaveState(false);
+        if (!Event.States.TryGetValue(state, out var name) || SoundSystem.Create(name) is not { } next)
+            return;
+        (next.Position, next._follows, next.Listeners, next.Volume) = (Position, _follows, Listeners, Volume);
+        next.Start();
+        _current = next;
+    }
+
+    /// <summary>What ends by itself may do so: a shot isn't cut off because the next one is loaded.</summary>
+    private void LeaveState(bool immediately)
+    {
+        if (immediately || _current is { Event.Loop: not SoundLoop.None })
+            _current?.Stop(immediately);
+        _current = null;
+    }
+
     private void End()
     {
         if (_voice is not null)
             SoundSystem.Mixer.Remove(_voice);
-        _voice = null;
+        foreach (var layer in _layers)
+            SoundSystem.Mixer.Remove(layer);
+        (_voice, _layers) = (null, []);
         State = SoundState.Stopped;
     }
 

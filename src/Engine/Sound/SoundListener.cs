@@ -18,9 +18,11 @@ public sealed class SoundListener : Component
         {
             if ((sound.Listeners & 1 << i) == 0)
                 continue;
-            var way = sound.Position - Active[i].Transform.Position;
+            // Depth only orders what is drawn: a listener on a camera isn't further away.
+            var between = sound.Position - Active[i].Transform.Position;
+            var way = new Vector2(between.X, between.Y);
             if (way.Length() < distance)
-                (nearest, distance) = (new Vector2(way.X, way.Y), way.Length());
+                (nearest, distance) = (way, way.Length());
         }
         var (near, far) = (sound.Event.Near, Math.Max(sound.Event.Far, sound.Event.Near + 0.01f));
         if (distance >= far)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Engine.Sound;
 
@@ -6,9 +7,9 @@ namespace Engine.Sound;
 /// <example><code>
 /// var bank = SoundSystem.LoadBank("Weapons", content);
 /// yield return bank;
-/// SoundSystem.Play("event:/Weapons/Shot", position);          // and forget it
+/// SoundSystem.Play("Weapons/Shot", position);          // and forget it
 ///
-/// var engine = SoundSystem.Create("event:/Train/Engine")!;
+/// var engine = SoundSystem.Create("Train/Engine")!;
 /// engine.Follow(train);
 /// engine.Start();
 /// engine.SetParameter("Speed", 3f);
@@ -16,12 +17,19 @@ namespace Engine.Sound;
 /// </code></example>
 public static class SoundSystem
 {
+    /// <summary>How long a mood takes to come or go, in seconds.</summary>
+    private const float MoodChange = 2.5f;
+
     private static readonly Dictionary<string, SoundBank> Banks = [];
     private static readonly Dictionary<string, SoundBus> Buses = [];
     private static readonly List<SoundInstance> Sounding = [];
     private static readonly HashSet<string> Missing = [];
+    private static readonly Dictionary<string, Mood> Moods = [];
 
     internal static Mixer Mixer { get; } = new();
+
+    /// <summary>Seconds that were heard.</summary>
+    internal static double Time { get; private set; }
 
     /// <summary>Makes the events of a bank known once it is read.</summary>
     public static SoundBank LoadBank(string name, byte[] content) => Banks[name] = new SoundBank(name, content);
@@ -68,12 +76,15 @@ public static class SoundSystem
         return Buses[path] = new SoundBus(path, path.Length == 0 ? null : GetBus(slash < 0 ? "" : path[..slash]));
     }
 
-    internal static void Begin(SoundInstance instance, Voice? voice)
+    /// <summary>How strong a mood is, from 0 to 1.</summary>
+    internal static float GetMood(string name) => Moods.TryGetValue(name, out var mood) ? mood.Strength : 0f;
+
+    internal static void Begin(SoundInstance instance, Voice? voice, Voice[] layers)
     {
         if (!Sounding.Contains(instance))
             Sounding.Add(instance);
         if (voice is not null)
-            Mixer.Add(voice);
+            Mixer.Add([voice, .. layers]);
     }
 
     internal static void StopAll(SoundBus bus, bool immediately)
@@ -88,17 +99,24 @@ public static class SoundSystem
     /// <summary>Brings everything in line with the frame.</summary>
     internal static void Step(float deltaTime)
     {
+        Time += deltaTime;
         if (!SoundDevice.IsPlaying)
             Mixer.Skip(deltaTime);
         foreach (var bus in Buses.Values)
             bus.Share = 1f;
+        foreach (var mood in Moods.Values)
+            mood.Holds = false;
         foreach (var instance in Sounding)
         {
             if (instance.State == SoundState.Stopped)
                 continue;
-            foreach (var (path, volume) in instance.Event.Buses)
+            foreach (var (path, volume) in instance.Event.BusList)
                 GetBus(path).Share *= float.Lerp(1f, volume, instance.Fade);
+            for (var i = 0; i < instance.Event.Moods.Count; i++)
+                (CollectionsMarshal.GetValueRefOrAddDefault(Moods, instance.Event.Moods[i], out _) ??= new Mood()).Holds = true;
         }
+        foreach (var mood in Moods.Values)
+            mood.Strength = Math.Clamp(mood.Strength + (mood.Holds ? deltaTime : -deltaTime) / MoodChange, 0f, 1f);
         using (Mixer.Enter())
         {
             for (var i = Sounding.Count - 1; i >= 0; i--)
@@ -107,5 +125,12 @@ public static class SoundSystem
                     Sounding.RemoveAt(i);
             }
         }
+    }
+
+    private sealed class Mood
+    {
+        public bool Holds { get; set; }
+
+        public float Strength { get; set; }
     }
 }

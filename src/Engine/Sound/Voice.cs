@@ -7,6 +7,7 @@ internal sealed class Voice(Sample sample, bool isLooping)
     private float _left;
     private float _right;
     private bool _hasBegun;
+    private Sample.Window _window;
 
     public float Left { get; set; }
 
@@ -45,7 +46,7 @@ internal sealed class Voice(Sample sample, bool isLooping)
 
     private void Mix(Span<float> output, int frames, double step)
     {
-        var (data, length, second) = (sample.Data, sample.Length, sample.Channels - 1);
+        var (length, channels) = (sample.Length, sample.Channels);
         var (leftStep, rightStep) = ((Left - _left) / frames, (Right - _right) / frames);
         var position = _position;
         for (var i = 0; i < frames; i++, position += step)
@@ -56,12 +57,18 @@ internal sealed class Voice(Sample sample, bool isLooping)
                     return;
                 position %= length;
             }
-            var index = (int)position;
-            var next = index + 1 < length ? index + 1 : IsLooping ? 0 : index;
-            var share = (float)(position - index);
-            (index, next) = (index * sample.Channels, next * sample.Channels);
-            output[i * 2] += float.Lerp(data[index], data[next], share) * (_left + leftStep * i);
-            output[i * 2 + 1] += float.Lerp(data[index + second], data[next + second], share) * (_right + rightStep * i);
+            var frame = (int)position;
+            var index = frame - _window.First;
+            if (index < 0 || index >= _window.Count - 1)
+            {
+                sample.Look(ref _window, frame, IsLooping);
+                index = frame - _window.First;
+            }
+            var share = (float)(position - frame);
+            var (data, at) = (_window.Data, index * channels);
+            var (next, second) = (at + channels, channels - 1);
+            output[i * 2] += float.Lerp(data[at], data[next], share) * (_left + leftStep * i);
+            output[i * 2 + 1] += float.Lerp(data[at + second], data[next + second], share) * (_right + rightStep * i);
         }
     }
 }

@@ -19,6 +19,10 @@ public sealed class SoundTests : IDisposable
           "Near": { "samples": ["half.wav"], "isSpatial": true, "near": 2, "far": 12, "loop": "Forever" },
           "Charged": { "samples": ["half.wav"], "loop": "Forever",
                        "parameters": { "Charge": { "to": 2, "volume": [0.5, 1], "speed": 2 } } },
+          "Run": { "samples": ["half.wav", "stereo.wav"], "runWithin": 1 },
+          "Song": { "samples": ["half.wav"], "layers": { "Tense": "half.wav" }, "loop": "Forever" },
+          "Alarm": { "moods": ["Tense"], "lasts": 3 },
+          "Gun": { "stateParameter": "State", "states": { "1": "Loop", "2": "Flat" } },
           "Hush": { "buses": { "Effects": 0.5 }, "fadeOut": 0 },
         }
         """;
@@ -158,6 +162,114 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void LayersComeInWithTheirMood()
+    {
+        SoundSystem.Play("Song");
+        Hears(0.5f, 0.5f);
+        var alarm = SoundSystem.Play("Alarm")!;
+        Step(1.25f);
+        Hears(0.75f, 0.75f);
+        Step(1.25f);
+        Hears(1, 1);
+        Step(0.6f);
+        Assert.Equal(SoundState.Stopping, alarm.State);
+        Step(0.2f);
+        Assert.Equal(SoundState.Stopped, alarm.State);
+        Step(2.5f);
+        Hears(0.5f, 0.5f);
+    }
+
+    [Fact]
+    public void AStateIsHeardWheneverItIsSet()
+    {
+        var gun = SoundSystem.Create("Gun")!;
+        gun.SetParameter("State", 0);
+        gun.Start();
+        Hears(0, 0);
+        gun.SetParameter("State", 2);
+        gun.SetParameter("State", 2);
+        Hears(1, 1);
+        // Both shots end by themselves, whatever comes next; the loop has to be left.
+        gun.SetParameter("State", 1);
+        Step(1f);
+        Step(0);
+        Hears(0.5f, 0.5f);
+        gun.SetParameter("State", 0);
+        Step(1.1f);
+        Hears(0, 0);
+        Assert.Equal(SoundState.Playing, gun.State);
+        gun.SetParameter("State", 1);
+        gun.Stop(immediately: true);
+        Step(0);
+        Hears(0, 0);
+    }
+
+    [Fact]
+    public void ARunGoesOnOnlyForAWhile()
+    {
+        SoundSystem.Play("Run");
+        Step(0.6f);
+        SoundSystem.Play("Run");
+        Hears(0.5f, -0.25f);
+        Step(1.1f);
+        SoundSystem.Play("Run");
+        Hears(0.5f, 0.5f);
+    }
+
+    /// <summary>A peak is turned down before it comes, and never cut off.</summary>
+    [Fact]
+    public void TheMixIsHeldBelowTheCeiling()
+    {
+        var limiter = new Limiter();
+        var sound = Enumerable.Range(0, 9600).Select(static i => (i is > 4000 and < 5000 ? 2f : 0.5f) * MathF.Sin(i / 2 * 0.05f)).ToArray();
+        var output = sound.ToArray();
+        foreach (var part in output.Chunk(960).Select(static (_, i) => i * 960))
+            limiter.Process(output.AsSpan(part, 960));
+        Assert.InRange(output.Max(), 0.85f, Limiter.Ceiling + 0.001f);
+        for (var i = 0; i < 3600; i++)
+            Assert.Equal(sound[i], output[i + Limiter.Ahead * 2], 0.0001f);
+        // A cut-off wave would stand still at its top.
+        Assert.True(output.Zip(output.Skip(2)).Count(static pair => pair.First > 0.8f && pair.First == pair.Second) < 3);
+    }
+
+    /// <summary>What is packed is read by others, and by ourselves piece by piece.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void PackedSoundIsHardlyDifferent(int channels)
+    {
+        const int Rate = 8000;
+        const int Length = 90_007;
+        var samples = Enumerable.Range(0, Length * channels)
+            .Select(i => (short)(12_000 * Math.Sin(i / channels * 0.1 * (1 + i % channels)) + 3000 * Math.Sin(i * 0.7))).ToArray();
+        var packed = Qoa.Write(samples, channels, Rate);
+        Assert.InRange(packed.Length, samples.Length * 2 / 5.2, samples.Length * 2 / 4.9);
+
+        var wave = Raylib_cs.Raylib.LoadWaveFromMemory(".qoa", packed);
+        Assert.Equal(((uint)Length, (uint)channels, (uint)Rate), (wave.SampleCount, wave.Channels, wave.SampleRate));
+        Raylib_cs.Raylib.WaveFormat(ref wave, Rate, 16, channels);
+        short[] theirs;
+        unsafe
+        {
+            theirs = new ReadOnlySpan<short>(wave.Data, samples.Length).ToArray();
+        }
+        Raylib_cs.Raylib.UnloadWave(wave);
+        var noise = samples.Zip(theirs, static (sample, other) => Math.Pow(sample - other, 2)).Average();
+        // 35 dB below the sound, which is much louder than usual: nobody plays such a thing.
+        Assert.InRange(Math.Sqrt(noise), 0, 160);
+
+        // Long enough to stay packed. Twice round, with the seam.
+        var (voice, output) = (new Voice(Sample.Read("a.qoa", packed), isLooping: true) { Left = 1, Right = 1 }, new float[Length * 4]);
+        for (var i = 0; i < Length * 2; i += 1000)
+        {
+            var frames = Math.Min(1000, Length * 2 - i);
+            voice.Play(output.AsSpan(i * 2, frames * 2), frames, Rate);
+        }
+        for (var i = 0; i < output.Length; i++)
+            Assert.Equal(theirs[i / 2 % Length * channels + (channels == 1 ? 0 : i % 2)] / 32768f, output[i], 0.0001f);
+    }
+
+    [Fact]
     public void WhatIsMissingOrBrokenIsToldOnce()
     {
         using var log = new CapturedLog();
@@ -193,8 +305,8 @@ public sealed class SoundTests : IDisposable
     {
         var output = new float[20];
         // Voices need one part to arrive at their volume.
-        SoundSystem.Mixer.Render(output);
-        SoundSystem.Mixer.Render(output);
+        SoundSystem.Mixer.Mix(output);
+        SoundSystem.Mixer.Mix(output);
         return (output[^2], output[^1]);
     }
 
