@@ -1,0 +1,21 @@
+using System.Text;
+using Engine.Assets;
+
+namespace Core.Client.Vellum.SoundSystem;
+
+/// <summary>The kinds of assets that are heard.</summary>
+public static class SoundAssets
+{
+    /// <summary>A <see cref="TextGroupAsset"/> of sound banks.</summary>
+    public const string Bank = "soundbank";
+
+    /// <summary>An <see cref="AURELSoundEventMapperConfig"/>.</summary>
+    public const string Map = "soundmap";
+
+    /// <summary>Before the first bundle is read.</summary>
+    public static void AddReaders()
+    {
+        AssetReaders.Add(Bank, static (_, name, bytes) => TextGroupAsset.Read(name, bytes));
+        AssetReaders.Add(Map, static (_, name, bytes) => AURELSoundEventMapperConfig.Read(Encoding.UTF8.GetString(bytes), name));
+    }
+}

@@ -1,0 +1,63 @@
+using Core.Rx.IoC;
+using Screens.Resources;
+
+namespace Screens.Tests.Sound;
+
+/// <summary>Gives assets when told to.</summary>
+internal sealed class FakeResources : IResourceManager
+{
+    private readonly Dictionary<string, (IResourceNotifier Notifier, Action<IResourceNotifier, object> Succeed)> _requests = [];
+
+    public List<string> Asked { get; } = [];
+
+    public List<string> Unloaded { get; } = [];
+
+    public void Deliver(string resourceId, object asset) => _requests[resourceId].Succeed(_requests[resourceId].Notifier, asset);
+
+    public void Fail(string resourceId) => _requests[resourceId].Notifier.Fail();
+
+    public void LoadAsync<T>(string resourceId, IResourceNotifier notifier)
+        where T : class
+    {
+        Asked.Add(resourceId);
+        _requests[resourceId] = (notifier, static (notifier, asset) => notifier.Success((T)asset));
+    }
+
+    public void Unload(string resourceId) => Unloaded.Add(resourceId);
+
+    public IResourceNotifier GetNotifier(ICompositeDisposable compositeDisposable)
+    {
+        var notifier = new ResourceNotifier(TestLog.Shared);
+        compositeDisposable.Add(notifier);
+        return notifier;
+    }
+
+    public bool IsCached(IEnumerable<string> resources) => throw new NotSupportedException();
+
+    public bool IsCached(string resourceId) => throw new NotSupportedException();
+
+    public void PreloadAsync(IEnumerable<string> resourceIds, IResourceNotifier notifier) => throw new NotSupportedException();
+
+    public void Unload(IEnumerable<string> resourcesId) => throw new NotSupportedException();
+
+    public T PickFromCache<T>(string resourceId)
+        where T : class => throw new NotSupportedException();
+
+    public void Reset()
+    {
+    }
+
+    public void Dispose()
+    {
+    }
+}
+
+/// <summary>Remembers how it went.</summary>
+internal sealed class Request
+{
+    public Request() => Notifier.OnSuccess(() => Result += "done").OnFail(() => Result += "failed");
+
+    public IResourceNotifier Notifier { get; } = new ResourceNotifier(TestLog.Shared);
+
+    public string Result { get; private set; } = "";
+}
