@@ -1,6 +1,14 @@
 using System.Diagnostics;
 using ContentBuilder;
 using ContentBuilder.Assets;
+using ContentBuilder.Sounds;
+
+if (args is ["sounds", var folderOfSounds, ..])
+{
+    foreach (var line in Audition.Write(ContentCompiler.FindFolder(Environment.CurrentDirectory), folderOfSounds, args.ElementAtOrDefault(2) ?? ""))
+        Console.WriteLine(line);
+    return 0;
+}
 
 const string Missing = "--missing";
 var isMissingAsked = args.Contains(Missing);

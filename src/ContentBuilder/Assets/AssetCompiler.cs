@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using ContentBuilder.Pictures;
+using ContentBuilder.Sounds;
 using Game.Common.Definitions.Models;
 using Screens.Resources;
 
@@ -94,7 +95,7 @@ public static class AssetCompiler
     }
 
     /// <summary>Everything that makes bundles: add yours.</summary>
-    private static IAssetSource[] GetSources(DefinitionsDto design) => [new PictureSource(design)];
+    private static IAssetSource[] GetSources(DefinitionsDto design) => [new PictureSource(design), new SoundBanks()];
 
     /// <summary>Those that authors have to mend; none when there is anything else among them.</summary>
     private static List<string> FindMistakes(Exception exception)
@@ -139,7 +140,7 @@ public static class AssetCompiler
         {
             foreach (var asset in assets)
             {
-                var entry = archive.CreateEntry($"{asset.Name}.{asset.Kind}", CompressionLevel.Optimal);
+                var entry = archive.CreateEntry($"{asset.Name}.{asset.Kind}", asset.IsPacked ? CompressionLevel.NoCompression : CompressionLevel.Optimal);
                 entry.LastWriteTime = EntryTime;
                 using var stream = entry.Open();
                 stream.Write(asset.Bytes);

@@ -28,6 +28,9 @@ public sealed record AssetDraft(string? ResourceId, string Name, string Kind, by
     /// <summary>Further ids that give the same asset.</summary>
     public IReadOnlyList<string> OtherIds { get; init; } = [];
 
+    /// <summary>It can't be made smaller.</summary>
+    public bool IsPacked { get; init; }
+
     /// <summary>What the game will ask of it that nobody has drawn, and a placeholder stands for.</summary>
     public IReadOnlyList<string> Missing { get; init; } = [];
 }

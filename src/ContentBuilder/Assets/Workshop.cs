@@ -23,10 +23,11 @@ public sealed class Workshop
     /// <param name="recipe">Names the work, with every setting that changes its result: "sprite 0.72".</param>
     /// <param name="source">All that the result depends on besides.</param>
     /// <param name="make">Does the work.</param>
-    public byte[] Make(string recipe, ReadOnlySpan<byte> source, Func<byte[]> make)
+    /// <param name="code">Changes with the code that does it, where that is worth to be told from all other code.</param>
+    public byte[] Make(string recipe, ReadOnlySpan<byte> source, Func<byte[]> make, string? code = null)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(Encoding.UTF8.GetBytes($"{Version} {recipe}\n"));
+        hash.AppendData(Encoding.UTF8.GetBytes($"{code ?? Version} {recipe}\n"));
         hash.AppendData(source);
         var path = Path.Combine(_folder, Convert.ToHexStringLower(hash.GetHashAndReset())[..32]);
         if (File.Exists(path))

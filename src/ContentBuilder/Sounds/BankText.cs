@@ -1,0 +1,217 @@
+using System.Text;
+using ContentBuilder.Assets;
+using Engine.Sound;
+
+namespace ContentBuilder.Sounds;
+
+/// <summary>Sounds that are loaded together: a file of "content/sounds".</summary>
+internal sealed class BankText
+{
+    private readonly Dictionary<string, SoundEvent> _events = [];
+    private readonly Dictionary<string, SoundLine> _heads = [];
+    private readonly List<Recording> _recordings = [];
+    private readonly SoundFolder _folder;
+    private readonly SoundLine? _defaults;
+
+    private BankText(SoundFolder folder, string name)
+    {
+        _folder = folder;
+        var blocks = SoundLine.ReadBlocks(File.ReadAllText(folder.GetPath(name)), $"{name}.txt");
+        for (var i = 0; i < blocks.Count; i++)
+        {
+            var block = blocks[i];
+            switch (block.Name)
+            {
+                case "*":
+                    _defaults = block.Head;
+                    break;
+                case "include":
+                    foreach (var other in block.Head.Words.Skip(1))
+                        Include(other, block.Head);
+                    break;
+                case "part":
+                    throw block.Head.Error("a part belongs to a song, and that says bpm=");
+                default:
+                    var parts = blocks.Skip(i + 1).TakeWhile(static next => next.Name == "part").ToArray();
+                    i += parts.Length;
+                    Add(block, parts);
+                    break;
+            }
+        }
+    }
+
+    /// <summary>What the game can ask for.</summary>
+    public IReadOnlyDictionary<string, SoundEvent> Events => _events;
+
+    public IReadOnlyList<Recording> Recordings => _recordings;
+
+    public static BankText Read(SoundFolder folder, string name) => new(folder, name);
+
+    /// <summary>All files that a bank is made from.</summary>
+    public static IEnumerable<string> FindFiles(SoundFolder folder, string name)
+    {
+        var path = folder.GetPath(name);
+        var included = from line in File.ReadLines(path)
+                       where line.StartsWith("include ", StringComparison.Ordinal)
+                       from other in SoundLine.Split(line).Skip(1)
+                       where File.Exists(folder.GetPath(other))
+                       from file in FindFiles(folder, other)
+                       select file;
+        return included.Prepend(path);
+    }
+
+    /// <summary>The file that the engine reads.</summary>
+    public byte[] Compile(Workshop workshop) => SoundBank.Write(_events, _recordings.AsParallel().AsOrdered()
+        .Select(recording => KeyValuePair.Create(recording.File, recording.Make(workshop, _folder))).ToArray());
+
+    private void Include(string name, SoundLine line)
+    {
+        if (!File.Exists(_folder.GetPath(name)))
+            throw line.Error($"there is no {name}.txt");
+        var other = Read(_folder, name);
+        foreach (var (key, soundEvent) in other._events)
+            (_events[key], _heads[key]) = (soundEvent, other._heads[key]);
+        _recordings.AddRange(other._recordings.Where(recording => _recordings.All(own => own.File != recording.File)));
+    }
+
+    private void Add(SoundBlock block, SoundBlock[] parts)
+    {
+        var head = block.Head;
+        SoundEvent? model = null;
+        if (head.Has("like"))
+        {
+            var name = head.GetText("like", "");
+            if (!_events.TryGetValue(name, out model))
+                throw head.Error($"there is no {name} before it");
+            head.Inherit(_heads[name]);
+        }
+        head.Inherit(_defaults);
+        var bus = head.GetText("bus", "");
+        _folder.Inherit(head, bus);
+        if (!_heads.TryAdd(block.Name, head))
+            throw head.Error($"{block.Name} stands here twice");
+
+        var sound = model is not null ? (model.Samples, model.Layers, model.Loop)
+            : head.Has("bpm") ? AddSong(block, parts)
+            : block.Lines.Count > 0 ? AddEffect(block)
+            : ([], new Dictionary<string, string>(), SoundLoop.None);
+        _events[block.Name] = new SoundEvent
+        {
+            Samples = sound.Samples,
+            Layers = sound.Layers,
+            Loop = sound.Loop,
+            RunWithin = (float)head.GetNumber("next", 0),
+            Bus = bus,
+            Volume = (float)head.GetNumber("vol", 1),
+            Pitch = (float)Math.Pow(2, head.GetNumber("pitch", 0) / 12),
+            PitchSpread = (float)head.GetNumber("spread", 0),
+            IsSpatial = head.GetNumber("far", 0) > 0,
+            Near = (float)head.GetNumber("near", 1),
+            Far = (float)head.GetNumber("far", 0),
+            FadeIn = (float)head.GetNumber("fadein", 0),
+            FadeOut = (float)head.GetNumber("fadeout", .1),
+            Buses = head.GetNumbers("buses"),
+            Moods = head.GetText("moods", "").Split(',', StringSplitOptions.RemoveEmptyEntries),
+            Lasts = (float)head.GetNumber("lasts", 0),
+            StateParameter = head.GetText("state", ""),
+            States = GetStates(head),
+        };
+        head.Finish();
+    }
+
+    /// <summary>Pairs like 4=Weapons/Water/Shot: what is heard while the parameter has that value.</summary>
+    private Dictionary<int, string> GetStates(SoundLine head)
+    {
+        var states = new Dictionary<int, string>();
+        if (!head.Has("state"))
+            return states;
+        foreach (var key in head.Unread.Where(static key => int.TryParse(key, out _)).ToArray())
+        {
+            var name = head.GetText(key, "");
+            states.Add(int.Parse(key), _events.ContainsKey(name) ? name : throw head.Error($"there is no {name} before it"));
+        }
+        return states;
+    }
+
+    private (IReadOnlyList<string> Samples, IReadOnlyDictionary<string, string> Layers, SoundLoop Loop) AddEffect(SoundBlock block)
+    {
+        var effect = new Effect(block);
+        var loudness = block.Head.GetNumber("loud", -18);
+        var source = GetSource([block], loudness);
+        var files = new List<string>();
+        for (var i = 0; i < effect.Takes; i++)
+        {
+            var take = i;
+            files.Add(effect.Takes > 1 ? $"{block.Name}.{i + 1}.qoa" : $"{block.Name}.qoa");
+            _recordings.Add(new Recording(
+                files[i], $"take {i}\n{source}", loudness, IsMusic: false, effect.Loop > 0, instruments => effect.Play(instruments, take)));
+        }
+        return (files, new Dictionary<string, string>(), effect.Loop > 0 ? SoundLoop.Forever : SoundLoop.None);
+    }
+
+    private (IReadOnlyList<string> Samples, IReadOnlyDictionary<string, string> Layers, SoundLoop Loop) AddSong(SoundBlock block, SoundBlock[] parts)
+    {
+        var (loudness, room) = (block.Head.GetNumber("loud", -24), block.Head.GetNumber("room", .15));
+        var song = new Song(block.Head, parts);
+        var source = GetSource([block, .. parts], loudness);
+        var (file, layers) = ($"{block.Name}.qoa", new Dictionary<string, string>());
+        foreach (var notes in song.Notes.GroupBy(static note => note.IsTense))
+        {
+            if (notes.Key)
+                layers.Add("Tense", $"{block.Name}.tense.qoa");
+            // The tense layer lies under the music, not over it.
+            _recordings.Add(new Recording(
+                notes.Key ? layers["Tense"] : file,
+                $"tense {notes.Key}\n{source}",
+                notes.Key ? loudness - 3 : loudness,
+                IsMusic: true,
+                IsLoop: true,
+                instruments => Studio.Play(notes, song.Seconds, room, instruments)));
+        }
+        return ([file], layers, SoundLoop.Forever);
+    }
+
+    /// <summary>All that decides how it sounds, so that a change elsewhere in the file costs nothing.</summary>
+    private static string GetSource(IEnumerable<SoundBlock> blocks, double loudness)
+    {
+        var source = new StringBuilder().Append(loudness).Append('\n');
+        foreach (var block in blocks)
+        {
+            source.Append(block.Head.Source).Append('\n');
+            foreach (var line in block.Lines)
+                source.Append(line.Source).Append('\n');
+        }
+        return source.ToString();
+    }
+}
+
+/// <summary>A sound that is to be made.</summary>
+/// <param name="File">Its name in the bank.</param>
+/// <param name="Source">All that it depends on besides the instruments.</param>
+/// <param name="Loudness">In LUFS.</param>
+/// <param name="IsMusic">Measured as a whole.</param>
+/// <param name="IsLoop">Has no beginning and no end.</param>
+/// <param name="Play">Channels, at any loudness.</param>
+internal sealed record Recording(string File, string Source, double Loudness, bool IsMusic, bool IsLoop, Func<Instruments, float[][]> Play)
+{
+    private const double Highest = .96;
+
+    public byte[] Make(Workshop workshop, SoundFolder folder) => folder.MakeOnce(Source, () =>
+        workshop.Make("sound", Encoding.UTF8.GetBytes($"{Source}{folder.InstrumentText}"), () => Make(folder.Instruments), SoundFolder.Code));
+
+    private byte[] Make(Instruments instruments)
+    {
+        var channels = Play(instruments);
+        Studio.Level(channels, Loudness, IsMusic, IsLoop);
+        var samples = new short[channels[0].Length * channels.Length];
+        // Packing misses sharp clicks by a little, and may lift them too high.
+        for (var scale = (double)short.MaxValue; ; scale *= .96)
+        {
+            for (var i = 0; i < samples.Length; i++)
+                samples[i] = (short)Math.Round(Math.Clamp(channels[i % channels.Length][i / channels.Length], -1, 1) * scale);
+            var packed = Qoa.Write(samples, channels.Length, Layer.Rate);
+            if (Qoa.Read(packed).Max(static channel => channel.Max(Math.Abs)) < Highest)
+                return packed;
+        }
+    }
+}

@@ -1,0 +1,38 @@
+namespace ContentBuilder.Sounds;
+
+/// <summary>A value that may move: 900, C5, 900>300, 900>300/.08>500/.2 (seconds for each way), x2 (times the note that is played).</summary>
+internal sealed class Curve
+{
+    private readonly (double Value, double Seconds)[] _points;
+    private readonly bool _isRelative;
+
+    public Curve(string text, SoundLine line)
+    {
+        _isRelative = text.StartsWith('x');
+        _points =
+        [
+            .. text.Split('>').Select(point => point.Split('/')).Select(point =>
+                (line.ReadNumber(point[0].TrimStart('x')), point.Length > 1 ? line.ReadNumber(point[1]) : -1)),
+        ];
+    }
+
+    public bool IsStill => _points.Length == 1;
+
+    /// <param name="time">In seconds.</param>
+    /// <param name="length">What the ways without a time of their own share.</param>
+    /// <param name="note">In hertz.</param>
+    public double GetValue(double time, double length, double note)
+    {
+        var factor = _isRelative ? note : 1;
+        for (var i = 1; i < _points.Length; i++)
+        {
+            var way = _points[i].Seconds >= 0 ? _points[i].Seconds : length / (_points.Length - 1);
+            var (from, to) = (_points[i - 1].Value, _points[i].Value);
+            // By the same factor in the same time, as pitches are heard.
+            if (time < way)
+                return factor * (from > 0 && to > 0 ? from * Math.Pow(to / from, time / way) : from + (to - from) * time / way);
+            time -= way;
+        }
+        return factor * _points[^1].Value;
+    }
+}

@@ -1,0 +1,44 @@
+using System.Collections.Concurrent;
+
+namespace ContentBuilder.Sounds;
+
+/// <summary>All instruments by name: groups of layers, brought to the same loudness, so that "vol" means the same for each.</summary>
+internal sealed class Instruments
+{
+    private const double Loudness = -16;
+
+    private static readonly ConcurrentDictionary<string, Lazy<Instruments>> Known = [];
+
+    private readonly Dictionary<string, (List<Layer> Layers, double Gain)> _instruments = [];
+
+    private Instruments(string text, string file)
+    {
+        foreach (var block in SoundLine.ReadBlocks(text, file))
+        {
+            _instruments.Add(block.Name, ([.. block.Lines.Select(static line => new Layer(line))], 1));
+            // Measured at C5, or at the note that stands behind the name.
+            var note = block.Head.ReadNumber(block.Head.Words.ElementAtOrDefault(1) ?? "C5");
+            var gain = Loudness - Meter.GetLoudness([Play(block.Name, new Tone(note, .3), new Dice(block.Name))], isMusic: false);
+            _instruments[block.Name] = (_instruments[block.Name].Layers, Math.Pow(10, gain / 20));
+        }
+    }
+
+    /// <summary>They are the same for all banks that are made at the same time.</summary>
+    public static Instruments Read(string text, string file) => 
+        Known.GetOrAdd(text, _ => new Lazy<Instruments>(() => new Instruments(text, file))).Value;
+
+    public bool Has(string name) => _instruments.ContainsKey(name);
+
+    public float[] Play(string name, Tone tone, Dice dice)
+    {
+        var (layers, gain) = _instruments[name];
+        var parts = layers.Select(layer => layer.Play(this, tone, dice)).ToList();
+        var sum = new float[parts.Max(static part => part.Length)];
+        foreach (var part in parts)
+        {
+            for (var i = 0; i < part.Length; i++)
+                sum[i] += (float)(part[i] * gain);
+        }
+        return sum;
+    }
+}

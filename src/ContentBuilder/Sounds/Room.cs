@@ -1,0 +1,36 @@
+namespace ContentBuilder.Sounds;
+
+/// <summary>A little room: eight delay lines that feed each other and lose their highs on the way.</summary>
+internal static class Room
+{
+    // Without common factors, so that no echo comes twice.
+    private static readonly int[] Sizes = [1103, 1327, 1559, 1787, 2011, 2239, 2473, 2707];
+
+    /// <param name="sides">One or two channels.</param>
+    /// <param name="amount">How much of it is heard.</param>
+    /// <param name="seconds">Until an echo is gone.</param>
+    /// <param name="isLoop">The end rings into the beginning.</param>
+    public static void Add(float[][] sides, double amount, double seconds, bool isLoop)
+    {
+        var lines = Sizes.Select(static size => new float[size]).ToArray();
+        var keep = Sizes.Select(size => (float)Math.Pow(10, -3.0 * size / Layer.Rate / seconds)).ToArray();
+        var (length, soft) = (sides[0].Length, new float[8]);
+        var places = new int[8];
+        // A loop is entered two seconds before its start, with the room already ringing.
+        for (var i = isLoop ? -Math.Min(length, 2 * Layer.Rate) : 0; i < length; i++)
+        {
+            var sum = 0f;
+            for (var k = 0; k < 8; k++)
+                sum += soft[k] += .45f * (lines[k][places[k]] * keep[k] - soft[k]);
+            var now = i < 0 ? i + length : i;
+            for (var k = 0; k < 8; k++)
+            {
+                lines[k][places[k]] = soft[k] - sum / 4 + sides[k % sides.Length][now];
+                if (++places[k] == Sizes[k])
+                    places[k] = 0;
+            }
+            for (var k = 0; k < 8 && i >= 0; k++)
+                sides[k % sides.Length][i] += (float)amount * soft[k];
+        }
+    }
+}

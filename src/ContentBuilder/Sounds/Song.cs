@@ -1,0 +1,165 @@
+using System.Text.RegularExpressions;
+
+namespace ContentBuilder.Sounds;
+
+/// <summary>A note as it is played.</summary>
+/// <param name="Instrument">Who plays it.</param>
+/// <param name="IsTense">It belongs to the layer that comes in at the end of a match.</param>
+/// <param name="Key">As in MIDI.</param>
+/// <param name="Before">The key before, when it is tied to that; else 0.</param>
+/// <param name="Start">In seconds.</param>
+/// <param name="Length">In seconds.</param>
+/// <param name="Force">From 0 to about 1.3.</param>
+/// <param name="Volume">Of its track.</param>
+/// <param name="Pan">From -1, left, to 1.</param>
+internal sealed record Note(
+    string Instrument, bool IsTense, int Key, int Before, double Start, double Length, double Force, double Volume, double Pan);
+
+/// <summary>Music as it is written: parts that follow each other, each with its chords and its tracks.</summary>
+internal sealed partial class Song
+{
+    private static readonly Dictionary<string, int[]> Kinds = new()
+    {
+        [""] = [0, 4, 7],
+        ["m"] = [0, 3, 7],
+        ["7"] = [0, 4, 7, 10],
+        ["m7"] = [0, 3, 7, 10],
+        ["maj7"] = [0, 4, 7, 11],
+        ["6"] = [0, 4, 7, 9],
+        ["add9"] = [0, 2, 4, 7],
+        ["sus4"] = [0, 5, 7],
+        ["sus2"] = [0, 2, 7],
+        ["7sus4"] = [0, 5, 7, 10],
+        ["dim"] = [0, 3, 6],
+    };
+
+    private readonly List<Note> _notes = [];
+    private readonly Dictionary<char, List<SoundLine>> _parts = [];
+    private readonly Dice _dice;
+    private readonly double _beat;
+    private readonly double _swing;
+    private readonly double _beats;
+
+    /// <param name="head">Names it, and says how it goes.</param>
+    /// <param name="parts">Blocks like "part A".</param>
+    public Song(SoundLine head, IEnumerable<SoundBlock> parts)
+    {
+        (_beat, _swing, _beats) = (60 / head.GetNumber("bpm", 100), head.GetNumber("swing", .5), head.GetNumber("beats", 4));
+        _dice = new Dice(head.Words[0]);
+        foreach (var part in parts)
+            AddPart(part);
+        double bar = 0;
+        foreach (var name in head.GetText("form", "A"))
+        {
+            if (!_parts.TryGetValue(name, out var lines))
+                throw head.Error($"there is no part {name}");
+            var chords = lines.SingleOrDefault(static line => line.Words[0] == "chords")?.Bars.Select(text => ReadChords(text, head)).ToArray()
+                ?? throw head.Error($"part {name} needs one line of chords");
+            foreach (var line in lines.Where(static line => line.Words[0] != "chords"))
+                Play(line, chords, bar);
+            bar += chords.Length * _beats;
+        }
+        Seconds = bar * _beat;
+    }
+
+    public IReadOnlyList<Note> Notes => _notes;
+
+    public double Seconds { get; }
+
+    private void AddPart(SoundBlock part)
+    {
+        if (part.Head.Words is not [_, [var name]])
+            throw part.Head.Error("a part is called by one letter");
+        // It may be like an earlier one: then it takes over the roles (the last word) that it doesn't play itself.
+        List<SoundLine> other = [];
+        if (part.Head.Has("like") && !_parts.TryGetValue(part.Head.GetText("like", "")[0], out other!))
+            throw part.Head.Error("it can only be like a part that stands before it");
+        part.Head.Finish();
+        _parts[name] = [.. part.Lines, .. other.Where(line => part.Lines.All(own => own.Words[^1] != line.Words[^1]))];
+    }
+
+    /// <summary>A bar is shared evenly by the words in it.</summary>
+    private void Play(SoundLine line, Chord[][] chords, double first)
+    {
+        var (volume, pan, roll) = (line.GetNumber("vol", 1), line.GetNumber("pan", 0), line.GetNumber("roll", .008));
+        var from = Pitch.ReadKey(line.GetText("from", "C4")) ?? throw line.Error("from is a note");
+        line.Finish();
+        if (line.Bars.Length == 0 || chords.Length % line.Bars.Length != 0)
+            throw line.Error($"{line.Bars.Length} bars don't fit {chords.Length} chords");
+        var (isTense, instrument) = (line.Words[0][0] == '+', line.Words[0].TrimStart('+'));
+        // What sounds at the moment.
+        List<int> open = [];
+        for (var i = 0; i < chords.Length; i++)
+        {
+            var words = SoundLine.Split(line.Bars[i % line.Bars.Length]);
+            for (var j = 0; j < words.Length; j++)
+            {
+                var (at, end) = (first + i * _beats + j * _beats / words.Length, first + i * _beats + (j + 1) * _beats / words.Length);
+                if (words[j] == "-")
+                {
+                    foreach (var k in open)
+                        _notes[k] = _notes[k] with { Length = GetTime(end) - _notes[k].Start };
+                    continue;
+                }
+                var before = open.Count == 1 ? _notes[open[0]].Key : 0;
+                open = [];
+                if (words[j] == ".")
+                    continue;
+                var force = at % _beats < .01 ? 1 : at % 1 < .01 ? .92 : .82;
+                force *= words[j][^1] switch { '!' => 1.3, '?' => .6, _ => 1 } * (1 + .05 * _dice.Next());
+                foreach (var word in words[j].TrimEnd('!', '?').Split('+'))
+                {
+                    var key = ReadKey(word, chords[i][j * chords[i].Length / words.Length], from, line);
+                    // Nobody plays like a clock.
+                    var start = Math.Max(0, GetTime(at) + open.Count * roll + (at > 0 ? .004 * _dice.Next() : 0));
+                    open.Add(_notes.Count);
+                    _notes.Add(new Note(instrument, isTense, key, before, start, GetTime(end) - start, force, volume, pan));
+                }
+            }
+        }
+    }
+
+    /// <summary>The second half of every beat comes late by as much as the song swings.</summary>
+    private double GetTime(double at)
+    {
+        var whole = Math.Floor(at + 1e-9);
+        var rest = Math.Max(0, at - whole);
+        return _beat * (whole + (rest < .5 ? rest * 2 * _swing : _swing + (rest - .5) * 2 * (1 - _swing)));
+    }
+
+    private static Chord[] ReadChords(string bar, SoundLine head) =>
+    [
+        .. SoundLine.Split(bar).Select(text =>
+        {
+            var match = ChordName().Match(text);
+            if (!match.Success || !Kinds.TryGetValue(match.Groups[2].Value, out var kind))
+                throw head.Error($"'{text}' is no chord");
+            var root = Pitch.ReadClass(match.Groups[1].Value)!.Value;
+            return new Chord(root, Pitch.ReadClass(match.Groups[4].Value) ?? root, kind);
+        }),
+    ];
+
+    /// <summary>A note by name; R and V: the chord's bass and fifth; 1 2 3: its notes, counted upwards from the track's lowest; x: a drum.</summary>
+    private static int ReadKey(string word, Chord chord, int from, SoundLine line)
+    {
+        int GetAbove(int note) => from + ((note - from) % 12 + 12) % 12;
+
+        if (Pitch.ReadKey(word) is { } key)
+            return key;
+        if (word == "x")
+            return 60;
+        if (word == "R")
+            return GetAbove(chord.Bass);
+        if (word == "V")
+            return GetAbove(chord.Root + chord.Kind.First(static step => step >= 6));
+        if (!int.TryParse(word, out var count) || count < 1)
+            throw line.Error($"'{word}' is no note");
+        var notes = chord.Kind.Select(step => GetAbove(chord.Root + step)).Order().ToList();
+        return notes[(count - 1) % notes.Count] + 12 * ((count - 1) / notes.Count);
+    }
+
+    [GeneratedRegex("^([A-G][#b]?)([^/]*)(/([A-G][#b]?))?$")]
+    private static partial Regex ChordName();
+
+    private sealed record Chord(int Root, int Bass, int[] Kind);
+}

@@ -1,0 +1,72 @@
+using System.Collections.Concurrent;
+using System.Security.Cryptography;
+
+namespace ContentBuilder.Sounds;
+
+/// <summary>The folder "content/sounds": what its files have in common.</summary>
+internal sealed class SoundFolder
+{
+    public const string Map = "map";
+
+    private const string BusFile = "buses";
+    private const string InstrumentFile = "instruments";
+
+    private readonly ConcurrentDictionary<string, Lazy<byte[]>> _made = [];
+    private readonly string _folder;
+    private readonly Lazy<Dictionary<string, SoundLine>> _buses;
+    private readonly Lazy<string> _instrumentText;
+
+    public SoundFolder(string contentFolder)
+    {
+        _folder = Path.Combine(contentFolder, "sounds");
+        _buses = new(() => SoundLine.ReadBlocks(File.ReadAllText(GetPath(BusFile)), $"{BusFile}.txt")
+            .ToDictionary(static block => block.Name, static block => block.Head));
+        _instrumentText = new(() => File.ReadAllText(GetPath(InstrumentFile)));
+    }
+
+    /// <summary>Changes with the code in this folder.</summary>
+    public static string Code { get; } = GetCode();
+
+    public string InstrumentText => _instrumentText.Value;
+
+    public Instruments Instruments => Instruments.Read(InstrumentText, $"{InstrumentFile}.txt");
+
+    /// <summary>What every bank depends on.</summary>
+    public IEnumerable<string> CommonFiles => [GetPath(BusFile), GetPath(InstrumentFile)];
+
+    public string GetPath(string name) => Path.Combine(_folder, $"{name}.txt");
+
+    /// <summary>Names of all banks, like "music/scenes/800".</summary>
+    public IEnumerable<string> FindBanks() => !Directory.Exists(_folder) ? [] :
+        from path in Directory.EnumerateFiles(_folder, "*.txt", SearchOption.AllDirectories)
+        let name = Path.ChangeExtension(Path.GetRelativePath(_folder, path).Replace('\\', '/'), null)
+        where name is not (Map or BusFile or InstrumentFile)
+        orderby name
+        select name;
+
+    /// <summary>Banks that hold the same sound wait for whichever comes first.</summary>
+    public byte[] MakeOnce(string source, Func<byte[]> make) => _made.GetOrAdd(source, _ => new Lazy<byte[]>(make)).Value;
+
+    /// <summary>A sound takes over what its bus says, and the buses above that.</summary>
+    public void Inherit(SoundLine head, string bus)
+    {
+        if (bus.Length > 0 && !_buses.Value.ContainsKey(bus))
+            throw head.Error($"there is no bus {bus}");
+        for (var path = bus; path.Length > 0; path = path[..Math.Max(path.LastIndexOf('/'), 0)])
+            head.Inherit(_buses.Value.GetValueOrDefault(path));
+    }
+
+    private static string GetCode()
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        var assembly = typeof(SoundFolder).Assembly;
+        foreach (var name in assembly.GetManifestResourceNames().Where(static name => name.StartsWith("SoundCode/", StringComparison.Ordinal)).Order())
+        {
+            using var stream = assembly.GetManifestResourceStream(name)!;
+            var file = new byte[stream.Length];
+            stream.ReadExactly(file);
+            hash.AppendData(file);
+        }
+        return Convert.ToHexStringLower(hash.GetHashAndReset());
+    }
+}

@@ -1,0 +1,144 @@
+namespace ContentBuilder.Sounds;
+
+/// <summary>A sound effect as it is written: takes that differ by some semitones, or one for each note of a run.</summary>
+internal sealed class Effect
+{
+    private readonly double _room;
+    private readonly double _end;
+    private readonly double _vary;
+    private readonly double[] _run;
+    private readonly Layer[] _layers;
+    private readonly string _name;
+
+    public Effect(SoundBlock block)
+    {
+        var head = block.Head;
+        _name = block.Name;
+        (Loop, _room, _end) = (head.GetNumber("loop", 0), head.GetNumber("room", 0), head.GetNumber("end", .5));
+        _vary = head.GetNumber("vary", 0);
+        _run = [.. head.GetText("run", "").Split(',', StringSplitOptions.RemoveEmptyEntries).Select(head.ReadNumber)];
+        Takes = Math.Max((int)head.GetNumber("takes", 1), _run.Length);
+        _layers = [.. block.Lines.Select(static line => new Layer(line))];
+    }
+
+    /// <summary>How long it is when it repeats, in seconds; else 0.</summary>
+    public double Loop { get; }
+
+    public int Takes { get; }
+
+    /// <summary>Mono, since the game decides where it comes from.</summary>
+    public float[][] Play(Instruments instruments, int take)
+    {
+        var dice = new Dice(_name + take);
+        var bend = _vary * (take % 2 == 1 ? 1 : -1) * ((take + 1) / 2);
+        var note = _run.Length > 0 ? _run[take] : 0;
+        var events = _layers.SelectMany(layer => layer.GetEvents(instruments, note, bend, dice)).ToList();
+        var isLoop = Loop > 0;
+        var seconds = isLoop
+            ? Loop
+            : events.Max(static played => played.Start + (double)played.Samples.Length / Layer.Rate) + (_room > 0 ? .25 : 0);
+        var sum = new float[(int)(seconds * Layer.Rate)];
+        foreach (var (start, samples) in events)
+            Studio.Add(sum, samples, start, 1, isLoop);
+        if (_room > 0)
+            Room.Add([sum], _room / 2, .35, isLoop);
+        return [isLoop ? sum : Trim(sum, _end)];
+    }
+
+    /// <summary>Lets a sound fade over the second half of its time, and cuts off what is too soft to be heard.</summary>
+    private static float[] Trim(float[] samples, double seconds)
+    {
+        var end = Math.Min(samples.Length, (int)(seconds * Layer.Rate));
+        for (var i = end / 2; i < end; i++)
+            samples[i] *= (float)(.5 + .5 * Math.Cos(Math.PI * (2.0 * i / end - 1)));
+        var limit = samples.Max(Math.Abs) * .002;
+        return samples[..(Array.FindLastIndex(samples, end - 1, sample => Math.Abs(sample) > limit) + 1)];
+    }
+}
+
+/// <summary>Puts notes together, and brings sounds to their loudness.</summary>
+internal static class Studio
+{
+    // -1 dB.
+    private const double Ceiling = .88;
+
+    /// <summary>Stereo; its end rings into its beginning.</summary>
+    public static float[][] Play(IEnumerable<Note> notes, double seconds, double room, Instruments instruments)
+    {
+        float[][] sides = [new float[(int)(seconds * Layer.Rate)], new float[(int)(seconds * Layer.Rate)]];
+        var played = new Dictionary<string, float[]>();
+        var takes = 0;
+        foreach (var note in notes)
+        {
+            // The same note isn't computed again, but has three takes that differ a little.
+            var (length, force) = (Math.Round(note.Length * 20) / 20, Math.Round(note.Force * 8) / 8);
+            var name = $"{note.Instrument} {note.Key} {note.Before} {length} {force} {takes++ % 3}";
+            if (!played.TryGetValue(name, out var samples))
+            {
+                var from = note.Before > 0 ? Pitch.GetHertz(note.Before) : 0;
+                var tone = new Tone(Pitch.GetHertz(note.Key), Math.Max(.03, length), force, 1, from);
+                played[name] = samples = instruments.Play(note.Instrument, tone, new Dice(name));
+            }
+            var angle = (note.Pan + 1) * Math.PI / 4;
+            Add(sides[0], samples, note.Start, note.Volume * Math.Cos(angle) * 1.4, isLoop: true);
+            Add(sides[1], samples, note.Start, note.Volume * Math.Sin(angle) * 1.4, isLoop: true);
+        }
+        Room.Add(sides, room, 1.1, isLoop: true);
+        return sides;
+    }
+
+    public static void Add(float[] sum, float[] samples, double start, double volume, bool isLoop)
+    {
+        var (from, factor) = ((int)(start * Layer.Rate) % sum.Length, (float)volume);
+        var rest = samples.AsSpan();
+        do
+        {
+            var part = sum.AsSpan(from, Math.Min(rest.Length, sum.Length - from));
+            for (var i = 0; i < part.Length; i++)
+                part[i] += rest[i] * factor;
+            rest = rest[part.Length..];
+            from = 0;
+        }
+        while (isLoop && rest.Length > 0);
+    }
+
+    /// <summary>Brings a sound to its loudness in LUFS, as far as it gets there without being flattened; peaks stay below -1 dB.</summary>
+    public static void Level(float[][] channels, double target, bool isMusic, bool isLoop)
+    {
+        foreach (var channel in channels)
+        {
+            // What lies below 35 Hz can't be heard and only takes room. A loop goes through the filter twice, so that it has no start.
+            var rumble = new Filter(Pass.High).Tune(35);
+            if (isLoop)
+            {
+                foreach (var sample in channel)
+                    rumble.Next(sample);
+            }
+            foreach (ref var sample in channel.AsSpan())
+                sample = (float)rumble.Next(sample);
+        }
+        var gain = 0d;
+        for (var round = 0; round < 4 && Math.Abs(gain - 1) > .005; round++)
+        {
+            // A blow may be pressed by 8 dB at first and 3 dB each time after that; more would make it flat.
+            var most = round == 0 ? 2.2 / channels.Max(static channel => channel.Max(Math.Abs)) : 1.4;
+            gain = Math.Min(most, Math.Pow(10, (target - Meter.GetLoudness(channels, isMusic)) / 20));
+            foreach (var channel in channels)
+                Press(channel, gain);
+        }
+    }
+
+    /// <summary>Turns up, and holds peaks down: at once when they come, and slowly back.</summary>
+    private static void Press(float[] samples, double gain)
+    {
+        var levels = new double[samples.Length];
+        var now = 1.0;
+        for (var i = 0; i < samples.Length; i++)
+            levels[i] = now = Math.Min(Ceiling / Math.Max(Ceiling, Math.Abs(samples[i] * gain)), now + (1 - now) * .0008);
+        for (var i = samples.Length - 1; i >= 0; i--)
+        {
+            now = Math.Min(levels[i], now + (1 - now) * .02);
+            samples[i] = (float)(samples[i] * gain * now);
+        }
+    }
+}

@@ -1,0 +1,101 @@
+using ContentBuilder.Assets;
+using ContentBuilder.Sounds;
+using Core.Client.Vellum.SoundSystem;
+using Engine.Sound;
+using Game.Client.GameEvents;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Chests;
+using Screens.Events;
+
+namespace ContentBuilder.Tests.Sounds;
+
+/// <summary>What the real content lets be heard.</summary>
+public sealed class SoundContentTests
+{
+    private static readonly SoundFolder Folder = new(ContentFolder.Original);
+    private static readonly Dictionary<string, BankText> Banks = Folder.FindBanks().ToDictionary(static bank => bank, bank => BankText.Read(Folder, bank));
+    private static readonly Dictionary<string, SoundEvent> Events = Banks.Values.SelectMany(static bank => bank.Events)
+        .DistinctBy(static entry => entry.Key).ToDictionary();
+
+    private static readonly AURELSoundEventMapperConfig Map =
+        AURELSoundEventMapperConfig.Read(File.ReadAllText(Folder.GetPath(SoundFolder.Map)), SoundFolder.Map);
+
+    [Fact]
+    public void AllSoundsHaveTheLoudnessOfTheirBusAndNoneClips()
+    {
+        var workshop = new Workshop(Path.Combine(AppContext.BaseDirectory, "sounds"));
+        // Songs go the same way as the shortest of them, which is enough to wait for.
+        var recordings = Banks.Values.SelectMany(static bank => bank.Recordings).DistinctBy(static recording => recording.File)
+            .Where(static recording => !recording.IsMusic || recording.File.StartsWith("Music/Battle/805", StringComparison.Ordinal));
+        var faults = recordings.AsParallel().Select(recording =>
+        {
+            var channels = Qoa.Read(recording.Make(workshop, Folder));
+            var (loudness, peak) = (Meter.GetLoudness(channels, recording.IsMusic), channels.Max(static channel => channel.Max(Math.Abs)));
+            var seam = recording.IsLoop ? Math.Abs(channels[0][0] - channels[0][^1]) : 0;
+            var largest = channels[0].Zip(channels[0].Skip(1), static (first, second) => Math.Abs(first - second)).Max();
+            // The shortest can't be as loud as the others without being flattened.
+            return loudness < recording.Loudness - 1.5 || loudness > recording.Loudness + 0.3 || peak > 0.98 || seam > largest
+                ? $"{recording.File}: {loudness:0.0} instead of {recording.Loudness} LUFS, peak {peak:0.00}, seam {seam:0.00}"
+                : null;
+        }).OfType<string>();
+        Assert.Equal("", string.Join('\n', faults));
+    }
+
+    [Fact]
+    public void EveryRowOfTheMapLeadsToASound()
+    {
+        var names = Map.Events.Where(static row => row.AURELEventType != AURELEventType.BackgroundMusic || row.HasPathPostfix)
+            .ToLookup(static row => row.HasPathPostfix, static row => row.AURELEventId);
+        Assert.All(names[false], name => Assert.Contains(name, Events));
+        Assert.All(names[true], name => Assert.Contains(Events.Keys, known => known.StartsWith(name, StringComparison.Ordinal)));
+        // Played as something else it would be refused.
+        Assert.All(Map.Events, row =>
+        {
+            var isSpatial = row.AURELEventType is AURELEventType.OneShot3D or AURELEventType.OneShot3DAttached
+                or AURELEventType.Loop3D or AURELEventType.Loop3DAttached;
+            foreach (var (name, sound) in Events.Where(entry =>
+                row.HasPathPostfix ? entry.Key.StartsWith(row.AURELEventId, StringComparison.Ordinal) : entry.Key == row.AURELEventId))
+            {
+                Assert.True(sound.IsSpatial == isSpatial, name);
+            }
+        });
+    }
+
+    [Fact]
+    public void EverythingThatHappensOnScreenIsHeard()
+    {
+        var mapped = Map.Events.Select(static row => row.GameEventType.Type).ToHashSet();
+        var silent = from type in typeof(GameViewEventBattleMusic).Assembly.GetTypes()
+                     where typeof(IGameEvent).IsAssignableFrom(type) && type.Namespace!.StartsWith("Game.Client", StringComparison.Ordinal)
+                     where type != typeof(GameViewEventTrophyRoadChangeReputationMax) && !mapped.Contains(type)
+                     select type.Name;
+        Assert.Empty(silent);
+    }
+
+    /// <summary>Names that the game puts together itself.</summary>
+    [Fact]
+    public void NothingInTheDesignIsSilent()
+    {
+        var design = ContentCompiler.Compile(ContentFolder.Original).Definitions;
+        string[] asked =
+        [
+            .. design.WeaponDefs.SelectMany(static weapon => Name(weapon.SoundPostfixForClient, "Weapons/{0}/State", "Weapons/{0}/BulletHit")),
+            .. design.CharacterDefs.SelectMany(static character => Name(character.Name, "Footsteps/{0}")),
+            .. design.TrapDefs.SelectMany(static trap => Name(trap.Name, "Objects/{0}/Appear", "Objects/{0}/Disappear")),
+            .. design.PickupDefs.SelectMany(static pickup => Name(pickup.GetPickupSound(), "Pickups/{0}")),
+            .. design.LevelDefs.SelectMany(static level => Name($"{level.Id}", "Music/Battle/{0}")),
+            .. design.EnemyViewDefs!.SelectMany(static enemy => Name(enemy.WalkSound, "Enemies/{0}")),
+            .. design.EnemyViewDefs!.SelectMany(static enemy => Name(enemy.DeathSound, "Enemies/{0}")),
+            .. design.EnemyViewDefs!.SelectMany(static enemy => Name(enemy.AppearSound, "Enemies/{0}")),
+            .. design.EnemyViewDefs!.SelectMany(static enemy => Name(enemy.AttackSound, "Enemies/{0}", "Enemies/Windup/{0}")),
+            .. Enum.GetNames<StatusEffectType>().SelectMany(static effect =>
+                Name(effect, "Effects/{0}/CommonLoop", "Effects/{0}/CurrentPlayerLoop", "Effects/{0}/CommonEnd")),
+            .. Enum.GetNames<ChestType>().SelectMany(static chest => Name(chest, "Chests/{0}/Appear", "Chests/{0}/Idle", "Chests/{0}/Open")),
+        ];
+        Assert.Empty(asked.Where(static name => !Events.ContainsKey(name)).Distinct());
+
+        static IEnumerable<string> Name(string? part, params string[] names) => part is null ? [] : names.Select(name => string.Format(name, part));
+    }
+}

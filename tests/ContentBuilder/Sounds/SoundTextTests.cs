@@ -1,0 +1,64 @@
+using ContentBuilder.Sounds;
+
+namespace ContentBuilder.Tests.Sounds;
+
+public sealed class SoundTextTests : IDisposable
+{
+    private readonly DirectoryInfo _root = Directory.CreateTempSubdirectory("sounds");
+
+    public SoundTextTests()
+    {
+        Write("buses", "Effects loud=-18 far=14\nEffects/Loops loud=-24");
+        Write("instruments", "xylo\n  sine x1 d=.1");
+    }
+
+    [Theory]
+    [InlineData("Shot\n  sine 440 volume=1", "bank.txt, line 2: nobody knows volume")]
+    [InlineData("\n# twice\nShot\n  sine 440\nShot\n  sine 440", "bank.txt, line 5: Shot stands here twice")]
+    [InlineData("Shot bus=Efects\n  sine 440", "there is no bus Efects")]
+    [InlineData("Shot like=Hit", "there is no Hit before it")]
+    [InlineData("Shot\n  sine H4", "'H4' is neither a number nor a note")]
+    [InlineData("Gun state=Weapon 4=Shot", "there is no Shot before it")]
+    [InlineData("Song bpm=100\npart A\n  chords | C | H |\n  xylo tune | C4 |", "'H' is no chord")]
+    [InlineData("Song bpm=100\npart A\n  chords | C | G | F |\n  xylo tune | C4 | D4 |", "bank.txt, line 4: 2 bars don't fit 3 chords")]
+    [InlineData("include nothing", "there is no nothing.txt")]
+    public void MistakesAreToldWithTheirPlace(string text, string message)
+    {
+        Write("bank", text);
+        Assert.Contains(message, Assert.Throws<ContentException>(() => Read("bank")).Message);
+    }
+
+    [Fact]
+    public void SoundsTakeOverWhatTheyDontSay()
+    {
+        Write("bank", "* bus=Effects/Loops vol=.5\nHum loop=1\n  sine 440\nHigher like=Hum pitch=12 vol=1\nEnd bus=Effects\n  sine 440");
+        var events = Read("bank").Events;
+        Assert.Equal((0.5f, 14f, Engine.Sound.SoundLoop.Forever), (events["Hum"].Volume, events["Hum"].Far, events["Hum"].Loop));
+        Assert.Equal((1f, 2f, "Hum.qoa"), (events["Higher"].Volume, events["Higher"].Pitch, Assert.Single(events["Higher"].Samples)));
+        Assert.Equal([-24, -18], Read("bank").Recordings.Select(static recording => recording.Loudness));
+    }
+
+    /// <summary>Words share their bar, "-" holds, chords lead.</summary>
+    [Fact]
+    public void NotesAreReadAsTheyStand()
+    {
+        var blocks = SoundLine.ReadBlocks("S bpm=60 form=Ab\npart A\n  chords | C | G7/B |\n  xylo a from=C4 | 1 - 4 . | R V |\npart b like=A\n  +xylo b | x |", "s");
+        var notes = new Song(blocks[0].Head, blocks.Skip(1)).Notes;
+        Assert.Equal([60, 72, 71, 62], notes.Take(4).Select(static note => note.Key));
+        Assert.Equal([0, 2, 4, 6], notes.Take(4).Select(static note => (int)Math.Round(note.Start)));
+        Assert.Equal(2, notes[0].Length, 0.1);
+        // The second part adds the tense layer to the first, a drum in each bar.
+        Assert.Equal([8, 12], notes.Where(static note => note.IsTense).Select(static note => (int)Math.Round(note.Start)));
+        Assert.Equal(10, notes.Count);
+    }
+
+    public void Dispose() => _root.Delete(true);
+
+    private BankText Read(string name) => BankText.Read(new SoundFolder(_root.FullName), name);
+
+    private void Write(string name, string text)
+    {
+        Directory.CreateDirectory(Path.Combine(_root.FullName, "sounds"));
+        File.WriteAllText(Path.Combine(_root.FullName, "sounds", $"{name}.txt"), text);
+    }
+}
