@@ -27,15 +27,15 @@ public static class ContentCompiler
         var versions = compilers.Select(static type => type.Module.ModuleVersionId);
         var stamp = $"{Digest(contentFolder, DesignFolder, TextsFolder)} {string.Join(' ', versions)}";
         var stampPath = Path.Combine(output, StampFile);
-        if (!File.Exists(stampPath) || File.ReadAllText(stampPath) != stamp)
+        if (!File.Exists(stampPath) || File.ReadAllText(stampPath) != $"{stamp} {DigestOutput(output)}")
         {
             var (content, texts) = CompileAll(contentFolder);
             Directory.CreateDirectory(output);
             File.Delete(stampPath);
             content.Save(output);
             texts.Save(Path.Combine(output, GameContent.TextsFile));
-            // Last, so that a half-written output is never taken for a whole one.
-            File.WriteAllText(stampPath, stamp);
+            // What is cut or changed later is built anew.
+            File.WriteAllText(stampPath, $"{stamp} {DigestOutput(output)}");
         }
         return GameContent.Load(output);
     }
@@ -91,6 +91,14 @@ public static class ContentCompiler
         {
             throw new ContentException($"The game cannot load this design: {exception.Message}", exception);
         }
+    }
+
+    private static string DigestOutput(string output)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (var path in GameContent.Files.Select(file => Path.Combine(output, file)).Where(File.Exists))
+            hash.AppendData(File.ReadAllBytes(path));
+        return Convert.ToHexString(hash.GetHashAndReset())[..16];
     }
 
     private static string Digest(string contentFolder, params ReadOnlySpan<string> parts)

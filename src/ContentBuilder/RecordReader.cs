@@ -1,4 +1,5 @@
 using System.Collections;
+using System.ComponentModel.DataAnnotations;
 using System.Globalization;
 using System.Reflection;
 using System.Text.Json.Nodes;
@@ -16,6 +17,10 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
 {
     private const string ClassKey = "Is";
 
+    // What a field says of itself holds first. Nothing in the game is as large as these, and all of it still adds up.
+    private static readonly RangeAttribute AnyNumber = new(-1e6, 1e6);
+    private static readonly RangeAttribute AnyPlace = new(-1000, 1000);
+
     // Not shared, because several contents may be compiled at a time.
     private readonly NullabilityInfoContext _nullability = new();
     private readonly Dictionary<Type, Member[]> _members = [];
@@ -23,6 +28,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     private readonly Dictionary<object, string> _places = new(ReferenceEqualityComparer.Instance);
     private readonly Stack<string> _path = [];
     private string _entity = "";
+    private RangeAttribute? _range;
 
     /// <summary>Ids that stand for rows of other tables, to be looked up when all are read.</summary>
     public List<Mention> Mentions { get; } = [];
@@ -75,11 +81,13 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             .. type.GetFields(BindingFlags.Public | BindingFlags.Instance)
                 .Where(static field => !field.IsInitOnly && !field.IsDefined(typeof(NotSentAttribute)))
                 .Select(field => new Member(
-                    field.Name, field.FieldType, IsNullable(_nullability.Create(field)), field.GetValue, field.SetValue)),
+                    field.Name, field.FieldType, IsNullable(_nullability.Create(field)), field.GetCustomAttribute<RangeAttribute>(),
+                    field.GetValue, field.SetValue)),
             .. type.GetProperties(BindingFlags.Public | BindingFlags.Instance)
                 .Where(static property => property.SetMethod?.IsPublic == true && !property.IsDefined(typeof(NotSentAttribute)))
                 .Select(property => new Member(
-                    property.Name, property.PropertyType, IsNullable(_nullability.Create(property)), property.GetValue, property.SetValue)),
+                    property.Name, property.PropertyType, IsNullable(_nullability.Create(property)),
+                    property.GetCustomAttribute<RangeAttribute>(), property.GetValue, property.SetValue)),
         ];
         return _members[type] = members;
     }
@@ -117,6 +125,15 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
         _path.Push(name);
         var value = Read(node, type);
         _path.Pop();
+        return value;
+    }
+
+    private object? ReadMember(Member member, JsonNode? node)
+    {
+        var outer = _range;
+        _range = member.Range;
+        var value = ReadMember(member.Name, node, member.Type);
+        _range = outer;
         return value;
     }
 
@@ -168,7 +185,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
                 // An author takes back what a template says in this way.
                 if (node is null && member.IsNullable)
                     member.Set(record, null);
-                else if (ReadMember(name, node, member.Type) is { } value)
+                else if (ReadMember(member, node) is { } value)
                     Take(member, value);
             }
             else
@@ -189,7 +206,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             if (!member.Name.TrimEnd('s').EndsWith("Id", StringComparison.Ordinal))
                 return;
             foreach (var id in value is int single ? [single] : value as IEnumerable<int> ?? [])
-                Mentions.Add(new Mention(GetPlace(member.Name), member.Name, id));
+                Mentions.Add(new Mention(GetPlace(member.Name), member.Name, id, value is not int));
         }
 
         void ReadUnknown(string name)
@@ -239,13 +256,16 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     /// <summary>Small values are written as plain lists of numbers.</summary>
     private object? ReadShort(JsonArray items, Type type)
     {
+        if (type != typeof(IntegerInterval))
+            _range ??= AnyPlace;
         if (type == typeof(Polygon))
             return new Polygon([.. ReadItems(items, typeof(Vector2)).OfType<Vector2>()]);
         var count = type == typeof(Vector2) || type == typeof(IntegerInterval) ? 2 : type == typeof(Rect) ? 4 : 0;
         if (count == 0)
             return Fail($"{DescribeType(type)} is expected");
         float[] numbers = [.. ReadItems(items, typeof(float)).OfType<float>()];
-        return numbers.Length != count ? Fail($"{count} numbers are expected")
+        return items.Count != count ? Fail($"{count} numbers are expected")
+            : numbers.Length != count ? null
             : type == typeof(Rect) ? new Rect(numbers[0], numbers[1], numbers[2], numbers[3])
             : type == typeof(Vector2) ? new Vector2(numbers[0], numbers[1])
             : new IntegerInterval { Min = (int)numbers[0], Max = (int)numbers[1] };
@@ -255,16 +275,20 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
     {
         if (value.TryGetValue(out string? text))
             return ReadText(text, type);
-        // Some values of enums have no name.
-        object? read = type.IsEnum && value.TryGetValue(out int nameless) ? Enum.ToObject(type, nameless)
-            : type == typeof(bool) && value.TryGetValue(out bool flag) ? flag
+        object? read = type == typeof(bool) && value.TryGetValue(out bool flag) ? flag
             : type == typeof(int) && value.TryGetValue(out int number) ? number
             : type == typeof(float) && value.TryGetValue(out float real) ? real
             : type == typeof(double) && value.TryGetValue(out double large) ? large
             : type == typeof(short) && value.TryGetValue(out short small) ? small
             : type == typeof(byte) && value.TryGetValue(out byte tiny) ? tiny
             : null;
-        return read ?? Fail($"{value} is no {DescribeType(type)}");
+        if (read is null)
+            return Fail($"{value} is no {DescribeType(type)}");
+        var range = _range ?? AnyNumber;
+        var (least, most) = (Convert.ToDouble(range.Minimum, null), Convert.ToDouble(range.Maximum, null));
+        return read is bool || (Convert.ToDouble(read, null) is var size && size >= least && size <= most)
+            ? read
+            : Fail($"{value} is not between {least} and {most}");
     }
 
     private object? ReadText(string text, Type type)
@@ -274,6 +298,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
         if (type.IsEnum)
         {
             return Enum.TryParse(type, text, out var value) && char.IsAsciiLetter(text[0])
+                    && (Enum.IsDefined(type, value!) || type.IsDefined(typeof(FlagsAttribute), false))
                 ? value
                 : Fail($"\"{text}\" is none of {string.Join(", ", Enum.GetNames(type))}");
         }
@@ -291,5 +316,5 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             : Fail($"the id of {text} is too large");
     }
 
-    private sealed record Member(string Name, Type Type, bool IsNullable, Func<object, object?> Get, Action<object, object?> Set);
+    private sealed record Member(string Name, Type Type, bool IsNullable, RangeAttribute? Range, Func<object, object?> Get, Action<object, object?> Set);
 }

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -13,6 +14,8 @@ internal static class SourceFiles
         AllowDuplicateProperties = false,
     };
 
+    private static readonly UTF8Encoding Utf8 = new(false, true);
+
     /// <summary>In an order that does not depend on the machine.</summary>
     public static IEnumerable<string> Enumerate(string folder) =>
         Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal);
@@ -25,10 +28,16 @@ internal static class SourceFiles
             var file = Path.GetRelativePath(folder, path).Replace('\\', '/');
             try
             {
-                if (JsonNode.Parse(File.ReadAllText(path), documentOptions: Options) is JsonObject content)
-                    files.Add((file, content));
-                else
+                if (JsonNode.Parse(File.ReadAllText(path, Utf8), documentOptions: Options) is not JsonObject content)
                     faults.Add(file, "an object is expected");
+                else if (FindBrokenText(content) is { } broken)
+                    faults.Add($"{file}: {broken}", "holds half a character");
+                else
+                    files.Add((file, content));
+            }
+            catch (DecoderFallbackException)
+            {
+                faults.Add(file, "is not written in UTF-8");
             }
             catch (JsonException exception)
             {
@@ -36,5 +45,32 @@ internal static class SourceFiles
             }
         }
         return files;
+    }
+
+    /// <summary>Escaped halves of characters parse well, and fail whoever asks for the text. Gives the way to one.</summary>
+    private static string? FindBrokenText(JsonNode? node)
+    {
+        try
+        {
+            switch (node)
+            {
+                case JsonObject fields:
+                    foreach (var (name, value) in fields)
+                    {
+                        if (FindBrokenText(value) is { } inner)
+                            return inner.Length == 0 ? name : $"{name}, {inner}";
+                    }
+                    return null;
+                case JsonArray items:
+                    return items.Select(FindBrokenText).FirstOrDefault(static inner => inner is not null);
+                default:
+                    (node as JsonValue)?.TryGetValue<string>(out _);
+                    return null;
+            }
+        }
+        catch (InvalidOperationException)
+        {
+            return "";
+        }
     }
 }

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace ContentBuilder.Tests;
 
 /// <summary>Each mistake of an author gives a line that says where it is and what.</summary>
@@ -41,10 +43,43 @@ public class BrokenContentTests
         { "design/meta/quests.json", "[0, 3, 0, 0, 0, 0, 0]", "[0, 0, 0, 0, 0, 0, 0]", "QuestRolling: DailyCount and SeasonCountFree need a day with quests" },
         { "design/meta/passes.json", "\"Id\": 102,", "\"Id\": 101,", "BattlePassDef: the tier 101 of season 1 has the id of another one" },
         { "design/meta/rewards.json", "\"Level\": 2,", "\"Level\": 1,", "TreasuryDef: two of the MultiLevelBoosters have the same level" },
+        { Nappo, "\"Velocity\": 15", "\"Velocity\": 1e999", "WeaponDefs water_pistol, Bullet.Velocity: 1e999 is not between 0 and 100" },
+        { Nappo, "\"Simple\"", "77", "CharacterDefs nappo, Difficulty: 77 is no " },
+        { Nappo, "\"Simple\"", "\"Simple, Hard\"", "CharacterDefs nappo, Difficulty: \"Simple, Hard\" is none of Simple" },
+        { "design/levels/sandpit.json", "\"sandcastle\", \"Position\": [0, 0]", "\"sandcastle\", \"Position\": [1e30, 0]", "Position.1: 1e30 is not between -100 and 100" },
+        { "design/modes/teams.json", "\"TeamCount\": 2", "\"TeamCount\": 2147483647", "TeamCount: 2147483647 is not between 0 and 16" },
+        { "design/meta/passes.json", "\"PremiumGoodId\": \"@GoodDefs/second season pass\",", "", "meta/passes.json: BattlePassDef: season 2 needs a PremiumGoodId" },
+        { "design/meta/shop.json", "\"SoftCurrencyGameStoreGoodIds\": [", "\"SoftCurrencyGameStoreGoodIds\": [0, ", "meta/shop.json: CurrencyDef, SoftCurrencyGameStoreGoodIds: 0 is none of the rows" },
+        { "texts/en.json", "\"English\": {", "\"English\": { \"X\": \"\\uD83D\",", "en.json: English, X" },
         { "texts/en.json", "\"CHARACTER_1_NAME\"", "\"CHARACTER_1_NAMES\"", "CharacterDefs nappo: there is no text CHARACTER_1_NAME" },
         { "texts/en.json", "\"English\": {", "\"German\": [], \"English\": {", "texts/en.json: German: an object is expected" },
         { "texts/en.json", "\"English\": {", "\"German\": { \"CANCEL\": \"{0}\", \"CNACEL\": \"\" }, \"English\": {", "texts: German, CNACEL: there is no such text in English" },
     };
+
+    [Fact]
+    public void A_file_in_another_encoding_is_named()
+    {
+        using var content = new ContentFolder();
+        File.WriteAllBytes(Path.Combine(content.Path, "texts", "de.json"), Encoding.Latin1.GetBytes("{ \"German\": { \"CANCEL\": \"Zurück\" } }"));
+        var message = Assert.Throws<ContentException>(() => ContentCompiler.Compile(content.Path)).Message;
+        Assert.Equal("de.json: is not written in UTF-8", message);
+    }
+
+    [Theory]
+    [InlineData("definitions.bin")]
+    [InlineData("host.bin")]
+    [InlineData("LocaleStrings.json")]
+    public void Output_that_was_cut_is_built_anew(string file)
+    {
+        using var output = new ContentFolder();
+        var folder = Path.Combine(output.Path, "out");
+        ContentCompiler.CompileTo(ContentFolder.Original, folder);
+        var path = Path.Combine(folder, file);
+        var whole = File.ReadAllBytes(path);
+        File.WriteAllBytes(path, whole[..(whole.Length / 2)]);
+        ContentCompiler.CompileTo(ContentFolder.Original, folder);
+        Assert.Equal(whole, File.ReadAllBytes(path));
+    }
 
     [Theory]
     [MemberData(nameof(Mistakes))]

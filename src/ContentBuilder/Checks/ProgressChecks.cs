@@ -28,8 +28,13 @@ internal static class ProgressChecks
         content.Require(
             pass.Seasons.DistinctBy(static season => season.Id).Count() == pass.Seasons.Count, pass, "two seasons have the same id");
         var ids = new HashSet<int>();
+        var goods = content.Definitions.GoodDefs.Select(static good => good.Id).ToHashSet();
         foreach (var season in pass.Seasons)
         {
+            content.Require(
+                goods.Contains(season.PremiumGoodId) && goods.Contains(season.PremiumPlusTiersGoodId),
+                pass,
+                $"season {season.Id} needs a PremiumGoodId and a PremiumPlusTiersGoodId");
             foreach (var tier in season.Tiers)
                 content.Require(ids.Add(tier.Id), pass, $"the tier {tier.Id} of season {season.Id} has the id of another one");
             // Screens ask for the first tier to buy as 1.

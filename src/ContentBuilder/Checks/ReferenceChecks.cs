@@ -3,7 +3,7 @@ using Game.Common.Definitions.Derived;
 namespace ContentBuilder.Checks;
 
 /// <summary>An id in a field of a row, with the place of that field.</summary>
-internal sealed record Mention(string Place, string Field, int Id);
+internal sealed record Mention(string Place, string Field, int Id, bool IsListed);
 
 /// <summary>Rows mention others by id: what a field means is told by the end of its name.</summary>
 internal static class ReferenceChecks
@@ -26,8 +26,8 @@ internal static class ReferenceChecks
         {
             foreach (var (field, known) in kinds)
             {
-                // 0 stands for none.
-                if (mention.Id != 0 && mention.Field.TrimEnd('s').EndsWith(field, StringComparison.Ordinal))
+                // 0 stands for none, but in a list for nothing at all.
+                if ((mention.Id != 0 || mention.IsListed) && mention.Field.TrimEnd('s').EndsWith(field, StringComparison.Ordinal))
                     content.Faults.Require(known.Contains(mention.Id), mention.Place, $"{mention.Id} is none of the rows that this field is for");
             }
         }

@@ -15,6 +15,9 @@ public sealed record GameContent(DefinitionsDto Definitions, HostTable Host)
 
     private const string HostFile = "host.bin";
 
+    /// <summary>All that a compiled design consists of.</summary>
+    public static IReadOnlyList<string> Files { get; } = [DefinitionsFile, HostFile, TextsFile];
+
     public static GameContent Load(string folder) => new(
         new DefinitionsProtoFormatter().ReadDefinitions(File.ReadAllBytes(Path.Combine(folder, DefinitionsFile)))
             ?? throw new InvalidDataException($"{DefinitionsFile} is empty"),

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Protocol;
 using Game.Server.Fight.Bot;
 
@@ -32,13 +33,13 @@ public sealed partial class HostMode
     /// <summary>The full id.</summary>
     public int LocationId;
 
-    public int DurationInSeconds;
+    [Range(0, 3600)] public int DurationInSeconds;
 
     /// <summary>Of a full match.</summary>
-    public int PlayerCount;
+    [Range(0, 16)] public int PlayerCount;
 
     /// <summary>0 when everyone plays alone.</summary>
-    public int TeamCount;
+    [Range(0, 16)] public int TeamCount;
 
     public GameModeConfigBase? Config;
 

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Base;
 using Game.Common.Protocol;
 
@@ -19,8 +20,8 @@ public partial class CommonSettings
     [ProtoRecord]
     public partial class AggrSettings
     {
-        public int MaxPassiveEnemies;
-        public int MaxAggressiveEnemies;
+        [Range(0, 500)] public int MaxPassiveEnemies;
+        [Range(0, 500)] public int MaxAggressiveEnemies;
         public float PlayerAggressionRadius;
         public int LosePassiveTargetSeconds;
         public int LoseAggressiveTargetSeconds;

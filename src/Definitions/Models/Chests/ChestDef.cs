@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Base;
 using Game.Common.Protocol;
 
@@ -20,7 +21,7 @@ public partial class ChestItem
 {
     public int StuffId;
     public int Group;
-    public int Weight;
+    [Range(0, 10000)] public int Weight;
     public IntegerInterval AmountInterval = new() { Min = 1, Max = 1 };
 }
 

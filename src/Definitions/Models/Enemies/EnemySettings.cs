@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Protocol;
 
@@ -10,18 +11,18 @@ public partial class EnemySettings
     /// <summary>Full location id.</summary>
     public int LocationId;
 
-    public int MaxEnemies;
-    public int WaveCount;
+    [Range(0, 500)] public int MaxEnemies;
+    [Range(0, 1000)] public int WaveCount;
     public int WaveDelayInSeconds;
 
     /// <summary>The capacity of a spawn zone, by the name of its size.</summary>
-    public Dictionary<string, int> SpawnZoneSizes;
+    [Range(0, 500)] public Dictionary<string, int> SpawnZoneSizes;
 
     public BasicEnemyStats BasicEnemyStats;
     public List<EnemyType> EnemyTypes;
 
     /// <summary>Factor on health, speed and damage by wave; the last entry holds for every later wave.</summary>
-    public List<float>? WaveMultipliers;
+    [Range(0, 100)] public List<float>? WaveMultipliers;
 
     /// <summary>The next wave starts early when no more enemies than this are left; negative never.</summary>
     public int MinEnemiesWaveTrigger = -1;
@@ -41,27 +42,27 @@ public partial class EnemySettings
 public partial class BasicEnemyStats
 {
     public float MaxHealth;
-    public float MaxSpeed;
+    [Range(0, 20)] public float MaxSpeed;
     public int AttackCooldownMs;
     public float DamagePerHit;
-    public float Range;
+    [Range(0, 50)] public float Range;
     public int AttackDelayMs;
 }
 
 [ProtoRecord]
 public partial class BasicEnemyStatsMultipliers
 {
-    public float MaxHealthMultiplier;
-    public float MaxSpeedMultiplier;
+    [Range(0, 100)] public float MaxHealthMultiplier;
+    [Range(0, 100)] public float MaxSpeedMultiplier;
 
     /// <summary>A larger one makes the pause shorter.</summary>
-    public float AttackCooldownMultiplier;
+    [Range(0, 100)] public float AttackCooldownMultiplier;
 
-    public float DamagePerHitMultiplier;
-    public float RangeMultiplier;
+    [Range(0, 100)] public float DamagePerHitMultiplier;
+    [Range(0, 100)] public float RangeMultiplier;
 
     /// <summary>A larger one makes the delay shorter.</summary>
-    public float AttackDelayMultiplier;
+    [Range(0, 100)] public float AttackDelayMultiplier;
 }
 
 [ProtoRecord]
@@ -70,7 +71,7 @@ public partial class EnemyType
     public int Id;
 
     /// <summary>The type's share of a wave, relative to the other types.</summary>
-    public int Weight;
+    [Range(0, 10000)] public int Weight;
 
     /// <summary>Spreads the share over several sub-types, in the waves listed or, without a list, in all.</summary>
     public bool MultiWave;

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Base;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Protocol;
@@ -9,7 +10,7 @@ public partial class EnemySubType
 {
     public int Id;
     public string Name;
-    public int Weight;
+    [Range(0, 10000)] public int Weight;
     public int EnemyViewDefId;
     public string[] ViewSkinNames = [];
     public BasicEnemyStatsMultipliers StatsMultipliers;

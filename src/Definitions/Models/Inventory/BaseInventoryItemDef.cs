@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Core.Logging;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Protocol;
@@ -64,7 +65,7 @@ public abstract partial class BaseInventoryItemWithAttributesDef : BaseInventory
 public abstract partial class BaseUpgradableItemDef : BaseInventoryItemDef
 {
     public int UpgradeLevelsDefId;
-    public int MaxLevel;
+    [Range(0, 100)] public int MaxLevel;
 
     /// <summary>0 for an item outside every collection.</summary>
     public int CollectionId;

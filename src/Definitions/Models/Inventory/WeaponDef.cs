@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Base;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Protocol;
@@ -55,9 +56,9 @@ public partial class WeaponDef : BaseInventoryItemWithAttributesDef, ISingleChar
     [ProtoRecord]
     public partial class BulletInfo
     {
-        public float FlyDistance;
-        public float Velocity;
-        public float Radius;
+        [Range(0, 100)] public float FlyDistance;
+        [Range(0, 100)] public float Velocity;
+        [Range(0, 5)] public float Radius;
         public float Height;
     }
 

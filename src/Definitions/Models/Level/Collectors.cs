@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Base;
 using Game.Common.Protocol;
 
@@ -8,8 +9,8 @@ namespace Game.Common.Definitions.Models.Level;
 public partial class CollectorInfo
 {
     public int Id;
-    public int Capacity;
-    public int TransferPackSize;
+    [Range(0, 10000)] public int Capacity;
+    [Range(0, 1000)] public int TransferPackSize;
     public int TransferPackLoadTimeMs;
     public int SpawnDelayMs;
 
@@ -22,7 +23,7 @@ public partial class CollectorInfo
     public string GraphicsName;
 
     /// <summary>How often the kind may appear in all; 0 or less for no limit.</summary>
-    public int SpawnCount;
+    [Range(0, 1000)] public int SpawnCount;
 }
 
 /// <summary>A fixed collector into which every team can bank up to its capacity.</summary>
@@ -31,8 +32,8 @@ public partial class HotSpotCollectorInfo
 {
     public int Id;
     public Vector2 Position;
-    public int Capacity;
-    public int TransferPackSize;
+    [Range(0, 10000)] public int Capacity;
+    [Range(0, 1000)] public int TransferPackSize;
     public int TransferPackLoadTimeMs;
     public string GraphicsName;
 }
@@ -44,13 +45,13 @@ public partial class PulledCollectorInfo
     public int Id;
     public string GraphicsName;
     public string? BlinkName;
-    public int TransferPackSize;
+    [Range(0, 1000)] public int TransferPackSize;
     public int TransferPackLoadTimeMs;
     public Vector2 StartPosition;
     public float ActivationDistance;
 
     /// <summary>Units per second, by how many players the leading team has over the others: first entry for one more.</summary>
-    public float[] Speed;
+    [Range(0, 20)] public float[] Speed;
 
     public bool Respawn;
     public int RespawnDelayMs;
@@ -62,10 +63,10 @@ public partial class PulledCollectorGoalZoneInfo
     public int Id;
 
     /// <summary>The team that scores here.</summary>
-    public int TeamId;
+    [Range(0, 16)] public int TeamId;
 
     public Vector2 Position;
-    public float Radius;
+    [Range(0, 50)] public float Radius;
 }
 
 /// <summary>A collector that rolls along a path as players load it, and back as enemies steal from it.</summary>
@@ -73,19 +74,19 @@ public partial class PulledCollectorGoalZoneInfo
 public partial class PushedCollectorInfo
 {
     public int Id;
-    public int TransferPackSize;
+    [Range(0, 1000)] public int TransferPackSize;
     public int TransferPackLoadTimeMs;
     public string GraphicsName;
     public Vector2[] Path;
-    public float MovePerKroble;
+    [Range(0, 50)] public float MovePerKroble;
 
     /// <summary>Sets how fast it rolls back, per <see cref="StealTimeMs"/> and kroble of a pack.</summary>
-    public float MovePerKrobleBackwards;
+    [Range(0, 50)] public float MovePerKrobleBackwards;
 
     public float ActivationDistance;
     public int StealTimeMs;
     public bool MoveBackwards;
-    public int InitialCount;
+    [Range(0, 10000)] public int InitialCount;
 
     /// <summary>Carried only: a match takes the checkpoints of the location.</summary>
     public PushedCollectorCheckpointInfo[] Checkpoints = [];

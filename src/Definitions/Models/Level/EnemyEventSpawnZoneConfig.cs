@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Core.Collections;
 using Game.Common.Base;
 using Game.Common.Definitions.Models.BattleEvent;
@@ -13,7 +14,7 @@ public partial class EnemyEventSpawnZoneConfig : IDeepCloneable<EnemyEventSpawnZ
     public Rect SpawnArea;
 
     /// <summary>Enemies of the zone alive at once; 0 or less for no limit.</summary>
-    public int Capacity;
+    [Range(0, 500)] public int Capacity;
 
     public int EnemyTypeId;
     public int[] EnemySubTypesId;

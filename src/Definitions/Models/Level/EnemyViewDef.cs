@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Base;
 using Game.Common.Protocol;
 
@@ -16,14 +17,14 @@ public partial class EnemyViewDef : ICircleCollider, IPolygonCollider
     public float WalkReferenceSpeed = 1f;
 
     /// <summary>Before <see cref="Scale"/>.</summary>
-    public float ColliderRadius { get; set; }
+    [Range(0, 5)] public float ColliderRadius { get; set; }
 
-    public float Scale = 1f;
+    [Range(0, 10)] public float Scale = 1f;
 
     /// <summary>Milliseconds of the death animation; 0 makes the enemy burst instead.</summary>
     public int DeathDelay;
 
-    public Polygon Polygon { get; set; }
+    [Range(-20, 20)] public Polygon Polygon { get; set; }
 
     /// <summary>The hit lands at this fraction of the attack animation.</summary>
     public float HitDelayRatio;

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Base;
 using Game.Common.Protocol;
 
@@ -10,11 +11,11 @@ public partial class LevelDef
     /// <summary>Static location id.</summary>
     public int Id;
 
-    public Rect Rect;
+    [Range(-100, 100)] public Rect Rect;
     public List<ObjectOnLevel> Objects;
 
     /// <summary>Pixels.</summary>
-    public Vector2 HugeBackgroundOriginalSize;
+    [Range(0, 100000)] public Vector2 HugeBackgroundOriginalSize;
 
     [ProtoRecord]
     public partial class ObjectOnLevel
@@ -27,13 +28,13 @@ public partial class LevelDef
         /// <summary>The definition of an obstacle.</summary>
         public int DefId;
 
-        public Vector2 Position;
+        [Range(-100, 100)] public Vector2 Position;
 
         /// <summary>Degrees, counter-clockwise.</summary>
         public float Rotation;
 
         /// <summary>A negative factor mirrors along its axis.</summary>
-        public Vector2 Scale;
+        [Range(0, 100)] public Vector2 Scale;
 
         public int OrderInLayer;
     }

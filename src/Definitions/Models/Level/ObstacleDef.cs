@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Base;
 using Game.Common.Protocol;
 
@@ -11,7 +12,7 @@ public partial class ObstacleDef : IPolygonCollider
     /// <summary>The sprite; a name with "_GB" in it blocks without being drawn.</summary>
     public string Name;
 
-    public Polygon Polygon { get; set; } = Polygon.NewBox(1f);
+    [Range(-20, 20)] public Polygon Polygon { get; set; } = Polygon.NewBox(1f);
 
     public Vector2 Pivot;
 }

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Base;
 using Game.Common.Protocol;
 
@@ -9,7 +10,7 @@ public partial class PlayerSpawnZoneInfo
     public Rect SpawnArea;
 
     /// <summary>Players placed here at the start, and the weight of the zone in a random respawn.</summary>
-    public int Capacity;
+    [Range(0, 100)] public int Capacity;
 
     /// <summary>0 is open to every team.</summary>
     public byte TeamId;
@@ -59,7 +60,7 @@ public partial class PickupSpawnZoneInfo
     public int CooldownAfterWaveClear;
 
     /// <summary>Drops after which the zone stops, unless it waits for its pickups to be gone.</summary>
-    public int SpawnTimes;
+    [Range(0, 10000)] public int SpawnTimes;
 }
 
 [ProtoRecord]

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Base;
 using Game.Common.Protocol;
 
@@ -17,7 +18,7 @@ public partial class TrapDef : IPolygonCollider, IObjectWithPivot
 
     public int DamagePerRound;
 
-    public Polygon Polygon { get; set; } = new([new(1f, 1f), new(1f, -1f), new(-1f, -1f), new(-1f, 1f)]);
+    [Range(-20, 20)] public Polygon Polygon { get; set; } = new([new(1f, 1f), new(1f, -1f), new(-1f, -1f), new(-1f, 1f)]);
 
     public Vector2 Pivot { get; set; }
 
@@ -25,7 +26,7 @@ public partial class TrapDef : IPolygonCollider, IObjectWithPivot
     public int Lifetime;
 
     /// <summary>The outline is stretched to this extent.</summary>
-    public Vector2 Size;
+    [Range(0, 20)] public Vector2 Size;
 
     public bool IsSkeltaView;
 }

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Loot;
@@ -15,8 +16,8 @@ public partial class PickupItemDef
 {
     public short PickupDefId;
     public byte Group;
-    public short Weight;
+    [Range(0, 10000)] public short Weight;
 
     /// <summary>0 or less makes the row a chance of nothing.</summary>
-    public short Amount;
+    [Range(0, 100)] public short Amount;
 }

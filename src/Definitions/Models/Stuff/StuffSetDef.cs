@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Base;
 using Game.Common.Protocol;
 
@@ -29,6 +30,6 @@ public partial class RandomSelectionSetDef
 public partial class RandomSelectionSetItem
 {
     public int StuffId;
-    public int Weight = 1;
+    [Range(0, 10000)] public int Weight = 1;
     public IntegerInterval AmountInterval = new() { Min = 1, Max = 1 };
 }

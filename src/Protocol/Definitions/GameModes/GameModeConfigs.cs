@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.GameModes;
@@ -48,7 +49,7 @@ public partial class CoopHotSpotConfig : GameModeConfigBase
 [ProtoSubtype(GameModeConfigType.CoopLama)]
 public partial class CoopLamaConfig : GameModeConfigBase
 {
-    public int CollectorsToFinish;
+    [Range(0, 100)] public int CollectorsToFinish;
 
     /// <summary>Krobles for each player at the end: a row per own score, a column per score of the others.</summary>
     public List<int[]>? KrobleRewards;

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Game.Common.Base;
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Protocol;
@@ -46,7 +47,7 @@ public partial class LogicConfigLotteryBox : LogicConfigBase
     public int ConsolationPrizePickupTypeId;
 
     /// <summary>As many entries count as boxes are left; the last of these is the jackpot.</summary>
-    public int[] JackpotDropRndWeights;
+    [Range(0, 10000)] public int[] JackpotDropRndWeights;
 
     public float DropRadius = 0.2f;
 }
@@ -88,6 +89,6 @@ public partial class LogicConfigCollider : LogicConfigBase
     /// <summary>From the object's position.</summary>
     public Vector2 CenterPosition;
 
-    public Vector2 Size;
+    [Range(0, 50)] public Vector2 Size;
     public float Rotation;
 }
