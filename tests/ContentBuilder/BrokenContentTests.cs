@@ -28,6 +28,7 @@ public class BrokenContentTests
         { "design/enemies/teddy.json", "@PickupTableDefs/enemy\"", "@PickupTableDefs/foe\"", "LootTableDefId: there is no @PickupTableDefs/foe" },
         { "design/levels/obstacles.json", "\"Id\": 2, \"Name\": \"toybox\"", "\"Name\": \"toybox\"", "levels/obstacles.json: ObstacleDefs toybox: has no id" },
         { "design/enemies/teddy.json", "[\"teddy\"]", "[\"bear\"]", "EnemyViewDefs Teddy: the tag \"bear\" is missing in EnemyTags" },
+        { "design/enemies/teddy.json", "\"CommonEnemies\": [\"Teddy\"],", "", "EnemyViewDefs Teddy: \"Teddy\" is no behaviour" },
         { "design/traps.json", "\"Name\": \"FirePuddle\"", "\"Name\": \"Campfire\"", "TrapDefs: \"FirePuddle\" is missing" },
         { "design/levels/sandpit.json", "\"sandcastle\", \"Position\": [0, 0]", "\"sandcastle\", \"Position\": [0, 4]", "the enemy zone at (-2.5, 3) reaches into an obstacle" },
         { "design/levels/roundabout.json", "\"EnemySubTypesId\": [3]", "\"EnemySubTypesId\": [9]", "InteractiveObjectSettings 80200: there is no enemy 2:9 here" },

@@ -1,5 +1,6 @@
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.Level;
+using Game.Server.Fight.Actors.Enemies;
 
 namespace ContentBuilder.Checks;
 
@@ -47,6 +48,10 @@ internal static class EnemyChecks
     private static void CheckView(CheckedContent content, EnemyViewDef view)
     {
         content.Require(view.Polygon?.Points.Length >= 3, view, "without a Polygon no bullet can hit it");
+        content.Require(
+            Enum.IsDefined(typeof(EnemyBehaviorTypes), view.Name) || content.Host.CommonEnemies.Contains(view.Name),
+            view,
+            $"\"{view.Name}\" is no behaviour; if it does nothing special, add it to CommonEnemies");
         content.Require(view.ColliderRadius > 0f, view, "ColliderRadius is missing");
         content.Require(
             view.Name != "DeliveryZombie" || view.AppearAnimationDurationMs > DeliveryZombieFall,

@@ -27,7 +27,7 @@ public sealed partial class BotParameters
 
     public float WeaponScatterChance { get; set; } = 0.5f;
 
-    /// <summary>The pause after a salvo.</summary>
+    /// <summary>The pause after a salvo, in milliseconds. Below a tick there is none.</summary>
     public float WeaponShotFrequency { get; set; } = 1.5f;
 
     /// <summary>Degrees.</summary>
@@ -36,7 +36,7 @@ public sealed partial class BotParameters
     /// <summary>Degrees.</summary>
     public float WeaponShotScatterMax { get; set; } = 60f;
 
-    /// <summary>How long a salvo lasts.</summary>
+    /// <summary>How long a salvo lasts, in milliseconds.</summary>
     public float ShootingTimeMax { get; set; } = 1f;
 
     public float PerkUseRange { get; set; } = 2f;

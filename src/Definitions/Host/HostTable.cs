@@ -13,6 +13,9 @@ public sealed partial class HostTable
     /// <summary>The ids by which results name the tags of enemies.</summary>
     public Dictionary<string, int> EnemyTags = [];
 
+    /// <summary>The views of enemies that do nothing special. Any other name of a view must be that of a behaviour.</summary>
+    public List<string> CommonEnemies = [];
+
     /// <summary>Kinds of bots, to choose from.</summary>
     public List<BotParameters> Bots = [];
 

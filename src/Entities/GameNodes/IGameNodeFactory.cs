@@ -4,6 +4,8 @@ namespace Game.Common.Entities.GameNodes;
 public interface IGameNodeFactory
 {
     /// <summary>For nodes that implement <see cref="IInjectableGameNode"/>.</summary>
+    IGameNode? CreateWithInject(Type type, IGameNodeDescriptor? descriptor);
+
     T? CreateWithInject<T>(IGameNodeDescriptor? descriptor)
         where T : class, IGameNode;
 

@@ -16,6 +16,8 @@ public sealed class ZaridoroGameNodeFactory(IGameNodeMemoryAllocationPool alloca
 
     private Predicate<IGameNode> HasSoughtId => field ??= gameNode => ((IZaridoroGameNode)gameNode).Node.Id == _soughtId;
 
+    public IGameNode? CreateWithInject(Type type, IGameNodeDescriptor? descriptor) => Build(type, descriptor, true);
+
     public T? CreateWithInject<T>(IGameNodeDescriptor? descriptor)
         where T : class, IGameNode => (T?)Build(typeof(T), descriptor, true);
 

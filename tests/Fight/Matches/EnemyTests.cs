@@ -6,9 +6,12 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Common.Fight.Actors;
+using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.Actors.InteractiveObjects;
+using Game.Server.Fight.Providers;
+using Game.Server.Fight.SpawnSystem;
 using Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
 
 namespace Fight.Tests.Matches;
@@ -42,6 +45,22 @@ public sealed class EnemyTests : IDisposable
         Spawn(kind, new Vector2(0f, distance));
         _match.Run(LongEnough);
         Assert.Equal(strikes, Player.Health < Player.MaxHealth);
+    }
+
+    [Fact]
+    public void An_enemy_that_cannot_be_built_gives_its_parts_back()
+    {
+        var errors = TestLogging.CollectErrors();
+        var paths = Player.GetSingleton<IProviderContainerEntity>().PathAgentProvider;
+        var part = paths.GetPathAgent(Vector2.zero)!;
+        paths.ReturnPathAgent(part);
+        var result = Player.GetSingleton<ISpawnSystem>().CreateEnemyByPerk(
+            EnemyBehaviorTypes.Fat, new EnemySettingsInfo(EnemySettingsSources.Perk, 1, 999, 999), Vector2.zero, 0, null);
+        _match.Run(2);
+        Assert.Equal(2, errors.Count);
+        Assert.Null(result.Result);
+        Assert.Empty(_match.Match.Core.Domain.All<Enemy>());
+        Assert.Same(part, paths.GetPathAgent(Vector2.zero));
     }
 
     [Theory]

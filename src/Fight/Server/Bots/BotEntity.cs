@@ -105,7 +105,15 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
             _lastNavigationPoint = _nextNavigationPoint;
         }
         pathAgent.Update(Player.PositionToBot, out var velocity);
-        BotInputController.SetWalkRawAxis(isAway && pathAgent.IsNoNavPath ? rest.normalized : velocity);
+        BotInputController.SetWalkRawAxis(isAway && pathAgent.IsNoNavPath ? GetStraightWay(pathAgent) : velocity);
+    }
+
+    /// <summary>The last bit beyond the end of a way. What lies in a wall or behind one is no reason to walk into it.</summary>
+    private Vector2 GetStraightWay(PathAgent pathAgent)
+    {
+        var goal = pathAgent.GetNearestNotBlocked(_nextNavigationPoint);
+        var rest = goal - Player.PositionToBot;
+        return rest.SqrMagnitude() > SqrNavigationStep && HasNoObstaclesOnPathTo(goal) ? rest.normalized : Vector2.zero;
     }
 
     private float SqrDistanceTo(IActor actor) => MoveStrategy.GetSqrDistance(actor.Position);
@@ -151,9 +159,11 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         };
     }
 
-    private bool HasNoObstaclesOnPathToActor(IActor actor)
+    private bool HasNoObstaclesOnPathToActor(IActor actor) => HasNoObstaclesOnPathTo(actor.Position);
+
+    private bool HasNoObstaclesOnPathTo(Vector2 point)
     {
-        var met = PhysicWorldAdapter.Raycast(Player.PositionToBot, actor.Position);
+        var met = PhysicWorldAdapter.Raycast(Player.PositionToBot, point);
         for (var i = 0; i < met.Count; i++)
         {
             if (met[i] is Obstacle)

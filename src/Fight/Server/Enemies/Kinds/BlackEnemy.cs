@@ -6,6 +6,8 @@ using Game.Server.Fight.InteractiveObjects;
 namespace Game.Server.Fight.Actors.Enemies;
 
 /// <summary>Explodes when it dies and leaves fire on the ground.</summary>
+[EnemyKind(EnemyBehaviorTypes.Black)]
+[EnemyKind(EnemyBehaviorTypes.BlackFly)]
 [ServerSyncedEntity(EntityTypeCode.BlackEnemy)]
 public sealed partial class BlackEnemy : Enemy
 {

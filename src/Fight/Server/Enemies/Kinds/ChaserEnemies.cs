@@ -139,10 +139,12 @@ public abstract partial class ChaserEnemyBase : Enemy
     private bool IsWithin(float sqrDistance) => (Position - _targetPosition).SqrMagnitude() <= sqrDistance;
 }
 
+[EnemyKind(EnemyBehaviorTypes.Beetle)]
 [ServerSyncedEntity(EntityTypeCode.BeetleEnemy)]
 public sealed partial class BeetleEnemy : ChaserEnemyBase;
 
 /// <summary>Leaves a puddle where it blew up.</summary>
+[EnemyKind(EnemyBehaviorTypes.Creeper)]
 [ServerSyncedEntity(EntityTypeCode.CreeperEnemy)]
 public sealed partial class CreeperEnemy : ChaserEnemyBase
 {

@@ -5,6 +5,7 @@ using Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
 namespace Game.Server.Fight.Actors.Enemies;
 
 /// <summary>Strikes back at once when it is hit, with a second weapon.</summary>
+[EnemyKind(EnemyBehaviorTypes.Fat)]
 [ServerSyncedEntity(EntityTypeCode.FatEnemy)]
 public partial class FatEnemy : Enemy
 {

@@ -18,6 +18,7 @@ public interface IRemoteMoveSetEnemy : IEntity
 }
 
 /// <summary>Walks to and fro on command, for trying weapons out.</summary>
+[EnemyKind(EnemyBehaviorTypes.FatEnemyForTests)]
 [ServerSyncedEntity(EntityTypeCode.FatEnemyForTests)]
 public sealed partial class FatEnemyForTests : FatEnemy, IRemoteMoveSetEnemy
 {

@@ -5,6 +5,7 @@ using Game.Common.Fight.Helpers;
 namespace Game.Server.Fight.Actors.Enemies;
 
 /// <summary>A bomb that a player's perk leaves behind. It hurts players only.</summary>
+[EnemyKind(EnemyBehaviorTypes.InstantDeathBomb)]
 [ServerSyncedEntity(EntityTypeCode.InstantDeathBombEnemy)]
 public sealed partial class InstantDeathBombEnemy : Enemy
 {

@@ -5,6 +5,7 @@ using Game.Server.Fight.InteractiveObjects;
 namespace Game.Server.Fight.Actors.Enemies;
 
 /// <summary>Stands where it is and strikes whoever comes near.</summary>
+[EnemyKind(EnemyBehaviorTypes.BrannikZombie)]
 [ServerSyncedEntity(EntityTypeCode.BrannikZombie)]
 public sealed partial class BrannikZombie : Enemy
 {
@@ -42,6 +43,7 @@ public sealed partial class BrannikZombie : Enemy
 }
 
 /// <summary>Takes aim and strikes everyone in front of it.</summary>
+[EnemyKind(EnemyBehaviorTypes.Malvor)]
 [ServerSyncedEntity(EntityTypeCode.MalvorEnemy)]
 public sealed partial class MalvorEnemy : Enemy, IEnemyWithAim
 {
@@ -65,6 +67,7 @@ public sealed partial class MalvorEnemy : Enemy, IEnemyWithAim
 }
 
 /// <summary>Falls out of the sky onto a puddle, and cannot be hurt before it is there.</summary>
+[EnemyKind(EnemyBehaviorTypes.DeliveryZombie)]
 [ServerSyncedEntity(EntityTypeCode.DeliveryZombieEnemy)]
 public sealed partial class DeliveryZombieEnemy : Enemy
 {

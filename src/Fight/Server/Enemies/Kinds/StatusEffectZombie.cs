@@ -50,6 +50,7 @@ public abstract partial class StatusEffectZombie : Enemy
 }
 
 /// <summary>Makes bait of the players around it.</summary>
+[EnemyKind(EnemyBehaviorTypes.Cop)]
 [ServerSyncedEntity(EntityTypeCode.CopEnemy)]
 public sealed partial class CopEnemy : StatusEffectZombie
 {
@@ -65,6 +66,7 @@ public sealed partial class CopEnemy : StatusEffectZombie
 }
 
 /// <summary>Freezes everyone around it, enemies too.</summary>
+[EnemyKind(EnemyBehaviorTypes.Icecream)]
 [ServerSyncedEntity(EntityTypeCode.IcecreamEnemy)]
 public sealed partial class IcecreamEnemy : StatusEffectZombie
 {

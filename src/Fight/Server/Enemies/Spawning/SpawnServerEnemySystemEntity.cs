@@ -4,7 +4,9 @@ using Game.Common.Fight.Helpers;
 using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.MatchLogic.Actors.TestMapOnlyActors;
+using Game.Server.Fight.PathFinding;
 using Game.Server.Fight.Providers;
+using Game.Server.Fight.SpawnSystem.Enemies.EnemyControllers;
 using Game.Server.Fight.StatusEffectsSystem;
 
 namespace Game.Server.Fight.SpawnSystem;
@@ -126,38 +128,33 @@ public sealed partial class SpawnServerEnemySystemEntity : Entity, ISpawnSystem,
 
     private void Build(SpawnResult result)
     {
+        var type = EnemyKindAttribute.FindClass(result.BehaviorType);
+        var providers = ProviderContainerEntity;
         _descriptor.Position = result.Position;
         _descriptor.EnemyDescriptor = result.Descriptor;
-        _descriptor.PathAgent = ProviderContainerEntity.PathAgentProvider.GetPathAgent(result.Position);
-        _descriptor.StatusEffectHolder = ProviderContainerEntity.StatusEffectHolderProvider.GetStatusEffectsHolder();
-        _descriptor.EnemyMainWeapon = ProviderContainerEntity.EnemyWeaponProvider.GetEnemyWeapon();
-        _descriptor.EnemyCounterAttackWeapon = result.BehaviorType is EnemyBehaviorTypes.Fat or EnemyBehaviorTypes.FatEnemyForTests
-            ? ProviderContainerEntity.EnemyWeaponProvider.GetEnemyWeapon()
-            : null;
-        var enemy = result.BehaviorType switch
+        _descriptor.PathAgent = providers.PathAgentProvider.GetPathAgent(result.Position);
+        _descriptor.StatusEffectHolder = providers.StatusEffectHolderProvider.GetStatusEffectsHolder();
+        _descriptor.EnemyMainWeapon = providers.EnemyWeaponProvider.GetEnemyWeapon();
+        _descriptor.EnemyCounterAttackWeapon = type.IsDerivedFrom<FatEnemy>() ? providers.EnemyWeaponProvider.GetEnemyWeapon() : null;
+        Enemy enemy;
+        try
         {
-            EnemyBehaviorTypes.Fat => Create<FatEnemy>(),
-            EnemyBehaviorTypes.FatEnemyForTests => Create<FatEnemyForTests>(),
-            EnemyBehaviorTypes.Black or EnemyBehaviorTypes.BlackFly => Create<BlackEnemy>(),
-            EnemyBehaviorTypes.Beetle => Create<BeetleEnemy>(),
-            EnemyBehaviorTypes.Icecream => Create<IcecreamEnemy>(),
-            EnemyBehaviorTypes.Cop => Create<CopEnemy>(),
-            EnemyBehaviorTypes.BrannikZombie => Create<BrannikZombie>(),
-            EnemyBehaviorTypes.Malvor => Create<MalvorEnemy>(),
-            EnemyBehaviorTypes.Creeper => Create<CreeperEnemy>(),
-            EnemyBehaviorTypes.DeliveryZombie => Create<DeliveryZombieEnemy>(),
-            EnemyBehaviorTypes.InstantDeathBomb => Create<InstantDeathBombEnemy>(),
-            _ => Create<Enemy>(),
-        };
+            enemy = (Enemy)GameNodeFactory.CreateWithInject(type, _descriptor)!;
+        }
+        catch
+        {
+            // It may have come half-way into the match, and must not be used again.
+            if (this.GetAll<Enemy>().Find(enemy => enemy.PathAgent == _descriptor.PathAgent) is { } broken)
+                _steps.Run(broken, static enemy => enemy.DestroySelf());
+            ReturnParts(_descriptor.PathAgent, _descriptor.StatusEffectHolder, _descriptor.EnemyMainWeapon, _descriptor.EnemyCounterAttackWeapon);
+            throw;
+        }
         result.Result = enemy;
         result.State = SpawnStates.Alive;
         var onCreated = result.OnCreated;
         result.OnCreated = null;
         onCreated?.Invoke(enemy);
     }
-
-    private Enemy Create<T>()
-        where T : Enemy => GameNodeFactory.CreateWithInject<T>(_descriptor)!;
 
     private void Release(SpawnResult result)
     {
@@ -169,20 +166,24 @@ public sealed partial class SpawnServerEnemySystemEntity : Entity, ISpawnSystem,
         if (enemy is null)
             return;
 
-        var providers = ProviderContainerEntity;
-        if (enemy.PathAgent is { } pathAgent)
-            providers.PathAgentProvider.ReturnPathAgent(pathAgent);
-        if (enemy.StatusEffectHolderBase is StatusEffectHolder holder)
-            providers.StatusEffectHolderProvider.ReturnStatusEffectsSystem(holder);
-        if (enemy.Weapon is { } weapon)
-            providers.EnemyWeaponProvider.ReturnEnemyWeapon(weapon);
+        var fatEnemy = enemy as FatEnemy;
+        ReturnParts(enemy.PathAgent, enemy.StatusEffectHolderBase as StatusEffectHolder, enemy.Weapon, fatEnemy?.CounterAttackWeapon);
         enemy.PathAgent = null;
         enemy.Weapon = null;
-        if (enemy is FatEnemy { CounterAttackWeapon: { } counterAttackWeapon } fatEnemy)
-        {
-            providers.EnemyWeaponProvider.ReturnEnemyWeapon(counterAttackWeapon);
-            fatEnemy.CounterAttackWeapon = null;
-        }
+        fatEnemy?.CounterAttackWeapon = null;
         GameNodeFactory.Release(enemy);
+    }
+
+    private void ReturnParts(PathAgent? pathAgent, StatusEffectHolder? holder, EnemyWeapon? weapon, EnemyWeapon? counterAttackWeapon)
+    {
+        var providers = ProviderContainerEntity;
+        if (pathAgent is not null)
+            providers.PathAgentProvider.ReturnPathAgent(pathAgent);
+        if (holder is not null)
+            providers.StatusEffectHolderProvider.ReturnStatusEffectsSystem(holder);
+        if (weapon is not null)
+            providers.EnemyWeaponProvider.ReturnEnemyWeapon(weapon);
+        if (counterAttackWeapon is not null)
+            providers.EnemyWeaponProvider.ReturnEnemyWeapon(counterAttackWeapon);
     }
 }

@@ -1,6 +1,9 @@
 namespace Game.Server.Fight.Actors.Enemies;
 
-/// <summary>How an enemy behaves. The names are those of enemy views.</summary>
+/// <summary>
+/// How an enemy behaves. The names are those of enemy views. The class of a kind is marked with it; all others are common enemies,
+/// whose views stand in <see cref="Definitions.HostTable.CommonEnemies"/>.
+/// </summary>
 public enum EnemyBehaviorTypes
 {
     CommonEnemy = 0,
