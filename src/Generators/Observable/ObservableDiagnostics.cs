@@ -19,6 +19,9 @@ internal static class ObservableDiagnostics
     public static readonly DiagnosticDescriptor NotFollowed = Error(
         "OBS005", "'{0}' reads {1}, and would not hear of its changes: read it through the model, or mark the property with [WatchedByHand] and notify of it");
 
+    public static readonly DiagnosticDescriptor NoSingleProperty = Error(
+        "OBS006", "'{0}' must name one property, as 'model => model.Level' does");
+
     private static DiagnosticDescriptor Error(string id, string message) =>
         new(id, "Observable property", message, "Reactive", DiagnosticSeverity.Error, true);
 }

@@ -15,6 +15,24 @@ public class ObservablePropertyTests
     public void MistakesShowInTheBuild(string problem, string snippet) =>
         Assert.Contains(Run(snippet).Problems, found => found.StartsWith(problem));
 
+    [Theory]
+    [InlineData("a.When(x => x.Name)", false)]
+    [InlineData("a.When(static (A x) => x.Name!)", false)]
+    [InlineData("a.WhenAll(x => x.Name, name => name.Length.ToString())", false)]
+    [InlineData("a.When(x => x.Name.Length)", true)]
+    [InlineData("a.When(x => 1)", true)]
+    [InlineData("a.WhenAny(x => x.Name, x => x.Name.Length)", true)]
+    public void AStreamOfMoreThanOnePropertyFailsTheBuild(string call, bool isMistake)
+    {
+        var run = new GeneratorRun([new ObservedPropertyGenerator()], [$$"""
+            using Core.Reactive;
+            interface A : IReactiveObject<A> { string Name { get; } }
+            class B { object Of(A a) => {{call}}; }
+            """]);
+        Assert.Equal(isMistake, run.Problems.Any(static problem => problem.StartsWith("OBS006")));
+        Assert.DoesNotContain(run.Problems, static problem => problem.StartsWith("CS"));
+    }
+
     [Fact]
     public void PropertiesOfAllShapesAreWritten()
     {

@@ -1,0 +1,157 @@
+using Game.Common.Base;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Common.Fight;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Input;
+using Game.Common.Fight.InteractiveObjects;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.Actors.InteractiveObjects;
+
+namespace Fight.Tests.Matches;
+
+/// <summary>What every player counts on, whatever is played: one strong case for each rule.</summary>
+public class CombatRuleTests
+{
+    public static TheoryData<int> Characters => [.. Enumerable.Range(1, TestGame.CharacterCount)];
+
+    [Theory]
+    [InlineData(null, 10)]
+    [InlineData(StatusEffectType.Weaknesses, 20)]
+    [InlineData(StatusEffectType.Freeze, 10)]
+    [InlineData(StatusEffectType.Shield, 0)]
+    [InlineData(StatusEffectType.ShieldAfterTeleport, 0)]
+    [InlineData(StatusEffectType.Vigour, 0)]
+    public void Shields_keep_all_damage_off_and_weakness_doubles_it(StatusEffectType? effect, int lost)
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1);
+        match.Run(2);
+        var player = match.Players[0];
+        if (effect is { } type)
+            player.StatusEffectHolder.ApplyStatusEffect(1, type, 100);
+        player.ImpactHealth(-10, null);
+        Assert.Equal(player.MaxHealth - lost, player.Health);
+        // Healing gets through, and is not doubled.
+        player.ImpactHealth(lost / 2, null);
+        Assert.Equal(player.MaxHealth - lost + lost / 2, player.Health);
+    }
+
+    /// <summary>With each main weapon, held at somebody who stands right before it.</summary>
+    [Theory]
+    [MemberData(nameof(Characters))]
+    public void No_weapon_hurts_another_player(int character)
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 2, character: _ => character);
+        match.Run(2);
+        var (shooter, other) = (match.Players[0], match.Players[1]);
+        shooter.ApplyTeleport(Vector2.zero);
+        other.ApplyTeleport(new Vector2(1.5f, 0f));
+        Shoot(match, shooter, 40);
+        Assert.Equal(other.MaxHealth, other.Health);
+        Assert.False(other.StatusEffectHolder.IsAnyActive);
+    }
+
+    [Fact]
+    public void A_kill_gives_its_share_of_life_back_and_a_hit_does_not()
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1);
+        match.Run(2);
+        var player = match.Players[0];
+        player.ImpactHealth(1 - player.MaxHealth, null);
+        var enemy = match.Spawn(EnemyBehaviorTypes.CommonEnemy, player.Position + new Vector2(5f, 0f));
+        Hit(1);
+        Assert.Equal(1, player.Health);
+        Hit(enemy.Health);
+        Assert.Equal(1 + (int)MathF.Ceiling(0.2f * player.MaxHealth), player.Health);
+        Hit(10);
+        Assert.Equal(1 + (int)MathF.Ceiling(0.2f * player.MaxHealth), player.Health);
+
+        void Hit(int damage) => enemy.Impact(new DamageImpactData(ActorType.Player, damage, null, player.PlayerNetId, 20f));
+    }
+
+    [Theory]
+    [InlineData(null, true, true)]
+    [InlineData(StatusEffectType.Freeze, false, false)]
+    [InlineData(StatusEffectType.Sleep, false, false)]
+    [InlineData(StatusEffectType.NetTrap, false, true)]
+    [InlineData(StatusEffectType.Stun, false, true)]
+    [InlineData(StatusEffectType.Ink, true, false)]
+    [InlineData(StatusEffectType.Wall, true, false)]
+    public void Effects_stop_feet_or_hands(StatusEffectType? effect, bool walks, bool shoots)
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 2);
+        match.Run(2);
+        var player = match.Players[0];
+        player.ApplyTeleport(Vector2.zero);
+        if (effect is { } type)
+            player.StatusEffectHolder.ApplyStatusEffect(2, type, 100);
+        match.Steer(player, 10, static input => input.WalkAxis = Vector2.up);
+        Assert.Equal(walks, player.ServerPosition.y > 1f);
+        var enemy = match.Spawn(EnemyBehaviorTypes.CommonEnemy, player.ServerPosition + new Vector2(1.5f, 0f));
+        Shoot(match, player, 20);
+        Assert.Equal(shoots, enemy.Health < enemy.MaxHealth);
+    }
+
+    [Fact]
+    public void The_dead_do_nothing_and_come_back_whole_shielded_and_far_from_the_living()
+    {
+        const int RespawnTicks = 30;
+        using var match = new TestMatch(GameModeCode.CoopHotSpot, players: 3, config: new CoopHotSpotConfig { TargetScore = 1000 }, location: TestGame.Location);
+        match.Run(2);
+        // Its team may come in on the left, or at the bottom with everybody.
+        var (player, other) = (match.Players[0], match.Players[1]);
+        foreach (var (near, isLeft) in new[] { (new Vector2(0f, -10f), true), (new Vector2(-16f, 0f), false) })
+        {
+            match.Players[2].ApplyTeleport(near);
+            other.ApplyTeleport(near);
+            player.StatusEffectHolder.ClearAllEffects();
+            player.ImpactHealth(-player.MaxHealth, null);
+            Assert.True(player.IsDead);
+            var place = player.ServerPosition;
+            match.Steer(player, RespawnTicks - 2, static input => input.WalkAxis = Vector2.up);
+            Assert.True(player.IsDead);
+            Assert.Equal(place, player.ServerPosition);
+            match.Run(5);
+            Assert.False(player.IsDead);
+            Assert.Equal(player.MaxHealth, player.Health);
+            Assert.Equal(isLeft, player.ServerPosition.x < -10f);
+            player.ImpactHealth(-10, null);
+            Assert.Equal(player.MaxHealth, player.Health);
+        }
+    }
+
+    [Fact]
+    public void A_cart_rolls_back_while_it_is_robbed_and_only_free_hands_rob_it()
+    {
+        using var match = new TestMatch(GameModeCode.CoopTrain, players: 1, config: new CoopTrainConfig(), location: TestGame.Location);
+        match.Run(2);
+        match.Players[0].ApplyTeleport(new Vector2(0f, 10f));
+        var cart = match.Match.Core.Domain.All<PushedCollector>().Single();
+        cart.LoadKrobles(match.Players[0], 40);
+        match.Run(300);
+        var (place, held) = (cart.Position, cart.CollectedCount);
+        Assert.True(cart.StealKrobles(10));
+        match.Run(300);
+        Assert.Equal(held - 10, cart.CollectedCount);
+        Assert.Equal(place.x - 10 * cart.Info.MovePerKroble, cart.Position.x, 0.05f);
+
+        var thief = match.Spawn(EnemyBehaviorTypes.CommonEnemy, cart.Position + Vector2.up);
+        thief.StatusEffectHolder.ApplyStatusEffect(1, StatusEffectType.Stun, 1000);
+        match.Run(30);
+        Assert.Equal(held - 10, cart.CollectedCount);
+        thief.StatusEffectHolder.ClearAllEffects();
+        match.Run(30);
+        Assert.True(cart.CollectedCount < held - 10);
+    }
+
+    private static void Shoot(TestMatch match, Player player, int ticks) => match.Steer(player, ticks, static input =>
+    {
+        input.AttackAxis = Vector2.right;
+        input.AttackAxisCurrentType = ActiveAttackAxis.Main;
+        input.AttackAxisState = InputAxisState.ManualShootHold;
+        input.ShootWasMade = true;
+    });
+}
