@@ -15,7 +15,7 @@ public sealed class CoreTcpConnector(IPEndPoint endpoint, IConnectionListener li
 
     private static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(10);
 
-    private readonly PlayerMessageProtoFormatter _formatter = new();
+    private readonly PlayerMessageProtoFormatter _formatter = new(MessageSource.Server);
     private readonly Channel<byte[]> _packets = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
     private readonly CancellationTokenSource _end = new();
     private volatile bool _isConnected;

@@ -20,6 +20,7 @@ public sealed class MatchConnection(NetPlayer netPlayer, Action<PlayerMessage> s
     private readonly ConcurrentQueue<PlayerMessage> _received = [];
     private int _ahead;
     private volatile bool _isClosed;
+    private volatile bool _isFlooded;
 
     public NetPlayer NetPlayer { get; } = netPlayer;
 
@@ -30,15 +31,14 @@ public sealed class MatchConnection(NetPlayer netPlayer, Action<PlayerMessage> s
     internal int? LastStateFrame { get; set; }
 
     /// <summary>From any thread; the match takes it in with its next tick.</summary>
-    /// <returns>False when the connection is closed, also because it sends more than any honest client: then end it.</returns>
+    /// <returns>False for a client that sends more than any honest one: end its connection.</returns>
     public bool Receive(PlayerMessage message)
     {
-        if (_isClosed)
-            return false;
-        if (message is not (PlayerMessage.ReadyMsg or PlayerMessage.CheatDevModeCommandC2S))
-            return true;
+        if (_isClosed || message is not (PlayerMessage.ReadyMsg or PlayerMessage.CheatDevModeCommandC2S))
+            return !_isFlooded;
         if (message is PlayerMessage.ReadyMsg { NetControllersEventDtos.Length: > MostChanges } || Interlocked.Increment(ref _ahead) > MostAhead)
         {
+            _isFlooded = true;
             Close();
             return false;
         }
@@ -46,7 +46,7 @@ public sealed class MatchConnection(NetPlayer netPlayer, Action<PlayerMessage> s
         // Whoever has closed it meanwhile may have missed this one.
         if (_isClosed)
             _received.Clear();
-        return !_isClosed;
+        return true;
     }
 
     internal void Send(PlayerMessage message) => send(message);

@@ -47,7 +47,8 @@ internal sealed class ObservedPropertyGenerator : IIncrementalGenerator
             return null;
         var index = call.ArgumentList.Arguments.IndexOf(argument);
         var name = argument.NameColon?.Name.Identifier.Text ?? (index < method.Parameters.Length ? method.Parameters[index].Name : "");
-        var isText = method.Parameters.SelectMany(static parameter => parameter.GetAttributes()).Any(attribute =>
+        // Whoever writes the text himself knows what he does.
+        var isText = method.Parameters.Skip(call.ArgumentList.Arguments.Count).SelectMany(static parameter => parameter.GetAttributes()).Any(attribute =>
             attribute.AttributeClass?.Name == "CallerArgumentExpressionAttribute" && attribute.ConstructorArguments[0].Value as string == name);
         return isText ? DiagnosticInfo.At(argument.GetLocation(), ObservableDiagnostics.NoSingleProperty, argument.ToString()) : null;
     }

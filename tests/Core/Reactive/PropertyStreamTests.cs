@@ -114,10 +114,10 @@ public class PropertyStreamTests
     public void OnlyAPropertyOfTheObjectHasAStream()
     {
         var self = new Selfish();
-        Reject("MemberExpression is expected.", () => self.When(player => (object)player.Level));
-        Reject("MemberExpression is expected.", () => self.When(player => player.ToString()));
+        Reject("MemberExpression is expected.", () => self.When(player => player.Level, "player => (object)player.Level"));
+        Reject("MemberExpression is expected.", () => self.When(player => player.Level, "player => player.ToString()"));
         Reject("Property was not found.", () => self.When(player => player.Field));
-        Reject("Property was not found.", () => self.When(player => player.Next.Level));
+        Reject("Property was not found.", () => self.When(player => player.Level, "player => player.Next.Level"));
         self.When(player => player.Next!);
 
         static void Reject(string text, Func<object> when) => Assert.Equal(text, Assert.ThrowsAny<Exception>(when).Message);
