@@ -1,15 +1,20 @@
 using Game.Common.Base;
 using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Common.Fight.Actors;
+using Game.Common.Fight.AttributeSystem;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.InteractiveObjects;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.Actors.InteractiveObjects;
+using Game.Server.Fight.GameModes.PlaceCalculator;
+using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace Fight.Tests.Matches;
 
@@ -145,6 +150,93 @@ public class CombatRuleTests
         thief.StatusEffectHolder.ClearAllEffects();
         match.Run(30);
         Assert.True(cart.CollectedCount < held - 10);
+    }
+
+    [Fact]
+    public void The_team_with_more_leads_and_of_equals_the_first()
+    {
+        using var match = new TestMatch(GameModeCode.CoopHotSpot, players: 2, config: new CoopHotSpotConfig { TargetScore = 100 }, location: TestGame.Location);
+        match.Run(2);
+        var places = match.Match.Core.Domain.All<TeamPlaceCalculator>().Single();
+        Assert.Equal([0, 1], Places());
+        match.Match.Core.Domain.All<HotSpotCollector>().Single().LoadKrobles(match.Players[1], 20);
+        match.Run(1);
+        Assert.Equal([1, 0], Places());
+
+        IEnumerable<int> Places() => match.Players.Select(player => places.CalculatePlace(player.Profile!));
+    }
+
+    [Fact]
+    public void What_the_dead_carry_counts_for_nobody()
+    {
+        using var match = new TestMatch(
+            GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 100, DropKroblesOnDeath = [0f, 0f] });
+        match.Run(2);
+        var player = match.Players[0];
+        player.Krobles = 10;
+        match.Run(1);
+        Assert.Equal(10, player.Profile!.Team!.Score);
+        player.ImpactHealth(-player.MaxHealth, null);
+        match.Run(1);
+        Assert.Equal((10, 0), (player.Krobles, player.Profile.Team.Score));
+    }
+
+    [Fact]
+    public void A_frozen_player_brings_nothing_in()
+    {
+        using var match = new TestMatch(GameModeCode.CoopHotSpot, players: 2, config: new CoopHotSpotConfig { TargetScore = 100 }, location: TestGame.Location);
+        match.Run(2);
+        var player = match.Players[0];
+        player.Krobles = 20;
+        player.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Freeze, 40);
+        player.ApplyTeleport(match.Match.Core.Domain.All<HotSpotCollector>().Single().Position);
+        match.Run(35);
+        Assert.Equal(20, player.Krobles);
+        match.Run(35);
+        Assert.True(player.Krobles < 20);
+    }
+
+    [Fact]
+    public void A_blow_throws_away_from_who_strikes()
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1, character: static _ => TestGame.CharacterWith(ProjectileType.DamageInSector));
+        match.Run(2);
+        var player = match.Players[0];
+        player.ApplyTeleport(Vector2.zero);
+        player.Profile!.RageModel!.MainWeapon!.AttributeSet!.AddModifiers(
+            [Add(AttributeType.WeaponThrowOffVelocity, 5f), Add(AttributeType.WeaponThrowOffDecelerationVelocity, 0.5f)]);
+        var enemy = match.Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(1.5f, 0f));
+        Shoot(match, player, 8);
+        Assert.InRange(enemy.Position.x, 1.8f, 20f);
+
+        static AttributeModifier Add(AttributeType type, float value) =>
+            new(0, new AttributeModifierDef { AttributeType = type, ModifierType = AttributeModifierType.ValueSum, LevelValues = [value] });
+    }
+
+    [Fact]
+    public void Thieves_leave_their_team_mates_alone()
+    {
+        const int CooldownTicks = 50;
+        using var match = new TestMatch(
+            GameModeCode.CoopHotSpot, players: 3, config: new CoopHotSpotConfig { TargetScore = 1000 }, location: TestGame.Location,
+            character: static _ => TestGame.CharacterWith(AbilityLogic.StealCloudPlayers));
+        match.Run(CooldownTicks + 2);
+        var (thief, opponent, mate) = (match.Players[0], match.Players[1], match.Players[2]);
+        thief.ApplyTeleport(new Vector2(-3f, 8f));
+        foreach (var player in new[] { opponent, mate })
+        {
+            player.ApplyTeleport(new Vector2(0f, 8f));
+            player.StatusEffectHolder.ClearAllEffects();
+            player.Krobles = 20;
+        }
+        match.Steer(thief, 4, static input =>
+        {
+            input.PerkAxis = new Vector2(0.75f, 0f);
+            input.PerkAxisState = InputAxisState.ManualShoot;
+        });
+        match.Run(30);
+        Assert.True(opponent.Krobles < 20);
+        Assert.Equal(20, mate.Krobles);
     }
 
     private static void Shoot(TestMatch match, Player player, int ticks) => match.Steer(player, ticks, static input =>
