@@ -30,12 +30,15 @@ public static class ContentCompiler
         if (!File.Exists(stampPath) || File.ReadAllText(stampPath) != $"{stamp} {DigestOutput(output)}")
         {
             var (content, texts) = CompileAll(contentFolder);
-            Directory.CreateDirectory(output);
-            File.Delete(stampPath);
-            content.Save(output);
-            texts.Save(Path.Combine(output, GameContent.TextsFile));
+            // Other programs may be loading what lies there: each file changes as a whole, the stamp last.
+            var fresh = Directory.CreateDirectory(Path.Combine(output, Path.GetRandomFileName())).FullName;
+            content.Save(fresh);
+            texts.Save(Path.Combine(fresh, GameContent.TextsFile));
             // What is cut or changed later is built anew.
-            File.WriteAllText(stampPath, $"{stamp} {DigestOutput(output)}");
+            File.WriteAllText(Path.Combine(fresh, StampFile), $"{stamp} {DigestOutput(fresh)}");
+            foreach (var file in GameContent.Files.Append(StampFile))
+                File.Move(Path.Combine(fresh, file), Path.Combine(output, file), true);
+            Directory.Delete(fresh);
         }
         return GameContent.Load(output);
     }
