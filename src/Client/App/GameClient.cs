@@ -15,6 +15,7 @@ using Engine.Storage;
 using Engine.Views;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
+using Screens.Resources;
 using Screens.Storage;
 using Screens.Widgets.Tweens;
 
@@ -64,6 +65,7 @@ public sealed class GameClient : IDisposable
             builder.Register(_ => _config ?? throw new InvalidOperationException("Nobody has said where the game is served"));
             builder.RegisterType<GameEventBus>().As<IGameEventBus>().SingleInstance().AsResettable();
             builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance().AsResettable();
+            builder.RegisterModule(new ResourcesModule(new ContentConfig(), installedFolder: null));
             builder.RegisterModule<PlatformModule>();
             builder.RegisterModule<ServerModule>();
             builder.RegisterModule<ProfileModule>();

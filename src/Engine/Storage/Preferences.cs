@@ -4,18 +4,23 @@ namespace Engine.Storage;
 
 /// <summary>
 /// Small values that outlive the program, in one readable file. What is set reaches the file shortly afterwards; a crash on the way
-/// leaves the file as it was. Usable from any thread.
+/// leaves the file as it was. Usable from any thread, and by two programs at once: each writes what it has changed itself. The file is for
+/// its user alone.
 /// </summary>
 public sealed class Preferences : IDisposable
 {
     // Several changes in a row are written once.
     private static readonly TimeSpan Delay = TimeSpan.FromSeconds(0.5);
 
+    private const int MostTries = 100;
+
     private readonly string _path;
     private readonly Timer _timer;
     private readonly Lock _writing = new();
     private readonly SortedDictionary<string, JsonElement> _values;
-    private bool _isChanged;
+
+    // What has not been written yet; none for keys that are gone.
+    private Dictionary<string, JsonElement?> _changes = [];
 
     public Preferences(string path)
     {
@@ -41,7 +46,7 @@ public sealed class Preferences : IDisposable
         lock (_values)
         {
             if (_values.Remove(key))
-                Change();
+                Change(key, null);
         }
     }
 
@@ -50,24 +55,27 @@ public sealed class Preferences : IDisposable
     {
         lock (_writing)
         {
-            byte[] content;
+            Dictionary<string, JsonElement?> changes;
             lock (_values)
             {
-                if (!_isChanged)
+                if (_changes.Count == 0)
                     return;
-                _isChanged = false;
-                content = JsonSerializer.SerializeToUtf8Bytes(_values, Indented);
+                (changes, _changes) = (_changes, []);
             }
 
             try
             {
-                Write(content);
+                using var turn = TakeTurn();
+                Write(Merge(changes));
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 EngineLog.Error(typeof(Preferences), $"{_path} can't be written", error);
                 lock (_values)
-                    _isChanged = true;
+                {
+                    foreach (var (key, value) in changes)
+                        _changes.TryAdd(key, value);
+                }
             }
         }
     }
@@ -111,21 +119,54 @@ public sealed class Preferences : IDisposable
         lock (_values)
         {
             _values[key] = value;
-            Change();
+            Change(key, value);
         }
     }
 
-    private void Change()
+    private void Change(string key, JsonElement? value)
     {
-        _isChanged = true;
+        _changes[key] = value;
         _timer.Change(Delay, Timeout.InfiniteTimeSpan);
+    }
+
+    /// <summary>Another program may have written since the file was read.</summary>
+    private byte[] Merge(Dictionary<string, JsonElement?> changes)
+    {
+        var values = Read(_path);
+        foreach (var (key, value) in changes)
+        {
+            if (value is { } changed)
+                values[key] = changed;
+            else
+                values.Remove(key);
+        }
+        return JsonSerializer.SerializeToUtf8Bytes(values, Indented);
+    }
+
+    /// <summary>Whoever else is writing is done soon.</summary>
+    private FileStream TakeTurn()
+    {
+        for (var tries = 0; ; tries++)
+        {
+            try
+            {
+                return new FileStream(_path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (tries < MostTries && File.Exists(_path + ".lock"))
+            {
+                Thread.Sleep(10);
+            }
+        }
     }
 
     /// <summary>The file is replaced in one step by a complete one, which has reached the disk.</summary>
     private void Write(byte[] content)
     {
         var newPath = _path + ".new";
-        using (var file = File.Create(newPath))
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using (var file = new FileStream(newPath, options))
         {
             file.Write(content);
             file.Flush(flushToDisk: true);

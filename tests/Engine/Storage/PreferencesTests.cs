@@ -39,6 +39,22 @@ public sealed class PreferencesTests : IDisposable
     }
 
     [Fact]
+    public void TwoProgramsKeepWhatTheOtherOneRemembers()
+    {
+        using (var first = new Preferences(FilePath))
+        using (var second = new Preferences(FilePath))
+        {
+            first.SetInt("Mine", 1);
+            first.Save();
+            second.SetInt("Yours", 2);
+        }
+        using var again = new Preferences(FilePath);
+        Assert.Equal((1, 2), (again.GetInt("Mine"), again.GetInt("Yours")));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(FilePath));
+    }
+
+    [Fact]
     public void ACrashWhileWritingLeavesTheOldFile()
     {
         using (var preferences = new Preferences(FilePath))

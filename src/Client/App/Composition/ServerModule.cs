@@ -20,6 +20,9 @@ public sealed class ServerModule : Module
         builder.RegisterType<TimerManager>().As<ITimerManager>().SingleInstance().AsResettable();
         builder.RegisterType<AuthenticationProviderManager>().As<IAuthenticationProviderManager>().SingleInstance();
         builder.RegisterType<AuthenticationManager>().As<IAuthenticationManager>().SingleInstance();
+        builder.RegisterType<UnknownPlatformProviderContext>().As<ISocialProviderContext>().SingleInstance();
+        builder.RegisterType<SocialProviderManager>().As<ISocialProviderManager>().SingleInstance();
+        builder.RegisterType<AccountLinkProvider>().As<IAccountLinkProvider>().SingleInstance();
         builder.RegisterType<UserAccountContext>().As<IUserAccountContext>().SingleInstance();
     }
 }

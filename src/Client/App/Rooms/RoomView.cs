@@ -1,10 +1,14 @@
 using System.Diagnostics.CodeAnalysis;
 using Client.Platform;
+using Core.Client.Vellum.SoundSystem;
 using Core.Coroutines;
 using Core.Logging;
+using Core.Rx;
+using Core.Rx.IoC;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
 using Microsoft.Extensions.Logging;
+using Screens.Resources;
 
 namespace Client.App;
 
@@ -31,14 +35,55 @@ public interface IRoomViewFactory
     IRoomView Create(BaseRoom room);
 }
 
-/// <summary>What all room views work with.</summary>
-public sealed record RoomViewServices(
-    ICoroutineManager CoroutineManager, IGamePreloader Preloader, IErrorHandler ErrorHandler, IRoomIdentity RoomIdentity, IMultiInputProvider MultiInput);
+/// <summary>What room views load before they open.</summary>
+public enum ResourcesType
+{
+    General = 0,
 
-/// <summary>The base of room views. All their routines end with them.</summary>
+    /// <summary>Stays for the next rooms.</summary>
+    GeneralSingleton = 1,
+
+    Sound = 2,
+
+    /// <summary>Skeletons.</summary>
+    Skelta = 3,
+}
+
+/// <summary>What all room views work with.</summary>
+/// <param name="SoundManager">None where nothing can be heard.</param>
+public sealed record RoomViewServices(
+    ICoroutineManager CoroutineManager,
+    IGamePreloader Preloader,
+    IErrorHandler ErrorHandler,
+    IRoomIdentity RoomIdentity,
+    IMultiInputProvider MultiInput,
+    IResourceManager ResourceManager,
+    IResourcesLocator Resources,
+    ISoundManager? SoundManager = null);
+
+/// <summary>The base of room views. All their routines end with them, and so does what they have loaded.</summary>
+/// <example><code>
+/// [RoomView(RoomTypeCode.Meta)]
+/// public sealed class MetaRoomView(MetaRoom room, RoomViewServices services, IUIManager screens, ILogger log) : RoomView&lt;MetaRoom&gt;(room, services, log)
+/// {
+///     protected override IEnumerable&lt;string&gt; GetResources(ResourcesType type) => type == ResourcesType.Sound ? ["sounds_titlescreen"] : [];
+///
+///     protected override IEnumerator&lt;YieldData&gt; Launch()
+///     {
+///         screens.ShowView&lt;TitleScreenViewModel&gt;();
+///         yield return 0f;
+///         Room.RoomEnter();
+///     }
+/// }
+/// </code></example>
 public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILogger log) : IRoomView
     where TRoom : BaseRoom
 {
+    // Sounds are small beside pictures.
+    private const float PicturesShare = 0.8f;
+
+    private readonly Dictionary<ResourcesType, HashSet<string>> _resources = [];
+    private readonly ICompositeDisposable _loading = RxExtensions.CreateCompositeDisposable();
     private bool _isInitialized;
     private bool _isDisposed;
 
@@ -46,7 +91,9 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
 
     protected TRoom Room { get; } = room;
 
-    protected ICoroutineManager CoroutineManager => services.CoroutineManager;
+    protected RoomViewServices Services { get; } = services;
+
+    protected ICoroutineManager CoroutineManager => Services.CoroutineManager;
 
     protected ulong CoroutineTag { get; } = services.CoroutineManager.NewCoroutineTag();
 
@@ -57,10 +104,15 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
         if (_isInitialized)
             throw new InvalidOperationException("Trying to initialize Room View twice");
         _isInitialized = true;
-        services.MultiInput.Reset();
+        Services.Resources.SetResourceIdConverter(ResourceIdConverter);
+        Services.MultiInput.Reset();
         OnInitialize();
-        services.Preloader.SetProgressView(true, "LOADING_GENERAL_TXT");
-        CoroutineManager.RunCoroutine(Guard(Launch()), CoroutineTag);
+        foreach (var type in Enum.GetValues<ResourcesType>())
+            _resources[type] = [.. GetResources(type).Select(Services.Resources.ConvertResourceId)];
+        // Earlier rooms have left them here.
+        _resources[ResourcesType.GeneralSingleton].RemoveWhere(Services.ResourceManager.IsCached);
+        Services.Preloader.SetProgressView(true, "LOADING_GENERAL_TXT");
+        CoroutineManager.RunCoroutine(Guard(LoadAndLaunch()), CoroutineTag);
     }
 
     public void Dispose()
@@ -69,11 +121,20 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
             return;
         _isDisposed = true;
         CoroutineManager.KillCoroutines(CoroutineTag);
+        _loading.Dispose();
         OnDispose();
-        services.MultiInput.Reset();
+        if (_isInitialized)
+            Unload();
+        Services.MultiInput.Reset();
         Log.Info("Room is disposed");
         GC.SuppressFinalize(this);
     }
+
+    /// <summary>Ids of what has to be there before <see cref="Launch"/>. One that nobody knows keeps the player out of the room.</summary>
+    protected virtual IEnumerable<string> GetResources(ResourcesType type) => [];
+
+    /// <summary>Rooms with things of their own put them in the place of the usual ones.</summary>
+    protected virtual string ResourceIdConverter(string id) => id;
 
     /// <summary>Opens the first screens and ends by entering the room.</summary>
     protected abstract IEnumerator<YieldData> Launch();
@@ -86,24 +147,65 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
     {
     }
 
-    /// <summary>A launch that fails would leave the player before the loading screen for ever.</summary>
+    private IEnumerator<YieldData> LoadAndLaunch()
+    {
+        var isLoaded = false;
+        var isFailed = false;
+        var notifier = Services.ResourceManager.GetNotifier(_loading)
+            .OnProgressChange(progress => Services.Preloader.SetProgress(progress * PicturesShare))
+            .OnSuccess(() => isLoaded = true)
+            .OnFail(() => isFailed = true);
+        Services.ResourceManager.PreloadAsync(_resources.Values.SelectMany(static ids => ids).Distinct(), notifier);
+        while (!isLoaded && !isFailed)
+            yield return 0f;
+        if (isFailed)
+            throw new InvalidDataException("Not everything could be loaded");
+
+        if (_resources[ResourcesType.Sound].Count > 0 && Services.SoundManager is { } soundManager)
+        {
+            isLoaded = false;
+            soundManager.Loader.LoadSounds(_resources[ResourcesType.Sound], Services.ResourceManager.GetNotifier(_loading)
+                .OnProgressChange(progress => Services.Preloader.SetProgress(PicturesShare + (progress * (1f - PicturesShare))))
+                .OnSuccess(() => isLoaded = true)
+                .OnFail(() => isFailed = true));
+            while (!isLoaded && !isFailed)
+                yield return 0f;
+            if (isFailed)
+                throw new InvalidDataException("Not all sounds could be loaded");
+        }
+        yield return YieldData.Join(Guard(Launch()));
+    }
+
+    private void Unload()
+    {
+        if (Services.SoundManager is { } soundManager)
+        {
+            soundManager.Mapper.StopAllSounds("");
+            soundManager.Loader.UnloadSounds(_resources[ResourcesType.Sound]);
+        }
+        Services.ResourceManager.Unload(
+            _resources.Where(static entry => entry.Key != ResourcesType.GeneralSingleton).SelectMany(static entry => entry.Value).Distinct());
+        Services.Resources.SetResourceIdConverter(null);
+    }
+
+    /// <summary>Without this, a room that fails to open would leave the player before the loading screen for ever.</summary>
     [SuppressMessage("Design", "CA1031", Justification = "Whatever fails, the player is led back.")]
-    private IEnumerator<YieldData> Guard(IEnumerator<YieldData> launch)
+    private IEnumerator<YieldData> Guard(IEnumerator<YieldData> routine)
     {
         while (true)
         {
             try
             {
-                if (!launch.MoveNext())
+                if (!routine.MoveNext())
                     yield break;
             }
             catch (Exception exception)
             {
-                services.ErrorHandler.Handle(new AppException(
-                    AppExceptionCode.Resources_Room_DownloadFailed, $"Unable to load resources for room: {services.RoomIdentity}", exception));
+                Services.ErrorHandler.Handle(new AppException(
+                    AppExceptionCode.Resources_Room_DownloadFailed, $"Unable to load resources for room: {Services.RoomIdentity}", exception));
                 yield break;
             }
-            yield return launch.Current;
+            yield return routine.Current;
         }
     }
 }

@@ -1,15 +1,6 @@
+using Screens.Resources;
+
 namespace Client.App;
-
-public enum ResourceSystemMode
-{
-    None = 0,
-
-    /// <summary>Each server has content of its own.</summary>
-    Remote = 1,
-
-    /// <summary>All servers share theirs.</summary>
-    ContentDeliveryNetwork = 2,
-}
 
 /// <summary>Which content the chosen server plays with, and where it is.</summary>
 public sealed record ContentRuntimeConfig(

@@ -1,9 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.IO.Compression;
-using Core.Coroutines;
 using Core.Logging;
-using Core.Utils;
-using Engine.Storage;
+using Screens.Resources;
 using Screens.Storage;
 
 namespace Client.App;
@@ -12,9 +10,8 @@ namespace Client.App;
 /// A step that needs a file of the server's content. It takes the copy on this machine when the server still plays with that version, and
 /// fetches the file otherwise, or when the copy can't be read.
 /// </summary>
-public abstract class InitStepContent(ILocalPlayerPrefs preferences, ICoroutineManager coroutineManager) : InitStepBase
+public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadManager downloadManager) : InitStepBase
 {
-    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private ContentRuntimeConfig _config = null!;
 
     protected InitStepCheckLocalDirs.Result LocalDirs { get; private set; } = null!;
@@ -28,9 +25,8 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, ICoroutineM
     /// <summary>Names the version in the address.</summary>
     protected abstract string VersionParameter { get; }
 
-    protected virtual int Attempts => 2;
-
-    protected virtual TimeSpan Timeout => TimeSpan.FromSeconds(20);
+    /// <summary>For each of two attempts, in seconds.</summary>
+    protected virtual int Timeout => 20;
 
     protected abstract AppExceptionCode DownloadFailed { get; }
 
@@ -60,11 +56,18 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, ICoroutineM
         var isCurrent = GetVersion(_config) == preferences.GetInt(VersionKey)
             && (_config.ResourceSystemMode != ResourceSystemMode.Remote
                 || string.Equals(_config.ContentDir, preferences.GetString(InitStepSaveContentDir.ContentDirKey), StringComparison.OrdinalIgnoreCase));
-        if (!isCurrent || !TryLoad(out _))
-            coroutineManager.RunCoroutine(Download(), _coroutineTag);
+        if (isCurrent && TryLoad(out _))
+            return;
+        var notifier = downloadManager.GetNotifier(CompositeDisposable)
+            .OnFail(() => Fail(DownloadFailed))
+            .OnSuccess<byte[]>(data =>
+            {
+                if (Store(data) && !TryLoad(out var error))
+                    Fail(InitializationFailed, error);
+            });
+        downloadManager.DownloadFile(
+            _config.ContentBaseUrl + Address, notifier, 2, Timeout, ("cd", _config.ContentDir), (VersionParameter, GetVersion(_config)));
     }
-
-    protected override void OnDone(bool isSuccess) => coroutineManager.KillCoroutines(_coroutineTag);
 
     /// <summary>Unpacks what was fetched beside other files of the folder, which must not be there already.</summary>
     protected bool Unzip(byte[] data, string folder, AppExceptionCode failure)
@@ -100,23 +103,5 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, ICoroutineM
         preferences.SetInt(VersionKey, GetVersion(_config));
         Done(result);
         return true;
-    }
-
-    private IEnumerator<YieldData> Download()
-    {
-        var url = (_config.ContentBaseUrl + Address).MakeQueryUrl(("cd", _config.ContentDir), (VersionParameter, GetVersion(_config)));
-        DataRequest? request = null;
-        for (var attempt = 0; attempt < Attempts && request is null or { Error: not null }; attempt++)
-        {
-            request = DataRequest.Get(url, timeout: Timeout);
-            while (!request.IsDone)
-                yield return 0f;
-            if (request.Error is { } reason)
-                LogManager.GetLogger(GetType()).Error($"Network error while downloading from: {url}\nerror:{reason}");
-        }
-        if (request is null or { Error: not null })
-            Fail(DownloadFailed);
-        else if (Store(request.Data) && !TryLoad(out var error))
-            Fail(InitializationFailed, error);
     }
 }

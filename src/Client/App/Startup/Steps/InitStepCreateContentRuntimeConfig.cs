@@ -2,6 +2,7 @@ using Client.Server;
 using Core.Logging;
 using Core.Utils;
 using Microsoft.Extensions.Logging;
+using Screens.Resources;
 
 namespace Client.App;
 

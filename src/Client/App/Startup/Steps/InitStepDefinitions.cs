@@ -1,12 +1,12 @@
-using Core.Coroutines;
 using Game.Common.Definitions;
+using Screens.Resources;
 using Screens.Storage;
 
 namespace Client.App;
 
 [InitStepOrder(1, typeof(InitStepCheckLocalDirs), typeof(InitStepCreateContentRuntimeConfig))]
-public sealed class InitStepDefinitions(ILocalPlayerPrefs preferences, ICoroutineManager coroutineManager, IDefinitionsProtoFormatter formatter)
-    : InitStepContent(preferences, coroutineManager)
+public sealed class InitStepDefinitions(ILocalPlayerPrefs preferences, IDownloadManager downloadManager, IDefinitionsProtoFormatter formatter)
+    : InitStepContent(preferences, downloadManager)
 {
     protected override string VersionKey => "DefinitionsVersion";
 

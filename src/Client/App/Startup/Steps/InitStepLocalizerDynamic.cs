@@ -1,13 +1,13 @@
 using System.Text.Json;
 using Client.Platform;
-using Core.Coroutines;
+using Screens.Resources;
 using Screens.Storage;
 
 namespace Client.App;
 
-[InitStepOrder(1, typeof(InitStepCheckLocalDirs), typeof(InitStepCreateContentRuntimeConfig), typeof(InitStepLocalizerStatic))]
-public sealed class InitStepLocalizerDynamic(ILocalPlayerPrefs preferences, ICoroutineManager coroutineManager, ILocaleTables tables)
-    : InitStepContent(preferences, coroutineManager)
+[InitStepOrder(1, typeof(InitStepCheckLocalDirs), typeof(InitStepCreateContentRuntimeConfig), typeof(InitStepLocalizerStatic), typeof(InitStepResourceSystem))]
+public sealed class InitStepLocalizerDynamic(ILocalPlayerPrefs preferences, IDownloadManager downloadManager, ILocaleTables tables)
+    : InitStepContent(preferences, downloadManager)
 {
     protected override string VersionKey => "LocaleVersion";
 

@@ -4,7 +4,7 @@ using Screens.Storage;
 namespace Client.App;
 
 /// <summary>Remembers whose content lies on this machine, when all of it is there.</summary>
-[InitStepOrder(1, typeof(InitStepDefinitions), typeof(InitStepLocalizerDynamic))]
+[InitStepOrder(1, typeof(InitStepDefinitions), typeof(InitStepLocalizerDynamic), typeof(InitStepResourceSystem))]
 public sealed class InitStepSaveContentDir(IServerDiscoveryService serverDiscovery, ILocalPlayerPrefs preferences) : InitStepBase
 {
     public const string ContentDirKey = "ContentDir";

@@ -1,0 +1,47 @@
+using System.Text.Json;
+using Screens.Resources;
+using Screens.Storage;
+
+namespace Client.App;
+
+/// <summary>Reads the catalogue of everything that can be loaded.</summary>
+[InitStepOrder(1, typeof(InitStepCheckLocalDirs), typeof(InitStepCreateContentRuntimeConfig))]
+public sealed class InitStepResourceSystem(ILocalPlayerPrefs preferences, IDownloadManager downloadManager, ResourceManager resourceManager)
+    : InitStepContent(preferences, downloadManager)
+{
+    protected override string VersionKey => "ResourcesVersion";
+
+    protected override string Address => "resources/data.zip";
+
+    protected override string VersionParameter => "rv";
+
+    protected override int Timeout => 10;
+
+    protected override AppExceptionCode DownloadFailed => AppExceptionCode.Resources_DatabaseDownloadFailed;
+
+    protected override AppExceptionCode InitializationFailed => AppExceptionCode.Resources_InitializationFailed;
+
+    protected override int GetVersion(ContentRuntimeConfig config) => config.ResourceVersion;
+
+    protected override object? Load(ContentRuntimeConfig config)
+    {
+        resourceManager.Initialize(
+            config.ResourceSystemMode,
+            config.ContentBaseUrl,
+            config.ContentDir,
+            config.ResourceVersion,
+            Read<PhysicalFile>(LocalDirs.ResourcesPhysicalFilesLocalPath),
+            Read<LogicalFile>(LocalDirs.ResourcesLogicalFilesLocalPath));
+        return null;
+    }
+
+    protected override bool Store(byte[] data) =>
+        DeleteFiles(LocalDirs.ResourcesLogicalFilesLocalPath, LocalDirs.ResourcesPhysicalFilesLocalPath)
+        && Unzip(data, LocalDirs.ResourcesLocalDir, AppExceptionCode.Resources_UnzipLocalDataFailed);
+
+    private static T[] Read<T>(string path)
+    {
+        using var stream = File.OpenRead(path);
+        return JsonSerializer.Deserialize<T[]>(stream, JsonSerializerOptions.Web)!;
+    }
+}

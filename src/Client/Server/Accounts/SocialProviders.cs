@@ -1,0 +1,80 @@
+using Client.Platform;
+using Screens.Storage;
+
+namespace Client.Server;
+
+/// <summary>Services whose accounts may belong to a player. Their numbers are those of the account types.</summary>
+public enum SocialProviderType
+{
+    Unknown = 0,
+    GameServices = 100,
+    GameCenter = 101,
+    Facebook = 102,
+}
+
+/// <summary>Signs the player in at another service.</summary>
+public interface ISocialProviderContext
+{
+    SocialProviderType Type { get; }
+
+    bool IsAuthenticated { get; }
+
+    /// <summary>Proves to the server once who the player is. It is never logged.</summary>
+    string Token { get; }
+
+    string UserId { get; }
+
+    void Activate();
+
+    void Deactivate();
+
+    /// <summary>Calls one of both.</summary>
+    void Authenticate(Action onLogin, Action onFail);
+
+    /// <summary>For a second request.</summary>
+    void GetAnotherServerAuthCode(Action<string> callback);
+}
+
+public interface ISocialProviderManager
+{
+    /// <summary>None for a service that this machine doesn't know.</summary>
+    ISocialProviderContext? GetContext(SocialProviderType type);
+}
+
+public sealed class SocialProviderManager(IEnumerable<ISocialProviderContext> contexts) : ISocialProviderManager
+{
+    private readonly Dictionary<SocialProviderType, ISocialProviderContext> _contexts = contexts.ToDictionary(static context => context.Type);
+
+    public ISocialProviderContext? GetContext(SocialProviderType type) => _contexts.GetValueOrDefault(type);
+}
+
+/// <summary>For machines without any such service: the account is a secret that this one keeps.</summary>
+public sealed class UnknownPlatformProviderContext(ILocalPlayerPrefs preferences, IClientIdentity clientIdentity) : ISocialProviderContext
+{
+    private const string KeyAuthToken = "UnknownPlatformAuthToken";
+
+    public SocialProviderType Type => SocialProviderType.Unknown;
+
+    public bool IsAuthenticated => Token.Length > 0;
+
+    public string Token { get; private set; } = "";
+
+    /// <summary>Others may see it, unlike the secret.</summary>
+    public string UserId => clientIdentity.UniqueId;
+
+    public void Activate()
+    {
+    }
+
+    public void Deactivate() => Token = "";
+
+    public void Authenticate(Action onLogin, Action onFail)
+    {
+        if (!preferences.Exists(KeyAuthToken))
+            preferences.SetString(KeyAuthToken, Guid.NewGuid().ToString());
+        Token = preferences.GetString(KeyAuthToken);
+        onLogin();
+    }
+
+    public void GetAnotherServerAuthCode(Action<string> callback) => callback(Token);
+}

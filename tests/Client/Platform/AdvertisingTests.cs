@@ -1,0 +1,100 @@
+using Client.Platform;
+using Client.Profile;
+using Client.Server;
+using Client.Tests.Server;
+using Core.Coroutines;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Common.Definitions.Enums;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
+
+namespace Client.Tests.Platform;
+
+public sealed class AdvertisingTests : IAdvertisingProvider
+{
+    private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
+    private readonly AsyncOperationBlocker _blocker;
+    private readonly UserProfileController _profile = new(new FakeServer(), new AnalyticSystem(), NullLogger.Instance);
+    private readonly AdvertisingManager _manager;
+    private readonly ISubject<AdsWatchResult> _watched = RxExtensions.CreateSubject<AdsWatchResult>();
+    private readonly List<string> _heard = [];
+
+    public AdvertisingTests()
+    {
+        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
+        _blocker = new AsyncOperationBlocker(new GameStateMachine(new ConnectionAdapter(new VellumUIDispatcherAdapter())), _coroutines, NullLogger.Instance);
+        _manager = new AdvertisingManager(_coroutines, _blocker, _profile, this, NullLogger.Instance);
+        _manager.Initialize(1, 5);
+        _manager.AdvertisingPlaying += isPlaying => _heard.Add(isPlaying ? "silence" : "sound");
+        _manager.VideoWatchResult.Subscribe(result => _heard.Add($"{result.Status}"));
+        _manager.AdvertisingError.Subscribe(error => _heard.Add($"{error.Type} blocked {_blocker.BlockCount}"));
+    }
+
+    public IObservable<AdsWatchResult> VideoWatched => _watched;
+
+    public IObservable<int> ServiceError { get; } = RxExtensions.CreateSubject<int>();
+
+    public bool Initialized => true;
+
+    public bool IsRewardedVideoAvailable { get; private set; }
+
+    [Fact]
+    public void AVideoThatNeverLoadsIsGivenUpAfterTenSeconds()
+    {
+        _manager.ShowRewardedVideo("shop");
+        Assert.Equal(1, _blocker.BlockCount);
+        Pass(9.5f);
+        Assert.Empty(_heard);
+        Pass(0.5f);
+        Assert.Equal(["VideoLoadingTimeout blocked 0"], _heard);
+    }
+
+    [Fact]
+    public void SoundComesBackHoweverAVideoEnds()
+    {
+        _manager.ShowRewardedVideo("shop");
+        IsRewardedVideoAvailable = true;
+        Pass(0.5f);
+        Assert.Equal(["silence"], _heard);
+        _watched.OnNext(new AdsWatchResult(AdsWatchStatus.Cancel, ""));
+        Assert.Equal(["silence", "sound", "Cancel"], _heard);
+
+        _manager.ShowRewardedVideo("shop");
+        _manager.Dispose();
+        Assert.Equal(["silence", "sound"], _heard[3..]);
+    }
+
+    [Fact]
+    public void WhoHasPaidSeesNone()
+    {
+        _profile.Initialize(new() { Licences = new() { [LicenceFlags.Vip] = DateTime.MaxValue } });
+        _manager.ShowRewardedVideo("shop");
+        Assert.Equal(["silence", "sound", "Success"], _heard);
+    }
+
+    void IAdvertisingProvider.LoadRewardedVideo()
+    {
+    }
+
+    void IAdvertisingProvider.PlayRewardedVideo(string placementName, string videoId, IReadOnlyDictionary<string, string> serverArgs) =>
+        Assert.Equal("5", serverArgs["box"]);
+
+    void IAdvertisingProvider.Initialize()
+    {
+    }
+
+    void IAdvertisingProvider.OnApplicationPause(bool isPaused)
+    {
+    }
+
+    void IDisposable.Dispose()
+    {
+    }
+
+    private void Pass(float seconds)
+    {
+        for (; seconds > 0f; seconds -= 0.5f)
+            _coroutines.Update(0.5f);
+    }
+}

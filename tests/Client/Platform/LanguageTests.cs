@@ -1,0 +1,37 @@
+using Client.Platform;
+
+namespace Client.Tests.Platform;
+
+public sealed class LanguageTests
+{
+    [Theory]
+    [InlineData("de_AT.UTF-8", SystemLanguage.German)]
+    [InlineData("pt-BR", SystemLanguage.Portuguese)]
+    [InlineData("nb_NO", SystemLanguage.Norwegian)]
+    [InlineData("vi", SystemLanguage.Vietnamese)]
+    [InlineData("zh_TW", SystemLanguage.ChineseTraditional)]
+    [InlineData("zh-Hans-CN", SystemLanguage.ChineseSimplified)]
+    [InlineData("C.UTF-8", SystemLanguage.English)]
+    [InlineData("", SystemLanguage.English)]
+    [InlineData("tlh", SystemLanguage.Unknown)]
+    public void SystemsTellTheirLanguageInManyWays(string locale, SystemLanguage language) => Assert.Equal(language, DeviceLanguage.Parse(locale));
+
+    [Fact]
+    public void TextsOfTheServerReplaceOwnOnesAndEnglishHelpsOut()
+    {
+        var file = Path.GetTempFileName();
+        File.WriteAllText(file, """{"English":{"A":"a","B":"b","TIME_DAY":"d","TIME_HOUR":"h","TIME_MINUTE":"m","TIME_SECOND":"s"},"German":{"A":"ä"}}""");
+        var preferences = new FakePreferences();
+        preferences.SetString("OverriddenLocale", "German");
+        var localizer = new Localizer(preferences, file);
+        // Errors that early are told as well.
+        Assert.Equal("A", localizer.Localize("A"));
+        localizer.LoadStaticLocale();
+        Assert.Equal(["ä", "b", "", "x b {{C}}"], new[] { "A", "B", null, "x {{B}} {{C}}" }.Select(localizer.Localize));
+        localizer.LoadDynamicLocale(new Dictionary<string, Dictionary<string, string>> { ["German"] = new() { ["B"] = "be" } });
+        Assert.Equal("be", localizer.Localize("B"));
+        Assert.Equal(
+            ["01h 02m", "00m 59s", "01d 00h", "100d 00h"], new[] { 3725, 59, 86400, 8640000 }.Select(localizer.SecondsToLocalizedDayTime));
+        File.Delete(file);
+    }
+}

@@ -1,0 +1,29 @@
+using Client.Platform;
+using Client.Profile;
+using Client.Tests.Server;
+using Core.Coroutines;
+using Game.Common.Definitions.Enums;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
+
+namespace Client.Tests.Platform;
+
+public sealed class PermissionTests
+{
+    [Fact]
+    public void PlayersAreAskedWhenTheyHaveGotSomewhereAndMuchLaterAgain()
+    {
+        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
+        var preferences = new FakePreferences();
+        var profile = new UserProfileController(new FakeServer(), new AnalyticSystem(), NullLogger.Instance);
+        var trigger = new DevicePermissionTriggerNotifications(profile, preferences);
+        Assert.False(IsAsked(null));
+        Assert.Equal([119, 120, 269, 270], new[] { 119, 120, 269, 270 }.Where(reputation => IsAsked(reputation) == reputation is 120 or 270));
+
+        bool IsAsked(int? reputation)
+        {
+            profile.Initialize(new() { Resources = reputation is { } value ? new() { [ResourceType.TotalReputation] = value } : [] });
+            return !trigger.Validate(default);
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using Client.Platform;
+using Client.Profile;
+using Client.Server;
+using Client.Tests.Platform;
+using Core.Coroutines;
+using Game.Common.Entities.Account;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
+
+namespace Client.Tests.Server;
+
+public sealed class AuthenticationTests
+{
+    private readonly FakeServer _server = new();
+    private readonly FakePreferences _preferences = new();
+    private readonly PrivateUserProfileData _user = new();
+
+    public AuthenticationTests() =>
+        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
+
+    [Fact]
+    public void ADeviceKeepsTheAccountThatTheServerHasGivenIt()
+    {
+        _server.Answer = static _ => new PlayerMessage.AuthS2C { Status = LoginResultTypeCode.Success, UserId = 7 };
+        Assert.Equal(LoginResultTypeCode.Success, SignIn());
+        Assert.Equal(LoginResultTypeCode.Success, SignIn());
+        Assert.Equal(7, _user.UserId);
+        var tokens = _server.Sent.Cast<PlayerMessage.AuthC2S>().Select(static sent => sent.Token).ToArray();
+        Assert.Equal(2, tokens.Length);
+        Assert.Equal(tokens[0], tokens[1]);
+        Assert.Equal((int)AuthenticateProviderType.Device, _preferences.GetInt("ProviderToken_LastGoodAuthType"));
+    }
+
+    [Theory]
+    [InlineData(true, 2)]
+    [InlineData(false, 1)]
+    public void ATokenIsNotForgottenWhenItIsRefusedOrNobodyAnswers(bool isRefused, int attempts)
+    {
+        _preferences.SetString("ProviderToken_Device", "old");
+        _preferences.SetInt("ProviderToken_LastGoodAuthType", (int)AuthenticateProviderType.Device);
+        if (isRefused)
+            _server.Answer = static _ => new PlayerMessage.AuthS2C { Status = LoginResultTypeCode.Ban };
+        Assert.Equal(LoginResultTypeCode.Self, SignIn());
+        Assert.Equal(Enumerable.Repeat("old", attempts), _server.Sent.Cast<PlayerMessage.AuthC2S>().Select(static sent => sent.Token));
+        Assert.Equal("old", _preferences.GetString("ProviderToken_Device"));
+    }
+
+    private LoginResultTypeCode SignIn()
+    {
+        LoginResultTypeCode? result = null;
+        var providers = new AuthenticationProviderManager(_preferences, new ClientIdentity(_preferences));
+        new AuthenticationManager(_user, _server, providers, new AnalyticSystem(), NullLogger.Instance).StartAuthenticate(code =>
+        {
+            Assert.Null(result);
+            result = code;
+        });
+        return result!.Value;
+    }
+}

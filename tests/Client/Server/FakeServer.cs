@@ -1,0 +1,74 @@
+using Client.Server;
+using Game.Common.Protocol;
+
+namespace Client.Tests.Server;
+
+/// <summary>A server that answers within the call, or not at all.</summary>
+internal sealed class FakeServer : IGameServerApi
+{
+    private readonly List<(Type Type, Action<PlayerMessage> Handler)> _handlers = [];
+
+    public List<PlayerMessage> Sent { get; } = [];
+
+    /// <summary>Gives the reply to a request; without one the request fails.</summary>
+    public Func<PlayerMessage, RpcPlayerMessage?> Answer { get; set; } = static _ => null;
+
+    public bool RequestBlocked => false;
+
+    public void Push(PlayerMessage message)
+    {
+        foreach (var (_, handler) in _handlers.Where(known => known.Type == message.GetType()).ToArray())
+            handler(message);
+    }
+
+    public void Init()
+    {
+    }
+
+    public IOperation<TResponse> Request<TResponse>(RpcRequestPlayerMessage<TResponse> request)
+        where TResponse : RpcPlayerMessage => new Operation<TResponse>(this, request);
+
+    public void Message(PlayerMessage message, Action<Exception>? errorHandler = null) => Sent.Add(message);
+
+    public void Send(PlayerMessage message) => Sent.Add(message);
+
+    public IDisposable Subscribe<TMessage>(Action<TMessage> handler)
+        where TMessage : PlayerMessage
+    {
+        (Type, Action<PlayerMessage>) entry = (typeof(TMessage), message => handler((TMessage)message));
+        _handlers.Add(entry);
+        return new Subscription(() => _handlers.Remove(entry));
+    }
+
+    public IDisposable SubscribeUnsafe<TMessage>(Action<TMessage> onMessage)
+        where TMessage : PlayerMessage => Subscribe(onMessage);
+
+    public void Reset()
+    {
+    }
+
+    public void Dispose()
+    {
+    }
+
+    private sealed class Operation<TResponse>(FakeServer server, RpcRequestPlayerMessage<TResponse> request) : IOperation<TResponse>
+        where TResponse : RpcPlayerMessage
+    {
+        public IOperation<TResponse> SetBlocking(bool isBlocking) => this;
+
+        public IDisposable? Send(Action<TResponse>? onResponse, Action<Exception>? onError = null)
+        {
+            server.Sent.Add(request);
+            if (server.Answer(request) is TResponse reply)
+                onResponse?.Invoke(reply);
+            else
+                onError?.Invoke(new TimeoutException());
+            return new Subscription(static () => { });
+        }
+    }
+
+    private sealed class Subscription(Action end) : IDisposable
+    {
+        public void Dispose() => end();
+    }
+}
