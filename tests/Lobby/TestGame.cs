@@ -45,9 +45,12 @@ internal sealed class TestGame : IDisposable
     public static TestGame Start(params string[] serverOptions)
     {
         var game = new TestGame(serverOptions);
-        game.WaitFor("Play");
+        game.WaitForLobby();
         return game;
     }
+
+    /// <summary>Screens open below the loading screen, where no click reaches them yet.</summary>
+    public void WaitForLobby() => WaitFor(() => IsShown("Play") && !IsShown("Kroble Arena"), "The lobby");
 
     public void StartServer() =>
         Server = ServerProcess.StartAsync(Path.Combine(_folder, "server"), _serverOptions).WaitAsync(Patience).GetAwaiter().GetResult();

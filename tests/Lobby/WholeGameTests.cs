@@ -1,4 +1,5 @@
 using Client.Profile;
+using Game.Common.Definitions.Enums;
 
 namespace Lobby.Tests;
 
@@ -17,11 +18,23 @@ public sealed class WholeGameTests
         Assert.False(game.IsShown("Play"));
         game.StartServer();
         game.Click("Try again");
-        game.WaitFor("Play");
+        game.WaitForLobby();
         Assert.True(game.IsShown(name));
 
         game.RestartClient();
-        game.WaitFor("Play");
+        game.WaitForLobby();
         Assert.True(game.IsShown(name));
+    }
+
+    [Fact]
+    public void TheQueueLeadsToAMatchThatIsWorthSomethingInTheLobby()
+    {
+        using var game = TestGame.Start("--speed", "20");
+        game.Click("Play");
+        game.WaitFor("Looking for others...");
+        game.WaitFor("Leave");
+        game.Click("Leave");
+        game.WaitForLobby();
+        Assert.Equal(1, game.Client.Get<IUserProfileController>().Resources[ResourceType.BattleCount]);
     }
 }
