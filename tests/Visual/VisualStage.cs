@@ -15,14 +15,15 @@ public sealed class VisualStage : IDisposable
     private readonly ScreenStage _stage;
 
     /// <param name="register">Adds what the screens to be opened depend on.</param>
-    public VisualStage(Action<ContainerBuilder>? register = null)
+    /// <param name="views">Those beside the program unless others are given.</param>
+    public VisualStage(Action<ContainerBuilder>? register = null, ViewLibrary? views = null)
     {
         var rxFacade = new RxFacade();
         RxExtensions.Initialize(rxFacade);
         ViewTypes.Add(typeof(LocalMatchView).Assembly);
         ViewTypes.Add(typeof(MetaRoom).Assembly);
         ViewTypes.Add(typeof(VisualStage).Assembly);
-        Views = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views"));
+        Views = views ?? ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views"));
         _stage = new ScreenStage(
             "Interface",
             new ScreenResources(Views, new SameText(), rxFacade),

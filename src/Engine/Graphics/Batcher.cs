@@ -375,6 +375,8 @@ public sealed unsafe class Batcher : IDisposable
     private void Execute(in Draw draw)
     {
         var (shader, state) = (draw.State.Material?.Shader ?? Shader.Standard, draw.State);
+        if (state.Material is null && draw.TextureCount == 1 && GraphicsDevice.IsSoftware)
+            shader = Shader.StandardFor(_textures[draw.FirstTexture]);
         for (var i = 0; i < draw.TextureCount; i++)
             GraphicsDevice.BindTexture(i, _textures[draw.FirstTexture + i]);
         var program = shader.Program(draw.TextureCount);

@@ -1,4 +1,13 @@
 namespace Engine.Graphics;
 
 /// <summary>Pixels of the target from its bottom left.</summary>
-internal readonly record struct ClipArea(int X, int Y, int Width, int Height);
+internal readonly record struct ClipArea(int X, int Y, int Width, int Height)
+{
+    /// <summary>Empty when the two don't overlap.</summary>
+    public ClipArea Intersect(in ClipArea other)
+    {
+        var (x, y) = (Math.Max(X, other.X), Math.Max(Y, other.Y));
+        var (right, top) = (Math.Min(X + Width, other.X + other.Width), Math.Min(Y + Height, other.Y + other.Height));
+        return new ClipArea(x, y, Math.Max(right - x, 0), Math.Max(top - y, 0));
+    }
+}

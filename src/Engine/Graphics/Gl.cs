@@ -35,6 +35,8 @@ internal static unsafe class Gl
     public const uint UnpackAlignment = 0x0CF5;
     public const uint PackAlignment = 0x0D05;
     public const uint Framebuffer = 0x8D40;
+    public const uint ReadFramebuffer = 0x8CA8;
+    public const uint DrawFramebuffer = 0x8CA9;
     public const uint Renderbuffer = 0x8D41;
     public const uint ColorAttachment0 = 0x8CE0;
     public const uint DepthStencilAttachment = 0x821A;
@@ -73,6 +75,8 @@ internal static unsafe class Gl
     public const uint DepthBufferBit = 0x0100;
     public const uint StencilBufferBit = 0x0400;
 
+    public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> BlitFramebuffer =
+        (delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void>)Load(nameof(BlitFramebuffer));
     public static readonly delegate* unmanaged<int, uint*, void> GenBuffers =
         (delegate* unmanaged<int, uint*, void>)Load(nameof(GenBuffers));
     public static readonly delegate* unmanaged<int, uint*, void> DeleteBuffers =

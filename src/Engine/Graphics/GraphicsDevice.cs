@@ -27,6 +27,20 @@ public static unsafe class GraphicsDevice
     /// <summary>Where drawing goes: a texture, or the window when null.</summary>
     public static RenderTexture? Target { get; private set; }
 
+    /// <summary>Stands for the window while it is set.</summary>
+    internal static RenderTexture? Window { get; set; }
+
+    /// <summary>Nothing is drawn outside, whatever the clip is.</summary>
+    internal static ClipArea? Limit
+    {
+        get;
+        set
+        {
+            field = value;
+            _isClipKnown = false;
+        }
+    }
+
     /// <summary>The processor draws, as on machines without a graphics card: pixels cost more than draws.</summary>
     internal static bool IsSoftware => _isSoftware ??= DetectSoftware();
 
@@ -42,7 +56,7 @@ public static unsafe class GraphicsDevice
 
     public static void SetTarget(RenderTexture? target)
     {
-        var framebuffer = target?.Framebuffer() ?? 0;
+        var framebuffer = (target ?? Window)?.Framebuffer() ?? 0;
         Target = target;
         Gl.BindFramebuffer(Gl.Framebuffer, framebuffer);
         Gl.Viewport(0, 0, TargetWidth, TargetHeight);
@@ -62,6 +76,17 @@ public static unsafe class GraphicsDevice
             what |= Gl.ColorBufferBit;
         }
         Gl.Clear(what);
+    }
+
+    /// <summary>Copies a picture of its size to the window.</summary>
+    internal static void Show(RenderTexture picture)
+    {
+        SetClip(null);
+        Gl.BindFramebuffer(Gl.ReadFramebuffer, picture.Framebuffer());
+        Gl.BindFramebuffer(Gl.DrawFramebuffer, 0);
+        Gl.BlitFramebuffer(
+            0, 0, picture.Width, picture.Height, 0, 0, picture.Width, picture.Height, Gl.ColorBufferBit, Gl.Nearest);
+        SetTarget(null);
     }
 
     /// <summary>What the target shows, bottom row first.</summary>
@@ -175,6 +200,9 @@ public static unsafe class GraphicsDevice
 
     internal static void SetClip(ClipArea? clip)
     {
+        // Textures are drawn whole.
+        if (Limit is { } limit && Target is null)
+            clip = clip?.Intersect(limit) ?? limit;
         if (_isClipKnown && _clip == clip)
             return;
         if (clip is { } area)

@@ -29,6 +29,16 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
         return FromMinMax(center - half, center + half);
     }
 
+    /// <summary>The upright rectangle around both, of which either may be missing or empty.</summary>
+    public static Rect? Around(in Rect? a, in Rect? b)
+    {
+        if (a is not { Width: > 0f, Height: > 0f } first)
+            return b;
+        return b is { Width: > 0f, Height: > 0f } second
+            ? FromMinMax(Vector2.Min(first.Min, second.Min), Vector2.Max(first.Max, second.Max))
+            : a;
+    }
+
     public bool Contains(Vector2 point) => point.X >= X && point.X < XMax && point.Y >= Y && point.Y < YMax;
 
     public bool Overlaps(in Rect other) => other.XMax > X && other.X < XMax && other.YMax > Y && other.Y < YMax;

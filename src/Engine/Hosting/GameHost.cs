@@ -23,6 +23,9 @@ public sealed class GameHost : IDisposable
     private readonly bool _ownsWindow;
     private readonly PosixSignalRegistration[] _signals = [];
     private string? _lastDrawingError;
+    private bool _hasNewPicture;
+    private long _frameStart = Stopwatch.GetTimestamp();
+    private TimeSpan _frameTime;
     private bool _hasShownFrame;
     private bool _isDisposed;
 
@@ -66,7 +69,7 @@ public sealed class GameHost : IDisposable
         InputDevices.Step();
         FrameLoop.Step(deltaTime, _draw);
         if (_ownsWindow)
-            Raylib.EndDrawing();
+            EndFrame();
         if (_hasShownFrame)
             return;
         _hasShownFrame = true;
@@ -96,7 +99,7 @@ public sealed class GameHost : IDisposable
         GameWindow.Close();
     });
 
-    private static void OpenWindow(HostOptions options)
+    private void OpenWindow(HostOptions options)
     {
         // Without any screen, the call below would end the process.
         if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")))
@@ -109,8 +112,28 @@ public sealed class GameHost : IDisposable
             throw new InvalidOperationException("No window can be opened on this screen.");
         // Escape goes back inside the game.
         Raylib.SetExitKey(KeyboardKey.Null);
-        if (!isHidden)
-            Raylib.SetTargetFPS(Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())));
+        if (isHidden)
+            return;
+        var rate = Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()));
+        Raylib.SetTargetFPS(rate);
+        _frameTime = TimeSpan.FromSeconds(1.0 / rate);
+    }
+
+    /// <summary>Shows the picture and waits for the time of the next one. Without a new one there is nothing to show.</summary>
+    private void EndFrame()
+    {
+        if (_hasNewPicture)
+        {
+            Raylib.EndDrawing();
+        }
+        else
+        {
+            Raylib.PollInputEvents();
+            var left = _frameTime - Stopwatch.GetElapsedTime(_frameStart);
+            if (left > TimeSpan.Zero)
+                Thread.Sleep(left);
+        }
+        _frameStart = Stopwatch.GetTimestamp();
     }
 
     private void ReadWindow()
@@ -133,10 +156,11 @@ public sealed class GameHost : IDisposable
             Raylib.BeginDrawing();
         try
         {
-            RenderWorld.Render();
+            _hasNewPicture = RenderWorld.Render();
         }
         catch (Exception error)
         {
+            _hasNewPicture = true;
             // It is likely to come back in every frame.
             if (error.Message != _lastDrawingError)
                 EngineLog.Error(typeof(GameHost), "The world can't be drawn", error);

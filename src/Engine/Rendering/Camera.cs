@@ -52,6 +52,9 @@ public sealed class Camera : Component
         }
     }
 
+    /// <summary>Somebody may draw on top of every picture.</summary>
+    internal static bool HasListeners => Rendered is not null;
+
     internal int Sequence { get; } = Interlocked.Increment(ref _count);
 
     internal bool IsStacked => _base is not null;
@@ -63,6 +66,13 @@ public sealed class Camera : Component
     private Vector2 PictureSize => Target is { } target
         ? new Vector2(target.Width, target.Height)
         : new Vector2(GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight);
+
+    /// <summary>From pixels of the picture to the world.</summary>
+    internal Matrix3x2 ToWorld()
+    {
+        Matrix3x2.Invert(View(), out var back);
+        return Matrix3x2.CreateScale(2f / PictureSize.X, 2f / PictureSize.Y) * Matrix3x2.CreateTranslation(-1f, -1f) * back;
+    }
 
     public void AddToStack(Camera overlay)
     {
@@ -150,7 +160,7 @@ public sealed class Camera : Component
     }
 
     /// <summary>From the world to the picture, whose corners are (-1, -1) and (1, 1). The object's scale doesn't count.</summary>
-    private Matrix3x2 View()
+    internal Matrix3x2 View()
     {
         var world = Transform.ToPlane();
         var angle = MathF.Atan2(world.M12, world.M11);

@@ -3,6 +3,7 @@ using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics.X86;
 using Engine.Graphics;
+using Engine.Ui;
 
 namespace Engine.Rendering;
 
@@ -17,6 +18,8 @@ public static class RenderWorld
     private static readonly List<Camera> Cameras = [];
     private static readonly List<SortingGroup> Groups = [];
     private static readonly SortQueue Root = new();
+    private static readonly List<Camera> WindowCameras = [];
+    private static readonly List<Canvas> ShownCanvases = [];
     private static readonly List<int> Order = [];
     private static readonly List<int> Undrawn = [];
     private static Placement[] _placements = [];
@@ -35,10 +38,10 @@ public static class RenderWorld
     internal static int DrawnLayers { get; private set; } = ~0;
 
     /// <summary>Lets all cameras draw, lowest depth first. Without a window it only finds out what they would see.</summary>
-    public static void Render()
+    /// <returns>Whether the window has a new picture.</returns>
+    public static bool Render()
     {
         Arrange();
-        Array.Clear(_areSeen);
         if (!_areCamerasSorted)
         {
             Cameras.Sort(static (a, b) => a.Depth != b.Depth ? a.Depth.CompareTo(b.Depth) : a.Sequence.CompareTo(b.Sequence));
@@ -49,6 +52,15 @@ public static class RenderWorld
         var canDraw = GraphicsDevice.IsOpen;
         if (canDraw)
             GraphicsDevice.Reset();
+        if (canDraw && ShowsInterfaceOnly())
+        {
+            var isNew = KeptPicture.Update(WindowCameras, ShownCanvases);
+            GraphicsDevice.HandBack();
+            // All canvases are seen, whether they were drawn or not.
+            return isNew;
+        }
+        KeptPicture.Forget();
+        Array.Clear(_areSeen);
         // By index: what a camera's listeners do may add or remove cameras.
         for (var i = 0; i < Cameras.Count; i++)
         {
@@ -61,6 +73,31 @@ public static class RenderWorld
             GraphicsDevice.HandBack();
         }
         TellVisibility();
+        return true;
+    }
+
+    /// <summary>Finds out whether there is nothing but canvases, all in the window.</summary>
+    private static bool ShowsInterfaceOnly()
+    {
+        WindowCameras.Clear();
+        ShownCanvases.Clear();
+        if (Camera.HasListeners)
+            return false;
+        foreach (var camera in Cameras)
+        {
+            if (!camera.IsLooking)
+                continue;
+            if (camera.TargetTexture is not null || camera.IsStacked || camera.Stack.Count > 0)
+                return false;
+            WindowCameras.Add(camera);
+        }
+        foreach (var index in Order)
+        {
+            if (Renderers[index] is not Canvas canvas || canvas.Camera is null || !WindowCameras.Contains(canvas.Camera))
+                return false;
+            ShownCanvases.Add(canvas);
+        }
+        return ShownCanvases.Count > 0;
     }
 
     /// <summary>Finds out where everything is and in which order it is drawn.</summary>

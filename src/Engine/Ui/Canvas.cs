@@ -26,6 +26,8 @@ public sealed class Canvas : Renderer
     private readonly List<Step> _steps = [];
     private readonly List<(float Opacity, Rect? Clip)> _around = [];
     private readonly List<Mark> _marks = [];
+    private (int, int) _seenVersion;
+    private Rect? _movingArea;
     private int _stepsVersion = -1;
     private int _hierarchyVersion = -1;
 
@@ -110,7 +112,7 @@ public sealed class Canvas : Renderer
         Collect();
         _around.Clear();
         _marks.Clear();
-        var (opacity, clip) = (1f, (Rect?)null);
+        var (opacity, clip) = (1f, KeptPicture.Damage?.Transform(Camera!.ToWorld()));
         var maskDepth = 0;
         var layers = RenderWorld.DrawnLayers;
         // By index: what is drawn may be told of it and change something.
@@ -163,6 +165,51 @@ public sealed class Canvas : Renderer
             }
         }
         ClearMarks(batcher, 0);
+    }
+
+    /// <summary>Where it looks different since this was asked last.</summary>
+    internal Rect? FindChanges()
+    {
+        LayoutGroup.SettleAll();
+        Collect();
+        var version = (Version, Transform.HierarchyVersion);
+        var isSame = version == _seenVersion;
+        _seenVersion = version;
+        _around.Clear();
+        var (opacity, clip) = (1f, (Rect?)null);
+        var (changed, moving) = ((Rect?)null, (Rect?)null);
+        foreach (var step in _steps)
+        {
+            switch (step.Kind)
+            {
+                case StepKind.Graphic:
+                    changed = Rect.Around(changed, ((Graphic)step.Subject).FindChange(opacity, clip));
+                    break;
+                case StepKind.Renderer:
+                    moving = Rect.Around(moving, ((Renderer)step.Subject).Bounds);
+                    break;
+                case StepKind.EnterGroup:
+                    _around.Add((opacity, clip));
+                    opacity *= ((CanvasGroup)step.Subject).Opacity;
+                    break;
+                case StepKind.EnterClip:
+                    _around.Add((opacity, clip));
+                    var area = ((RectMask)step.Subject).Area;
+                    clip = clip?.Intersect(area) ?? area;
+                    break;
+                case StepKind.EnterMask:
+                    _around.Add((opacity, clip));
+                    changed = Rect.Around(changed, ((Mask)step.Subject).FindGraphic()?.FindChange(opacity, clip));
+                    break;
+                default:
+                    (opacity, clip) = TakeAround();
+                    break;
+            }
+        }
+        // Sprites and particles are drawn anew each time, where they are and where they were.
+        changed = Rect.Around(changed, Rect.Around(moving, _movingArea));
+        _movingArea = moving;
+        return isSame ? changed : Transform.Rect!.Rect.Transform(Transform.ToPlane());
     }
 
     protected internal override void Awake()

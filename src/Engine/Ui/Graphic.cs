@@ -12,6 +12,9 @@ public abstract class Graphic : UiComponent, IRectListener
     private bool _isMeshStale = true;
     private Material? _shownMaterial;
     private int _maskDepth = -1;
+    private int _meshVersion;
+    private Sight _seen;
+    private Rect _seenArea;
     private Color _color = Color.White;
     private Material? _material;
 
@@ -105,6 +108,28 @@ public abstract class Graphic : UiComponent, IRectListener
         DrawMesh(batcher, MaterialForDrawing(), world, (Color32)(Tint * new Color(1f, 1f, 1f, opacity)));
     }
 
+    /// <summary>Where it looks different since this was asked last.</summary>
+    internal Rect? FindChange(float opacity, in Rect? clip)
+    {
+        var mesh = Mesh();
+        var world = Transform.ToPlane();
+        opacity *= Presence;
+        var material = MaterialForDrawing();
+        // Others may move by themselves.
+        var isRestless = material.Shader != Shader.Standard;
+        foreach (ref readonly var run in mesh.Runs)
+            isRestless |= run.Texture is RenderTexture || !run.Texture.IsCurrent;
+        var now = new Sight(_meshVersion, world, Tint, IsLitWhole ? Highlight : default, opacity, clip, material);
+        if (!isRestless && now == _seen)
+            return null;
+        var area = mesh.Count > 0 && opacity > 0f ? mesh.Bounds.Transform(world) : default;
+        if (clip is { } shown)
+            area = area.Intersect(shown);
+        var before = _seenArea;
+        (_seen, _seenArea) = (now, area);
+        return Rect.Around(before, area);
+    }
+
     /// <summary>Draws its shape into the masks alone.</summary>
     internal void DrawMask(Batcher batcher, Material material) => DrawMesh(batcher, material, Transform.ToPlane(), Color32.White);
 
@@ -167,6 +192,7 @@ public abstract class Graphic : UiComponent, IRectListener
         if (!_isMeshStale)
             return _mesh;
         _isMeshStale = false;
+        _meshVersion++;
         _mesh.Clear();
         try
         {
@@ -199,6 +225,10 @@ public abstract class Graphic : UiComponent, IRectListener
             start = run.End;
         }
     }
+
+    /// <summary>All that its look depends on.</summary>
+    private readonly record struct Sight(
+        int Mesh, Matrix3x2 World, Color Tint, Color Light, float Opacity, Rect? Clip, Material? Material);
 }
 
 /// <summary>The colours of a button that can't be clicked, and of what is written on it.</summary>

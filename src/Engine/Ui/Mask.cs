@@ -12,7 +12,7 @@ public sealed class Mask : UiComponent
 
     internal void Begin(Batcher batcher, int depth, float opacity)
     {
-        Graphic ??= SceneObject.GetComponent<Graphic>();
+        FindGraphic();
         if (Graphic is null || depth >= MaskMaterials.MaxDepth)
             return;
         Graphic.DrawMask(batcher, MaskMaterials.Writer(depth));
@@ -21,6 +21,8 @@ public sealed class Mask : UiComponent
         Graphic.MaskDepth = depth;
         Graphic.Draw(batcher, opacity, null);
     }
+
+    internal Graphic? FindGraphic() => Graphic ??= SceneObject.GetComponent<Graphic>();
 
     internal void End(Batcher batcher, int depth)
     {

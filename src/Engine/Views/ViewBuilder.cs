@@ -335,27 +335,30 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
     private object FindPart(ViewLine line, SceneObject user, string path, Type type)
     {
         var slash = path.IndexOf('/');
-        Transform? part = null;
-        for (var around = user.Transform; part is null && around is not null; around = around == _root.Transform ? null : around.Parent)
-            part = Search(around, path.Split('/')[0]);
-        if (slash >= 0)
-            part = part?.Find(path.AsSpan(slash + 1));
-        if (part is null)
-            throw line.Error($"This view has no part {path}.");
-        if (type == typeof(Transform))
-            return part;
-        return type == typeof(SceneObject)
-            ? part.SceneObject
-            : part.SceneObject.Components.FirstOrDefault(type.IsInstanceOfType) ?? throw line.Error($"{path} has no {type.Name}.");
-
-        static Transform? Search(Transform from, string name)
+        var name = slash < 0 ? path : path[..slash];
+        Transform? similar = null;
+        for (var around = user.Transform; around is not null; around = around == _root.Transform ? null : around.Parent)
         {
-            if (from.SceneObject.Name == name)
-                return from;
+            if (Search(around) is { } found)
+                return found;
+        }
+        throw line.Error(similar is null ? $"This view has no part {path}." : $"{path} has no {type.Name}.");
+
+        object? Search(Transform from)
+        {
+            if (from.SceneObject.Name == name && (slash < 0 ? from : from.Find(path.AsSpan(slash + 1))) is { } part)
+            {
+                similar = part;
+                var found = type == typeof(Transform) ? part
+                    : type == typeof(SceneObject) ? part.SceneObject
+                    : (object?)part.SceneObject.Components.FirstOrDefault(type.IsInstanceOfType);
+                if (found is not null)
+                    return found;
+            }
             foreach (var child in from.Children)
             {
-                if (Search(child, name) is { } found)
-                    return found;
+                if (Search(child) is { } inside)
+                    return inside;
             }
             return null;
         }

@@ -1,6 +1,11 @@
 #ifndef VERTEX
 vec4 shade()
 {
+#if defined(ONLY_PICTURES)
+    return tint(fetch(uv));
+#elif defined(ONLY_TEXT)
+    return color * cover(fetch(uv).r + dark.r);
+#else
     int ink = kind >> 4 & 3;
     if (ink == 2)
     {
@@ -17,7 +22,12 @@ vec4 shade()
         float hole = dark.r > 0.0 ? clamp(0.5 - (beyond + dark.r) / pixel, 0.0, 1.0) : 0.0;
         return color * (edge - hole);
     }
+#ifdef ONLY_SHAPES
+    return color;
+#else
     vec4 picture = fetch(uv);
     return ink == 1 ? color * cover(picture.r + dark.r) : tint(picture);
+#endif
+#endif
 }
 #endif

@@ -185,6 +185,15 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
         Position += shift;
     }
 
+    /// <summary>From 0 to 1: where the part of the content begins that is seen, and how much of it that is.</summary>
+    internal (float Start, float Length) GetShownPart(int axis)
+    {
+        if (!HasContent)
+            return (0f, 1f);
+        var length = Viewport!.Size[axis] / Math.Max(Content!.Size[axis], 1f);
+        return length >= 1f ? (0f, 1f) : (Math.Clamp(GetNormalized(axis), 0f, 1f) * (1f - length), length);
+    }
+
     private bool HasContent => Viewport.IsAlive() && Content.IsAlive();
 
     private Vector2 Position

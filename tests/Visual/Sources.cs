@@ -1,0 +1,80 @@
+using ContentBuilder;
+using ContentBuilder.Assets;
+using Engine.Assets;
+using Engine.Graphics;
+using Engine.Views;
+
+namespace Visual;
+
+/// <summary>The views and drawings as they are written, so that what is saved is seen at once.</summary>
+internal sealed class Sources
+{
+    private static readonly TimeSpan Interval = TimeSpan.FromSeconds(0.3);
+
+    private readonly string _content;
+    private AssetBundle? _bundle;
+    private DateTime _drawn;
+    private DateTime _read;
+    private DateTime _nextLook;
+
+    private Sources(string content) => _content = content;
+
+    private string Views => Path.Combine(_content, "views");
+
+    private string Examples => Path.Combine(_content, "..", "tests", "Visual");
+
+    private string Pictures => Path.Combine(_content, "pictures");
+
+    /// <returns>None where the program runs far away from them.</returns>
+    public static Sources? Find()
+    {
+        try
+        {
+            return new Sources(ContentCompiler.FindFolder(AppContext.BaseDirectory));
+        }
+        catch (ContentException)
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Whether anything has been saved since the views were read.</summary>
+    public bool HaveChanged()
+    {
+        if (DateTime.UtcNow < _nextLook)
+            return false;
+        _nextLook = DateTime.UtcNow + Interval;
+        return Newest(Views, "*.view") > _read || Newest(Examples, "*.view") > _read || Newest(Pictures, "*.svg") > _drawn;
+    }
+
+    public ViewLibrary Read()
+    {
+        var drawn = Newest(Pictures, "*.svg");
+        if (drawn > _drawn)
+            Draw();
+        (_drawn, _read) = (drawn, DateTime.UtcNow);
+        var views = ViewLibrary.Load(Views);
+        foreach (var path in Directory.EnumerateFiles(Path.Combine(Examples, "Examples"), "*.view"))
+            views.Add(Path.GetFileName(path), File.ReadAllText(path));
+        return views;
+    }
+
+    private static DateTime Newest(string folder, string pattern) => Directory.EnumerateFiles(folder, pattern, SearchOption.AllDirectories)
+        .Where(static path => !path.Contains($"{Path.DirectorySeparatorChar}bin{Path.DirectorySeparatorChar}", StringComparison.Ordinal))
+        .Select(File.GetLastWriteTimeUtc)
+        .DefaultIfEmpty()
+        .Max();
+
+    private void Draw()
+    {
+        var output = Path.Combine(Path.GetTempPath(), "kroble-content", AssetCompiler.Folder);
+        AssetCompiler.CompileTo(_content, output, ContentCompiler.Compile(_content).Definitions);
+        if (_bundle is not null)
+        {
+            SpriteLibrary.Remove(_bundle.Load<SpriteAtlas>("interface"));
+            _bundle.Dispose();
+        }
+        _bundle = new AssetBundle(Path.Combine(output, AssetCompiler.Platform, $"atlases/newcommon.{AssetCompiler.Locale}"));
+        SpriteLibrary.Add(_bundle.Load<SpriteAtlas>("interface"));
+    }
+}
