@@ -7,7 +7,7 @@ using Engine.Views;
 namespace Visual;
 
 /// <summary>The views and drawings as they are written, so that what is saved is seen at once.</summary>
-internal sealed class Sources
+public sealed class Sources
 {
     private static readonly TimeSpan Interval = TimeSpan.FromSeconds(0.3);
 

@@ -32,9 +32,10 @@ public sealed class RenderTexture(int width, int height) : Texture(width, height
         Gl.BindRenderbuffer(Gl.Renderbuffer, depthStencil);
         Gl.RenderbufferStorage(Gl.Renderbuffer, Gl.Depth24Stencil8, Width, Height);
         Gl.FramebufferRenderbuffer(Gl.Framebuffer, Gl.DepthStencilAttachment, Gl.Renderbuffer, depthStencil);
+        // Before the target is asked for again, which may be this one.
+        (_framebuffer, _depthStencil) = (framebuffer, depthStencil);
         GraphicsDevice.RestoreTarget();
-        _depthStencil = depthStencil;
-        return _framebuffer = framebuffer;
+        return framebuffer;
     }
 
     private protected override unsafe void Upload(bool isNew) =>

@@ -36,9 +36,11 @@ public sealed class Shader
     private static readonly Shader Letters = new("Letters", "#define ONLY_TEXT\n" + ReadSource("Standard"));
     private static readonly Shader Shapes = new("Shapes", "#define ONLY_SHAPES\n" + ReadSource("Standard"));
 
+    private static readonly Shader Flat = new("Flat", "#define ONLY_COLOR\n" + ReadSource("Standard"));
+
     /// <summary>The part of the standard shader for what is drawn with one texture.</summary>
     internal static Shader StandardFor(Texture texture) =>
-        texture is GlyphPage ? Letters : texture == Texture2D.White ? Shapes : Pictures;
+        texture is GlyphPage ? Letters : texture == Texture2D.White ? Shapes : texture == Texture2D.Plain ? Flat : Pictures;
 
     /// <summary>The standard shader for masks, which leaves out what has no colour.</summary>
     internal static Shader Mask { get; } = new("Mask", "#define MASK\n" + ReadSource("Standard"));

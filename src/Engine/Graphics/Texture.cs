@@ -193,7 +193,10 @@ public abstract unsafe class Texture : IDisposable
         Gl.TexParameteri(
             Gl.Texture2D,
             Gl.TextureMinFilter,
-            !isSmooth ? Gl.Nearest : HasMipmaps ? Gl.LinearMipmapLinear : Gl.Linear);
+            !isSmooth ? Gl.Nearest
+                : !HasMipmaps ? Gl.Linear
+                // Half of the work for software renderers.
+                : GraphicsDevice.IsSoftware ? Gl.LinearMipmapNearest : Gl.LinearMipmapLinear);
         _isSamplingChanged = false;
     }
 }

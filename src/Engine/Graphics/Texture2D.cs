@@ -33,6 +33,9 @@ public sealed class Texture2D : Texture
     /// <summary>One white pixel: what is drawn with it shows the vertex colours alone.</summary>
     public static Texture2D White { get; } = new(1, 1, [Color32.White], hasMipmaps: false) { Name = "White" };
 
+    /// <summary>The same for large areas: software renderers draw them without everything that shapes need.</summary>
+    internal static Texture2D Plain { get; } = new(1, 1, [Color32.White], hasMipmaps: false) { Name = "Plain" };
+
     /// <summary>The loud checker pattern that stands for a picture that couldn't be had.</summary>
     public static Texture2D Missing { get; } = CreateMissing();
 

@@ -69,8 +69,8 @@ internal static class KeptPicture
         try
         {
             GraphicsDevice.SetTarget(null);
-            // Otherwise nobody may do it.
-            GraphicsDevice.Clear(Color.Black);
+            if (cameras[0].Clear != CameraClear.Color)
+                GraphicsDevice.Clear(Color.Black);
             foreach (var camera in cameras)
                 camera.Draw(canDraw: true);
         }

@@ -178,12 +178,13 @@ public sealed class Canvas : Renderer
         _around.Clear();
         var (opacity, clip) = (1f, (Rect?)null);
         var (changed, moving) = ((Rect?)null, (Rect?)null);
+        var maskDepth = 0;
         foreach (var step in _steps)
         {
             switch (step.Kind)
             {
                 case StepKind.Graphic:
-                    changed = Rect.Around(changed, ((Graphic)step.Subject).FindChange(opacity, clip));
+                    changed = Rect.Around(changed, FindChange((Graphic)step.Subject));
                     break;
                 case StepKind.Renderer:
                     moving = Rect.Around(moving, ((Renderer)step.Subject).Bounds);
@@ -199,7 +200,13 @@ public sealed class Canvas : Renderer
                     break;
                 case StepKind.EnterMask:
                     _around.Add((opacity, clip));
-                    changed = Rect.Around(changed, ((Mask)step.Subject).FindGraphic()?.FindChange(opacity, clip));
+                    if (((Mask)step.Subject).FindGraphic() is { } mask)
+                        changed = Rect.Around(changed, FindChange(mask));
+                    maskDepth++;
+                    break;
+                case StepKind.LeaveMask:
+                    (opacity, clip) = TakeAround();
+                    maskDepth--;
                     break;
                 default:
                     (opacity, clip) = TakeAround();
@@ -210,6 +217,12 @@ public sealed class Canvas : Renderer
         changed = Rect.Around(changed, Rect.Around(moving, _movingArea));
         _movingArea = moving;
         return isSame ? changed : Transform.Rect!.Rect.Transform(Transform.ToPlane());
+
+        Rect? FindChange(Graphic graphic)
+        {
+            graphic.MaskDepth = maskDepth;
+            return graphic.FindChange(opacity, clip);
+        }
     }
 
     protected internal override void Awake()

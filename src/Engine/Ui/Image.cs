@@ -129,7 +129,9 @@ public class Image : Graphic, ILayoutSource
         var area = RectTransform.Rect;
         if (_covers && area is { Width: > 0f, Height: > 0f })
         {
-            var shown = area.Size / Math.Max(area.Width / sprite.Rect.Width, area.Height / sprite.Rect.Height) / sprite.Rect.Size;
+            // Less a pixel, so that nothing of what lies around it in its texture is seen at the rim.
+            var shown = area.Size / Math.Max(area.Width / sprite.Rect.Width, area.Height / sprite.Rect.Height) / sprite.Rect.Size
+                - new Vector2(2f) / sprite.Rect.Size;
             var cut = (Vector2.One - shown) * 0.5f * new Vector2(sprite.Uv.Z - sprite.Uv.X, sprite.Uv.W - sprite.Uv.Y);
             mesh.AddQuad(sprite.Texture, area, sprite.Uv + new Vector4(cut, -cut.X, -cut.Y), (Color32)Color);
             return;

@@ -12,6 +12,8 @@ public sealed class Panel : Graphic
     // What a rounded corner leaves of a rectangle that is drawn in by this part of the radius.
     private const float CornerRoom = 0.3f;
 
+    private const float Large = 60f;
+
     private Color? _bottomColor;
     private Color _borderColor;
     private Color _shadowColor;
@@ -186,13 +188,21 @@ public sealed class Panel : Graphic
             AddBox(mesh, foot, radius, 1f, edgeColor, edgeColor, default, covered);
             AddBorder(mesh, foot, radius, covered);
         }
+        var (face, inside) = (area, default(Rect));
         if (top.A > 0f || bottom.A > 0f)
         {
             // Ends under an opaque border, so that no rim of it shines out.
             var inset = _borderColor.A >= 1f ? Math.Min(_border * 0.5f, Math.Min(area.Width, area.Height) * 0.25f) : 0f;
-            AddBox(mesh, Grow(area, -inset), Math.Max(radius - inset, 0.5f), 1f, bottom, top, default);
+            face = Grow(area, -inset);
+            // The inside of a large one goes out as plain colour, after the corners and the border, which need more.
+            inside = Grow(area, -2f - Math.Max(_border, inset) - radius * CornerRoom);
+            if (inside.Width < Large || inside.Height < Large)
+                inside = default;
+            AddBox(mesh, face, Math.Max(radius - inset, 0.5f), 1f, bottom, top, default, inside);
         }
         AddBorder(mesh, area, radius, default);
+        if (inside.Width > 0f)
+            AddPlain(mesh, inside, At(inside.Y), At(inside.YMax));
         if (_shineColor.A > 0f && Look is null)
         {
             const float Height = 7.5f;
@@ -200,6 +210,20 @@ public sealed class Panel : Graphic
             if (shine.Width > Height)
                 AddBox(mesh, shine, Height * 0.5f, 1f, _shineColor, _shineColor, default);
         }
+
+        Color At(float y) => Color.Lerp(bottom, top, (y - face.Y) / face.Height);
+    }
+
+    private static void AddPlain(UiMesh mesh, in Rect area, Color bottom, Color top)
+    {
+        var (low, high) = ((Color32)bottom, (Color32)top);
+        mesh.AddQuad(
+            Texture2D.Plain,
+            Ink.Picture,
+            new UiVertex(area.Min, default, low),
+            new UiVertex(new Vector2(area.X, area.YMax), default, high),
+            new UiVertex(area.Max, default, high),
+            new UiVertex(new Vector2(area.XMax, area.Y), default, low));
     }
 
     private void AddShadow(UiMesh mesh, in Rect area, float radius, float edge, in Rect covered)

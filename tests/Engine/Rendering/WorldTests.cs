@@ -209,7 +209,7 @@ public sealed class WorldTests(WindowFixture window)
             if (frame == 100)
                 before = GC.GetAllocatedBytesForCurrentThread();
             line.SetPosition(1, new Vector2(frame, 90));
-            FrameLoop.Step(0.1f, RenderWorld.Render);
+            FrameLoop.Step(0.1f, () => RenderWorld.Render());
         }
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     });

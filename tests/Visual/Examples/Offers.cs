@@ -20,12 +20,15 @@ public sealed class OffersScene : VisualScene
         new("A heap of krobles", "krobles_large", "#9BDDF5", "#4BA3D9", 45) { Count = 300 },
     ];
 
-    public override void Open(VisualStage stage)
+    public override void Open(VisualStage stage) => Show(stage);
+
+    public static OffersModel Show(VisualStage stage)
     {
         var model = stage.Manager.ShowView<OffersViewModel, OffersModel>()!;
         model.Golden = 135;
         foreach (var offer in Wares)
             model.Add(offer);
+        return model;
     }
 }
 

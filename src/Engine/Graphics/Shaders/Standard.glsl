@@ -1,7 +1,9 @@
 #ifndef VERTEX
 vec4 shade()
 {
-#if defined(ONLY_PICTURES)
+#if defined(ONLY_COLOR)
+    return color;
+#elif defined(ONLY_PICTURES)
     return tint(fetch(uv));
 #elif defined(ONLY_TEXT)
     return color * cover(fetch(uv).r + dark.r);

@@ -1,0 +1,52 @@
+using Benchmarks.Fight;
+using Core.Logging;
+using Engine;
+using Engine.Hosting;
+using Engine.Ui;
+using Visual;
+using Visual.Examples;
+
+namespace Benchmarks.Engine;
+
+/// <summary>
+/// What a designed screen costs: at rest, with a timer that counts in it, and while its list scrolls. Needs a screen: xvfb-run makes one.
+/// </summary>
+internal static class DesignedScreen
+{
+    private const int FramesPerSecond = 60;
+    private const int Frames = FramesPerSecond * 5;
+
+    public static void Run()
+    {
+        LogManager.Initialize(new NoLogging());
+        using var host = new GameHost(new HostOptions { Window = WindowKind.Hidden });
+        using var stage = new VisualStage(views: Sources.Find()!.Read());
+        var model = OffersScene.Show(stage);
+        for (var i = 0; i < FramesPerSecond * 2; i++)
+            host.Step(1f / FramesPerSecond);
+
+        Tell("at rest", Measure(_ => { }));
+        Tell("at rest with a timer", Measure(frame =>
+        {
+            if (frame % FramesPerSecond == 0)
+                model.Tick();
+        }));
+        Tell("in which a timer changes", Measure(_ => model.Tick()));
+        var scroll = stage.Canvas.SceneObject.GetComponentInChildren<ScrollView>()!;
+        Tell("while it scrolls", Measure(frame => scroll.HorizontalNormalizedPosition = frame % 100 / 100f));
+
+        // Processor time, which others on the machine don't add to.
+        double Measure(Action<int> change)
+        {
+            var start = Environment.CpuUsage.TotalTime;
+            for (var frame = 0; frame < Frames; frame++)
+            {
+                change(frame);
+                host.Step(1f / FramesPerSecond);
+            }
+            return (Environment.CpuUsage.TotalTime - start).TotalMilliseconds / Frames;
+        }
+
+        static void Tell(string when, double time) => Console.WriteLine($"{time:0.00} ms of processor time for a frame {when}");
+    }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Engine.Graphics;
+using Engine.Rendering;
+using Engine.Tests.Window;
+using Engine.Ui;
+
+namespace Engine.Tests.Ui;
+
+public class KeptPictureTests(WindowFixture window)
+{
+    // Whatever a screen does, its picture has to be the one that drawing all of it would give.
+    [Fact]
+    public void ItLooksLikeAPictureThatIsDrawnAnew() => window.Run(() =>
+    {
+        using var stage = new CanvasStage(WindowFixture.Width, WindowFixture.Height);
+        stage.Canvas.Camera!.TargetTexture = null;
+        var view = stage.Show("""
+            view A
+              panel Back fill=0 Color=#8FD9FF BottomColor=#5FAF45
+              panel Card left=20 top=20 size=200,120 Color=white Radius=30 Border=6 BorderColor=black ShadowColor=black@0.4 ShadowOffset=0,-10 Edge=8
+                text Time fill=10 FontSize=40 Outline=0.1 Color=white Text="05:12"
+              node Group right=20 top=20 size=200,120
+                + CanvasGroup
+                panel Dot fill=20 Color=red Radius=200
+              panel Round left=20 bottom=20 size=200,120 Color=green Radius=60
+                + Mask
+                panel Inside left=60 bottom=0 size=200,60 Color=blue
+              scroll List right=20 bottom=20 size=200,120
+                row Rows FitsWidth=true Spacing=10
+                  panel One prefer=150,100 Color=orange Radius=20
+                  panel Two prefer=150,100 Color=purple Radius=20
+            """, "A");
+        var (card, time) = (view.Transform.Find("Card")!, view.Transform.Find("Card/Time")!.SceneObject.GetComponent<Label>()!);
+        var group = view.GetComponentInChildren<CanvasGroup>()!;
+        var list = view.GetComponentInChildren<ScrollView>()!;
+        Action[] changes =
+        [
+            () => { },
+            () => time.Text = "05:11",
+            () => card.Rect!.Displacement = new Vector2(30, -40),
+            () => card.Rect!.Displacement = default,
+            () => group.Opacity = 0.4f,
+            () => group.Opacity = 0f,
+            () => list.HorizontalNormalizedPosition = 0.6f,
+            () => view.Transform.Find("Round/Inside")!.LocalPosition += new Vector3(-20, 30, 0),
+            () => view.Transform.Find("Round")!.SceneObject.GetComponent<Panel>()!.Radius = 10,
+            () => view.Transform.Find("Group")!.SceneObject.SetActive(false),
+            () => card.SiblingIndex = 3,
+            () => card.SceneObject.DestroyNow(),
+        ];
+        for (var i = 0; i < changes.Length; i++)
+        {
+            changes[i]();
+            stage.Step();
+            // The first picture and whatever changes something are new; nothing else costs anything.
+            Assert.True(RenderWorld.Render());
+            Assert.False(RenderWorld.Render());
+            GraphicsDevice.SetTarget(null);
+            var kept = GraphicsDevice.ReadTarget();
+            using var whole = stage.Canvas.Camera.RenderToTexture(WindowFixture.Width, WindowFixture.Height);
+            var expected = whole.ReadPixels();
+            var wrong = Enumerable.Range(0, kept.Length).Count(pixel => Differ(kept[pixel], expected[pixel]));
+            Assert.True(wrong == 0, $"{wrong} pixels are wrong after change {i}.");
+        }
+
+        static bool Differ(Color32 a, Color32 b) => Math.Abs(a.R - b.R) > 2 || Math.Abs(a.G - b.G) > 2 || Math.Abs(a.B - b.B) > 2;
+    });
+}
