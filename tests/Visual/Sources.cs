@@ -19,6 +19,9 @@ public sealed class Sources
 
     private Sources(string content) => _content = content;
 
+    /// <summary>What is drawn, for those who needn't see it.</summary>
+    public ISpriteSource Names => new DrawnNames(Path.Combine(Pictures, "interface"));
+
     private string Views => Path.Combine(_content, "views");
 
     private string Examples => Path.Combine(_content, "..", "tests", "Visual");

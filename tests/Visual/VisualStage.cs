@@ -3,6 +3,7 @@ using Client.LocalMatch;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Rx;
+using Engine.Graphics;
 using Engine.Ui;
 using Engine.Views;
 using Lobby.App;
@@ -23,6 +24,8 @@ public sealed class VisualStage : IDisposable
         ViewTypes.Add(typeof(LocalMatchView).Assembly);
         ViewTypes.Add(typeof(MetaRoom).Assembly);
         ViewTypes.Add(typeof(VisualStage).Assembly);
+        if (SpriteLibrary.IsEmpty && Sources.Find() is { } sources)
+            SpriteLibrary.Add(sources.Names);
         Views = views ?? ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views"));
         _stage = new ScreenStage(
             "Interface",

@@ -1,0 +1,39 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Text.RegularExpressions;
+using Engine.Graphics;
+
+namespace Visual;
+
+/// <summary>Knows which pictures are drawn without drawing any: tests find wrong names by it.</summary>
+internal sealed partial class DrawnNames : ISpriteSource
+{
+    private readonly HashSet<string> _drawings;
+    private readonly List<Regex> _otherNames = [];
+
+    /// <param name="folder">Has the drawings of the interface, and further names for them.</param>
+    public DrawnNames(string folder)
+    {
+        _drawings = Directory.EnumerateFiles(folder, "*.svg", SearchOption.AllDirectories)
+            .Select(static path => Path.GetFileNameWithoutExtension(path))
+            .ToHashSet(StringComparer.OrdinalIgnoreCase);
+        foreach (var line in File.ReadLines(Path.Combine(folder, "names.txt")))
+        {
+            if (line.Split('=') is [var name, _] && !name.StartsWith("//", StringComparison.Ordinal))
+                _otherNames.Add(new Regex($"^{Placeholder().Replace(Regex.Escape(name.Trim()), ".+")}$", RegexOptions.IgnoreCase));
+        }
+    }
+
+    public string Name => "Drawn";
+
+    public IEnumerable<string> SpriteNames => _drawings;
+
+    public bool TryGet(string name, [NotNullWhen(true)] out Sprite? sprite)
+    {
+        sprite = _drawings.Contains(name) || _otherNames.Exists(other => other.IsMatch(name)) ? Sprite.White : null;
+        return sprite is not null;
+    }
+
+    // As it looks when it has been escaped: "\{perk\.id}".
+    [GeneratedRegex(@"\\\{[^}]*\}")]
+    private static partial Regex Placeholder();
+}
