@@ -29,7 +29,7 @@ public class ReplayTests
     }
 
     /// <summary>A hash of everything that clients can know, after each tick.</summary>
-    private static List<string> Play(GameModeCode mode, GameModeConfigBase config, long seed, int inputSeed)
+    internal static List<string> Play(GameModeCode mode, GameModeConfigBase config, long seed, int inputSeed)
     {
         using var match = new TestMatch(mode, players: Users, bots: 4, config: config, location: TestGame.Location, seed: seed);
         var (core, converter, sticks) = (match.Match.Core, new EntityDtoConverter(), new Rnd(inputSeed));
