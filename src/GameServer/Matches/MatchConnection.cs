@@ -8,14 +8,14 @@ namespace GameServer.Matches;
 public sealed class MatchConnection(NetPlayer netPlayer, Action<PlayerMessage> send)
 {
     // An input has nine properties, and a client tells each of them once per tick.
-    private const int MostChanges = 24;
+    private const int MostChanges = 16;
 
     // A client sends one message per tick. Twenty seconds of them may wait for a match that has stalled.
     private const int MostAhead = 200;
     private const int ForgottenPerTick = 2;
 
     // So a backlog is worked off at once, or nearly, and no tick takes long.
-    private const int MostTakenPerTick = 20;
+    private const int MostTakenPerTick = 10;
 
     private readonly ConcurrentQueue<PlayerMessage> _received = [];
     private int _ahead;
