@@ -14,6 +14,7 @@ using Engine.Coroutines;
 using Engine.Storage;
 using Engine.Views;
 using Microsoft.Extensions.Logging;
+using Screens.Composition;
 using Screens.Events;
 using Screens.Resources;
 using Screens.Storage;
@@ -66,6 +67,7 @@ public sealed class GameClient : IDisposable
             builder.RegisterType<GameEventBus>().As<IGameEventBus>().SingleInstance().AsResettable();
             builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance().AsResettable();
             builder.RegisterModule(new ResourcesModule(new ContentConfig(), installedFolder: null));
+            builder.RegisterModule<SoundModule>();
             builder.RegisterModule<PlatformModule>();
             builder.RegisterModule<ServerModule>();
             builder.RegisterModule<ProfileModule>();

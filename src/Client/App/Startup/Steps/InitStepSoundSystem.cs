@@ -1,22 +1,24 @@
 using Core.Client.Vellum.SoundSystem;
+using Core.Logging;
 using Game.Client.Vellum.GameViewEvents;
+using Microsoft.Extensions.Logging;
 using Screens.Events;
 using Screens.Resources;
 
 namespace Client.App;
 
 /// <summary>Loads the sounds that are heard everywhere.</summary>
-/// <param name="resourceManager">Has them.</param>
-/// <param name="soundManager">None where nothing can be heard.</param>
 [InitStepOrder(1, typeof(InitStepResourceSystem))]
-public sealed class InitStepSoundSystem(IResourceManager resourceManager, ISoundManager? soundManager = null) : InitStepBase
+public sealed class InitStepSoundSystem(ISoundManager soundManager, ResourceManager resourceManager, ILogger log) : InitStepBase
 {
     private static readonly string[] Banks = ["core_system_sounds_master", "core_common_sounds_menu", "core_common_sounds_buttons"];
 
     protected override void OnStart()
     {
-        if (soundManager is null)
+        // A server without any sounds is one to play on all the same; one that can't deliver them is not.
+        if (!Array.Exists(Banks, bank => resourceManager.Resolver.TryResolveResource(bank, out _)))
         {
+            log.Info("The server has no sounds");
             Done();
             return;
         }
