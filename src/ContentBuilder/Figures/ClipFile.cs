@@ -1,0 +1,196 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Formats.Skeletons;
+
+namespace ContentBuilder.Figures;
+
+/// <summary>
+/// Clips as people write them:
+/// <code>
+/// clip idle length=1.6 loop=true mix=0.12
+///   head turn="0:0 0.8:4 1.6:0" move="0:0,0 0.8:0,3 1.6:0,0"
+///   eyes|eyes_shut show="0:eyes 1.4:eyes_shut 1.5:eyes"
+///   wheel turn="0:0 1.6:-360" ease=linear
+/// clip rest same=idle
+/// </code>
+/// </summary>
+internal sealed partial class ClipFile
+{
+    private static readonly string[] ClipAttributes = ["length", "loop", "mix", "aim", "steps", "same"];
+
+    private readonly Faults _faults;
+    private readonly Dictionary<string, ClipSource> _clips = [];
+
+    private ClipFile(string name, Faults faults) => (Name, _faults) = (name, faults);
+
+    /// <summary>For messages.</summary>
+    public string Name { get; }
+
+    public IReadOnlyCollection<ClipSource> Clips => _clips.Values;
+
+    public static ClipFile Parse(string name, string text, Faults faults)
+    {
+        var file = new ClipFile(name, faults);
+        var number = 0;
+        ClipSource? clip = null;
+        foreach (var line in text.Split('\n'))
+        {
+            number++;
+            var content = line.Split("//")[0].TrimEnd();
+            if (content.Length == 0)
+                continue;
+            var words = Word().Matches(content).Select(static match => match.Value).ToArray();
+            var place = $"{name}, line {number}";
+            try
+            {
+                if (words[0] == "clip")
+                    clip = file.AddClip(words, place);
+                else if (clip is null)
+                    faults.Add(place, "a clip must come first");
+                else
+                    clip.Tracks.AddRange(ReadTracks(words, place, clip));
+            }
+            catch (FormatException exception)
+            {
+                faults.Add(place, exception.Message);
+            }
+        }
+        return file;
+    }
+
+    private static Dictionary<string, string> ReadAttributes(IEnumerable<string> words)
+    {
+        var attributes = new Dictionary<string, string>();
+        foreach (var word in words)
+        {
+            var equals = word.IndexOf('=');
+            if (equals < 0 || !attributes.TryAdd(word[..equals], word[(equals + 1)..].Trim('"')))
+                throw new FormatException($"\"{word}\" isn't understood");
+        }
+        return attributes;
+    }
+
+    private static IEnumerable<TrackSource> ReadTracks(string[] words, string place, ClipSource clip)
+    {
+        var attributes = ReadAttributes(words[1..]);
+        var ease = attributes.Remove("ease", out var name) ? ReadName<Ease>(name) : Ease.Smooth;
+        var colon = words[0].IndexOf(':');
+        var skin = colon < 0 ? null : words[0][..colon];
+        var bones = words[0][(colon + 1)..].Split('|');
+        if (attributes.Remove("show", out var shown))
+        {
+            foreach (var bone in bones)
+                yield return new TrackSource(bone, skin, TrackChannel.Fade, Ease.Step, ReadShown(shown, bone, bones), place);
+        }
+        foreach (var (channel, text) in attributes)
+        {
+            var keys = ReadKeys(text);
+            if (keys[^1].Time > clip.Length + 0.0001f)
+                throw new FormatException($"the clip ends at {clip.Length}");
+            foreach (var bone in bones)
+                yield return new TrackSource(bone, skin, ReadName<TrackChannel>(channel), ease, keys, place);
+        }
+    }
+
+    private static T ReadName<T>(string name)
+        where T : struct, Enum =>
+        Enum.TryParse<T>(name, ignoreCase: true, out var value) && !char.IsDigit(name[0])
+            ? value
+            : throw new FormatException($"\"{name}\" is none of {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}");
+
+    private static Key[] ReadShown(string text, string bone, string[] bones) => ReadKeys(text, value =>
+        bones.Contains(value) ? new Vector2(value == bone ? 1f : 0f) : throw new FormatException($"\"{value}\" isn't one of those before \"show\""));
+
+    private static Key[] ReadKeys(string text, Func<string, Vector2>? read = null)
+    {
+        Key[] keys = [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(key =>
+        {
+            var colon = key.IndexOf(':');
+            return colon > 0 ? new Key(ReadNumber(key[..colon]), (read ?? ReadValue)(key[(colon + 1)..])) : throw new FormatException($"\"{key}\" lacks its time");
+        })];
+        if (keys.Length == 0)
+            throw new FormatException("a track needs keys");
+        for (var i = 1; i < keys.Length; i++)
+        {
+            if (keys[i].Time < keys[i - 1].Time)
+                throw new FormatException($"{keys[i].Time} comes after {keys[i - 1].Time}");
+        }
+        return keys;
+    }
+
+    private static Vector2 ReadValue(string text)
+    {
+        var comma = text.IndexOf(',');
+        return comma < 0 ? new Vector2(ReadNumber(text)) : new Vector2(ReadNumber(text[..comma]), ReadNumber(text[(comma + 1)..]));
+    }
+
+    private static float ReadNumber(string text) =>
+        float.TryParse(text, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
+            ? number
+            : throw new FormatException($"\"{text}\" is no number");
+
+    private ClipSource? AddClip(string[] words, string place)
+    {
+        if (words.Length < 2)
+            throw new FormatException("a clip needs a name");
+        var attributes = ReadAttributes(words[2..]);
+        foreach (var unknown in attributes.Keys.Except(ClipAttributes))
+            throw new FormatException($"clips have no \"{unknown}\"");
+        var clip = attributes.TryGetValue("same", out var same)
+            ? _clips.TryGetValue(same, out var other) ? other with { Name = words[1] } : throw new FormatException($"there is no clip \"{same}\" before this one")
+            : new ClipSource(words[1], place)
+            {
+                Length = ReadNumber(attributes.GetValueOrDefault("length") ?? throw new FormatException("a clip needs a length")),
+                IsLoop = IsTrue("loop", false),
+                IsAiming = IsTrue("aim", true),
+                HasSteps = IsTrue("steps", false),
+                Mix = ReadNumber(attributes.GetValueOrDefault("mix") ?? "0"),
+            };
+        if (clip.Length <= 0f)
+            throw new FormatException("a clip must take some time");
+        if (!_clips.TryAdd(clip.Name, clip))
+            _faults.Add(place, $"the clip \"{clip.Name}\" stands here twice");
+        return clip;
+
+        bool IsTrue(string name, bool usual) => attributes.TryGetValue(name, out var value) ? value == "true" : usual;
+    }
+
+    [GeneratedRegex("""[^\s"]+("[^"]*")?""")]
+    private static partial Regex Word();
+}
+
+internal sealed record ClipSource(string Name, string Place)
+{
+    public float Length { get; init; }
+
+    public bool IsLoop { get; init; }
+
+    public bool IsAiming { get; init; }
+
+    public bool HasSteps { get; init; }
+
+    public float Mix { get; init; }
+
+    public List<TrackSource> Tracks { get; init; } = [];
+}
+
+/// <param name="Bone">In every look, unless a skin is named.</param>
+internal sealed record TrackSource(string Bone, string? Skin, TrackChannel Channel, Ease Ease, Key[] Keys, string Place);
+
+internal readonly record struct Key(float Time, Vector2 Value);
+
+internal enum Ease
+{
+    /// <summary>Flows through keys on the way, and brakes where it turns.</summary>
+    Smooth,
+
+    /// <summary>At one speed between two keys, as wheels do.</summary>
+    Linear,
+
+    /// <summary>Faster and faster until it lands; what rises slows down.</summary>
+    Fall,
+
+    /// <summary>Stays until the next key.</summary>
+    Step,
+}

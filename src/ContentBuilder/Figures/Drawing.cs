@@ -1,0 +1,309 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+using System.Text.RegularExpressions;
+using System.Xml;
+using System.Xml.Linq;
+using Formats.Skeletons;
+
+namespace ContentBuilder.Figures;
+
+/// <summary>
+/// One side of a figure, taken apart: groups with an id are bones, and what they draw themselves, between two of their children, is
+/// a piece.
+/// </summary>
+internal sealed partial class Drawing
+{
+    private const string AimingBone = "gun_bone";
+    private const string AimingArm = "arm_near";
+    private const string AimTarget = "IK_GUN";
+    private const float ArmShare = 0.3f;
+    private const int MostSkins = 32;
+
+    private static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
+    private static readonly string[] Inherited =
+    [
+        "fill", "stroke", "stroke-width", "stroke-linejoin", "stroke-linecap", "stroke-dasharray", "fill-opacity", "stroke-opacity",
+    ];
+
+    private readonly string _file;
+    private readonly List<BoneData> _bones = [new("root", -1, default, Matrix3x2.Identity, 1f, BoneData.AllSkins)];
+    private readonly List<string> _skins = [];
+    private readonly List<DrawnPiece> _pieces = [];
+    private readonly StringBuilder _definitions = new();
+
+    private Drawing(string file) => _file = file;
+
+    public IReadOnlyList<BoneData> Bones => _bones;
+
+    public IReadOnlyList<string> Skins => _skins;
+
+    public IReadOnlyList<DrawnPiece> Pieces => _pieces;
+
+    public AimData? Aim { get; private set; }
+
+    /// <summary>Gradients and the like, which all pieces may use.</summary>
+    public string Definitions => _definitions.ToString();
+
+    /// <summary>Left, top, width and height of what was drawn, y down.</summary>
+    public Vector4 Box { get; private set; }
+
+    /// <summary>All files that a drawing consists of.</summary>
+    public static IReadOnlyList<string> FindFiles(string path)
+    {
+        var files = new List<string> { path };
+        for (var i = 0; i < files.Count; i++)
+        {
+            if (!File.Exists(files[i]))
+                continue;
+            foreach (Match match in Reference().Matches(File.ReadAllText(files[i])))
+            {
+                var file = Resolve(files[i], match.Groups[1].Value);
+                if (!files.Contains(file))
+                    files.Add(file);
+            }
+        }
+        return files;
+    }
+
+    public static Drawing Read(string path)
+    {
+        var drawing = new Drawing(Path.GetFileName(path));
+        try
+        {
+            drawing.Take(drawing.Load(path, ""));
+        }
+        catch (Exception exception) when (exception is XmlException or FormatException or IOException)
+        {
+            throw new ContentException($"{drawing._file}: {exception.Message}", exception);
+        }
+        return drawing;
+    }
+
+    /// <summary>The bit of a look; none when the drawing lacks it.</summary>
+    public uint GetSkin(string name) => _skins.IndexOf(name) is >= 0 and var index ? 1u << index : 0u;
+
+    [GeneratedRegex("""<use [^>]*href="([^"#]+\.svg)""")]
+    private static partial Regex Reference();
+
+    private static string Resolve(string path, string reference) => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(path)!, reference));
+
+    private static bool IsBone(XElement element) => element.Attribute("id") is not null || element.Attribute("skin") is not null;
+
+    private static bool HasBones(XElement element) => element.Descendants().Any(static inner => IsBone(inner) || inner.Attribute("picture") is not null);
+
+    private static float[] ReadNumbers(string text) =>
+        [.. text.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries).Select(static number => float.Parse(number, CultureInfo.InvariantCulture))];
+
+    /// <summary>Drawings have y down, figures up.</summary>
+    private static Matrix3x2 Flip(in Matrix3x2 matrix) => new(matrix.M11, -matrix.M12, -matrix.M21, matrix.M22, matrix.M31, -matrix.M32);
+
+    private static Matrix3x2 ReadTransform(XElement element)
+    {
+        var result = Matrix3x2.Identity;
+        var text = (string?)element.Attribute("transform") ?? "";
+        foreach (var part in text.Split(')', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            var open = part.IndexOf('(');
+            var numbers = ReadNumbers(part[(open + 1)..]);
+            var matrix = part[..Math.Max(open, 0)].Trim(' ', ',') switch
+            {
+                "translate" => Matrix3x2.CreateTranslation(numbers[0], numbers.Length > 1 ? numbers[1] : 0f),
+                "rotate" => Matrix3x2.CreateRotation(
+                    numbers[0] * (MathF.PI / 180f), numbers.Length > 2 ? new Vector2(numbers[1], numbers[2]) : default),
+                "scale" => Matrix3x2.CreateScale(numbers[0], numbers.Length > 1 ? numbers[1] : numbers[0]),
+                _ => throw new FormatException($"the transform \"{part})\" can't be used around bones"),
+            };
+            result = matrix * result;
+        }
+        return result;
+    }
+
+    private static string Write(in Matrix3x2 matrix) => $"matrix({matrix.M11} {matrix.M12} {matrix.M21} {matrix.M22} {matrix.M31} {matrix.M32})";
+
+    private static string Write(XElement element) => element.ToString(SaveOptions.DisableFormatting);
+
+    /// <summary>Reads a file with all that it uses, and gives its definitions names of their own.</summary>
+    private XElement Load(string path, string prefix)
+    {
+        var root = XDocument.Load(path).Root!;
+        var names = root.Elements(Svg + "defs").Elements().Attributes("id").Select(static id => id.Value).ToHashSet();
+        if (prefix.Length > 0)
+        {
+            foreach (var attribute in root.Descendants().Attributes())
+            {
+                if (attribute.Name == "id" && names.Contains(attribute.Value))
+                    attribute.Value = prefix + attribute.Value;
+                else
+                    attribute.Value = LocalReference().Replace(attribute.Value, match => names.Contains(match.Groups[1].Value) ? $"#{prefix}{match.Groups[1].Value}" : match.Value);
+            }
+        }
+        var number = 0;
+        foreach (var use in root.Descendants(Svg + "use").ToArray())
+        {
+            var reference = (string?)use.Attribute("href") ?? "";
+            if (!reference.EndsWith(".svg", StringComparison.Ordinal))
+                continue;
+            var other = Load(Resolve(path, reference), $"{prefix}{++number}-");
+            use.ReplaceWith(new XElement(Svg + "g", use.Attributes().Where(static attribute => attribute.Name != "href"), other.Nodes()));
+        }
+        return root;
+    }
+
+    [GeneratedRegex("#([\\w-]+)")]
+    private static partial Regex LocalReference();
+
+    private void Take(XElement root)
+    {
+        var box = ReadNumbers((string?)root.Attribute("viewBox") ?? throw new FormatException("the drawing has no viewBox"));
+        Box = new Vector4(box[0], box[1], box[2], box[3]);
+        foreach (var definitions in root.Descendants(Svg + "defs").ToArray())
+        {
+            _definitions.Append(Write(definitions));
+            definitions.Remove();
+        }
+        Walk(root, new Place(0, Matrix3x2.Identity, "", [], BoneData.AllSkins, "root"));
+
+        var aiming = _bones.FindIndex(static bone => bone.Name == AimingBone);
+        if (aiming < 0)
+            return;
+        var target = new BoneData(AimTarget, 0, _bones[aiming].Joint, Matrix3x2.Identity, 1f, _bones[aiming].Skins);
+        _bones.Add(target);
+        Aim = new AimData(aiming, _bones.Count - 1, _bones.FindIndex(static bone => bone.Name == AimingArm), ArmShare);
+    }
+
+    private void Walk(XElement parent, Place place)
+    {
+        var isOpen = false;
+        foreach (var element in parent.Elements())
+        {
+            if (IsBone(element))
+            {
+                isOpen = false;
+                AddBone(element, place);
+            }
+            else if (element.Attribute("picture") is { } picture)
+            {
+                isOpen = false;
+                AddPiece(place with { Picture = picture.Value }, element);
+            }
+            else if (HasBones(element))
+            {
+                isOpen = false;
+                if (element.Attribute("opacity") is not null)
+                    throw new FormatException("a group that holds bones can't be faded: give it an id");
+                Walk(element, place.Inside(element, ReadTransform(element), Inherited));
+            }
+            else
+            {
+                if (!isOpen)
+                    AddPiece(place, null);
+                isOpen = true;
+                Append(place, element);
+            }
+        }
+    }
+
+    private void AddBone(XElement element, Place place)
+    {
+        var joint = ReadNumbers((string?)element.Attribute("joint") ?? "0,0");
+        if (joint.Length != 2)
+            throw new FormatException($"the joint of \"{(string?)element.Attribute("id")}\" isn't a point");
+        var fade = ReadNumbers((string?)element.Attribute("opacity") ?? "1")[0];
+        var skins = place.Skins & ReadSkins(element);
+        var name = (string?)element.Attribute("id") ?? "";
+        _bones.Add(new BoneData(name, place.Bone, new Vector2(joint[0], -joint[1]), Flip(place.Stance), fade, skins));
+        var bone = place with
+        {
+            Bone = _bones.Count - 1,
+            Stance = Matrix3x2.Identity,
+            Transform = "",
+            ToRoot = place.Stance * place.ToRoot,
+            Skins = skins,
+            Picture = name,
+            Kind = name == "shadow" ? PieceKind.Shadow : (string?)element.Attribute("blend") == "add" ? PieceKind.Additive : place.Kind,
+        };
+        if (element.Name == Svg + "g")
+        {
+            Walk(element, bone.Inside(element, ReadTransform(element), Inherited));
+            return;
+        }
+        var shape = new XElement(element);
+        shape.Attribute("opacity")?.Remove();
+        AddPiece(bone, shape);
+    }
+
+    private uint ReadSkins(XElement element)
+    {
+        if ((string?)element.Attribute("skin") is not { } names)
+            return BoneData.AllSkins;
+        var skins = 0u;
+        foreach (var name in names.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (!_skins.Contains(name))
+                _skins.Add(name);
+            if (_skins.Count > MostSkins)
+                throw new FormatException($"a figure has at most {MostSkins} skins");
+            skins |= 1u << _skins.IndexOf(name);
+        }
+        return skins;
+    }
+
+    private void AddPiece(Place place, XElement? content)
+    {
+        _pieces.Add(new DrawnPiece(place.Bone, place.Picture, place.Kind, MathF.Sqrt(MathF.Abs(place.ToRoot.GetDeterminant())), new StringBuilder()));
+        if (content is not null)
+            Append(place, content);
+    }
+
+    private void Append(Place place, XElement element)
+    {
+        var style = string.Join(' ', place.Style.Select(static pair => $"{pair.Key}=\"{pair.Value}\""));
+        var content = $"<g {style}><g transform=\"{place.Transform}\">{Write(element)}</g></g>";
+        foreach (var (shape, toRoot) in place.Cuts)
+        {
+            // What lies around bones cuts each of their pieces, where it rests.
+            Matrix3x2.Invert(toRoot, out var toShape);
+            var there = place.ToRoot * toShape;
+            Matrix3x2.Invert(there, out var back);
+            content = $"<g transform=\"{Write(back)}\"><g clip-path=\"{shape}\"><g transform=\"{Write(there)}\">{content}</g></g></g>";
+        }
+        _pieces[^1].Content.Append(content);
+    }
+
+    /// <summary>Where the walk through a drawing is.</summary>
+    /// <param name="Stance">Of groups since the bone, for the bones inside.</param>
+    /// <param name="Transform">The same as text, for what is drawn.</param>
+    private readonly record struct Place(int Bone, Matrix3x2 Stance, string Transform, Dictionary<string, string> Style, uint Skins, string Picture)
+    {
+        public PieceKind Kind { get; init; }
+
+        /// <summary>From the bone to the whole drawing, y down.</summary>
+        public Matrix3x2 ToRoot { get; init; } = Matrix3x2.Identity;
+
+        /// <summary>Shapes that cut all inside, and where they stand.</summary>
+        public (string Shape, Matrix3x2 ToRoot)[] Cuts { get; init; } = [];
+
+        public Place Inside(XElement element, in Matrix3x2 transform, string[] inherited)
+        {
+            var stance = transform * Stance;
+            var style = new Dictionary<string, string>(Style);
+            foreach (var name in inherited)
+            {
+                if ((string?)element.Attribute(name) is { } value)
+                    style[name] = value;
+            }
+            return this with
+            {
+                Stance = stance,
+                Transform = $"{Transform} {(string?)element.Attribute("transform")}",
+                Style = style,
+                Cuts = (string?)element.Attribute("clip-path") is { } shape ? [.. Cuts, (shape, stance * ToRoot)] : Cuts,
+            };
+        }
+    }
+}
+
+/// <param name="Density">How much larger it is seen than drawn.</param>
+/// <inheritdoc cref="PieceData"/>
+internal sealed record DrawnPiece(int Bone, string Picture, PieceKind Kind, float Density, StringBuilder Content);

@@ -1,0 +1,45 @@
+namespace ContentBuilder.Figures;
+
+/// <summary>
+/// The files of one figure: "enemies/fat_body.svg", or "characters/nappo_default" with ".front.svg" and ".back.svg"; with clips of
+/// its own in "enemies/fat_body.clips", and those that all in its folder share in "enemies/enemies.clips".
+/// </summary>
+/// <param name="Name">With its folder, lower case: "enemies/fat_body".</param>
+/// <param name="Front">Or its only side.</param>
+/// <param name="Back">Its other side, if it has one.</param>
+/// <param name="Clips">Its own come first.</param>
+internal sealed record FigureFiles(string Name, string Front, string? Back, string[] Clips)
+{
+    public const string Folder = "figures";
+
+    private const string FrontEnding = ".front.svg";
+    private const string BackEnding = ".back.svg";
+
+    /// <summary>What the game asks for.</summary>
+    public string ResourceId => $"skeltas_{Name.Replace('/', '_')}";
+
+    public IEnumerable<string> All => Drawing.FindFiles(Front).Concat(Back is null ? [] : Drawing.FindFiles(Back)).Concat(Clips).Distinct();
+
+    /// <summary>All figures below the folder "figures". Drawings in "parts" are only used by others.</summary>
+    public static IEnumerable<FigureFiles> Find(string contentFolder)
+    {
+        var root = Path.Combine(contentFolder, Folder);
+        if (!Directory.Exists(root))
+            yield break;
+        foreach (var path in Directory.EnumerateFiles(root, "*.svg", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            var name = Path.GetRelativePath(root, path).Replace('\\', '/');
+            if (name.StartsWith("parts/", StringComparison.Ordinal) || name.EndsWith(BackEnding, StringComparison.Ordinal))
+                continue;
+            var isSided = name.EndsWith(FrontEnding, StringComparison.Ordinal);
+            var stem = path[..^(isSided ? FrontEnding.Length : ".svg".Length)];
+            var folder = Path.GetDirectoryName(path)!;
+            string[] clips = [$"{stem}.clips", Path.Combine(folder, $"{Path.GetFileName(folder)}.clips")];
+            yield return new FigureFiles(
+                Path.GetRelativePath(root, stem).Replace('\\', '/').ToLowerInvariant(),
+                path,
+                isSided && File.Exists(stem + BackEnding) ? stem + BackEnding : null,
+                [.. clips.Where(File.Exists)]);
+        }
+    }
+}

@@ -1,0 +1,70 @@
+using System.Globalization;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace ContentBuilder.Figures;
+
+/// <summary>A picture cut to what can be seen of it, with one empty pixel around, so that edges stay soft when they turn.</summary>
+/// <param name="Width">In pixels.</param>
+/// <param name="Height">In pixels.</param>
+/// <param name="Pixels">Red, green, blue and opacity, bottom row first, colours multiplied by their opacity.</param>
+/// <param name="Min">Its lower left corner in units of the drawing, y up.</param>
+internal sealed record PieceRaster(int Width, int Height, uint[] Pixels, Vector2 Min)
+{
+    /// <param name="definitions">Gradients and the like.</param>
+    /// <param name="content">What is to be drawn.</param>
+    /// <param name="box">Left, top, width and height of the drawing, y down.</param>
+    /// <param name="scale">Pixels for each unit of the drawing.</param>
+    /// <returns>None when there is nothing to see.</returns>
+    public static PieceRaster? Draw(string definitions, string content, Vector4 box, float scale)
+    {
+        // Parts that rest outside of the drawing come into it when they move.
+        var margin = MathF.Ceiling(0.5f * Math.Max(box.Z, box.W));
+        var (left, top) = (MathF.Floor(box.X - margin), MathF.Floor(box.Y - margin));
+        var (width, height) = ((int)((box.Z + 2f * margin) * scale), (int)((box.W + 2f * margin) * scale));
+        using var svg = new SKSvg();
+        svg.FromSvg(string.Create(
+            CultureInfo.InvariantCulture,
+            $"<svg xmlns=\"http://www.w3.org/2000/svg\" xmlns:xlink=\"http://www.w3.org/1999/xlink\">{definitions}{content}</svg>"));
+        if (svg.Picture is null)
+            return null;
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.Clear(SKColors.Transparent);
+            canvas.Scale(scale);
+            canvas.Translate(-left, -top);
+            canvas.DrawPicture(svg.Picture);
+        }
+        var pixels = MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan());
+        return Cut(pixels, width, height) is var (x, y, w, h) && w > 0
+            ? new PieceRaster(w, h, Copy(pixels, width, height, x, y, w, h), new Vector2(x / scale + left, -((y + h) / scale + top)))
+            : null;
+    }
+
+    private static (int X, int Y, int Width, int Height) Cut(ReadOnlySpan<uint> pixels, int width, int height)
+    {
+        int x0 = width, x1 = -1, y0 = height, y1 = -1;
+        for (var y = 0; y < height; y++)
+        {
+            var row = pixels.Slice(y * width, width);
+            var first = row.IndexOfAnyExcept(0u);
+            if (first < 0)
+                continue;
+            (x0, x1) = (Math.Min(x0, first), Math.Max(x1, row.LastIndexOfAnyExcept(0u)));
+            (y0, y1) = (Math.Min(y0, y), y);
+        }
+        return x1 < 0 ? default : (x0 - 1, y0 - 1, x1 - x0 + 3, y1 - y0 + 3);
+    }
+
+    private static uint[] Copy(ReadOnlySpan<uint> pixels, int width, int height, int x, int y, int w, int h)
+    {
+        var result = new uint[w * h];
+        var (from, to) = (Math.Max(x, 0), Math.Min(x + w, width));
+        for (var row = Math.Max(y, 0); row < Math.Min(y + h, height); row++)
+            pixels[(row * width + from)..(row * width + to)].CopyTo(result.AsSpan((y + h - 1 - row) * w + from - x));
+        return result;
+    }
+}

@@ -1,0 +1,289 @@
+using System.Numerics;
+using Engine.Graphics;
+using Formats.Skeletons;
+
+namespace Engine.Skeletons;
+
+/// <summary>
+/// One figure: what it plays, and the pose that comes of it. Each pose is made anew from the one at rest, lower tracks first, so
+/// that nothing is ever left over.
+/// </summary>
+/// <example><code>
+/// skeleton.Set(0, "run", isLoop: true);
+/// skeleton.Set(1, "attack_side", isLoop: false);     // the legs go on running
+/// skeleton.AddEmpty(1, mixDuration: 0.25f);
+/// </code></example>
+public sealed class Skeleton
+{
+    public const int TrackCount = 3;
+
+    private readonly SkeletonTrack?[] _tracks = new SkeletonTrack?[TrackCount];
+    private readonly BonePose[] _pose;
+    private readonly Matrix3x2[] _places;
+    private readonly float[] _fades;
+    private readonly bool[] _areWorn;
+    private readonly Vector2[] _moved;
+    private readonly string?[] _pictures;
+    private readonly PlacedPiece[] _placed;
+    private int _placedCount;
+    private int _skin;
+    private Vector2 _aim;
+    private Rect _bounds;
+    private bool _isStale = true;
+
+    public Skeleton(SkeletonModel model)
+    {
+        Model = model;
+        var count = model.Data.Bones.Length;
+        _pose = new BonePose[count];
+        _places = new Matrix3x2[count];
+        _fades = new float[count];
+        _areWorn = new bool[count];
+        _moved = new Vector2[count];
+        _pictures = new string?[count];
+        _placed = new PlacedPiece[model.Data.Pieces.Length];
+        ResetPictures();
+        ResetBones();
+        Wear(0);
+    }
+
+    public SkeletonModel Model { get; }
+
+    public float TimeScale { get; set; } = 1f;
+
+    /// <summary>Looks to the left.</summary>
+    public bool IsFlipped { get; set; }
+
+    /// <summary>Around all that can be seen of it, shadow included, in units of the skeleton.</summary>
+    public Rect Bounds
+    {
+        get
+        {
+            Pose();
+            return _bounds.Transform(ToSkeleton);
+        }
+    }
+
+    /// <summary>How much of it there is to draw; changes with every pose.</summary>
+    internal ReadOnlySpan<PlacedPiece> Pieces
+    {
+        get
+        {
+            Pose();
+            return _placed.AsSpan(0, _placedCount);
+        }
+    }
+
+    /// <summary>From units of the drawing to those of the skeleton.</summary>
+    internal Matrix3x2 ToSkeleton => Matrix3x2.CreateScale(IsFlipped ? -Model.Scale : Model.Scale, Model.Scale);
+
+    /// <summary>Goes up with each change of the pose.</summary>
+    internal int Version { get; private set; }
+
+    public void Advance(float seconds)
+    {
+        foreach (var track in _tracks)
+            track?.Advance(seconds * TimeScale);
+        Change();
+    }
+
+    public TrackEntry? GetCurrent(int track) => _tracks[track]?.Current;
+
+    /// <summary>Plays a clip now.</summary>
+    public TrackEntry Set(int track, string clip, bool isLoop) => Track(track).Set(Entry(clip, isLoop, 0f));
+
+    /// <summary>Plays a clip when the one before ends; after a loop, when its round ends.</summary>
+    public TrackEntry Add(int track, string clip, bool isLoop, float delay = 0f) => Track(track).Add(Entry(clip, isLoop, delay));
+
+    /// <summary>Lets a track go back to rest.</summary>
+    public TrackEntry SetEmpty(int track, float mixDuration) =>
+        Track(track).Set(new TrackEntry(null, null, isLoop: false, mixDuration, delay: 0f));
+
+    public TrackEntry AddEmpty(int track, float mixDuration, float delay = 0f) =>
+        Track(track).Add(new TrackEntry(null, null, isLoop: false, mixDuration, delay));
+
+    /// <summary>Back to rest at once.</summary>
+    public void Clear(int track)
+    {
+        _tracks[track]?.Clear();
+        Change();
+    }
+
+    public void ClearAll()
+    {
+        for (var i = 0; i < TrackCount; i++)
+            Clear(i);
+    }
+
+    /// <summary>Without a name, the first of its looks.</summary>
+    public void SetSkin(string? name)
+    {
+        var skin = string.IsNullOrEmpty(name) || name == SkeletonData.DefaultSkin ? 0 : Array.IndexOf(Model.Data.Skins, name);
+        if (skin < 0)
+            throw new ArgumentException($"The figure has no skin \"{name}\".", nameof(name));
+        Wear(skin);
+    }
+
+    /// <summary>Puts another picture on a bone; none takes it away.</summary>
+    public void SetPicture(string bone, string? picture)
+    {
+        var index = Model.FindBone(bone, _areWorn);
+        if (!string.IsNullOrEmpty(picture) && !Model.Data.Pieces.Any(piece => piece.Bone == index && piece.Name == picture))
+            throw new ArgumentException($"The bone \"{bone}\" has no picture \"{picture}\".", nameof(picture));
+        _pictures[index] = picture;
+        Change();
+    }
+
+    /// <summary>Bones that code has moved go back.</summary>
+    public void ResetBones()
+    {
+        Array.Clear(_moved);
+        _aim = new Vector2(1f, 0f);
+        Change();
+    }
+
+    /// <summary>Pictures that code has swapped go back.</summary>
+    public void ResetPictures()
+    {
+        for (var i = 0; i < _pictures.Length; i++)
+            _pictures[i] = Model.Data.Bones[i].Name;
+        Change();
+    }
+
+    /// <summary>Where a bone's joint is, in units of the skeleton.</summary>
+    public Vector2 GetBonePosition(string name) => GetBonePosition(Model.FindBone(name, _areWorn));
+
+    /// <summary>
+    /// Moves a bone's joint there, until the bones are reset. What the figure aims at keeps its direction from what points at it.
+    /// </summary>
+    public void SetBonePosition(string name, Vector2 position)
+    {
+        var index = Model.FindBone(name, _areWorn);
+        Matrix3x2.Invert(ToSkeleton, out var toDrawing);
+        var place = Vector2.Transform(position, toDrawing);
+        Pose();
+        if (Model.Data.Aim is { } aim && index == aim.Target)
+        {
+            var direction = place - JointPlace(aim.Bone);
+            if (direction != Vector2.Zero)
+                _aim = direction;
+        }
+        else
+        {
+            Matrix3x2.Invert(ParentPlace(Model.Data.Bones[index]), out var toParent);
+            _moved[index] += Vector2.TransformNormal(place - JointPlace(index), toParent);
+        }
+        Change();
+    }
+
+    internal int FindBone(string name) => Model.FindBone(name, _areWorn);
+
+    internal Vector2 GetBonePosition(int bone)
+    {
+        Pose();
+        return Vector2.Transform(JointPlace(bone), ToSkeleton);
+    }
+
+    /// <summary>Where the right of a bone's drawing points, in units of the skeleton.</summary>
+    internal Vector2 GetBoneDirection(int bone)
+    {
+        Pose();
+        return Vector2.TransformNormal(new Vector2(_places[bone].M11, _places[bone].M12), ToSkeleton);
+    }
+
+    private TrackEntry Entry(string name, bool isLoop, float delay)
+    {
+        var clip = Model.FindClip(name);
+        return new TrackEntry(clip, name, isLoop, clip.Mix, delay);
+    }
+
+    private SkeletonTrack Track(int index)
+    {
+        Change();
+        return _tracks[index] ??= new SkeletonTrack(_pose.Length);
+    }
+
+    private void Change()
+    {
+        _isStale = true;
+        Version++;
+    }
+
+    private void Wear(int skin)
+    {
+        _skin = skin;
+        var bones = Model.Data.Bones;
+        for (var i = 0; i < bones.Length; i++)
+            _areWorn[i] = (bones[i].Skins >> _skin & 1) != 0 && (bones[i].Parent < 0 || _areWorn[bones[i].Parent]);
+        Change();
+    }
+
+    private Vector2 JointPlace(int bone) => Vector2.Transform(Model.Data.Bones[bone].Joint, _places[bone]);
+
+    private Matrix3x2 ParentPlace(BoneData bone) => bone.Parent < 0 ? bone.Stance : bone.Stance * _places[bone.Parent];
+
+    private void Pose()
+    {
+        if (!_isStale)
+            return;
+        _isStale = false;
+        var (bones, aiming) = (Model.Data.Bones, 1f);
+        for (var i = 0; i < bones.Length; i++)
+            _pose[i] = BonePose.Rest with { Fade = bones[i].Fade };
+        foreach (var track in _tracks)
+            aiming = Math.Min(aiming, track?.Apply(_pose, _areWorn) ?? 1f);
+
+        var aim = Model.Data.Aim;
+        var angle = MathF.Atan2(_aim.Y, _aim.X);
+        for (var i = 0; i < bones.Length; i++)
+        {
+            if (!_areWorn[i])
+                continue;
+            var bone = bones[i];
+            ref readonly var pose = ref _pose[i];
+            var parent = ParentPlace(bone);
+            var turn = pose.Turn * (MathF.PI / 180f);
+            if (aim is not null)
+            {
+                if (i == aim.Bone)
+                    turn += MathF.IEEERemainder(angle - MathF.Atan2(parent.M12, parent.M11), MathF.Tau) * aiming;
+                else if (i == aim.Arm && angle > 0f)
+                    turn += angle * aim.ArmShare * aiming;
+            }
+            var (sin, cos) = MathF.SinCos(turn);
+            var local = new Matrix3x2(cos * pose.Scale.X, sin * pose.Scale.X, -sin * pose.Scale.Y, cos * pose.Scale.Y, 0f, 0f);
+            local.Translation = bone.Joint + pose.Move + _moved[i] - Vector2.TransformNormal(bone.Joint, local);
+            _places[i] = local * parent;
+            _fades[i] = Math.Clamp(pose.Fade, 0f, 1f) * (bone.Parent < 0 ? 1f : _fades[bone.Parent]);
+            if (aim is not null && i == aim.Target)
+                _places[i] = Matrix3x2.CreateTranslation(JointPlace(aim.Bone) + _aim - bone.Joint);
+        }
+        PlacePieces();
+    }
+
+    private void PlacePieces()
+    {
+        const float Faintest = 1f / 255f;
+        var pieces = Model.Data.Pieces;
+        var (min, max) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        _placedCount = 0;
+        for (var i = 0; i < pieces.Length; i++)
+        {
+            var piece = pieces[i];
+            var bone = piece.Bone;
+            if (!_areWorn[bone] || _fades[bone] < Faintest || _pictures[bone] != piece.Name)
+                continue;
+            ref readonly var place = ref _places[bone];
+            var right = new Vector2(place.M11, place.M12) * piece.Size.X;
+            var up = new Vector2(place.M21, place.M22) * piece.Size.Y;
+            var corner = Vector2.Transform(piece.Min, place);
+            _placed[_placedCount++] = new PlacedPiece(i, corner, right, up, _fades[bone]);
+            var low = corner + Vector2.Min(right, Vector2.Zero) + Vector2.Min(up, Vector2.Zero);
+            (min, max) = (Vector2.Min(min, low), Vector2.Max(max, low + Vector2.Abs(right) + Vector2.Abs(up)));
+        }
+        _bounds = _placedCount == 0 ? default : Rect.FromMinMax(min, max);
+    }
+}
+
+/// <summary>Where a piece lies in the drawing.</summary>
+internal readonly record struct PlacedPiece(int Index, Vector2 Corner, Vector2 Right, Vector2 Up, float Fade);

@@ -1,0 +1,66 @@
+using System.Numerics;
+using Engine.Graphics;
+using Engine.Ui;
+using Formats.Skeletons;
+
+namespace Engine.Skeletons;
+
+/// <summary>A figure on a canvas. It stands at the pivot of its rectangle.</summary>
+public sealed class SkeletonGraphic : Graphic
+{
+    /// <summary>As pictures do: a hundred units of a canvas are one of the world.</summary>
+    private const float UnitsPerWorldUnit = 100f;
+
+    private Skeleton? _skeleton;
+
+    /// <summary>Nothing is to be seen before it is set.</summary>
+    [Authored(false)]
+    public Skeleton? Skeleton
+    {
+        get => _skeleton;
+        set => Change(ref _skeleton, value);
+    }
+
+    /// <summary>Around what is to be seen of it now, in units of its rectangle.</summary>
+    public Rect Shape => _skeleton?.Bounds.Transform(Matrix3x2.CreateScale(UnitsPerWorldUnit)) ?? default;
+
+    public static SkeletonGraphic Create(SkeletonModel model, string name = "Skeleton")
+    {
+        var graphic = new SceneObject(name).AddComponent<SkeletonGraphic>();
+        graphic.IsRaycastTarget = false;
+        graphic.Skeleton = new Skeleton(model);
+        return graphic;
+    }
+
+    /// <summary>Shows at once what has just been set.</summary>
+    public void Advance(float seconds)
+    {
+        _skeleton?.Advance(seconds);
+        SetVerticesDirty();
+    }
+
+    protected internal override void Animate() => Advance(Time.DeltaTime);
+
+    protected override void Populate(UiMesh mesh)
+    {
+        if (_skeleton is null)
+            return;
+        var (model, place) = (_skeleton.Model, _skeleton.ToSkeleton * Matrix3x2.CreateScale(UnitsPerWorldUnit));
+        foreach (ref readonly var piece in _skeleton.Pieces)
+        {
+            var kind = model.Data.Pieces[piece.Index].Kind;
+            var color = (Color32)(kind == PieceKind.Shadow ? new Color(1f, 1f, 1f, Color.A * piece.Fade) : Color * new Color(1f, 1f, 1f, piece.Fade));
+            var corner = Vector2.Transform(piece.Corner, place);
+            var right = Vector2.TransformNormal(piece.Right, place);
+            var up = Vector2.TransformNormal(piece.Up, place);
+            var uv = model.Places[piece.Index];
+            mesh.AddQuad(
+                model.Texture,
+                kind == PieceKind.Additive ? Ink.Additive : Ink.Picture,
+                new UiVertex(corner, new Vector2(uv.X, uv.Y), color),
+                new UiVertex(corner + up, new Vector2(uv.X, uv.W), color),
+                new UiVertex(corner + up + right, new Vector2(uv.Z, uv.W), color),
+                new UiVertex(corner + right, new Vector2(uv.Z, uv.Y), color));
+        }
+    }
+}

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Engine.Graphics;
+using Formats.Skeletons;
+
+namespace Engine.Skeletons;
+
+/// <summary>What all figures of one drawing share.</summary>
+public sealed class SkeletonModel
+{
+    private readonly Dictionary<string, ClipData> _clips = new(StringComparer.Ordinal);
+
+    /// <param name="data">The drawing.</param>
+    /// <param name="atlas">Where its pictures lie in the texture.</param>
+    /// <param name="texture">The page; it belongs to whoever loaded it.</param>
+    /// <param name="scale">Units of the world, or hundreds of units of a canvas, that one unit of the drawing takes.</param>
+    public SkeletonModel(SkeletonData data, AtlasData atlas, Texture texture, float scale)
+    {
+        Data = data;
+        Texture = texture;
+        Scale = scale;
+        Places = new Vector4[data.Pieces.Length];
+        var page = new Vector4(atlas.Width, atlas.Height, atlas.Width, atlas.Height);
+        for (var i = 0; i < Places.Length; i++)
+        {
+            if (data.Pieces[i].Picture >= atlas.Pictures.Length)
+                throw new InvalidDataException("The atlas lacks a picture of the figure.");
+            var picture = atlas.Pictures[data.Pieces[i].Picture];
+            Places[i] = new Vector4(picture.X, picture.Y, picture.X + picture.Width, picture.Y + picture.Height) / page;
+        }
+        foreach (var clip in data.Clips)
+        {
+            foreach (var name in clip.Names)
+                _clips[name] = clip;
+        }
+    }
+
+    public SkeletonData Data { get; }
+
+    public Texture Texture { get; }
+
+    public float Scale { get; }
+
+    public IReadOnlyCollection<string> ClipNames => _clips.Keys;
+
+    /// <summary>The left, bottom, right and top edge of each piece in the texture.</summary>
+    internal Vector4[] Places { get; }
+
+    public bool HasClip(string name) => _clips.ContainsKey(name);
+
+    internal ClipData FindClip(string name) =>
+        _clips.GetValueOrDefault(name) ?? throw new ArgumentException($"The figure has no clip \"{name}\".", nameof(name));
+
+    /// <summary>Looks may share a name; the first that is worn counts.</summary>
+    internal int FindBone(string name, ReadOnlySpan<bool> areWorn)
+    {
+        var found = -1;
+        for (var i = 0; i < Data.Bones.Length; i++)
+        {
+            if (Data.Bones[i].Name != name)
+                continue;
+            if (areWorn[i])
+                return i;
+            found = found < 0 ? i : found;
+        }
+        return found >= 0 ? found : throw new ArgumentException($"The figure has no bone \"{name}\".", nameof(name));
+    }
+}

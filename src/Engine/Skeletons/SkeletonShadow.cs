@@ -1,0 +1,53 @@
+using System.Numerics;
+using Engine.Graphics;
+using Engine.Rendering;
+
+namespace Engine.Skeletons;
+
+/// <summary>
+/// Draws the shadow of a figure on a sorting layer of its own, in the figure's pose: a renderer has one layer, and shadows belong
+/// below everybody's feet.
+/// </summary>
+public sealed class SkeletonShadow : Renderer
+{
+    private SkeletonAnimation? _figure;
+
+    [Authored(false)]
+    public SkeletonAnimation? Figure
+    {
+        get => _figure;
+        set
+        {
+            if (_figure?.Shadow == this)
+                _figure.Shadow = null;
+            _figure = value;
+            if (value is not null && IsRunning)
+                value.Shadow = this;
+        }
+    }
+
+    protected internal override void OnEnable()
+    {
+        if (_figure is not null)
+            _figure.Shadow = this;
+    }
+
+    protected internal override void OnDisable()
+    {
+        if (_figure?.Shadow == this)
+            _figure.Shadow = null;
+    }
+
+    protected internal override Rect Measure(in Matrix3x2 world) =>
+        IsShown ? _figure!.Measure(FigurePlace) : new Rect(world.M31, world.M32, 0f, 0f);
+
+    protected override void Draw(Batcher batcher, in Matrix3x2 world)
+    {
+        if (IsShown)
+            SkeletonAnimation.Draw(batcher, _figure!.Skeleton!, FigurePlace, (Color32)_figure.Color, default, SkeletonParts.Shadow);
+    }
+
+    private bool IsShown => _figure is { Skeleton: not null, IsRunning: true };
+
+    private Matrix3x2 FigurePlace => _figure!.Transform.ToPlane();
+}
