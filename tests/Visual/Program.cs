@@ -1,24 +1,28 @@
 using Core.Logging;
-using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Rendering;
 using Visual;
 
-if (args is not [var name, .. var options] || !VisualScene.All.TryGetValue(name, out var scene))
+var file = args is [.., "--picture", var path] ? path : null;
+var words = file is null ? args : args[..^2];
+if (words is not [var name, .. var details] || details.Length > 1 || !VisualScene.All.TryGetValue(name, out var scene))
 {
-    Console.Error.WriteLine($"Usage: dotnet run --project tests/Visual NAME [--picture FILE]\nNames: {string.Join(", ", VisualScene.All.Keys)}");
+    Console.Error.WriteLine("Usage: dotnet run --project tests/Visual NAME [DETAIL] [--picture FILE]");
+    Console.Error.WriteLine($"Names: {string.Join(", ", VisualScene.All.Keys)}");
     return 2;
 }
 
 LogManager.Initialize(new ConsoleLog());
 using var host = new GameHost(new HostOptions { Title = name });
 var sources = Sources.Find();
-if (options is ["--picture", var file])
+scene.Detail = details.FirstOrDefault();
+if (file is not null)
 {
-    using var stage = Open();
+    var (stage, camera) = Open();
     for (var i = 0; i < 20; i++)
         host.Step(0.05f);
-    File.WriteAllBytes(file, stage.Canvas.Camera!.RenderToTexture(1280, 720).EncodePng());
+    File.WriteAllBytes(file, camera.RenderToTexture(scene.PictureSize.Width, scene.PictureSize.Height).EncodePng());
+    stage.Dispose();
     return 0;
 }
 
@@ -28,7 +32,7 @@ while (!GameWindow.IsClosing)
     VisualStage? stage = null;
     try
     {
-        stage = Open();
+        (stage, _) = Open();
     }
     catch (Exception error) when (sources is not null)
     {
@@ -39,15 +43,20 @@ while (!GameWindow.IsClosing)
 }
 return 0;
 
-VisualStage Open()
+(VisualStage Stage, Camera Camera) Open()
 {
     var stage = new VisualStage(scene.Register, sources?.Read());
     try
     {
-        var camera = stage.Canvas.Camera!;
-        (camera.Clear, camera.BackgroundColor) = (CameraClear.Color, new Color(0.16f, 0.36f, 0.5f));
         scene.Open(stage);
-        return stage;
+        var camera = stage.Canvas.Camera!;
+        if (scene.World is { } world)
+        {
+            world.AddToStack(camera);
+            camera = world;
+        }
+        (camera.Clear, camera.BackgroundColor) = (CameraClear.Color, scene.Background);
+        return (stage, camera);
     }
     catch
     {

@@ -1,4 +1,6 @@
 using Autofac;
+using Engine.Graphics;
+using Engine.Rendering;
 
 namespace Visual;
 
@@ -15,6 +17,17 @@ public abstract class VisualScene
     public virtual void Register(ContainerBuilder builder)
     {
     }
+
+    /// <summary>What else was given when it was opened, such as the name of a figure.</summary>
+    public string? Detail { get; set; }
+
+    /// <summary>What looks at the world, if there is one. The interface lies on top.</summary>
+    public virtual Camera? World => null;
+
+    public virtual Color Background => new(0.16f, 0.36f, 0.5f);
+
+    /// <summary>Of a picture file.</summary>
+    public virtual (int Width, int Height) PictureSize => (1280, 720);
 
     public abstract void Open(VisualStage stage);
 }

@@ -99,16 +99,16 @@ internal sealed partial class ClipFile
             ? value
             : throw new FormatException($"\"{name}\" is none of {string.Join(", ", Enum.GetNames<T>()).ToLowerInvariant()}");
 
-    private static Key[] ReadShown(string text, string bone, string[] bones) => ReadKeys(text, value =>
-        bones.Contains(value) ? new Vector2(value == bone ? 1f : 0f) : throw new FormatException($"\"{value}\" isn't one of those before \"show\""));
+    private static Key[] ReadShown(string text, string bone, string[] bones) => ReadKeys(text, value => bones.Contains(value)
+        ? new Vector2(value == bone ? 1f : 0f)
+        : throw new FormatException($"\"{value}\" isn't one of those before \"show\""));
 
     private static Key[] ReadKeys(string text, Func<string, Vector2>? read = null)
     {
-        Key[] keys = [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(key =>
-        {
-            var colon = key.IndexOf(':');
-            return colon > 0 ? new Key(ReadNumber(key[..colon]), (read ?? ReadValue)(key[(colon + 1)..])) : throw new FormatException($"\"{key}\" lacks its time");
-        })];
+        read ??= ReadValue;
+        Key[] keys = [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(key => key.IndexOf(':') is > 0 and var colon
+            ? new Key(ReadNumber(key[..colon]), read(key[(colon + 1)..]))
+            : throw new FormatException($"\"{key}\" lacks its time"))];
         if (keys.Length == 0)
             throw new FormatException("a track needs keys");
         for (var i = 1; i < keys.Length; i++)
@@ -130,16 +130,22 @@ internal sealed partial class ClipFile
             ? number
             : throw new FormatException($"\"{text}\" is no number");
 
-    private ClipSource? AddClip(string[] words, string place)
+    private ClipSource AddClip(string[] words, string place)
     {
         if (words.Length < 2)
             throw new FormatException("a clip needs a name");
         var attributes = ReadAttributes(words[2..]);
         foreach (var unknown in attributes.Keys.Except(ClipAttributes))
             throw new FormatException($"clips have no \"{unknown}\"");
-        var clip = attributes.TryGetValue("same", out var same)
-            ? _clips.TryGetValue(same, out var other) ? other with { Name = words[1] } : throw new FormatException($"there is no clip \"{same}\" before this one")
-            : new ClipSource(words[1], place)
+        ClipSource? clip;
+        if (attributes.TryGetValue("same", out var same))
+        {
+            clip = _clips.GetValueOrDefault(same) ?? throw new FormatException($"there is no clip \"{same}\" before this one");
+            clip = clip with { Name = words[1] };
+        }
+        else
+        {
+            clip = new ClipSource(words[1], place)
             {
                 Length = ReadNumber(attributes.GetValueOrDefault("length") ?? throw new FormatException("a clip needs a length")),
                 IsLoop = IsTrue("loop", false),
@@ -147,6 +153,7 @@ internal sealed partial class ClipFile
                 HasSteps = IsTrue("steps", false),
                 Mix = ReadNumber(attributes.GetValueOrDefault("mix") ?? "0"),
             };
+        }
         if (clip.Length <= 0f)
             throw new FormatException("a clip must take some time");
         if (!_clips.TryAdd(clip.Name, clip))

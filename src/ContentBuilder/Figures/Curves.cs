@@ -22,9 +22,8 @@ internal static class Curves
                 Ease.Step => default,
                 _ => (Flow(keys, i, isLoop), Flow(keys, i + 1, isLoop)),
             };
-            curves.Add(ease == Ease.Step
-                ? Still(keys[i])
-                : new CurveData(keys[i].Time, keys[i].Value, from, (3f * speed - 2f * from - to) / span, (from + to - 2f * speed) / (span * span)));
+            var (bend, twist) = ((3f * speed - 2f * from - to) / span, (from + to - 2f * speed) / (span * span));
+            curves.Add(ease == Ease.Step ? Still(keys[i]) : new CurveData(keys[i].Time, keys[i].Value, from, bend, twist));
         }
         curves.Add(Still(keys[^1]));
         return [.. curves];
@@ -36,7 +35,8 @@ internal static class Curves
     {
         if (channel != TrackChannel.Move)
             return (default, speed * 2f);
-        return speed.Y < 0f ? (speed with { Y = 0f }, speed with { Y = speed.Y * 2f }) : (speed with { Y = speed.Y * 2f }, speed with { Y = 0f });
+        var (still, fast) = (speed with { Y = 0f }, speed with { Y = speed.Y * 2f });
+        return speed.Y < 0f ? (still, fast) : (fast, still);
     }
 
     /// <summary>The speed at a key: none where the movement turns, and never so much that it would overshoot.</summary>

@@ -86,11 +86,13 @@ internal sealed partial class Drawing
     [GeneratedRegex("""<use [^>]*href="([^"#]+\.svg)""")]
     private static partial Regex Reference();
 
-    private static string Resolve(string path, string reference) => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(path)!, reference));
+    private static string Resolve(string path, string reference) =>
+        Path.GetFullPath(Path.Combine(Path.GetDirectoryName(path)!, reference));
 
     private static bool IsBone(XElement element) => element.Attribute("id") is not null || element.Attribute("skin") is not null;
 
-    private static bool HasBones(XElement element) => element.Descendants().Any(static inner => IsBone(inner) || inner.Attribute("picture") is not null);
+    private static bool HasBones(XElement element) =>
+        element.Descendants().Any(static inner => IsBone(inner) || inner.Attribute("picture") is not null);
 
     private static float[] ReadNumbers(string text) =>
         [.. text.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries).Select(static number => float.Parse(number, CultureInfo.InvariantCulture))];
@@ -119,7 +121,8 @@ internal sealed partial class Drawing
         return result;
     }
 
-    private static string Write(in Matrix3x2 matrix) => $"matrix({matrix.M11} {matrix.M12} {matrix.M21} {matrix.M22} {matrix.M31} {matrix.M32})";
+    private static string Write(in Matrix3x2 matrix) =>
+        $"matrix({matrix.M11} {matrix.M12} {matrix.M21} {matrix.M22} {matrix.M31} {matrix.M32})";
 
     private static string Write(XElement element) => element.ToString(SaveOptions.DisableFormatting);
 
@@ -135,7 +138,7 @@ internal sealed partial class Drawing
                 if (attribute.Name == "id" && names.Contains(attribute.Value))
                     attribute.Value = prefix + attribute.Value;
                 else
-                    attribute.Value = LocalReference().Replace(attribute.Value, match => names.Contains(match.Groups[1].Value) ? $"#{prefix}{match.Groups[1].Value}" : match.Value);
+                    attribute.Value = LocalReference().Replace(attribute.Value, match => Rename(match.Groups[1].Value));
             }
         }
         var number = 0;
@@ -148,6 +151,8 @@ internal sealed partial class Drawing
             use.ReplaceWith(new XElement(Svg + "g", use.Attributes().Where(static attribute => attribute.Name != "href"), other.Nodes()));
         }
         return root;
+
+        string Rename(string name) => names.Contains(name) ? $"#{prefix}{name}" : $"#{name}";
     }
 
     [GeneratedRegex("#([\\w-]+)")]
@@ -251,7 +256,8 @@ internal sealed partial class Drawing
 
     private void AddPiece(Place place, XElement? content)
     {
-        _pieces.Add(new DrawnPiece(place.Bone, place.Picture, place.Kind, MathF.Sqrt(MathF.Abs(place.ToRoot.GetDeterminant())), new StringBuilder()));
+        var density = MathF.Sqrt(MathF.Abs(place.ToRoot.GetDeterminant()));
+        _pieces.Add(new DrawnPiece(place.Bone, place.Picture, place.Kind, density, new StringBuilder()));
         if (content is not null)
             Append(place, content);
     }
@@ -274,7 +280,8 @@ internal sealed partial class Drawing
     /// <summary>Where the walk through a drawing is.</summary>
     /// <param name="Stance">Of groups since the bone, for the bones inside.</param>
     /// <param name="Transform">The same as text, for what is drawn.</param>
-    private readonly record struct Place(int Bone, Matrix3x2 Stance, string Transform, Dictionary<string, string> Style, uint Skins, string Picture)
+    private readonly record struct Place(
+        int Bone, Matrix3x2 Stance, string Transform, Dictionary<string, string> Style, uint Skins, string Picture)
     {
         public PieceKind Kind { get; init; }
 

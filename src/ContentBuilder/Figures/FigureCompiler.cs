@@ -43,8 +43,10 @@ internal static class FigureCompiler
         foreach (var piece in drawing.Pieces)
         {
             var density = scale * piece.Density;
-            if (PieceRaster.Draw(drawing.Definitions, piece.Content.ToString(), drawing.Box, density) is { } raster)
-                pieces.Add(new PieceData(piece.Bone, piece.Picture, page.Add(raster), raster.Min, new Vector2(raster.Width, raster.Height) / density, piece.Kind));
+            if (PieceRaster.Draw(drawing.Definitions, piece.Content.ToString(), drawing.Box, density) is not { } raster)
+                continue;
+            var size = new Vector2(raster.Width, raster.Height) / density;
+            pieces.Add(new PieceData(piece.Bone, piece.Picture, page.Add(raster), raster.Min, size, piece.Kind));
         }
         // Those of several names share their tracks.
         var clips = files.SelectMany(static file => file.Clips)

@@ -43,8 +43,10 @@ internal sealed class FigurePage
     /// <summary>Into the smallest page that holds them.</summary>
     private (int Width, int Height) Arrange(AtlasRect[] places)
     {
-        int[] order = [.. Enumerable.Range(0, places.Length).OrderByDescending(i => _pictures[i].Height).ThenByDescending(i => _pictures[i].Width)];
-        for (var (width, height) = (SmallestSide, SmallestSide); height <= LargestSide; (width, height) = width > height ? (width, width) : (width * 2, height))
+        var order = Enumerable.Range(0, places.Length).ToArray();
+        Array.Sort(order, (a, b) => (_pictures[b].Height, _pictures[b].Width, a).CompareTo((_pictures[a].Height, _pictures[a].Width, b)));
+        // Twice as wide, then twice as high, and so on.
+        for (int width = SmallestSide, height = SmallestSide; width <= LargestSide; (width, height) = (width > height ? width : width * 2, width))
         {
             var packer = new RectPacker(width, height);
             if (Array.TrueForAll(order, i =>

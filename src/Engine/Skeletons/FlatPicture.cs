@@ -31,7 +31,8 @@ internal sealed class FlatPicture : IDisposable
         GraphicsDevice.Clear(Color.Clear);
         _batcher ??= new Batcher();
         var size = pixels / new Vector2(_texture.Width, _texture.Height);
-        _batcher.Begin(Matrix3x2.CreateTranslation(-area.Min) * Matrix3x2.CreateScale(size * 2f / area.Size) * Matrix3x2.CreateTranslation(-1f, -1f));
+        var toCorner = Matrix3x2.CreateTranslation(-area.Min) * Matrix3x2.CreateScale(size * 2f / area.Size);
+        _batcher.Begin(toCorner * Matrix3x2.CreateTranslation(-1f, -1f));
         SkeletonAnimation.Draw(_batcher, skeleton, world, tint with { A = 255 }, dark, parts);
         _batcher.End();
         GraphicsDevice.SetTarget(target);

@@ -49,7 +49,8 @@ public sealed class SkeletonGraphic : Graphic
         foreach (ref readonly var piece in _skeleton.Pieces)
         {
             var kind = model.Data.Pieces[piece.Index].Kind;
-            var color = (Color32)(kind == PieceKind.Shadow ? new Color(1f, 1f, 1f, Color.A * piece.Fade) : Color * new Color(1f, 1f, 1f, piece.Fade));
+            var tint = kind == PieceKind.Shadow ? new Color(1f, 1f, 1f, Color.A) : Color;
+            var color = (Color32)(tint * new Color(1f, 1f, 1f, piece.Fade));
             var corner = Vector2.Transform(piece.Corner, place);
             var right = Vector2.TransformNormal(piece.Right, place);
             var up = Vector2.TransformNormal(piece.Up, place);

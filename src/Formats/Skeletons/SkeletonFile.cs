@@ -5,7 +5,9 @@ using System.Text;
 
 namespace Formats.Skeletons;
 
-/// <summary>Writes and reads figures and their atlases. What is broken or of another version is an <see cref="InvalidDataException"/>.</summary>
+/// <summary>
+/// Writes and reads figures and their atlases. What is broken or of another version is an <see cref="InvalidDataException"/>.
+/// </summary>
 public static class SkeletonFile
 {
     private const int Version = 1;
@@ -63,10 +65,22 @@ public static class SkeletonFile
     {
         var skins = ReadAll(reader, static reader => reader.ReadString());
         var bones = ReadAll(reader, static reader => new BoneData(
-            reader.ReadString(), reader.ReadInt32(), ReadValue<Vector2>(reader), ReadValue<Matrix3x2>(reader), reader.ReadSingle(), reader.ReadUInt32()));
+            reader.ReadString(),
+            reader.ReadInt32(),
+            ReadValue<Vector2>(reader),
+            ReadValue<Matrix3x2>(reader),
+            reader.ReadSingle(),
+            reader.ReadUInt32()));
         var pieces = ReadAll(reader, static reader => new PieceData(
-            reader.ReadInt32(), reader.ReadString(), reader.ReadInt32(), ReadValue<Vector2>(reader), ReadValue<Vector2>(reader), (PieceKind)reader.ReadByte()));
-        var aim = reader.ReadBoolean() ? new AimData(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadSingle()) : null;
+            reader.ReadInt32(),
+            reader.ReadString(),
+            reader.ReadInt32(),
+            ReadValue<Vector2>(reader),
+            ReadValue<Vector2>(reader),
+            (PieceKind)reader.ReadByte()));
+        var aim = reader.ReadBoolean()
+            ? new AimData(reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadSingle())
+            : null;
         var clips = ReadAll(reader, static reader => new ClipData
         {
             Names = ReadAll(reader, static reader => reader.ReadString()),
@@ -75,7 +89,8 @@ public static class SkeletonFile
             Mix = reader.ReadSingle(),
             IsAiming = reader.ReadBoolean(),
             HasSteps = reader.ReadBoolean(),
-            Tracks = ReadAll(reader, static reader => new TrackData(reader.ReadInt32(), (TrackChannel)reader.ReadByte(), ReadCurves(reader))),
+            Tracks = ReadAll(reader, static reader =>
+                new TrackData(reader.ReadInt32(), (TrackChannel)reader.ReadByte(), ReadCurves(reader))),
         });
         Check(bones, pieces, aim, clips);
         return new SkeletonData { Skins = skins, Bones = bones, Pieces = pieces, Aim = aim, Clips = clips };

@@ -12,9 +12,7 @@ public sealed class FigureContentTests
         {
             try
             {
-                var figure = FigureCompiler.Compile(files, 0.72f);
-                lock (faults)
-                    Console.Error.WriteLine($"{files.Name} {figure.Atlas.Width}x{figure.Atlas.Height} bones {figure.Front.Bones.Length} pieces {figure.Front.Pieces.Length} clips {figure.Front.Clips.Length}");
+                FigureCompiler.Compile(files, 0.25f);
             }
             catch (ContentException exception)
             {

@@ -1,0 +1,47 @@
+using System.Numerics;
+using Engine.Skeletons;
+
+namespace Visual.Figures;
+
+/// <summary>
+/// All clips of a figure, each as a row of pictures an eighth of its length apart: "characters/pocko_default", with "+back" for the
+/// other side, or "ui/stickers+cry" for a skin.
+/// </summary>
+public sealed class ClipsScene : FigureScene
+{
+    private const int Steps = 8;
+    private const float Gap = 0.12f;
+
+    public override void Open(VisualStage stage)
+    {
+        var words = (Detail ?? "characters/pocko_default").Split('+');
+        var files = Files.FirstOrDefault(file => file.Name == words[0])
+            ?? throw new ArgumentException($"There is no figure \"{words[0]}\".");
+        var (model, back) = Load(files, 0.72f);
+        var skin = words.Length > 1 && words[1] != "back" ? words[1] : null;
+        if (words is [_, "back"])
+            model = back!;
+
+        var rest = new Skeleton(model);
+        rest.SetSkin(skin);
+        var bounds = rest.Bounds;
+        var cell = new Vector2(Math.Clamp(bounds.Width * 1.5f, 0.5f, 8f), Math.Clamp(bounds.Height * 1.3f, 0.5f, 6f)) + new Vector2(Gap);
+        var row = 0;
+        foreach (var clip in model.ClipNames)
+        {
+            for (var step = 0; step < Steps; step++)
+            {
+                var figure = SkeletonAnimation.Create(model, clip);
+                figure.Skeleton!.SetSkin(skin);
+                var entry = figure.Skeleton.Set(0, clip, isLoop: true);
+                entry.MixDuration = 0f;
+                // Pictures are taken half a second later.
+                entry.TrackTime = entry.Duration * (step + 0.001f) / Steps + entry.Duration * 8f - 0.5f % entry.Duration;
+                figure.Transform.Position = new Vector3(new Vector2(step + 0.5f, -row - 0.5f) * cell - bounds.Center, 0f);
+            }
+            Write(clip, new Vector2(0.5f, -row - 0.08f) * new Vector2(1f, cell.Y));
+            row++;
+        }
+        LookAt(new Vector2(Steps, row) * cell);
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using ContentBuilder;
+using ContentBuilder.Figures;
+using Engine;
+using Engine.Graphics;
+using Engine.Rendering;
+using Engine.Skeletons;
+using Engine.Ui;
+using Formats.Skeletons;
+
+namespace Visual.Figures;
+
+/// <summary>Shows drawings of "content/figures" as they are now, without building bundles.</summary>
+public abstract class FigureScene : VisualScene
+{
+    // Pixels of a picture for a unit of the world, at the usual size of a window.
+    private const float PixelsPerUnit = 100f;
+    private Camera? _camera;
+
+    public override Camera? World => _camera;
+
+    public override Color Background => new(0.6f, 0.77f, 0.42f);
+
+    public override (int Width, int Height) PictureSize => ((int)(Size.X * PixelsPerUnit), (int)(Size.Y * PixelsPerUnit));
+
+    /// <summary>Of all that is to be seen, in units of the world.</summary>
+    protected Vector2 Size { get; private set; }
+
+    private protected static FigureFiles[] Files { get; } = [.. FigureFiles.Find(ContentCompiler.FindFolder(AppContext.BaseDirectory))];
+
+    private protected static (SkeletonModel Front, SkeletonModel? Back) Load(FigureFiles files, float scale)
+    {
+        var figure = FigureCompiler.Compile(files, scale);
+        var texture = Texture2D.FromPremultiplied(figure.Atlas.Width, figure.Atlas.Height, figure.Pixels, hasMipmaps: true, files.Name);
+        return (Model(figure.Front), figure.Back is null ? null : Model(figure.Back));
+
+        SkeletonModel Model(SkeletonData data) => new(data, figure.Atlas, texture, 1f / 303f);
+    }
+
+    protected static void Write(string text, Vector2 place)
+    {
+        var label = new SceneObject(text).AddComponent<WorldText>();
+        (label.Text, label.FontSize, label.Color) = (text, 1.6f, new Color(0.16f, 0.1f, 0.27f));
+        label.Transform.Position = new Vector3(place, 0f);
+    }
+
+    /// <summary>From (0, 0) at the upper left to the right and down.</summary>
+    protected void LookAt(Vector2 size)
+    {
+        Size = size;
+        _camera = new SceneObject("World").AddComponent<Camera>();
+        _camera.CullingMask = Canvas.WorldLayers;
+        _camera.Transform.Position = new Vector3(size.X / 2f, -size.Y / 2f, 0f);
+        _camera.OrthographicSize = Math.Max(size.Y, size.X * 9f / 16f) / 2f;
+    }
+}
