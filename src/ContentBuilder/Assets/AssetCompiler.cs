@@ -2,6 +2,7 @@ using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using ContentBuilder.Figures;
 using ContentBuilder.Pictures;
 using ContentBuilder.Sounds;
 using Game.Common.Definitions.Models;
@@ -95,7 +96,8 @@ public static class AssetCompiler
     }
 
     /// <summary>Everything that makes bundles: add yours.</summary>
-    private static IAssetSource[] GetSources(DefinitionsDto design) => [new PictureSource(design), new SoundBanks()];
+    private static IAssetSource[] GetSources(DefinitionsDto design) =>
+        [new PictureSource(design), new FigureSource(), new SoundBanks()];
 
     /// <summary>Those that authors have to mend; none when there is anything else among them.</summary>
     private static List<string> FindMistakes(Exception exception)

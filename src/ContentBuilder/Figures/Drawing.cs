@@ -32,6 +32,9 @@ internal sealed partial class Drawing
     private readonly List<DrawnPiece> _pieces = [];
     private readonly StringBuilder _definitions = new();
 
+    // What is large and soft may do with a share of the pixels that others have.
+    private float _pixels;
+
     private Drawing(string file) => _file = file;
 
     public IReadOnlyList<BoneData> Bones => _bones;
@@ -66,6 +69,18 @@ internal sealed partial class Drawing
         return files;
     }
 
+    /// <summary>The names of all bones and looks in some drawings, and in those that they use.</summary>
+    public static (HashSet<string> Bones, HashSet<string> Skins) FindNames(IEnumerable<string> paths)
+    {
+        var (bones, skins) = (new HashSet<string>(), new HashSet<string>());
+        foreach (var file in paths.SelectMany(FindFiles).Distinct())
+        {
+            foreach (Match match in Name().Matches(File.ReadAllText(file)))
+                (match.Groups[1].Value == "id" ? bones : skins).UnionWith(match.Groups[2].Value.Split(' '));
+        }
+        return (bones, skins);
+    }
+
     public static Drawing Read(string path)
     {
         var drawing = new Drawing(Path.GetFileName(path));
@@ -86,6 +101,9 @@ internal sealed partial class Drawing
     [GeneratedRegex("""<use [^>]*href="([^"#]+\.svg)""")]
     private static partial Regex Reference();
 
+    [GeneratedRegex("\\b(id|skin)=\"([^\"]*)\"")]
+    private static partial Regex Name();
+
     private static string Resolve(string path, string reference) =>
         Path.GetFullPath(Path.Combine(Path.GetDirectoryName(path)!, reference));
 
@@ -95,7 +113,7 @@ internal sealed partial class Drawing
         element.Descendants().Any(static inner => IsBone(inner) || inner.Attribute("picture") is not null);
 
     private static float[] ReadNumbers(string text) =>
-        [.. text.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries).Select(static number => float.Parse(number, CultureInfo.InvariantCulture))];
+        [.. text.Split([',', ' '], StringSplitOptions.RemoveEmptyEntries).Select(static word => float.Parse(word))];
 
     /// <summary>Drawings have y down, figures up.</summary>
     private static Matrix3x2 Flip(in Matrix3x2 matrix) => new(matrix.M11, -matrix.M12, -matrix.M21, matrix.M22, matrix.M31, -matrix.M32);
@@ -162,6 +180,7 @@ internal sealed partial class Drawing
     {
         var box = ReadNumbers((string?)root.Attribute("viewBox") ?? throw new FormatException("the drawing has no viewBox"));
         Box = new Vector4(box[0], box[1], box[2], box[3]);
+        _pixels = ReadNumbers((string?)root.Attribute("pixels") ?? "1")[0];
         foreach (var definitions in root.Descendants(Svg + "defs").ToArray())
         {
             _definitions.Append(Write(definitions));
@@ -256,7 +275,7 @@ internal sealed partial class Drawing
 
     private void AddPiece(Place place, XElement? content)
     {
-        var density = MathF.Sqrt(MathF.Abs(place.ToRoot.GetDeterminant()));
+        var density = _pixels * MathF.Sqrt(MathF.Abs(place.ToRoot.GetDeterminant()));
         _pieces.Add(new DrawnPiece(place.Bone, place.Picture, place.Kind, density, new StringBuilder()));
         if (content is not null)
             Append(place, content);

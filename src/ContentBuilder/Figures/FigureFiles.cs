@@ -1,3 +1,5 @@
+using ContentBuilder.Assets;
+
 namespace ContentBuilder.Figures;
 
 /// <summary>
@@ -12,13 +14,24 @@ internal sealed record FigureFiles(string Name, string Front, string? Back, stri
 {
     public const string Folder = "figures";
 
+    /// <summary>Shown for all figures that nobody has drawn.</summary>
+    private const string StandIn = "missing";
+
     private const string FrontEnding = ".front.svg";
     private const string BackEnding = ".back.svg";
 
     /// <summary>What the game asks for.</summary>
-    public string ResourceId => $"skeltas_{Name.Replace('/', '_')}";
+    public string ResourceId => Name == StandIn ? $"{AssetCompiler.StandInPrefix}skeltas" : $"skeltas_{Name.Replace('/', '_')}";
 
-    public IEnumerable<string> All => Drawing.FindFiles(Front).Concat(Back is null ? [] : Drawing.FindFiles(Back)).Concat(Clips).Distinct();
+    /// <summary>Whether the first of its clips are for it alone.</summary>
+    public bool HasOwnClips => Clips.Length > 0 && Path.GetFileNameWithoutExtension(Clips[0]) == Path.GetFileName(Name);
+
+    public IEnumerable<string> Sides => Back is null ? [Front] : [Front, Back];
+
+    /// <summary>The drawings of its folder, which share their clips.</summary>
+    public IEnumerable<string> Neighbours => Directory.EnumerateFiles(Path.GetDirectoryName(Front)!, "*.svg");
+
+    public IEnumerable<string> All => Sides.SelectMany(Drawing.FindFiles).Concat(Clips).Distinct();
 
     /// <summary>All figures below the folder "figures". Drawings in "parts" are only used by others.</summary>
     public static IEnumerable<FigureFiles> Find(string contentFolder)

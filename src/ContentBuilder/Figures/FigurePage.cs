@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Engine.Assets;
 using Engine.Graphics;
 using Formats.Skeletons;
 
@@ -24,8 +25,7 @@ internal sealed class FigurePage
         return _pictures.Count - 1;
     }
 
-    /// <returns>Where everything lies, and the pixels: bottom row first, colours multiplied by their opacity.</returns>
-    public (AtlasData Atlas, Color32[] Pixels) Pack()
+    public PackedPage Pack()
     {
         var places = new AtlasRect[_pictures.Count];
         var (width, height) = Arrange(places);
@@ -37,7 +37,7 @@ internal sealed class FigurePage
             for (var y = 0; y < picture.Height; y++)
                 picture.Pixels.AsSpan(y * picture.Width, picture.Width).CopyTo(target[((place.Y + y) * width + place.X)..]);
         }
-        return (new AtlasData(width, height, places), pixels);
+        return new PackedPage(new AtlasData(width, height, places), new Picture(width, height, pixels));
     }
 
     /// <summary>Into the smallest page that holds them.</summary>
@@ -46,7 +46,8 @@ internal sealed class FigurePage
         var order = Enumerable.Range(0, places.Length).ToArray();
         Array.Sort(order, (a, b) => (_pictures[b].Height, _pictures[b].Width, a).CompareTo((_pictures[a].Height, _pictures[a].Width, b)));
         // Twice as wide, then twice as high, and so on.
-        for (int width = SmallestSide, height = SmallestSide; width <= LargestSide; (width, height) = (width > height ? width : width * 2, width))
+        var (width, height) = (SmallestSide, SmallestSide);
+        while (width <= LargestSide)
         {
             var packer = new RectPacker(width, height);
             if (Array.TrueForAll(order, i =>
@@ -61,7 +62,11 @@ internal sealed class FigurePage
                 var used = places.Length == 0 ? SmallestSide : places.Max(static place => place.Y + place.Height);
                 return (width, Math.Min((used + 3) / 4 * 4, height));
             }
+            (width, height) = (width > height ? width : width * 2, width);
         }
         throw new ContentException($"the pictures don't fit into a page of {LargestSide} x {LargestSide}");
     }
 }
+
+/// <summary>Where everything lies, and what it looks like.</summary>
+internal sealed record PackedPage(AtlasData Atlas, Picture Picture);

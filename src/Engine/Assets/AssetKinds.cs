@@ -8,4 +8,7 @@ public static class AssetKinds
 
     /// <summary>Names and places of sprites on a picture of the same bundle.</summary>
     public const string Atlas = "atlas";
+
+    /// <summary>A figure with its clips, on a picture of the same bundle.</summary>
+    public const string Figure = "figure";
 }

@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
 
+using Engine.Skeletons;
+
 namespace Engine.Assets;
 
 /// <summary>Makes an asset of its bytes. Runs on any thread, so it touches neither scenes nor the graphics card.</summary>
@@ -15,6 +17,7 @@ public static class AssetReaders
     {
         [AssetKinds.Picture] = static (_, name, bytes) => Picture.Read(bytes).ToTexture(name),
         [AssetKinds.Atlas] = AtlasFile.Read,
+        [AssetKinds.Figure] = SkeltaModelInformer.Read,
     };
 
     /// <summary>Once for each kind, before the first bundle is read.</summary>

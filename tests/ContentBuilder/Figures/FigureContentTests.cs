@@ -12,7 +12,7 @@ public sealed class FigureContentTests
         {
             try
             {
-                FigureCompiler.Compile(files, 0.25f);
+                FigureCompiler.Compile([files], 0.25f);
             }
             catch (ContentException exception)
             {

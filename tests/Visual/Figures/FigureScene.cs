@@ -30,11 +30,12 @@ public abstract class FigureScene : VisualScene
 
     private protected static (SkeletonModel Front, SkeletonModel? Back) Load(FigureFiles files, float scale)
     {
-        var figure = FigureCompiler.Compile(files, scale);
-        var texture = Texture2D.FromPremultiplied(figure.Atlas.Width, figure.Atlas.Height, figure.Pixels, hasMipmaps: true, files.Name);
-        return (Model(figure.Front), figure.Back is null ? null : Model(figure.Back));
+        var (figures, page) = FigureCompiler.Compile([files], scale);
+        var picture = page.Picture;
+        var texture = Texture2D.FromPremultiplied(picture.Width, picture.Height, picture.Pixels, hasMipmaps: true, files.Name);
+        return (Model(figures[0].Front), figures[0].Back is { } back ? Model(back) : null);
 
-        SkeletonModel Model(SkeletonData data) => new(data, figure.Atlas, texture, 1f / 303f);
+        SkeletonModel Model(SkeletonData data) => new(data, page.Atlas, texture, 1f / 303f);
     }
 
     protected static void Write(string text, Vector2 place)

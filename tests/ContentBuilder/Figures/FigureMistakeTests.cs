@@ -1,0 +1,52 @@
+using ContentBuilder.Figures;
+
+namespace ContentBuilder.Tests.Figures;
+
+public sealed class FigureMistakeTests : IDisposable
+{
+    private const string Drawing = """
+        <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 20 20">
+        <g id="body" joint="10,10"><path d="M5 5h10v10h-10z" fill="red"/><g id="hat" skin="king"><path d="M5 2h10v3h-10z"/></g></g>
+        </svg>
+        """;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+
+    [Theory]
+    [InlineData("clip idle length=1\n  tail turn=\"0:0 1:5\"", "toy.clips, line 2: no drawing has a bone \"tail\"")]
+    [InlineData("clip idle length=1\n  queen:hat turn=\"0:0 1:5\"", "toy.clips, line 2: no drawing has a skin \"queen\"")]
+    [InlineData("clip idle length=1\n  hat turn=\"0:0 1.5:5\"", "toy.clips, line 2: the clip ends at 1")]
+    [InlineData("clip idle length=1\n  hat turn=\"0:0 0.5:x\"", "toy.clips, line 2: \"x\" is no number")]
+    [InlineData("clip idle length=1\n  hat spin=\"0:0\"", "toy.clips, line 2: \"spin\" is none of move, turn, scale, fade")]
+    [InlineData("clip idle length=1\n  hat|body show=\"0:tail\"", "toy.clips, line 2: \"tail\" isn't one of those before \"show\"")]
+    [InlineData("clip idle loop=true", "toy.clips, line 1: a clip needs a length")]
+    [InlineData("clip b same=a", "toy.clips, line 1: there is no clip \"a\" before this one")]
+    public void MistakesInClipsAreToldWithTheirLine(string clips, string message)
+    {
+        var exception = Assert.Throws<AggregateException>(() => Compile(Drawing, clips));
+        Assert.Equal(message, Assert.IsType<ContentException>(exception.GetBaseException()).Message);
+    }
+
+    [Fact]
+    public void ADrawingBecomesBonesPiecesAndLooks()
+    {
+        var figure = Compile(Drawing, "clip idle length=1 loop=true\n  body|hat turn=\"0:0 0.5:9 1:0\"\nclip rest same=idle");
+        Assert.Equal(["root", "body", "hat"], figure.Front.Bones.Select(static bone => bone.Name));
+        Assert.Equal(["king"], figure.Front.Skins);
+        Assert.Equal(2, figure.Front.Pieces.Length);
+        // One empty pixel around a square of ten.
+        Assert.Equal(new System.Numerics.Vector2(12f), figure.Front.Pieces[0].Size);
+        Assert.Equal(new System.Numerics.Vector2(4f, -16f), figure.Front.Pieces[0].Min);
+        Assert.Equal(["idle", "rest"], Assert.Single(figure.Front.Clips).Names);
+    }
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    private CompiledFigure Compile(string drawing, string clips)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(_folder, "figures", "toys")).FullName;
+        File.WriteAllText(Path.Combine(folder, "toy.svg"), drawing);
+        File.WriteAllText(Path.Combine(folder, "toy.clips"), clips);
+        return FigureCompiler.Compile([.. FigureFiles.Find(_folder)], 1f).Figures[0];
+    }
+}
