@@ -142,7 +142,8 @@ public static class AssetCompiler
         {
             foreach (var asset in assets)
             {
-                var entry = archive.CreateEntry($"{asset.Name}.{asset.Kind}", asset.IsPacked ? CompressionLevel.NoCompression : CompressionLevel.Optimal);
+    private static IAssetSource[] GetSources(DefinitionsDto design) =>
+        [new PictureSource(design), new FigureSource(), new SoundBanks()];
                 entry.LastWriteTime = EntryTime;
                 using var stream = entry.Open();
                 stream.Write(asset.Bytes);

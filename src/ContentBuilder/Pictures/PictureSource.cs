@@ -21,6 +21,9 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     // A unit of the interface is half a pixel at 720 lines, one at 1440, and drawings are shown larger than they are in places.
     private const float InterfaceScale = 1.5f;
 
+    // A canvas shows pictures of 100 pixels in a unit as large as they are.
+    private const float InterfaceUnit = 100f;
+
     // Every id by which the game asks for pictures of its interface. All of them lie together, so that a screen is one draw.
     private static readonly string[] InterfaceAtlases =
     [
@@ -68,6 +71,8 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
                 throw new ContentException($"{same.Key}.svg stands in two folders of {folder}");
             var (pages, sprites) = AtlasPacker.Pack(loose, hasMipmaps: true);
             var known = sprites.Select(static sprite => sprite.Name).ToHashSet();
+            if (!known.Contains(StandIn))
+                throw new ContentException($"there is no {StandIn}.svg, which is shown for what nobody has drawn");
             var special = table.Atlases.ToArray();
             foreach (var page in pages)
                 yield return page;
@@ -93,7 +98,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     }
 
     private static LooseSprite DrawFlat(Workshop workshop, string path) => new(
-        Path.GetFileNameWithoutExtension(path), SvgDrawing.Read(path).Draw(workshop, InterfaceScale), new Vector2(0.5f), InterfaceScale);
+        Path.GetFileNameWithoutExtension(path), SvgDrawing.Read(path).Draw(workshop, InterfaceScale), new Vector2(0.5f), InterfaceUnit * InterfaceScale);
 
     /// <summary>A folder for each, named by its number: "801_crossing" with "ground.svg" and "minimap.svg".</summary>
     private static IEnumerable<BundleDraft> FindArenas(string root)

@@ -1,5 +1,7 @@
 using System.Collections.Concurrent;
 using System.IO.Compression;
+using Engine.Graphics;
+using Engine.Ui;
 
 namespace Engine.Assets;
 
@@ -38,6 +40,30 @@ public sealed class AssetBundle : IDisposable
     /// <inheritdoc cref="Load"/>
     public T Load<T>(string name) =>
         Load(name) is T asset ? asset : throw new InvalidDataException($"{name} of {Name} is no {typeof(T).Name}");
+
+    /// <summary>
+    /// For developers, after the file was replaced: reads everything anew that is in use, on any thread. The result puts it in its
+    /// place, on the main thread.
+    /// </summary>
+    public Action Renew()
+    {
+        var newer = new AssetBundle(_path);
+        (object Asset, object Newer)[] pairs =
+        [
+            .. from pair in _assets
+               where pair.Value.IsValueCreated && newer.Contains(pair.Key)
+               // Sprites lie on pictures, which have to be there first.
+               orderby pair.Value.Value is Texture2D descending
+               select (pair.Value.Value, newer.Load(pair.Key)),
+        ];
+        return () =>
+        {
+            foreach (var (asset, newer) in pairs)
+                (asset as IRenewable)?.Renew(newer);
+            foreach (var graphic in SceneManager.FindComponents<Graphic>(includeInactive: true))
+                graphic.SetVerticesDirty();
+        };
+    }
 
     /// <summary>Lets all assets go that were loaded from it.</summary>
     public void Dispose()

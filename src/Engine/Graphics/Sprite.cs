@@ -42,26 +42,30 @@ public sealed class Sprite
     public Texture Texture { get; }
 
     /// <summary>Its pixels, from the texture's bottom left.</summary>
-    public Rect Rect { get; }
+    public Rect Rect { get; private set; }
 
     /// <summary>In pixels from its bottom left.</summary>
-    public Vector2 Pivot { get; }
+    public Vector2 Pivot { get; private set; }
 
-    public float PixelsPerUnit { get; }
+    public float PixelsPerUnit { get; private set; }
 
     /// <summary>In pixels: left, bottom, right, top.</summary>
-    public Vector4 Border { get; }
+    public Vector4 Border { get; private set; }
 
     /// <summary>Its left, bottom, right and top edge in the texture, from 0 to 1.</summary>
-    public Vector4 Uv { get; }
+    public Vector4 Uv { get; private set; }
 
     /// <summary>In units.</summary>
-    public Vector2 Size { get; }
+    public Vector2 Size { get; private set; }
 
     /// <summary>Where it lies around its pivot, in units.</summary>
-    public Rect Area { get; }
+    public Rect Area { get; private set; }
 
     public bool IsTile => Name.StartsWith("Tile_", StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>Its drawing was changed, and may lie elsewhere now.</summary>
+    internal void Renew(Sprite newer) => (Rect, Pivot, PixelsPerUnit, Border, Uv, Size, Area) =
+        (newer.Rect, newer.Pivot, newer.PixelsPerUnit, newer.Border, newer.Uv, newer.Size, newer.Area);
 
     /// <summary>Where it lies around its pivot when it is drawn in another size.</summary>
     public Rect Place(Vector2 size)

@@ -1,9 +1,10 @@
 using System.Diagnostics.CodeAnalysis;
+using Engine.Assets;
 
 namespace Engine.Graphics;
 
 /// <summary>Sprites by name, ignoring case. They mostly share one texture, which it owns.</summary>
-public sealed class SpriteAtlas : ISpriteSource, IDisposable
+public sealed class SpriteAtlas : ISpriteSource, IDisposable, IRenewable
 {
     private readonly Dictionary<string, Sprite> _sprites;
 
@@ -33,6 +34,17 @@ public sealed class SpriteAtlas : ISpriteSource, IDisposable
     public IEnumerable<string> SpriteNames => _sprites.Keys;
 
     public bool TryGet(string name, [NotNullWhen(true)] out Sprite? sprite) => _sprites.TryGetValue(name, out sprite);
+
+    void IRenewable.Renew(object newer)
+    {
+        foreach (var (name, sprite) in ((SpriteAtlas)newer)._sprites)
+        {
+            if (_sprites.TryGetValue(name, out var known))
+                known.Renew(sprite);
+            else
+                _sprites.Add(name, sprite);
+        }
+    }
 
     public void Dispose()
     {

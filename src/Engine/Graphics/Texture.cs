@@ -39,9 +39,9 @@ public abstract unsafe class Texture : IDisposable
 
     public string Name { get; set; } = "";
 
-    public int Width { get; }
+    public int Width { get; private protected set; }
 
-    public int Height { get; }
+    public int Height { get; private protected set; }
 
     public bool IsDisposed { get; private set; }
 

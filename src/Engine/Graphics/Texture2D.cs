@@ -1,9 +1,10 @@
+using Engine.Assets;
 using Raylib_cs;
 
 namespace Engine.Graphics;
 
 /// <summary>A texture made from pixels or from an encoded image.</summary>
-public sealed class Texture2D : Texture
+public sealed class Texture2D : Texture, IRenewable
 {
     private readonly bool _hasMipmaps;
     private Color32[]? _pixels;
@@ -117,6 +118,12 @@ public sealed class Texture2D : Texture
         if (_hasMipmaps)
             Gl.GenerateMipmap(Gl.Texture2D);
         _pixels = null;
+    }
+
+    void IRenewable.Renew(object newer)
+    {
+        var texture = (Texture2D)newer;
+        (Width, Height, _pixels) = (texture.Width, texture.Height, texture._pixels ?? texture.ReadPixels());
     }
 
     private static ReadOnlySpan<byte> ImageType(ReadOnlySpan<byte> encoded) => encoded switch

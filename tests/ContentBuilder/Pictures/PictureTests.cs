@@ -44,6 +44,28 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(new Color32(0, 0, 255), ground.ReadPixels()[10 * 40 + 10]);
     }
 
+    [Fact]
+    public void A_drawing_changes_while_it_is_shown()
+    {
+        Write("interface/names.txt", "");
+        Write("interface/dot.svg", Dot("0 0 8 8", "#0F0"));
+        Write("interface/missing.svg", Dot("0 0 8 8", "#0F0"));
+        Write("interface/wide.svg", Dot("0 0 32 8", "#0F0"));
+        Write("arenas/obstacles/stone.svg", Dot("-10 -10 40 20", "#00F"));
+        Write("doors/shut.svg", Dot("0 0 8 8", "#00F"));
+        AssetCompiler.CompileTo(_root.FullName, Output, Design.Value);
+        using var bundle = Open("atlases/newcommon");
+        var atlas = bundle.Load<SpriteAtlas>("interface");
+        Assert.True(atlas.TryGet("dot", out var shown));
+
+        Write("interface/dot.svg", Dot("0 0 64 64", "#F00").Replace("<circle", "<rect width=\"64\" height=\"64\"", StringComparison.Ordinal));
+        Assert.Equal(["atlases/newcommon"], AssetCompiler.CompileTo(_root.FullName, Output, Design.Value).NewBundles);
+        bundle.Renew()();
+        Assert.Equal(96f, shown.Rect.Width);
+        Assert.Equal(new Color32(255, 0, 0), MiddleOf(atlas, "dot"));
+        Assert.Equal(new Color32(0, 255, 0), shown.Texture.ReadPixels()[PixelAt(atlas, "wide", 3f, 9f)]);
+    }
+
     [Theory]
     [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\"/>", "dot.svg: the drawing has no viewBox")]
     [InlineData("<svg", "dot.svg: ")]
@@ -69,6 +91,12 @@ public sealed class PictureTests : IDisposable
         Assert.True(atlas.TryGet(name, out var sprite));
         var (x, y) = (sprite.Rect.X + sprite.Pivot.X, sprite.Rect.Y + sprite.Pivot.Y);
         return sprite.Texture.ReadPixels()[(int)y * sprite.Texture.Width + (int)x];
+    }
+
+    private static int PixelAt(SpriteAtlas atlas, string name, float x, float y)
+    {
+        Assert.True(atlas.TryGet(name, out var sprite));
+        return (int)(sprite.Rect.Y + y) * sprite.Texture.Width + (int)(sprite.Rect.X + x);
     }
 
     private AssetBundle Open(string url) => new(Path.Combine(Output, AssetCompiler.Platform, $"{url}.{AssetCompiler.Locale}"));

@@ -1,0 +1,38 @@
+namespace Client.Rewards;
+
+/// <summary>How a thing that can be given away is shown.</summary>
+public enum ClientStuffType
+{
+    None = 0,
+    Feature = 50,
+    GameMode = 100,
+    Resources = 1000,
+    Resources_Krobles = 1001,
+    Resources_GoldKrobles = 1002,
+    Resources_BattlePoints = 1003,
+    Resources_KrobleMultipliers = 1012,
+    Resources_BpMultipliers = 1013,
+    Resources_Booster_Kroble = 1014,
+    Resources_Booster_Insurance = 1015,
+    Inventory = 1700,
+    InventoryPedestal = 1701,
+    InventoryGrave = 1702,
+    InventorySkin = 1703,
+    InventoryPerk = 1704,
+    InventoryWeapon = 1705,
+    InventoryRageWeapon = 1706,
+    Character = 2000,
+    CharactersCard = 3000,
+    Chest = 4000,
+    ChestCustomize = 4001,
+    Treasury = 5000,
+    TreasuryLevel = 5001,
+    TreasuryMultipliers = 5002,
+    StuffSet = 6000,
+    KroblePass = 7000,
+    VipPass = 8000,
+    InventoryCards = 10800,
+    InventoryPedestalCards = 10801,
+    InventoryGraveCards = 10802,
+    InventorySkinCards = 10803,
+}

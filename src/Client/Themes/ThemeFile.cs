@@ -1,0 +1,70 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Engine.Graphics;
+using Engine.Rendering;
+
+namespace Client.Themes;
+
+/// <summary>Reads what designers have set in "themes.json".</summary>
+public static class ThemeFile
+{
+    private static readonly JsonSerializerOptions Options = new()
+    {
+        PropertyNameCaseInsensitive = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
+        Converters = { new ColorConverter(), new JsonStringEnumConverter() },
+    };
+
+    /// <summary>A mistake is a <see cref="JsonException"/> with its place.</summary>
+    public static (ColorThemesConfig Colors, TextEffectsConfig Texts) Read(string json)
+    {
+        var file = JsonSerializer.Deserialize<Themes>(json, Options) ?? throw new JsonException("The file is empty");
+        if (!file.Texts.ContainsKey(TextEffectThemeId.Default))
+            throw new JsonException("TextEffectsConfig must contain Default TextEffectThemeId");
+        return (
+            new ColorThemesConfig([.. file.Colors.Select(static pair => new ColorThemeSettings(pair.Key, pair.Value))]),
+            new TextEffectsConfig(
+                [.. file.Texts.Where(static pair => pair.Value.Gradient is not null).Select(static pair => pair.Value.ToGradient(pair.Key))],
+                [],
+                [
+                    .. file.Texts.Where(static pair => pair.Value.Gradient is null)
+                        .Select(static pair => new ColorTextEffectConfig(pair.Key, Material.Default, pair.Value.Color)),
+                ]));
+    }
+
+    private sealed record Themes(Dictionary<ColorThemeCode, ColorTheme> Colors, Dictionary<TextEffectThemeId, TextTheme> Texts);
+
+    private sealed record TextTheme
+    {
+        public Color Color { get; init; } = Color.White;
+
+        /// <summary>Colours by their times from 0 to 1.</summary>
+        public Dictionary<string, Color>? Gradient { get; init; }
+
+        public float Angle { get; init; }
+
+        public float[] Speed { get; init; } = [0f, 0f];
+
+        public GradientTextEffectConfig ToGradient(TextEffectThemeId id) => new(
+            id,
+            Material.Default,
+            Color,
+            new Gradient([.. Gradient!.Select(static key => (float.Parse(key.Key, CultureInfo.InvariantCulture), key.Value))]))
+        {
+            Angle = Angle,
+            Speed = new Vector2(Speed[0], Speed[1]),
+        };
+    }
+
+    private sealed class ColorConverter : JsonConverter<Color>
+    {
+        public override Color Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
+            Color.TryParseHtml(reader.GetString(), out var color) ? color : throw new JsonException($"\"{reader.GetString()}\" is no colour");
+
+        public override void Write(Utf8JsonWriter writer, Color value, JsonSerializerOptions options) => throw new NotSupportedException();
+    }
+}

@@ -1,0 +1,57 @@
+using Core.Logging;
+using Game.Common.Definitions.Models;
+using Microsoft.Extensions.Logging;
+
+namespace ContentBuilder.Assets;
+
+/// <summary>Compiles drawings and sounds as soon as they are saved, while the game runs.</summary>
+public sealed class AssetWatcher : IDisposable
+{
+    // Editors write in several steps.
+    private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(50);
+
+    private readonly FileSystemWatcher _watcher;
+    private readonly Timer _timer;
+    private readonly Lock _work = new();
+
+    /// <param name="contentFolder">The folder "content".</param>
+    /// <param name="output">Where the bundles of the running game lie.</param>
+    /// <param name="design">Tells what the game asks for.</param>
+    /// <param name="onNews">Given the urls of bundles that have changed, on another thread.</param>
+    /// <param name="log">Told what an author has to mend.</param>
+    public AssetWatcher(string contentFolder, string output, DefinitionsDto design, Action<IReadOnlyList<string>> onNews, ILogger log)
+    {
+        _timer = new Timer(_ => Compile(contentFolder, output, design, onNews, log));
+        _watcher = new FileSystemWatcher(contentFolder) { IncludeSubdirectories = true, InternalBufferSize = 1 << 16 };
+        _watcher.Changed += (_, _) => Plan();
+        _watcher.Created += (_, _) => Plan();
+        _watcher.Deleted += (_, _) => Plan();
+        _watcher.Renamed += (_, _) => Plan();
+        _watcher.EnableRaisingEvents = true;
+    }
+
+    public void Dispose()
+    {
+        _watcher.Dispose();
+        _timer.Dispose();
+    }
+
+    private void Plan() => _timer.Change(Pause, Timeout.InfiniteTimeSpan);
+
+    private void Compile(string contentFolder, string output, DefinitionsDto design, Action<IReadOnlyList<string>> onNews, ILogger log)
+    {
+        lock (_work)
+        {
+            try
+            {
+                if (AssetCompiler.CompileTo(contentFolder, output, design).NewBundles is { Count: > 0 } news)
+                    onNews(news);
+            }
+            catch (Exception error) when (error is ContentException or IOException or UnauthorizedAccessException)
+            {
+                // The game goes on with what it has.
+                log.Error(error.Message);
+            }
+        }
+    }
+}

@@ -1,0 +1,39 @@
+using Client.Rewards;
+using Client.Themes;
+using Engine.Graphics;
+using Engine.Rendering;
+using Game.Common.Definitions.Enums;
+using Microsoft.Extensions.Logging.Abstractions;
+
+namespace Client.Tests.Themes;
+
+public class ThemeTests
+{
+    private static readonly string Content = Path.Combine(ContentBuilder.ContentCompiler.FindFolder(AppContext.BaseDirectory), "themes.json");
+
+    [Fact]
+    public void EverythingThatIsGivenAwayHasItsColours()
+    {
+        var (colors, texts) = ThemeFile.Read(File.ReadAllText(Content));
+        var themes = new ColorThemeConfigs(colors);
+        Assert.All(Enum.GetValues<ColorThemeCode>(), code => Assert.NotEqual(default, themes.GetThemeForCode(code).RewardGlowSprite));
+        Assert.Same(themes.GetThemeForCode(ColorThemeCode.LegendaryRareness), themes.GetTheme(ClientStuffType.Resources_BpMultipliers, RarenessCode.Regular));
+        Assert.Same(themes.GetThemeForCode(ColorThemeCode.RareRareness), themes.GetTheme(ClientStuffType.Character, RarenessCode.Rare));
+        Assert.Equal(default, new ColorThemeConfigs(null).GetThemeForRareness(RarenessCode.Rare).RewardGlowSprite);
+
+        using var effects = new TextEffectConfigs(texts, NullLogger.Instance);
+        Assert.All(Enum.GetValues<TextEffectThemeId>(), id => Assert.NotNull(effects.GetTheme(id)));
+        Assert.Same(effects.Default, effects.GetTheme((TextEffectThemeId)7));
+        Assert.NotNull(effects.GetTheme(TextEffectThemeId.Winner)!.EffectTexture);
+    }
+
+    [Theory]
+    [InlineData(0f, new[] { 0, 64, 128, 191 })]
+    [InlineData(180f, new[] { 255, 191, 128, 64 })]
+    public void GradientsRunFromSideToSide(float angle, int[] reds)
+    {
+        var gradient = new Gradient((0f, Color.Black), (1f, Color.Red));
+        var pixels = GradientGenerator.GetLinear(gradient, 4, angle, TextureWrapMode.Mirror).ReadPixels();
+        Assert.All(pixels.Chunk(4), row => Assert.All(row.Zip(reds), pair => Assert.InRange(pair.First.R, pair.Second - 1, pair.Second + 1)));
+    }
+}
