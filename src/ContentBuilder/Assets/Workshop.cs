@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
 
@@ -6,7 +7,7 @@ namespace ContentBuilder.Assets;
 /// <summary>Keeps what was made, so that one changed drawing doesn't cost all others of its bundle.</summary>
 public sealed class Workshop
 {
-    private static readonly TimeSpan KeptUnused = TimeSpan.FromDays(14);
+    private static readonly TimeSpan KeptUnused = TimeSpan.FromDays(3);
     private readonly string _folder;
 
     internal Workshop(string folder)
@@ -32,13 +33,12 @@ public sealed class Workshop
         var path = Path.Combine(_folder, Convert.ToHexStringLower(hash.GetHashAndReset())[..32]);
         if (File.Exists(path))
         {
-            var kept = File.ReadAllBytes(path);
             // Tells that it is still of use.
             File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
-            return kept;
+            return Unpack(File.ReadAllBytes(path));
         }
         var made = make();
-        WriteWhole(path, made);
+        WriteWhole(path, Pack(made));
         return made;
     }
 
@@ -57,5 +57,23 @@ public sealed class Workshop
             if (DateTime.UtcNow - file.LastWriteTimeUtc > KeptUnused)
                 file.Delete();
         }
+    }
+
+    // Pixels shrink to a tenth in no time.
+    private static byte[] Pack(byte[] bytes)
+    {
+        using var packed = new MemoryStream();
+        packed.Write(BitConverter.GetBytes(bytes.Length));
+        using (var stream = new DeflateStream(packed, CompressionLevel.Fastest, leaveOpen: true))
+            stream.Write(bytes);
+        return packed.ToArray();
+    }
+
+    private static byte[] Unpack(byte[] packed)
+    {
+        var bytes = new byte[BitConverter.ToInt32(packed)];
+        using var stream = new DeflateStream(new MemoryStream(packed, sizeof(int), packed.Length - sizeof(int)), CompressionMode.Decompress);
+        stream.ReadExactly(bytes);
+        return bytes;
     }
 }

@@ -10,7 +10,10 @@ public sealed class AssetBundle : IDisposable
 {
     private readonly ConcurrentDictionary<string, Lazy<object>> _assets = new(StringComparer.OrdinalIgnoreCase);
     private readonly Dictionary<string, string> _entries = new(StringComparer.OrdinalIgnoreCase);
+    private static readonly Dictionary<string, AssetBundle> Shared = [];
+
     private readonly string _path;
+    private int _users = 1;
 
     /// <summary>Fails when the file is no bundle.</summary>
     public AssetBundle(string path)
@@ -27,6 +30,20 @@ public sealed class AssetBundle : IDisposable
     public IReadOnlyCollection<string> AssetNames => _entries.Keys;
 
     public bool IsDisposed { get; private set; }
+
+    /// <summary>For any thread: all who have opened a file share its assets. Each has to dispose it.</summary>
+    public static AssetBundle Open(string path)
+    {
+        path = Path.GetFullPath(path);
+        lock (Shared)
+        {
+            if (Shared.TryGetValue(path, out var bundle))
+                bundle._users++;
+            else
+                Shared.Add(path, bundle = new AssetBundle(path));
+            return bundle;
+        }
+    }
 
     public bool Contains(string name) => _entries.ContainsKey(name);
 
@@ -65,12 +82,17 @@ public sealed class AssetBundle : IDisposable
         };
     }
 
-    /// <summary>Lets all assets go that were loaded from it.</summary>
+    /// <summary>Lets all assets go that were loaded from it, unless others have opened it as well.</summary>
     public void Dispose()
     {
-        if (IsDisposed)
-            return;
-        IsDisposed = true;
+        lock (Shared)
+        {
+            if (IsDisposed || --_users > 0)
+                return;
+            IsDisposed = true;
+            if (Shared.GetValueOrDefault(_path) == this)
+                Shared.Remove(_path);
+        }
         foreach (var asset in _assets.Values)
         {
             if (asset.IsValueCreated)

@@ -66,7 +66,7 @@ public sealed class InstalledResources(string folder, ILogger log) : IEmbeddedRe
         public Request(string path, ILogger log)
         {
             Log = log;
-            Start(() => Task.FromResult<AssetBundle?>(new AssetBundle(path)), path);
+            Start(() => Task.FromResult<AssetBundle?>(AssetBundle.Open(path)), path);
         }
 
         // The next try asks the server.
