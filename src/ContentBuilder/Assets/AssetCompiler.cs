@@ -2,6 +2,7 @@ using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
+using ContentBuilder.Effects;
 using ContentBuilder.Figures;
 using ContentBuilder.Pictures;
 using ContentBuilder.Sounds;
@@ -97,7 +98,7 @@ public static class AssetCompiler
 
     /// <summary>Everything that makes bundles: add yours.</summary>
     private static IAssetSource[] GetSources(DefinitionsDto design) =>
-        [new PictureSource(design), new FigureSource(), new SoundBanks()];
+        [new PictureSource(design), new FigureSource(), new EffectBundleSource(), new SoundBanks()];
 
     /// <summary>Those that authors have to mend; none when there is anything else among them.</summary>
     private static List<string> FindMistakes(Exception exception)
@@ -142,8 +143,7 @@ public static class AssetCompiler
         {
             foreach (var asset in assets)
             {
-    private static IAssetSource[] GetSources(DefinitionsDto design) =>
-        [new PictureSource(design), new FigureSource(), new SoundBanks()];
+                var entry = archive.CreateEntry($"{asset.Name}.{asset.Kind}", asset.IsPacked ? CompressionLevel.NoCompression : CompressionLevel.Fastest);
                 entry.LastWriteTime = EntryTime;
                 using var stream = entry.Open();
                 stream.Write(asset.Bytes);

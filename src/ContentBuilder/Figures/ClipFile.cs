@@ -40,7 +40,7 @@ internal sealed partial class ClipFile
             var content = line.Split("//")[0].TrimEnd();
             if (content.Length == 0)
                 continue;
-            var words = Word().Matches(content).Select(static match => match.Value).ToArray();
+            var words = SplitWords(content);
             var place = $"{name}, line {number}";
             try
             {
@@ -59,7 +59,10 @@ internal sealed partial class ClipFile
         return file;
     }
 
-    private static Dictionary<string, string> ReadAttributes(IEnumerable<string> words)
+    /// <summary>At blanks that stand outside of quotes.</summary>
+    internal static string[] SplitWords(string line) => [.. Word().Matches(line).Select(static match => match.Value)];
+
+    internal static Dictionary<string, string> ReadAttributes(IEnumerable<string> words)
     {
         var attributes = new Dictionary<string, string>();
         foreach (var word in words)
@@ -93,7 +96,7 @@ internal sealed partial class ClipFile
         }
     }
 
-    private static T ReadName<T>(string name)
+    internal static T ReadName<T>(string name)
         where T : struct, Enum =>
         Enum.TryParse<T>(name, ignoreCase: true, out var value) && !char.IsDigit(name[0])
             ? value
@@ -103,7 +106,7 @@ internal sealed partial class ClipFile
         ? new Vector2(value == bone ? 1f : 0f)
         : throw new FormatException($"\"{value}\" isn't one of those before \"show\""));
 
-    private static Key[] ReadKeys(string text, Func<string, Vector2>? read = null)
+    internal static Key[] ReadKeys(string text, Func<string, Vector2>? read = null)
     {
         read ??= ReadValue;
         Key[] keys = [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(key => key.IndexOf(':') is > 0 and var colon
@@ -125,7 +128,7 @@ internal sealed partial class ClipFile
         return comma < 0 ? new Vector2(ReadNumber(text)) : new Vector2(ReadNumber(text[..comma]), ReadNumber(text[(comma + 1)..]));
     }
 
-    private static float ReadNumber(string text) =>
+    internal static float ReadNumber(string text) =>
         float.TryParse(text, CultureInfo.InvariantCulture, out var number) && float.IsFinite(number)
             ? number
             : throw new FormatException($"\"{text}\" is no number");

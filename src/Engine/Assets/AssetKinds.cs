@@ -11,4 +11,7 @@ public static class AssetKinds
 
     /// <summary>A figure with its clips, on a picture of the same bundle.</summary>
     public const string Figure = "figure";
+
+    /// <summary>Pictures that move, for matches: the game takes them as objects.</summary>
+    public const string Effect = "effect";
 }

@@ -1,5 +1,5 @@
 using System.Collections.Concurrent;
-
+using Engine.Effects;
 using Engine.Skeletons;
 
 namespace Engine.Assets;
@@ -18,6 +18,7 @@ public static class AssetReaders
         [AssetKinds.Picture] = static (_, name, bytes) => Picture.Read(bytes).ToTexture(name),
         [AssetKinds.Atlas] = AtlasFile.Read,
         [AssetKinds.Figure] = SkeltaModelInformer.Read,
+        [AssetKinds.Effect] = EffectAsset.Read,
     };
 
     /// <summary>Once for each kind, before the first bundle is read.</summary>

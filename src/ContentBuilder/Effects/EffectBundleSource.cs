@@ -1,0 +1,50 @@
+using ContentBuilder.Assets;
+using ContentBuilder.Figures;
+using Engine.Assets;
+using Formats.Skeletons;
+
+namespace ContentBuilder.Effects;
+
+/// <summary>All effects of matches, in one bundle, with a page of pictures for each file.</summary>
+internal sealed class EffectBundleSource : IAssetSource
+{
+    private const string IdPrefix = "fxs_prefabs_battle_";
+    private const string StandIn = "empty";
+
+    // Nobody looks at them for long.
+    private const float Scale = 0.5f;
+
+    public IEnumerable<BundleDraft> Find(string contentFolder)
+    {
+        var folder = Path.Combine(contentFolder, "effects");
+        if (!Directory.Exists(folder))
+            yield break;
+        string[] texts = [.. Directory.GetFiles(folder, "*.effects").Order(StringComparer.Ordinal)];
+        yield return new BundleDraft("fxs/prefabs/battle", [.. texts, .. Directory.GetFiles(folder, "*.svg")], _ => Compile(folder, texts));
+    }
+
+    private static IEnumerable<AssetDraft> Compile(string folder, string[] texts)
+    {
+        var compiler = new EffectCompiler(folder, Scale);
+        EffectFile[] files = [.. texts.Select(EffectFile.Read)];
+        foreach (var same in files.SelectMany(static file => file.Effects).GroupBy(static effect => effect.Name).Where(static group => group.Count() > 1))
+            throw new ContentException($"{same.Last().Place}: there is an effect \"{same.Key}\" already");
+        compiler.Prepare(files.SelectMany(static file => file.Effects));
+        for (var i = 0; i < files.Length; i++)
+        {
+            var page = new FigurePage();
+            var effects = files[i].Effects.ConvertAll(effect => (effect.Name, Data: SkeletonFile.Write(compiler.Compile(effect, page))));
+            var packed = page.Pack();
+            var (pageName, atlas) = ($"page_{Path.GetFileNameWithoutExtension(texts[i])}", SkeletonFile.Write(packed.Atlas));
+            yield return new AssetDraft(null, pageName, AssetKinds.Picture, packed.Picture.Write());
+            foreach (var (name, data) in effects)
+            {
+                yield return new AssetDraft(IdPrefix + name, name, AssetKinds.Effect, new FigureFile(pageName, atlas, data, null, null).Write())
+                {
+                    // Objects that nobody has made show nothing either.
+                    OtherIds = name == StandIn ? [$"{AssetCompiler.StandInPrefix}fxs", $"{AssetCompiler.StandInPrefix}prefabs"] : [],
+                };
+            }
+        }
+    }
+}

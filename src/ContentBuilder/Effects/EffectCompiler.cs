@@ -1,0 +1,197 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using ContentBuilder.Figures;
+using Engine.Effects;
+using Formats.Skeletons;
+
+namespace ContentBuilder.Effects;
+
+/// <summary>Makes figures of effects: each picture is a bone that shows itself when its time has come.</summary>
+/// <param name="folder">Where the sheets lie.</param>
+/// <param name="scale">Pixels for each unit of a drawing.</param>
+internal sealed class EffectCompiler(string folder, float scale)
+{
+    // Whose effect it is shows in the colour of its rims: drawings have the first one.
+    private const string RimPrefix = "rim";
+    private const string Own = "own";
+    private const string Others = "others";
+    private const string OwnColor = "#5ED6FF";
+    private const string OthersColor = "#FF9B4A";
+    private const uint OwnSkin = 1;
+    private const uint OthersSkin = 2;
+
+    // Large ones are soft, or lines that are thick enough.
+    private const float LargestSide = 400f;
+    private const float Coarse = 0.05f;
+
+    private readonly ConcurrentDictionary<string, Lazy<Drawing>> _sheets = [];
+    private readonly ConcurrentDictionary<(Drawing Sheet, int Piece, bool IsOthers), Lazy<(PieceRaster? Raster, float Scale)>> _pictures = [];
+
+    /// <summary>Draws everything that an effect needs, on all cores.</summary>
+    public void Prepare(IEnumerable<EffectSource> effects) => effects.AsParallel().ForAll(effect =>
+    {
+        foreach (var (_, sheet, bone) in FindPictures(effect))
+        {
+            foreach (var piece in GetPieces(sheet, bone))
+            {
+                Draw(sheet, piece, false);
+                if (IsRim(sheet, sheet.Pieces[piece].Bone))
+                    Draw(sheet, piece, true);
+            }
+        }
+    });
+
+    public SkeletonData Compile(EffectSource effect, FigurePage page)
+    {
+        var bones = new List<BoneData> { new("root", -1, default, Matrix3x2.Identity, 1f, BoneData.AllSkins) };
+        var pieces = new List<PieceData>();
+        var play = new List<TrackData>();
+        var loop = new List<TrackData>();
+        var loopLength = 0f;
+        foreach (var (picture, sheet, top) in FindPictures(effect))
+        {
+            // Around the picture, which may fade as well.
+            play.Add(Show(bones.Count, picture));
+            bones.Add(new BoneData("", 0, default, Matrix3x2.CreateTranslation(-sheet.Bones[top].Joint), 1f, BoneData.AllSkins));
+            // Both colours of a rim are there; one of them is worn.
+            foreach (var copy in Copy(sheet, top, bones))
+            {
+                foreach (var piece in GetPieces(sheet, copy.Source, isAlone: true))
+                {
+                    var (raster, density) = Draw(sheet, piece, copy.IsOthers);
+                    if (raster is not null)
+                    {
+                        pieces.Add(new PieceData(
+                            copy.Bone,
+                            bones[copy.Bone].Name,
+                            page.Add(raster),
+                            raster.Min,
+                            new Vector2(raster.Width, raster.Height) / density,
+                            sheet.Pieces[piece].Kind));
+                    }
+                }
+                foreach (var tracks in picture.Tracks.Where(tracks => tracks.Part == bones[copy.Bone].Name))
+                {
+                    foreach (var (channel, keys) in tracks.Channels)
+                    {
+                        (tracks.IsLoop ? loop : play).Add(new TrackData(copy.Bone, channel, Curves.Create(keys, tracks.Ease, channel, tracks.IsLoop)));
+                        if (tracks.IsLoop)
+                            loopLength = Math.Max(loopLength, keys[^1].Time);
+                    }
+                }
+            }
+        }
+        var length = Math.Max(effect.Pictures.Select(static picture => picture.End ?? picture.Begin).DefaultIfEmpty().Max(), LastKey(effect));
+        var clips = new List<ClipData> { new() { Names = [Effect.PlayClip], Length = Math.Max(length, 0.01f), Tracks = [.. play] } };
+        // Others end by themselves.
+        if (effect.Pictures.Exists(static picture => picture.End is null))
+            clips.Add(new ClipData { Names = [Effect.EndClip], Length = effect.End, Tracks = [Fade(0, (0f, 1f), (effect.End, 0f))] });
+        if (loop.Count > 0)
+            clips.Add(new ClipData { Names = [Effect.LoopClip], Length = loopLength, IsLoop = true, Tracks = [.. loop] });
+        return new SkeletonData
+        {
+            Bones = [.. bones],
+            Pieces = [.. pieces],
+            Skins = bones.Exists(static bone => bone.Skins != BoneData.AllSkins) ? [Own, Others] : [],
+            Clips = [.. clips],
+        };
+    }
+
+    private static float LastKey(EffectSource effect) => effect.Pictures
+        .SelectMany(static picture => picture.Tracks)
+        .Where(static tracks => !tracks.IsLoop)
+        .SelectMany(static tracks => tracks.Channels)
+        .Select(static channel => channel.Keys[^1].Time)
+        .DefaultIfEmpty()
+        .Max();
+
+    private static TrackData Show(int bone, ShownPicture picture)
+    {
+        var keys = new List<(float, float)> { (0f, picture.Begin > 0f ? 0f : 1f) };
+        if (picture.Begin > 0f)
+            keys.Add((picture.Begin, 1f));
+        if (picture.End is { } end)
+            keys.Add((end, 0f));
+        return new TrackData(bone, TrackChannel.Fade, Curves.Create([.. keys.Select(Key)], Ease.Step, TrackChannel.Fade, false));
+    }
+
+    private static TrackData Fade(int bone, params (float, float)[] keys) =>
+        new(bone, TrackChannel.Fade, Curves.Create([.. keys.Select(Key)], Ease.Linear, TrackChannel.Fade, false));
+
+    private static Key Key((float Time, float Value) key) => new(key.Time, new Vector2(key.Value));
+
+    private static bool IsRim(Drawing sheet, int bone) => sheet.Bones[bone].Name.StartsWith(RimPrefix, StringComparison.Ordinal);
+
+    private static bool IsInside(Drawing sheet, int bone, int top)
+    {
+        while (bone > top)
+            bone = sheet.Bones[bone].Parent;
+        return bone == top;
+    }
+
+    private static IEnumerable<int> GetPieces(Drawing sheet, int bone, bool isAlone = false) => Enumerable.Range(0, sheet.Pieces.Count)
+        .Where(piece => isAlone ? sheet.Pieces[piece].Bone == bone : IsInside(sheet, sheet.Pieces[piece].Bone, bone));
+
+    /// <summary>Takes a picture with its parts out of the sheet, and hangs it on the last bone.</summary>
+    private static IEnumerable<(int Source, int Bone, bool IsOthers)> Copy(Drawing sheet, int top, List<BoneData> bones)
+    {
+        var around = bones.Count - 1;
+        var places = new Dictionary<int, int>();
+        for (var i = top; i < sheet.Bones.Count; i++)
+        {
+            if (!IsInside(sheet, i, top))
+                continue;
+            var bone = sheet.Bones[i];
+            bone = i == top ? bone with { Parent = around, Stance = Matrix3x2.Identity } : bone with { Parent = places[bone.Parent] };
+            places[i] = bones.Count;
+            if (!IsRim(sheet, i))
+            {
+                bones.Add(bone);
+                yield return (i, bones.Count - 1, false);
+                continue;
+            }
+            bones.Add(bone with { Skins = OwnSkin });
+            yield return (i, bones.Count - 1, false);
+            bones.Add(bone with { Skins = OthersSkin });
+            yield return (i, bones.Count - 1, true);
+        }
+    }
+
+    private List<(ShownPicture Picture, Drawing Sheet, int Bone)> FindPictures(EffectSource effect)
+    {
+        var found = new List<(ShownPicture, Drawing, int)>();
+        foreach (var picture in effect.Pictures)
+        {
+            var slash = picture.Name.IndexOf('/');
+            var sheet = GetSheet(slash < 0 ? effect.Sheet : picture.Name[..slash], effect.Place);
+            var bone = sheet.Bones.ToList().FindIndex(bone => bone.Name == picture.Name[(slash + 1)..]);
+            if (bone >= 0)
+                found.Add((picture, sheet, bone));
+            else if (!picture.IsOptional)
+                throw new ContentException($"{picture.Place}: the sheet has no \"{picture.Name}\"");
+        }
+        return found.Count > 0 || effect.Pictures.Count == 0 ? found : throw new ContentException($"{effect.Place}: the effect shows nothing");
+    }
+
+    private Drawing GetSheet(string name, string place) => _sheets.GetOrAdd(name, key => new Lazy<Drawing>(() =>
+    {
+        var path = Path.Combine(folder, $"{key}.svg");
+        return File.Exists(path) ? Drawing.Read(path) : throw new ContentException($"{place}: there is no sheet \"{key}\"");
+    })).Value;
+
+    private (PieceRaster? Raster, float Scale) Draw(Drawing sheet, int index, bool isOthers) =>
+        _pictures.GetOrAdd((sheet, index, isOthers), _ => new Lazy<(PieceRaster?, float)>(() =>
+        {
+            var piece = sheet.Pieces[index];
+            var content = piece.Content.ToString();
+            if (isOthers)
+                content = content.Replace(OwnColor, OthersColor, StringComparison.OrdinalIgnoreCase);
+            // A sheet is many times as large as any of its pictures.
+            if (PieceRaster.Draw(sheet.Definitions, content, sheet.Box, Coarse) is not { } rough)
+                return (null, 1f);
+            var size = new Vector2(rough.Width, rough.Height) / Coarse;
+            var density = Math.Min(scale, LargestSide / Math.Max(size.X, size.Y));
+            var box = new Vector4(rough.Min.X, -(rough.Min.Y + size.Y), size.X, size.Y);
+            return (PieceRaster.Draw(sheet.Definitions, content, box, density), density);
+        })).Value;
+}

@@ -1,0 +1,143 @@
+using System.Numerics;
+using ContentBuilder.Figures;
+using Formats.Skeletons;
+
+namespace ContentBuilder.Effects;
+
+/// <summary>
+/// Effects as people write them: pictures of a sheet, and how they move. What is indented moves a part of the picture above.
+/// <code>
+/// template hit
+///   impact_1 for=0.05
+///   impact_2 at=0.05 for=0.1 scale="0:0.8 0.1:1.1"
+/// effect crumbsimpact like=hit from=weapon_crumb_blaster
+/// effect lullabypuddle from=perk_lullaby end=0.3
+///   area scale="0:0 0.15:1.05 0.2:1"
+///     danger_area turn="0:0 18:-360" ease=linear loop=true
+/// </code>
+/// </summary>
+internal sealed class EffectFile
+{
+    private const string Template = "template";
+    private const string Effect = "effect";
+    private const float UsualEnd = 0.15f;
+
+    private readonly Dictionary<string, EffectSource> _templates = [];
+
+    private EffectFile()
+    {
+    }
+
+    public List<EffectSource> Effects { get; } = [];
+
+    public static EffectFile Read(string path)
+    {
+        var file = new EffectFile();
+        var faults = new Faults();
+        var number = 0;
+        EffectSource? current = null;
+        foreach (var line in File.ReadLines(path))
+        {
+            number++;
+            var text = line.Split("//")[0].TrimEnd();
+            if (text.Length == 0)
+                continue;
+            var place = $"{Path.GetFileName(path)}, line {number}";
+            try
+            {
+                var words = ClipFile.SplitWords(text);
+                if (text[0] != ' ')
+                    current = file.Begin(words, place);
+                else if (current is null)
+                    throw new FormatException("an effect must come first");
+                else if (text.StartsWith("    ", StringComparison.Ordinal))
+                    AddPart(current, words);
+                else
+                    current.Pictures.Add(ReadPicture(words, place));
+            }
+            catch (FormatException exception)
+            {
+                faults.Add(place, exception.Message);
+            }
+        }
+        faults.ThrowIfAny();
+        return file;
+    }
+
+    private static ShownPicture ReadPicture(string[] words, string place)
+    {
+        var attributes = ClipFile.ReadAttributes(words[1..]);
+        var at = TakeNumber(attributes, "at") ?? 0f;
+        return new ShownPicture(words[0], at, at + TakeNumber(attributes, "for"), place) { Tracks = { ReadTracks(words[0], attributes, at) } };
+    }
+
+    private static void AddPart(EffectSource effect, string[] words)
+    {
+        if (effect.Pictures is not [.., var picture])
+            throw new FormatException("a picture must come first");
+        picture.Tracks.Add(ReadTracks(words[0], ClipFile.ReadAttributes(words[1..]), picture.Begin));
+    }
+
+    private static PartTracks ReadTracks(string part, Dictionary<string, string> attributes, float begin)
+    {
+        var ease = attributes.Remove("ease", out var name) ? ClipFile.ReadName<Ease>(name) : Ease.Smooth;
+        var isLoop = attributes.Remove("loop", out var loop) && loop == "true";
+        return new PartTracks(
+            part,
+            isLoop,
+            ease,
+            [
+                .. attributes.Select(pair => (
+                    ClipFile.ReadName<TrackChannel>(pair.Key),
+                    Array.ConvertAll(ClipFile.ReadKeys(pair.Value), key => isLoop ? key : key with { Time = key.Time + begin }))),
+            ]);
+    }
+
+    private static float? TakeNumber(Dictionary<string, string> attributes, string name) =>
+        attributes.Remove(name, out var text) ? ClipFile.ReadNumber(text) : null;
+
+    private EffectSource Begin(string[] words, string place)
+    {
+        if (words is not [Template or Effect, var name, ..])
+            throw new FormatException("lines begin with \"effect\" or \"template\" and a name");
+        var attributes = ClipFile.ReadAttributes(words[2..]);
+        var like = attributes.Remove("like", out var template)
+            ? _templates.GetValueOrDefault(template) ?? throw new FormatException($"there is no template \"{template}\" above")
+            : null;
+        var sheet = attributes.Remove("from", out var from) ? from : like?.Sheet ?? "common";
+        var effect = new EffectSource(name, sheet, TakeNumber(attributes, "end") ?? like?.End ?? UsualEnd, place);
+        if (like is not null)
+            effect.Pictures.AddRange(like.Pictures.Select(static picture => picture with { IsOptional = true }));
+        if (attributes.Count > 0)
+            throw new FormatException($"effects have no \"{attributes.Keys.First()}\"");
+        if (words[0] == Effect)
+            Effects.Add(effect);
+        else if (!_templates.TryAdd(name, effect))
+            throw new FormatException($"there is a template \"{name}\" already");
+        return effect;
+    }
+}
+
+/// <param name="Name">Its id ends so.</param>
+/// <param name="Sheet">The drawing that its pictures are taken from.</param>
+/// <param name="End">Seconds in which it fades when it is stopped.</param>
+/// <param name="Place">For messages.</param>
+internal sealed record EffectSource(string Name, string Sheet, float End, string Place)
+{
+    public List<ShownPicture> Pictures { get; } = [];
+}
+
+/// <param name="Name">In the sheet, or "sheet/name" from another one.</param>
+/// <param name="Begin">In seconds.</param>
+/// <param name="End">None: it stays until the effect is stopped.</param>
+/// <param name="Place">For messages.</param>
+internal sealed record ShownPicture(string Name, float Begin, float? End, string Place)
+{
+    /// <summary>Left out where the sheet has none.</summary>
+    public bool IsOptional { get; init; }
+
+    public List<PartTracks> Tracks { get; init; } = [];
+}
+
+/// <summary>How a part of a picture moves: once, or all the time.</summary>
+internal sealed record PartTracks(string Part, bool IsLoop, Ease Ease, (TrackChannel Channel, Key[] Keys)[] Channels);

@@ -1,0 +1,22 @@
+using ContentBuilder;
+using ContentBuilder.Assets;
+using Engine.Assets;
+using Game.Common.Definitions.Models;
+
+namespace Visual.Pictures;
+
+/// <summary>Bundles of the drawings as they are now.</summary>
+internal static class Drawn
+{
+    private static readonly string Content = ContentCompiler.FindFolder(AppContext.BaseDirectory);
+    private static readonly Lazy<DefinitionsDto> Design = new(static () => ContentCompiler.Compile(Content).Definitions);
+
+    /// <param name="url">The bundle.</param>
+    /// <param name="getSource">What makes it: nothing else is compiled.</param>
+    public static AssetBundle Open(string url, Func<DefinitionsDto, IAssetSource> getSource)
+    {
+        var folder = Path.Combine(AppContext.BaseDirectory, "drawn", url.Replace('/', '_'));
+        AssetCompiler.CompileTo(Content, folder, [getSource(Design.Value)], []);
+        return AssetBundle.Open(Path.Combine(folder, AssetCompiler.Platform, $"{url}.{AssetCompiler.Locale}"));
+    }
+}

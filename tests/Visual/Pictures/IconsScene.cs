@@ -1,0 +1,37 @@
+using System.Numerics;
+using ContentBuilder.Pictures;
+using Engine;
+using Engine.Graphics;
+using Engine.Rendering;
+using Visual.Figures;
+
+namespace Visual.Pictures;
+
+/// <summary>All pictures of the interface, or those whose names begin so: "weapon".</summary>
+public sealed class IconsScene : FigureScene
+{
+    private const int Columns = 12;
+    private const float Cell = 1.6f;
+
+    public override Color Background => new(0.8f, 0.86f, 0.95f);
+
+    public override void Open(VisualStage stage)
+    {
+        var atlas = Drawn.Open("atlases/newcommon", static design => new PictureSource(design)).Load<SpriteAtlas>("interface");
+        var sprites = atlas.Sprites.Distinct()
+            .Where(sprite => Detail is null || sprite.Name.StartsWith(Detail, StringComparison.Ordinal))
+            .OrderBy(static sprite => sprite.Name, StringComparer.Ordinal)
+            .ToArray();
+        for (var i = 0; i < sprites.Length; i++)
+        {
+            var corner = new Vector2(i % Columns, -(i / Columns)) * Cell;
+            var icon = new SceneObject(sprites[i].Name).AddComponent<SpriteRenderer>();
+            icon.Sprite = sprites[i];
+            var scale = 1.3f / Math.Max(sprites[i].Size.X, sprites[i].Size.Y);
+            icon.Transform.LocalScale = new Vector3(scale, scale, 1f);
+            icon.Transform.Position = new Vector3(corner + new Vector2(Cell / 2f, -Cell * 0.45f), 0f);
+            Write(sprites[i].Name, corner + new Vector2(Cell / 2f, -Cell * 0.94f));
+        }
+        LookAt(new Vector2(Columns, (sprites.Length + Columns - 1) / Columns) * Cell);
+    }
+}
