@@ -27,6 +27,7 @@ internal static class SingleMatch
         var source = ContentCompiler.FindFolder(AppContext.BaseDirectory);
         var compiled = Path.Combine(AppContext.BaseDirectory, "content");
         var content = ContentCompiler.CompileTo(source, compiled);
+        using var assets = new GameAssets(source, compiled, content.Definitions);
         var resources = new ScreenResources(
             ViewLibrary.Load(Path.Combine(source, "views")), new Texts(Path.Combine(compiled, GameContent.TextsFile)), rxFacade);
         BaseDataFacade.Instance.InitFromDto(content.Definitions);

@@ -17,13 +17,13 @@ internal static class WholeGame
     public static void Play(Options options, IRxFacade rxFacade)
     {
         var (source, compiled) = (ContentCompiler.FindFolder(AppContext.BaseDirectory), Path.Combine(AppContext.BaseDirectory, "content"));
+        // The server lists them, so they come first.
+        using var assets = new GameAssets(source, compiled, ContentCompiler.CompileTo(source, compiled).Definitions);
         // Last of all: what is remembered at the end must reach the disk.
         using var preferences = new Preferences(Path.Combine(UserFolder.Path, "preferences.json"));
         using var server = options.Server is null ? new ServerProcess() : null;
         using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
         var config = options.Server is { } address ? new GameConfig($"http://{address}", $"http://{address}") : null;
-        if (server is null)
-            ContentCompiler.CompileTo(source, compiled);
         using var client = new GameClient(new GameClientSetup(
             ViewLibrary.Load(Path.Combine(source, "views")), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly));
         client.ShowLoading();

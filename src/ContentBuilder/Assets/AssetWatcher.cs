@@ -1,10 +1,11 @@
 using Core.Logging;
+using Engine.Assets;
 using Game.Common.Definitions.Models;
 using Microsoft.Extensions.Logging;
 
 namespace ContentBuilder.Assets;
 
-/// <summary>Compiles drawings and sounds as soon as they are saved, while the game runs.</summary>
+/// <summary>Compiles what is drawn as soon as it is saved, and shows it in the running game.</summary>
 public sealed class AssetWatcher : IDisposable
 {
     // Editors write in several steps.
@@ -17,11 +18,10 @@ public sealed class AssetWatcher : IDisposable
     /// <param name="contentFolder">The folder "content".</param>
     /// <param name="output">Where the bundles of the running game lie.</param>
     /// <param name="design">Tells what the game asks for.</param>
-    /// <param name="onNews">Given the urls of bundles that have changed, on another thread.</param>
     /// <param name="log">Told what an author has to mend.</param>
-    public AssetWatcher(string contentFolder, string output, DefinitionsDto design, Action<IReadOnlyList<string>> onNews, ILogger log)
+    public AssetWatcher(string contentFolder, string output, DefinitionsDto design, ILogger log)
     {
-        _timer = new Timer(_ => Compile(contentFolder, output, design, onNews, log));
+        _timer = new Timer(_ => Compile(contentFolder, output, design, log));
         _watcher = new FileSystemWatcher(contentFolder) { IncludeSubdirectories = true, InternalBufferSize = 1 << 16 };
         _watcher.Changed += (_, _) => Plan();
         _watcher.Created += (_, _) => Plan();
@@ -38,14 +38,14 @@ public sealed class AssetWatcher : IDisposable
 
     private void Plan() => _timer.Change(Pause, Timeout.InfiniteTimeSpan);
 
-    private void Compile(string contentFolder, string output, DefinitionsDto design, Action<IReadOnlyList<string>> onNews, ILogger log)
+    private void Compile(string contentFolder, string output, DefinitionsDto design, ILogger log)
     {
         lock (_work)
         {
             try
             {
-                if (AssetCompiler.CompileTo(contentFolder, output, design).NewBundles is { Count: > 0 } news)
-                    onNews(news);
+                if (AssetCompiler.CompileTo(contentFolder, output, design).NewBundles.Count > 0)
+                    AssetBundle.RenewChanged();
             }
             catch (Exception error) when (error is ContentException or IOException or UnauthorizedAccessException)
             {

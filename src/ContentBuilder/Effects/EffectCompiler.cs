@@ -53,10 +53,11 @@ internal sealed class EffectCompiler(string folder, float scale)
             // Around the picture, which may fade as well.
             play.Add(Show(bones.Count, picture));
             bones.Add(new BoneData("", 0, default, Matrix3x2.CreateTranslation(-sheet.Bones[top].Joint), 1f, BoneData.AllSkins));
-            // Both colours of a rim are there; one of them is worn.
-            foreach (var copy in Copy(sheet, top, bones))
+            var copies = Copy(sheet, top, bones).ToList();
+            // In the order of the sheet. Both colours of a rim are there; one of them is worn.
+            foreach (var piece in GetPieces(sheet, top))
             {
-                foreach (var piece in GetPieces(sheet, copy.Source, isAlone: true))
+                foreach (var copy in copies.Where(copy => copy.Source == sheet.Pieces[piece].Bone))
                 {
                     var (raster, density) = Draw(sheet, piece, copy.IsOthers);
                     if (raster is not null)
@@ -70,6 +71,9 @@ internal sealed class EffectCompiler(string folder, float scale)
                             sheet.Pieces[piece].Kind));
                     }
                 }
+            }
+            foreach (var copy in copies)
+            {
                 foreach (var tracks in picture.Tracks.Where(tracks => tracks.Part == bones[copy.Bone].Name))
                 {
                     foreach (var (channel, keys) in tracks.Channels)
@@ -129,8 +133,8 @@ internal sealed class EffectCompiler(string folder, float scale)
         return bone == top;
     }
 
-    private static IEnumerable<int> GetPieces(Drawing sheet, int bone, bool isAlone = false) => Enumerable.Range(0, sheet.Pieces.Count)
-        .Where(piece => isAlone ? sheet.Pieces[piece].Bone == bone : IsInside(sheet, sheet.Pieces[piece].Bone, bone));
+    private static IEnumerable<int> GetPieces(Drawing sheet, int bone) =>
+        Enumerable.Range(0, sheet.Pieces.Count).Where(piece => IsInside(sheet, sheet.Pieces[piece].Bone, bone));
 
     /// <summary>Takes a picture with its parts out of the sheet, and hangs it on the last bone.</summary>
     private static IEnumerable<(int Source, int Bone, bool IsOthers)> Copy(Drawing sheet, int top, List<BoneData> bones)

@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.IO.Compression;
 using Engine.Graphics;
+using Engine.Hosting;
 using Engine.Ui;
 
 namespace Engine.Assets;
@@ -13,12 +14,13 @@ public sealed class AssetBundle : IDisposable
     private static readonly Dictionary<string, AssetBundle> Shared = [];
 
     private readonly string _path;
+    private DateTime _fileTime;
     private int _users = 1;
 
     /// <summary>Fails when the file is no bundle.</summary>
     public AssetBundle(string path)
     {
-        _path = path;
+        (_path, _fileTime) = (path, File.GetLastWriteTimeUtc(path));
         using var archive = ZipFile.OpenRead(path);
         foreach (var entry in archive.Entries)
             _entries.Add(Path.GetFileNameWithoutExtension(entry.FullName), entry.FullName);
@@ -58,12 +60,20 @@ public sealed class AssetBundle : IDisposable
     public T Load<T>(string name) =>
         Load(name) is T asset ? asset : throw new InvalidDataException($"{name} of {Name} is no {typeof(T).Name}");
 
-    /// <summary>
-    /// For developers, after the file was replaced: reads everything anew that is in use, on any thread. The result puts it in its
-    /// place, on the main thread.
-    /// </summary>
-    public Action Renew()
+    /// <summary>For developers: shows what is new in all open files that were replaced. On any thread.</summary>
+    public static void RenewChanged()
     {
+        AssetBundle[] changed;
+        lock (Shared)
+            changed = [.. Shared.Values.Where(static bundle => File.GetLastWriteTimeUtc(bundle._path) != bundle._fileTime)];
+        foreach (var bundle in changed)
+            MainThread.Post(bundle.Renew());
+    }
+
+    /// <summary>Reads everything anew that is in use. The result puts it in its place, on the main thread.</summary>
+    internal Action Renew()
+    {
+        _fileTime = File.GetLastWriteTimeUtc(_path);
         var newer = new AssetBundle(_path);
         (object Asset, object Newer)[] pairs =
         [

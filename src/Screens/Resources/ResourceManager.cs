@@ -184,13 +184,6 @@ public sealed partial class ResourceManager : IResourceManager
                 $"Resource with id \"{resourceId}\" was requested as \"{typeof(T).TypeName()}\" but actual is \"{cached.Asset.GetTypeName()}\"!");
     }
 
-    /// <summary>For developers: shows what was drawn anew, in the bundles of these urls.</summary>
-    public void Renew(IReadOnlyCollection<string> urls)
-    {
-        foreach (var bundle in _bundlesCache.Values.Where(bundle => urls.Contains(bundle.File.Url)))
-            _coroutineManager.RunThreadCoroutine(static (bundle, _) => bundle.Renew(), bundle.Bundle, static show => show(), _coroutineTag);
-    }
-
     public void Reset()
     {
         DropWork();

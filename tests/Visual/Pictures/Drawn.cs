@@ -13,10 +13,13 @@ internal static class Drawn
 
     /// <param name="url">The bundle.</param>
     /// <param name="getSource">What makes it: nothing else is compiled.</param>
-    public static AssetBundle Open(string url, Func<DefinitionsDto, IAssetSource> getSource)
+    public static AssetBundle Open(string url, Func<DefinitionsDto, IAssetSource> getSource) =>
+        AssetBundle.Open(Path.Combine(Compile(url, getSource), AssetCompiler.Platform, $"{url}.{AssetCompiler.Locale}"));
+
+    private static string Compile(string url, Func<DefinitionsDto, IAssetSource> getSource)
     {
         var folder = Path.Combine(AppContext.BaseDirectory, "drawn", url.Replace('/', '_'));
         AssetCompiler.CompileTo(Content, folder, [getSource(Design.Value)], []);
-        return AssetBundle.Open(Path.Combine(folder, AssetCompiler.Platform, $"{url}.{AssetCompiler.Locale}"));
+        return folder;
     }
 }

@@ -1,0 +1,33 @@
+using ContentBuilder.Assets;
+using Core.Logging;
+using Game.Common.Definitions.Models;
+using Screens.Resources;
+
+namespace Desktop;
+
+/// <summary>Everything that can be seen and heard, made of the files in "content". What is drawn while the game runs shows at once.</summary>
+internal sealed class GameAssets : IDisposable
+{
+    private readonly AssetWatcher _watcher;
+    private readonly InterfacePictures _pictures;
+
+    /// <param name="contentFolder">The folder "content".</param>
+    /// <param name="compiled">Where the compiled content lies.</param>
+    /// <param name="design">Tells what the game will ask for.</param>
+    public GameAssets(string contentFolder, string compiled, DefinitionsDto design)
+    {
+        Folder = Path.Combine(compiled, AssetCompiler.Folder);
+        AssetCompiler.CompileTo(contentFolder, Folder, design);
+        _pictures = new InterfacePictures(Folder);
+        _watcher = new AssetWatcher(contentFolder, Folder, design, LogManager.GetLogger<GameAssets>());
+    }
+
+    /// <summary>With the catalogue and the bundles.</summary>
+    public string Folder { get; }
+
+    public void Dispose()
+    {
+        _watcher.Dispose();
+        _pictures.Dispose();
+    }
+}

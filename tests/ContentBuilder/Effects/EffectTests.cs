@@ -1,0 +1,103 @@
+using ContentBuilder.Assets;
+using ContentBuilder.Effects;
+using Engine;
+using Engine.Assets;
+using Engine.Effects;
+using Engine.Graphics;
+using Engine.Hosting;
+using Engine.Skeletons;
+
+namespace ContentBuilder.Tests.Effects;
+
+public sealed class EffectTests : IDisposable
+{
+    private const string Sheet = """
+        <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 1000 200">
+        <g id="flash" joint="100,100"><g transform="translate(100,100)"><circle r="40" fill="#FF0000"/></g></g>
+        <g id="ball" joint="500,100"><g transform="translate(500,100)"><g id="rim" fill="#5ED6FF"><circle r="50"/></g><circle r="20" fill="#00FF00"/></g></g>
+        </svg>
+        """;
+
+    private readonly DirectoryInfo _root = Directory.CreateTempSubdirectory("effects");
+
+    [Fact]
+    public void Pictures_come_and_go_in_their_time()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        using var bundle = Compile("""
+            template throw end=0.2
+              flash for=0.1
+              ball at=0.1
+              smoke at=0.2                       // the sheet has none
+            effect throw like=throw from=sheet
+            effect hit from=sheet
+              flash for=0.1 scale="0:0.5 0.1:1"
+            effect empty
+            """);
+        var thrown = Start(bundle, "throw");
+        Assert.Equal([new Color32(255, 0, 0)], Look(thrown));
+        Assert.InRange(thrown.SceneObject.GetComponent<SkeletonAnimation>()!.Bounds.Width, 80f / 303f, 90f / 303f);
+        host.Step(0.05f);
+        host.Step(0.06f);
+        Assert.Equal([new Color32(0x5E, 0xD6, 0xFF), new Color32(0, 255, 0)], Look(thrown));
+        thrown.IsOthers = true;
+        Assert.Equal([new Color32(0xFF, 0x9B, 0x4A), new Color32(0, 255, 0)], Look(thrown));
+        host.Step(60f);
+        Assert.True(thrown.IsPlaying);
+        thrown.Stop();
+        host.Step(0.1f);
+        Assert.True(thrown.IsPlaying);
+        host.Step(0.11f);
+        Assert.False(thrown.IsPlaying);
+        thrown.Play();
+        Assert.Equal([new Color32(255, 0, 0)], Look(thrown));
+
+        var hit = Start(bundle, "hit");
+        Assert.Equal((0.1f, false), (hit.Duration, hit.IsLasting));
+        host.Step(0.05f);
+        Assert.True(hit.IsPlaying);
+        host.Step(0.06f);
+        Assert.False(hit.IsPlaying);
+        Assert.Empty(Look(Start(bundle, "empty")));
+    }
+
+    [Theory]
+    [InlineData("effect a from=sheet\n  smoke", "line 2: the sheet has no \"smoke\"")]
+    [InlineData("effect a from=nothing\n  flash", "there is no sheet \"nothing\"")]
+    [InlineData("  flash", "an effect must come first")]
+    [InlineData("effect a from=sheet\n  flash scael=\"0:1\"", "\"scael\" is none of")]
+    [InlineData("effect a\neffect a", "there is an effect \"a\" already")]
+    public void Mistakes_are_told_with_their_line(string text, string message) =>
+        Assert.Contains(message, Assert.Throws<ContentException>(() => Compile(text)).Message, StringComparison.Ordinal);
+
+    public void Dispose() => _root.Delete(true);
+
+    private static Effect Start(AssetBundle bundle, string name) =>
+        ((ITemplateAsset)bundle.Load(name)).Template.Instantiate().GetComponent<Effect>()!;
+
+    /// <summary>The colours in the middle of all that can be seen.</summary>
+    private static Color32[] Look(Effect effect)
+    {
+        var skeleton = effect.SceneObject.GetComponent<SkeletonAnimation>()!.Skeleton!;
+        var page = skeleton.Model.Texture;
+        var pixels = page.ReadPixels();
+        var colors = new List<Color32>();
+        foreach (var piece in skeleton.Pieces)
+        {
+            var place = skeleton.Model.Places[piece.Index];
+            colors.Add(pixels[(int)((place.Y + place.W) / 2f * page.Height) * page.Width + (int)((place.X + place.Z) / 2f * page.Width)]);
+        }
+        return [.. colors];
+    }
+
+    private AssetBundle Compile(string text)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(_root.FullName, "effects")).FullName;
+        File.WriteAllText(Path.Combine(folder, "sheet.svg"), Sheet);
+        File.WriteAllText(Path.Combine(folder, "common.svg"), Sheet);
+        File.WriteAllText(Path.Combine(folder, "some.effects"), text);
+        var output = Path.Combine(_root.FullName, "out");
+        AssetCompiler.CompileTo(_root.FullName, output, [new EffectBundleSource()], []);
+        return new AssetBundle(Path.Combine(output, AssetCompiler.Platform, "fxs/prefabs/battle.default"));
+    }
+}
