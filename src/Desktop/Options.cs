@@ -9,6 +9,7 @@ internal sealed record Options
     public const string Usage =
         "Usage: kroble-arena [--server ADDRESS] [--seconds N] [--picture FILE]\n"
         + "       kroble-arena --mode N [--players N] [--character NAME] [--seconds N] [--picture FILE]\n"
+        + "       kroble-arena --analyze ADDRESS\n"
         + "With a mode, a single match starts at once. Modes: 10 and 11 for beginners, 20 krobles, 40 flag, 101 hot spots, 102 llama, 103 cart.";
 
     /// <summary>Of a single match without anything around it; none for the whole game.</summary>
@@ -21,6 +22,9 @@ internal sealed record Options
 
     /// <summary>Where others serve the game, as <c>host:port</c>. Otherwise this machine does.</summary>
     public string? Server { get; private init; }
+
+    /// <summary>The server whose pictures and sounds are all to be loaded once, with the time that each takes.</summary>
+    public string? Analyze { get; private init; }
 
     /// <summary>Leaves by itself.</summary>
     public TimeSpan? EndAfter { get; private init; }
@@ -40,6 +44,7 @@ internal sealed record Options
             {
                 "--mode" => options with { Mode = Number(args[i], value) },
                 "--server" => options with { Server = value },
+                "--analyze" => options with { Analyze = value },
                 "--players" => options with { Players = Number(args[i], value) },
                 "--character" => options with { Character = value },
                 "--seconds" => options with { EndAfter = TimeSpan.FromSeconds(Number(args[i], value)) },

@@ -17,7 +17,9 @@ ViewTypes.Add(typeof(MetaRoom).Assembly);
 try
 {
     var options = Options.Parse(args);
-    if (options.Mode is { } mode)
+    if (options.Analyze is { } server)
+        ResourceAnalysis.Run(server, rxFacade);
+    else if (options.Mode is { } mode)
         SingleMatch.Play(options, mode, rxFacade);
     else
         WholeGame.Play(options, rxFacade);

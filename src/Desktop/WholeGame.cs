@@ -25,7 +25,10 @@ internal static class WholeGame
         using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
         var config = options.Server is { } address ? new GameConfig($"http://{address}", $"http://{address}") : null;
         using var client = new GameClient(new GameClientSetup(
-            ViewLibrary.Load(Path.Combine(source, "views")), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly));
+            ViewLibrary.Load(Path.Combine(source, "views")), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
+        {
+            BundlesFolder = assets.Folder,
+        });
         client.ShowLoading();
         var clock = Stopwatch.StartNew();
         game.Run(() => (config ??= server?.Config) is not null || server is { HasFailed: true } || clock.Elapsed > options.EndAfter);

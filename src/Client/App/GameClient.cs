@@ -26,7 +26,11 @@ namespace Client.App;
 /// <param name="StaticLocale">The texts that come with the program.</param>
 /// <param name="Preferences">What the user's machine remembers.</param>
 /// <param name="Assemblies">Where steps, rooms, contexts and views of the game are, besides this one.</param>
-public sealed record GameClientSetup(ViewLibrary Views, string StaticLocale, Preferences Preferences, IRxFacade RxFacade, params Assembly[] Assemblies);
+public sealed record GameClientSetup(ViewLibrary Views, string StaticLocale, Preferences Preferences, IRxFacade RxFacade, params Assembly[] Assemblies)
+{
+    /// <summary>Where the bundles lie that came with the game; without it all are downloaded.</summary>
+    public string? BundlesFolder { get; init; }
+}
 
 /// <summary>The client put together: one container, one event bus, one set of layers.</summary>
 /// <example><code>
@@ -66,7 +70,7 @@ public sealed class GameClient : IDisposable
             builder.Register(_ => _config ?? throw new InvalidOperationException("Nobody has said where the game is served"));
             builder.RegisterType<GameEventBus>().As<IGameEventBus>().SingleInstance().AsResettable();
             builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance().AsResettable();
-            builder.RegisterModule(new ResourcesModule(new ContentConfig(), installedFolder: null));
+            builder.RegisterModule(new ResourcesModule(new ContentConfig(), setup.BundlesFolder));
             builder.RegisterModule<SoundModule>();
             builder.RegisterModule<PlatformModule>();
             builder.RegisterModule<ServerModule>();

@@ -64,7 +64,7 @@ internal sealed class NetworkFace : IAsyncDisposable
             context.Response.ContentLength = content.Length;
             return context.Response.Body.WriteAsync(content).AsTask();
         }
-        if (files.FindBundle(address) is { } bundle)
+        if (files.FindBundle(address, context.Request.Query["p"].ToString(), context.Request.Query["l"].ToString()) is { } bundle)
             return context.Response.SendFileAsync(bundle);
         context.Response.StatusCode = StatusCodes.Status404NotFound;
         return Task.CompletedTask;

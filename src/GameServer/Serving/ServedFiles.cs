@@ -2,6 +2,7 @@ using System.Buffers.Binary;
 using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json;
 using Game.Server.Definitions;
 
 namespace GameServer.Serving;
@@ -13,26 +14,31 @@ internal sealed class ServedFiles
 {
     private const string LogicalFiles = "logical_files.json";
     private const string PhysicalFiles = "physical_files.json";
-    private const string BundlesFolder = "bundles";
+    private const string ResourcesFolder = "resources";
 
     // Any fixed moment: with the time of writing in it, each start would make clients download everything anew.
     private static readonly DateTimeOffset ZipTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     private readonly Dictionary<string, byte[]> _contents = [];
-    private readonly Dictionary<string, string> _bundles = [];
+    private readonly Dictionary<(string Address, string Platform, string Locale), string> _bundles = [];
 
     /// <param name="folder">The compiled content.</param>
     public ServedFiles(string folder)
     {
         DefinitionsVersion = Add("/cdn/defs/data.raw", File.ReadAllBytes(Path.Combine(folder, GameContent.DefinitionsFile)));
         LocaleVersion = Add("/cdn/locale/data.zip", Zip((GameContent.TextsFile, File.ReadAllBytes(Path.Combine(folder, GameContent.TextsFile)))));
-        ResourcesVersion = Add("/cdn/resources/data.zip", Zip((PhysicalFiles, ReadList(folder, PhysicalFiles)), (LogicalFiles, ReadList(folder, LogicalFiles))));
+        var resources = Path.Combine(folder, ResourcesFolder);
+        ResourcesVersion = Add("/cdn/resources/data.zip", Zip((PhysicalFiles, ReadList(resources, PhysicalFiles)), (LogicalFiles, ReadList(resources, LogicalFiles))));
 
-        var bundles = Path.Combine(folder, BundlesFolder);
-        if (!Directory.Exists(bundles))
-            return;
-        foreach (var path in Directory.EnumerateFiles(bundles, "*", SearchOption.AllDirectories))
-            _bundles.Add("/cdn/resources/" + Path.GetRelativePath(bundles, path).Replace('\\', '/'), path);
+        // Those that the catalogue names: what else lies there is for the compiler.
+        using var catalogue = JsonDocument.Parse(ReadList(resources, PhysicalFiles));
+        foreach (var file in catalogue.RootElement.EnumerateArray())
+        {
+            var (url, platform, locale) = (Read("url"), Read("platform"), Read("locale"));
+            _bundles.Add(($"/cdn/resources/{url}", platform, locale), Path.Combine(resources, platform, $"{url}.{locale}"));
+
+            string Read(string name) => file.GetProperty(name).GetString()!;
+        }
     }
 
     public int DefinitionsVersion { get; }
@@ -44,7 +50,7 @@ internal sealed class ServedFiles
     public byte[]? FindContent(string address) => _contents.GetValueOrDefault(address);
 
     /// <summary>The path of a bundle, which is too large to be kept.</summary>
-    public string? FindBundle(string address) => _bundles.GetValueOrDefault(address);
+    public string? FindBundle(string address, string platform, string locale) => _bundles.GetValueOrDefault((address, platform, locale));
 
     // Without bundles there is nothing to list.
     private static byte[] ReadList(string folder, string name) =>

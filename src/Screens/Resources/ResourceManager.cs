@@ -283,15 +283,13 @@ public sealed partial class ResourceManager : IResourceManager
         var (id, name) = (request.Resource.LogicalFile.ResourceId, request.Resource.LogicalFile.AssetName);
         _log.Trace($"Start loading asset. ResourceId: {id}");
         bundle.Unpacking++;
-        foreach (var plugin in _unpackPlugins)
-            plugin.OnUnpackStart(id);
+        _unpackPlugins.Tell(plugin => plugin.OnUnpackStart(id), _log);
         var work = Task.Run(() => bundle.Bundle.Load(name));
         while (!work.IsCompleted)
             yield return default;
         bundle.Unpacking--;
         var asset = GetAsset(work, id);
-        foreach (var plugin in _unpackPlugins)
-            plugin.OnUnpackCompleted(id, asset is not null);
+        _unpackPlugins.Tell(plugin => plugin.OnUnpackCompleted(id, asset is not null), _log);
         if (asset is not null && !request.IsExpected(asset))
         {
             _log.Error($"{id} is {asset.GetTypeName()}, which is not what was asked for");

@@ -25,8 +25,7 @@ internal sealed class BundleLoader(
     {
         if (config.DownloadDelay > 0f)
             yield return config.DownloadDelay;
-        foreach (var plugin in plugins)
-            plugin.OnDownloadStart(file.FileId);
+        plugins.Tell(plugin => plugin.OnDownloadStart(file.FileId), log);
 
         AssetBundle? bundle = null;
         var isRetryAvailable = true;
@@ -49,8 +48,7 @@ internal sealed class BundleLoader(
             _request = null;
         }
 
-        foreach (var plugin in plugins)
-            plugin.OnDownloadCompleted(file.FileId, bundle is not null);
+        plugins.Tell(plugin => plugin.OnDownloadCompleted(file.FileId, bundle is not null), log);
         IsDisposed = true;
         foreach (var action in _onDone)
             action(bundle);

@@ -1,0 +1,70 @@
+using System.IO.Compression;
+using System.Text.Json;
+using Core.Coroutines;
+using Core.Logging;
+using Core.Rx.IoC;
+using Engine.Coroutines;
+using Engine.Hosting;
+using Screens.Resources;
+
+namespace Desktop;
+
+/// <summary>Downloads and reads everything that a server has, one after another, and writes down how long it took.</summary>
+internal static class ResourceAnalysis
+{
+    /// <param name="address">Of the server: <c>host:port</c>.</param>
+    /// <param name="rxFacade">Makes what ends with us.</param>
+    public static void Run(string address, IRxFacade rxFacade)
+    {
+        using var game = new GameHost(new HostOptions { Window = WindowKind.None });
+        using var coroutines = new VellumCoroutineManager(null, 16, 600, LogManager.GetLogger<ICoroutineManager>());
+        using var owner = rxFacade.CreateCompositeDisposable();
+        // A folder of its own: nothing that was there before may be used, and nothing else is deleted.
+        var folder = Directory.CreateTempSubdirectory("kroble-analysis");
+        try
+        {
+            var log = LogManager.GetLogger<ResourceManager>();
+            using var downloads = new DownloadManager(new DownloadManagerConfig(), coroutines, log);
+            var baseUrl = $"http://{address}/cdn/";
+            var (isOver, catalogue) = (false, (byte[]?)null);
+            var notifier = downloads.GetNotifier(owner).OnSuccess<byte[]>(bytes => catalogue = bytes).OnDisposed(_ => isOver = true);
+            downloads.DownloadFile($"{baseUrl}resources/data.zip", notifier, retryCount: 2, timeout: 10);
+            game.Run(() => isOver);
+            if (catalogue is null)
+                throw new InvalidOperationException($"{address} has no catalogue; the log tells why.");
+
+            using var archive = new ZipArchive(new MemoryStream(catalogue));
+            var logical = Read<LogicalFile>(archive, "logical_files.json");
+            using var manager = new ResourceManager(
+                new ResourceSystemConfig(),
+                coroutines,
+                new ResourceResolver(new TestDataFacade(), log, ResourceResolver.CurrentPlatform),
+                new EmbeddedResourcesControllerStub(),
+                rxFacade,
+                new BundleCache(folder.FullName),
+                log);
+            manager.Initialize(ResourceSystemMode.ContentDeliveryNetwork, baseUrl, "", 0, Read<PhysicalFile>(archive, "physical_files.json"), logical);
+            var analyzer = new ResourcesAnalyzer(manager.Resolver);
+            manager.RegisterPlugin(analyzer.BundleDownloadPlugin);
+            manager.RegisterPlugin(analyzer.AssetUnpackPlugin);
+            foreach (var file in logical)
+            {
+                isOver = false;
+                manager.LoadAsync<object>(file.ResourceId, manager.GetNotifier(owner).OnDisposed(_ => isOver = true));
+                if (!isOver)
+                    game.Run(() => isOver);
+            }
+            Console.Write(analyzer.GetReport());
+        }
+        finally
+        {
+            folder.Delete(recursive: true);
+        }
+    }
+
+    private static T[] Read<T>(ZipArchive archive, string name)
+    {
+        using var stream = (archive.GetEntry(name) ?? throw new InvalidDataException($"The catalogue has no {name}")).Open();
+        return JsonSerializer.Deserialize<T[]>(stream, JsonSerializerOptions.Web)!;
+    }
+}
