@@ -17,7 +17,11 @@ internal sealed class GameAssets : IDisposable
     public GameAssets(string contentFolder, string compiled, DefinitionsDto design)
     {
         Folder = Path.Combine(compiled, AssetCompiler.Folder);
-        AssetCompiler.CompileTo(contentFolder, Folder, design);
+        if (AssetCompiler.CompileTo(contentFolder, Folder, design).NewBundles.Count > 0)
+        {
+            // Drawing takes a gigabyte, of which the game needs nothing.
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        }
         _pictures = new InterfacePictures(Folder);
         _watcher = new AssetWatcher(contentFolder, Folder, design, LogManager.GetLogger<GameAssets>());
     }

@@ -81,6 +81,9 @@ internal sealed partial class Drawing
         return (bones, skins);
     }
 
+    /// <summary>A drawing with all that it uses of others in it.</summary>
+    public static XElement LoadWhole(string path) => new Drawing(Path.GetFileName(path)).Load(path, "");
+
     public static Drawing Read(string path)
     {
         var drawing = new Drawing(Path.GetFileName(path));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using ContentBuilder.Assets;
+using ContentBuilder.Figures;
 using Engine.Assets;
 using Game.Common.Definitions.Models;
 
@@ -58,7 +59,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         var drawings = GetFiles(folder);
         var names = Path.Combine(folder, NamesFile);
         var rows = NameTable.GetRows(design);
-        return new BundleDraft("atlases/newcommon", [.. drawings, names], Compile)
+        return new BundleDraft("atlases/newcommon", [.. drawings.SelectMany(Drawing.FindFiles).Distinct(), names], Compile)
         {
             Settings = string.Join(' ', rows.SelectMany(static pair => pair.Value)),
         };

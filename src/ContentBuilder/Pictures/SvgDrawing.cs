@@ -1,9 +1,11 @@
 using System.Globalization;
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Text;
 using System.Xml;
 using System.Xml.Linq;
 using ContentBuilder.Assets;
+using ContentBuilder.Figures;
 using Engine.Assets;
 using Engine.Graphics;
 using SkiaSharp;
@@ -18,12 +20,16 @@ namespace ContentBuilder.Pictures;
 /// <param name="Scale">How large a unit of the drawing is meant to be: the root's width may differ from that of the viewBox.</param>
 internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float Scale)
 {
+    private static ReadOnlySpan<byte> OtherFile => ".svg\""u8;
+
     public static SvgDrawing Read(string path)
     {
         var source = System.IO.File.ReadAllBytes(path);
         var file = Path.GetFileName(path);
         try
         {
+            if (source.AsSpan().IndexOf(OtherFile) >= 0)
+                source = Encoding.UTF8.GetBytes(Drawing.LoadWhole(path).ToString(SaveOptions.DisableFormatting));
             using var reader = XmlReader.Create(new MemoryStream(source));
             reader.MoveToContent();
             float[] box =
@@ -35,7 +41,7 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
                 ? new SvgDrawing(file, source, new Vector4(box), reader.GetAttribute("width") is { } width ? ReadNumber(width) / box[2] : 1f)
                 : throw new ContentException($"{file}: the viewBox isn't left, top, width and height");
         }
-        catch (Exception exception) when (exception is XmlException or FormatException)
+        catch (Exception exception) when (exception is XmlException or FormatException or IOException)
         {
             throw new ContentException($"{file}: {exception.Message}", exception);
         }
