@@ -81,8 +81,14 @@ internal sealed partial class Drawing
         return (bones, skins);
     }
 
-    /// <summary>A drawing with all that it uses of others in it.</summary>
-    public static XElement LoadWhole(string path) => new Drawing(Path.GetFileName(path)).Load(path, "");
+    /// <summary>A drawing with all that it uses of others in it, as it rests: pictures that code puts on are left out.</summary>
+    public static XElement LoadWhole(string path)
+    {
+        var root = new Drawing(Path.GetFileName(path)).Load(path, "");
+        root.Descendants().Where(static element => element.Attribute("picture") is { } picture && picture.Value != (string?)element.Parent!.Attribute("id")).ToList()
+            .ForEach(static element => element.Remove());
+        return root;
+    }
 
     public static Drawing Read(string path)
     {
