@@ -6,12 +6,14 @@ using Engine.Input;
 using Engine.Ui;
 using Visual;
 using Visual.Examples;
+using Visual.Figures;
 
 namespace Screens.Tests;
 
 public class SceneTests
 {
-    public static TheoryData<string> Scenes => [.. VisualScene.All.Keys];
+    // Sheets of drawings are no screens.
+    public static TheoryData<string> Scenes => [.. VisualScene.All.Where(static scene => scene.Value is not FigureScene).Select(static scene => scene.Key)];
 
     [Fact]
     public void AllViewFilesCanBeBuiltAndOpenAlone()
