@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Benchmarks.Fight;
 using Core.Logging;
 using Engine;
@@ -21,6 +22,19 @@ internal static class DesignedScreen
         LogManager.Initialize(new NoLogging());
         using var host = new GameHost(new HostOptions { Window = WindowKind.Hidden });
         using var stage = new VisualStage(views: Sources.Find()!.Read());
+        host.Step(0f);
+        var (longest, last) = (0.0, Stopwatch.GetTimestamp());
+        foreach (var _ in stage.Views.Prepare())
+        {
+            longest = Math.Max(longest, Stopwatch.GetElapsedTime(last).TotalMilliseconds);
+            last = Stopwatch.GetTimestamp();
+        }
+        Console.WriteLine($"made ready, the longest step took {longest:0} ms");
+        var first = TimeOpening();
+        stage.Manager.CloseLastView();
+        host.Step(0.02f);
+        Console.WriteLine($"opened in {first:0} ms, again in {TimeOpening():0} ms");
+        stage.Manager.CloseLastView();
         var model = OffersScene.Show(stage);
         for (var i = 0; i < FramesPerSecond * 2; i++)
             host.Step(1f / FramesPerSecond);
@@ -34,6 +48,15 @@ internal static class DesignedScreen
         Tell("in which a timer changes", Measure(_ => model.Tick()));
         var scroll = stage.Canvas.SceneObject.GetComponentInChildren<ScrollView>()!;
         Tell("while it scrolls", Measure(frame => scroll.HorizontalNormalizedPosition = frame % 100 / 100f));
+
+        // With its first picture.
+        double TimeOpening()
+        {
+            var start = Stopwatch.GetTimestamp();
+            OffersScene.Show(stage);
+            host.Step(0.02f);
+            return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
 
         // Processor time, which others on the machine don't add to.
         double Measure(Action<int> change)

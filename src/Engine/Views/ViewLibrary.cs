@@ -1,3 +1,4 @@
+using Engine.Graphics;
 using Engine.Ui;
 
 namespace Engine.Views;
@@ -92,6 +93,55 @@ public sealed class ViewLibrary
 
     /// <summary>A copy of a view, inactive and without a view-model.</summary>
     public SceneObject Instantiate(string name, Transform? parent = null) => GetTemplate(name).Instantiate(parent);
+
+    /// <summary>
+    /// Makes what screens are made from while something else is shown, so that none stutters when it first opens: letters, and the
+    /// objects that are copied. One piece a step.
+    /// </summary>
+    public IEnumerable<string> Prepare()
+    {
+        const int LettersAtOnce = 12;
+        var fonts = new HashSet<Font>();
+        foreach (var (texture, ink) in new[] { (Texture2D.White, Ink.Corner), (Texture2D.Plain, Ink.Picture) })
+        {
+            if (FirstDrawing.Draw(texture, ink))
+                yield return texture.Name;
+        }
+        foreach (var name in _views.Keys.ToArray())
+        {
+            SceneObject template;
+            try
+            {
+                template = GetTemplate(name);
+                template.Instantiate().DestroyNow();
+            }
+            catch (ViewException)
+            {
+                // It is told when somebody wants to see it.
+                continue;
+            }
+            yield return name;
+            foreach (var image in template.GetComponentsInChildren<Image>(includeInactive: true))
+            {
+                if (image.Sprite is { } sprite && FirstDrawing.Draw(sprite.Texture))
+                    yield return sprite.Name;
+            }
+            foreach (var label in template.GetComponentsInChildren<Label>(includeInactive: true))
+            {
+                var font = label.Font ?? Font.Default;
+                if (!fonts.Add(font))
+                    continue;
+                for (var letter = '!'; letter <= '~'; letter++)
+                {
+                    font.GetGlyph(letter);
+                    if (letter % LettersAtOnce == 0)
+                        yield return font.Name;
+                }
+                if (font.GetGlyph('A').Page is { } page && FirstDrawing.Draw(page, Ink.Text))
+                    yield return page.Name;
+            }
+        }
+    }
 
     /// <summary>Builds everything once, which finds every mistake.</summary>
     /// <returns>All that was wrong.</returns>

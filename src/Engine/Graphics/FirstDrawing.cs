@@ -1,0 +1,31 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Engine.Rendering;
+
+namespace Engine.Graphics;
+
+/// <summary>
+/// Draws with a texture where nobody sees it: it reaches the graphics card, and the shader for it is made, which takes long the first
+/// time.
+/// </summary>
+internal static class FirstDrawing
+{
+    private static readonly ConditionalWeakTable<Texture, object> Drawn = [];
+
+    /// <returns>Whether there was anything to do.</returns>
+    public static bool Draw(Texture texture, Ink ink = Ink.Picture)
+    {
+        if (!GraphicsDevice.IsOpen || !Drawn.TryAdd(texture, texture.Name) || texture.IsDisposed)
+            return false;
+        using var target = new RenderTexture(8, 8);
+        GraphicsDevice.Reset();
+        GraphicsDevice.SetTarget(target);
+        var batcher = RenderWorld.Batcher;
+        batcher.Begin(Matrix3x2.Identity);
+        batcher.Quad(texture, new Rect(-1f, -1f, 2f, 2f), Matrix3x2.Identity, new Vector4(0f, 0f, 1f, 1f), Color32.White, ink);
+        batcher.End();
+        GraphicsDevice.SetTarget(null);
+        GraphicsDevice.HandBack();
+        return true;
+    }
+}
