@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.InteractiveObjects;
 using Game.Server.Definitions;
@@ -11,7 +12,7 @@ internal static class ModeChecks
     {
         var definitions = content.Definitions;
         var locations = definitions.InteractiveObjectSettings.ToDictionary(static settings => settings.LocationId);
-        var modifiers = definitions.AttributeModifiers.Select(static modifier => modifier.Id).ToHashSet();
+        var modifiers = definitions.AttributeModifiers.ToDictionary(static modifier => modifier.Id, static modifier => modifier.AttributeType);
         foreach (var mode in content.Host.Modes)
         {
             content.Require(mode.DurationInSeconds > 0, mode, "DurationInSeconds is missing");
@@ -42,7 +43,7 @@ internal static class ModeChecks
         }
     }
 
-    private static string? FindFault(HostMode mode, InteractiveObjectSettings location, HashSet<int> modifiers) => (mode.Mode, mode.Config) switch
+    private static string? FindFault(HostMode mode, InteractiveObjectSettings location, Dictionary<int, AttributeType> modifiers) => (mode.Mode, mode.Config) switch
     {
         (GameModeCode.Tutorial or GameModeCode.TutorialBattle or GameModeCode.DevMode, _) => null,
         (GameModeCode.BattleNewbieLocation0, NewbieKillZombiesConfig { ZombiesToKill: > 0 }) => null,
@@ -56,7 +57,10 @@ internal static class ModeChecks
                 BuffsLevelTickTiming.Length: > 0, FlagOwnerBuffs.Length: > 0,
             }
                 ? "each list of the flag needs at least one value"
-                : !Array.TrueForAll(flag.FlagOwnerBuffs, modifiers.Contains) ? "FlagOwnerBuffs: there is no such attribute modifier"
+                : !Array.TrueForAll(flag.FlagOwnerBuffs, modifiers.ContainsKey) ? "FlagOwnerBuffs: there is no such attribute modifier"
+                // Players keep the pace that they start with.
+                : Array.Exists(flag.FlagOwnerBuffs, id => modifiers[id] == AttributeType.PlayerMovementSpeed)
+                    ? "FlagOwnerBuffs: nothing changes how fast a player walks"
                 : !HasFlag(location) ? "there is no flag: no pickup zone and no box of its location holds it"
                 : null,
         (GameModeCode.BattleNewbieLocation2 or GameModeCode.CoopHotSpot, CoopHotSpotConfig hotSpot) =>

@@ -18,6 +18,7 @@ internal static class ObjectChecks
         {
             foreach (var thing in location.ActivatableObjects ?? [])
                 CheckObject(content, location, thing);
+            CheckCollectors(content, location);
             if (enemies.TryGetValue(location.LocationId, out var settings))
                 CheckCalledEnemies(content, location, settings);
         }
@@ -44,9 +45,28 @@ internal static class ObjectChecks
                 "a Compound cannot be part of another one");
             foreach (var table in LootTablesOf(state))
                 Require(content.LootTables.Contains(table), $"there is no loot table {table}");
+            Require(
+                state.Logic is not LogicConfigLotteryBox box || box.JackpotDropRndWeights?.Any(static weight => weight > 0) == true,
+                "JackpotDropRndWeights is missing: the jackpot would never drop");
         }
 
         void Require(bool isSound, string fault) => content.Require(isSound, location, $"the object {thing.Id}: {fault}");
+    }
+
+    /// <summary>Without these a collector stands there and takes nothing, or does not move.</summary>
+    private static void CheckCollectors(CheckedContent content, InteractiveObjectSettings location)
+    {
+        var packs = (location.Collectors ?? []).Select(static tube => (tube.Id, tube.TransferPackSize))
+            .Concat((location.HotSpotCollectors ?? []).Select(static spot => (spot.Id, spot.TransferPackSize)))
+            .Concat((location.PulledCollectors ?? []).Select(static llama => (llama.Id, llama.TransferPackSize)))
+            .Concat((location.PushedCollectors ?? []).Select(static train => (train.Id, train.TransferPackSize)));
+        foreach (var (id, size) in packs)
+            content.Require(size > 0, location, $"the collector {id} takes nothing: TransferPackSize is missing");
+        foreach (var llama in location.PulledCollectors ?? [])
+        {
+            content.Require(
+                llama is { Speed.Length: > 0, ActivationDistance: > 0f }, location, $"the collector {llama.Id} follows nobody: it needs Speed and ActivationDistance");
+        }
     }
 
     private static void CheckCalledEnemies(CheckedContent content, InteractiveObjectSettings location, EnemySettings settings)
