@@ -1,8 +1,10 @@
 using ContentBuilder;
 using ContentBuilder.Assets;
+using ContentBuilder.Pictures;
 using Engine.Assets;
 using Engine.Graphics;
 using Engine.Views;
+using Game.Common.Definitions.Models;
 
 namespace Visual;
 
@@ -70,14 +72,24 @@ public sealed class Sources
 
     private void Draw()
     {
-        var output = Path.Combine(Path.GetTempPath(), "kroble-content", AssetCompiler.Folder);
-        AssetCompiler.CompileTo(_content, output, ContentCompiler.Compile(_content).Definitions);
+        // Beside the program, where no other version of it writes.
+        var output = Path.Combine(AppContext.BaseDirectory, "pictures");
+        AssetCompiler.CompileTo(_content, output, [new Interface(ContentCompiler.Compile(_content).Definitions)], []);
         if (_bundle is not null)
         {
             SpriteLibrary.Remove(_bundle.Load<SpriteAtlas>("interface"));
             _bundle.Dispose();
         }
-        _bundle = new AssetBundle(Path.Combine(output, AssetCompiler.Platform, $"atlases/newcommon.{AssetCompiler.Locale}"));
+        _bundle = new AssetBundle(Path.Combine(output, AssetCompiler.Platform, $"{Interface.Url}.{AssetCompiler.Locale}"));
         SpriteLibrary.Add(_bundle.Load<SpriteAtlas>("interface"));
+    }
+
+    /// <summary>Of all that players see and hear, the pictures of screens.</summary>
+    private sealed class Interface(DefinitionsDto design) : IAssetSource
+    {
+        public const string Url = "atlases/newcommon";
+
+        public IEnumerable<BundleDraft> Find(string contentFolder) =>
+            new PictureSource(design).Find(contentFolder).Where(static draft => draft.Url == Url);
     }
 }

@@ -31,6 +31,7 @@ public sealed unsafe class Batcher : IDisposable
     private int _vertexCount;
     private int _indexCount;
     private int _drawCount;
+    private uint _dark;
     private bool _hasExtras;
     private bool _isDrawing;
 
@@ -159,8 +160,9 @@ public sealed unsafe class Batcher : IDisposable
         var slot = Reserve(texture, 4, 6);
         var first = (uint)_vertexCount;
         var vertex = (byte*)(_vertices + first);
-        var paint = Unsafe.BitCast<Color32, uint>(color)
-            | (ulong)(Unsafe.BitCast<Color32, uint>(dark) & 0xFFFFFF | (uint)(slot | (byte)(ink | _materialInk)) << 24) << 32;
+        var tint = Unsafe.BitCast<Color32, uint>(dark) & 0xFFFFFF;
+        _dark |= tint;
+        var paint = Unsafe.BitCast<Color32, uint>(color) | (ulong)(tint | (uint)(slot | (byte)(ink | _materialInk)) << 24) << 32;
 
         // Two floats travel as one double.
         var places = uv.AsVector128();
@@ -213,6 +215,7 @@ public sealed unsafe class Batcher : IDisposable
                     if ((ink & Ink.Corner) == Ink.Picture)
                         dark = (Color32)((Color)light * (light.A / 255f));
                 }
+                _dark |= Unsafe.BitCast<Color32, uint>(dark) & 0xFFFFFF;
                 _vertices[first + i] = new Vertex(position, source.Uv, color, dark with { A = kind });
             }
             WriteCorners((uint)first);
@@ -253,6 +256,7 @@ public sealed unsafe class Batcher : IDisposable
         {
             ref readonly var source = ref vertices[i];
             var dark = new Color32(source.Dark.R, source.Dark.G, source.Dark.B, kind);
+            _dark |= Unsafe.BitCast<Color32, uint>(dark) & 0xFFFFFF;
             _vertices[first + i] = new Vertex(Vector2.Transform(source.Position, transform), source.Uv, source.Color, dark);
         }
         for (var i = 0; i < indices.Length; i++)
@@ -343,8 +347,9 @@ public sealed unsafe class Batcher : IDisposable
         {
             if (_drawCount == _draws.Length)
                 Array.Resize(ref _draws, _drawCount * 2);
-            _draws[_drawCount++] = new Draw(_state, _firstIndex, _indexCount - _firstIndex, _firstTexture, _textures.Count - _firstTexture);
+            _draws[_drawCount++] = new Draw(_state, _firstIndex, _indexCount - _firstIndex, _firstTexture, _textures.Count - _firstTexture, _dark != 0);
         }
+        _dark = 0;
         _firstIndex = _indexCount;
         _firstTexture = _textures.Count;
         _lastTexture = null;
@@ -376,7 +381,7 @@ public sealed unsafe class Batcher : IDisposable
     {
         var (shader, state) = (draw.State.Material?.Shader ?? Shader.Standard, draw.State);
         if (state.Material is null && draw.TextureCount == 1 && GraphicsDevice.IsSoftware)
-            shader = Shader.StandardFor(_textures[draw.FirstTexture]);
+            shader = Shader.StandardFor(_textures[draw.FirstTexture], draw.HasDark);
         for (var i = 0; i < draw.TextureCount; i++)
             GraphicsDevice.BindTexture(i, _textures[draw.FirstTexture + i]);
         var program = shader.Program(draw.TextureCount);
@@ -473,5 +478,5 @@ public sealed unsafe class Batcher : IDisposable
         public ClipArea? Clip { get; init; }
     }
 
-    private readonly record struct Draw(State State, int FirstIndex, int IndexCount, int FirstTexture, int TextureCount);
+    private readonly record struct Draw(State State, int FirstIndex, int IndexCount, int FirstTexture, int TextureCount, bool HasDark);
 }

@@ -33,14 +33,18 @@ public sealed class Shader
 
     // Software renderers run all of a shader for every pixel, so they get the part that a texture needs.
     private static readonly Shader Pictures = new("Pictures", "#define ONLY_PICTURES\n" + ReadSource("Standard"));
+    private static readonly Shader TintedPictures = new("Tinted pictures", "#define ONLY_TINTED_PICTURES\n" + ReadSource("Standard"));
     private static readonly Shader Letters = new("Letters", "#define ONLY_TEXT\n" + ReadSource("Standard"));
     private static readonly Shader Shapes = new("Shapes", "#define ONLY_SHAPES\n" + ReadSource("Standard"));
 
     private static readonly Shader Flat = new("Flat", "#define ONLY_COLOR\n" + ReadSource("Standard"));
 
     /// <summary>The part of the standard shader for what is drawn with one texture.</summary>
-    internal static Shader StandardFor(Texture texture) =>
-        texture is GlyphPage ? Letters : texture == Texture2D.White ? Shapes : texture == Texture2D.Plain ? Flat : Pictures;
+    internal static Shader StandardFor(Texture texture, bool hasDark) =>
+        texture is GlyphPage ? Letters
+        : texture == Texture2D.White ? Shapes
+        : texture == Texture2D.Plain ? Flat
+        : hasDark ? TintedPictures : Pictures;
 
     /// <summary>The standard shader for masks, which leaves out what has no colour.</summary>
     internal static Shader Mask { get; } = new("Mask", "#define MASK\n" + ReadSource("Standard"));

@@ -73,6 +73,10 @@ public sealed class Canvas : Renderer
         Transform.Rect!.SizeDelta = size;
     }
 
+    /// <summary>Whether a part fills the window exactly.</summary>
+    internal bool IsCoveredBy(RectTransform part) =>
+        Camera is { TargetTexture: null } && part.Size == Transform.Rect!.Size && part.Transform.ToPlane() == Transform.ToPlane();
+
     /// <summary>All graphics at a point that catch pointers, the one that is seen first.</summary>
     /// <param name="screenPoint">In pixels from the bottom left.</param>
     /// <param name="hits">Gets them behind those that it holds already.</param>

@@ -133,7 +133,11 @@ public class Image : Graphic, ILayoutSource
             var shown = area.Size / Math.Max(area.Width / sprite.Rect.Width, area.Height / sprite.Rect.Height) / sprite.Rect.Size
                 - new Vector2(2f) / sprite.Rect.Size;
             var cut = (Vector2.One - shown) * 0.5f * new Vector2(sprite.Uv.Z - sprite.Uv.X, sprite.Uv.W - sprite.Uv.Y);
-            mesh.AddQuad(sprite.Texture, area, sprite.Uv + new Vector4(cut, -cut.X, -cut.Y), (Color32)Color);
+            var uv = sprite.Uv + new Vector4(cut, -cut.X, -cut.Y);
+            if (GraphicsDevice.IsOpen && GraphicsDevice.IsSoftware && SceneObject.GetComponentInParent<Canvas>() is { } canvas && canvas.IsCoveredBy(RectTransform))
+                mesh.AddQuad(ScaledPictures.Get(sprite.Texture, uv, GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight), area, new Vector4(0f, 0f, 1f, 1f), (Color32)Color);
+            else
+                mesh.AddQuad(sprite.Texture, area, uv, (Color32)Color);
             return;
         }
         if (_keepsAspect)

@@ -4,6 +4,8 @@ vec4 shade()
 #if defined(ONLY_COLOR)
     return color;
 #elif defined(ONLY_PICTURES)
+    return fetch(uv) * color;
+#elif defined(ONLY_TINTED_PICTURES)
     return tint(fetch(uv));
 #elif defined(ONLY_TEXT)
     return color * cover(fetch(uv).r + dark.r);

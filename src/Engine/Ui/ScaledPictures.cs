@@ -1,0 +1,49 @@
+using System.Numerics;
+using Engine.Graphics;
+
+namespace Engine.Ui;
+
+/// <summary>
+/// Large pictures in the very pixels of the window. Software renderers take longest over making pictures smaller, and what lies behind
+/// a whole screen is drawn wherever something moves.
+/// </summary>
+internal static class ScaledPictures
+{
+    // More aren't seen at once.
+    private const int Limit = 8;
+
+    private static readonly List<(Key Key, Texture2D Picture)> Known = [];
+
+    /// <param name="texture">Where the picture lies.</param>
+    /// <param name="uv">Its left, bottom, right and top edge there.</param>
+    /// <param name="width">In pixels.</param>
+    /// <param name="height">In pixels.</param>
+    public static Texture2D Get(Texture texture, Vector4 uv, int width, int height)
+    {
+        var key = new Key(texture, uv, width, height);
+        var index = Known.FindIndex(known => known.Key == key);
+        if (index >= 0)
+            return Known[index].Picture;
+        using var target = new RenderTexture(width, height) { Name = $"{texture.Name}, {width} x {height}" };
+        using var batcher = new Batcher();
+        var before = GraphicsDevice.Target;
+        GraphicsDevice.Reset();
+        GraphicsDevice.SetTarget(target);
+        GraphicsDevice.Clear(Color.Clear);
+        batcher.Begin(Matrix3x2.Identity);
+        batcher.Quad(texture, new Rect(-1f, -1f, 2f, 2f), Matrix3x2.Identity, uv, Color32.White);
+        batcher.End();
+        GraphicsDevice.SetTarget(before);
+        var picture = target.TakePicture();
+        picture.FilterMode = TextureFilterMode.Point;
+        if (Known.Count == Limit)
+        {
+            Known[0].Picture.Dispose();
+            Known.RemoveAt(0);
+        }
+        Known.Add((key, picture));
+        return picture;
+    }
+
+    private readonly record struct Key(Texture Texture, Vector4 Uv, int Width, int Height);
+}
