@@ -33,6 +33,9 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
     // A body that touches it gives its krobles.
     private const float CollectorRadius = 1f;
 
+    // Around each player. Who sleeps cannot be hurt.
+    private static readonly Vector2 Awake = new(14f, 7f);
+
     private static readonly Vector2 LabelSize = new(1.2f, 0.36f);
 
     private static readonly Color32 Floor = new(58, 84, 92);
@@ -92,7 +95,9 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         var room = Vector2.Max(Vector2.Zero, At(level.Rect.size) / 2f + new Vector2(Border) - view / 2f);
         var middle = At(level.Rect.center);
         room.Y += BarHeight;
-        return Vector2.Clamp(Own, middle - room, middle + room);
+        // No farther from the player than toys are awake.
+        var slack = Vector2.Max(Vector2.Zero, (Awake - view) / 2f);
+        return Vector2.Clamp(Vector2.Clamp(Own, middle - room, middle + room), Own - slack, Own + slack);
     }
 
     private static Vector2 At(Game.Common.Base.Vector2 position) => new(position.x, position.y);
