@@ -31,7 +31,7 @@ public interface IGameReset
     void HardReset();
 }
 
-public sealed class GameReset : IGameReset, IRegistryListener<IService>
+public sealed class GameReset : IGameReset, IRegistryListener<IService>, IDisposable
 {
     private readonly GameController _gameController;
     private readonly ICoroutineManager _coroutineManager;
@@ -111,6 +111,8 @@ public sealed class GameReset : IGameReset, IRegistryListener<IService>
         }
         OnHardReset?.Invoke();
     }
+
+    public void Dispose() => Registry.RegistryUnsubscribe(this);
 
     public void OnRegistryAdd(IService element) => _gameServices.Add(element);
 

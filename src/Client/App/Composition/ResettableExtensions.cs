@@ -1,3 +1,4 @@
+using Autofac;
 using Autofac.Builder;
 using Core.Client.Utilities;
 
@@ -9,5 +10,11 @@ public static class ResettableExtensions
     public static IRegistrationBuilder<TService, TData, TStyle> AsResettable<TService, TData, TStyle>(
         this IRegistrationBuilder<TService, TData, TStyle> registration)
         where TService : IService =>
-        registration.OnActivated(static activated => Registry.RegistryAdd<IService>(activated.Instance));
+        registration
+            .OnActivated(static activated => Registry.RegistryAdd<IService>(activated.Instance))
+            .OnRelease(static service =>
+            {
+                Registry.RegistryRemove<IService>(service);
+                service.Dispose();
+            });
 }

@@ -1,0 +1,95 @@
+using Client.App;
+using Client.Platform;
+using Core.Client.UI;
+using Core.Client.UI.Layers;
+using Core.Client.UI.Models.MessageBox;
+using Core.Client.Vellum.UI.Views.MessageBox;
+using Core.Coroutines;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
+
+namespace Client.Tests.App;
+
+public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IViewFactory, IModelFactory<MessageBoxButtonModel>, ILocalizer
+{
+    private readonly List<string> _story = [];
+    private readonly ErrorHandler _handler;
+    private MessageBoxViewModel? _box;
+    private bool _canShow = true;
+
+    public ErrorHandlerTests()
+    {
+        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
+        _handler = new ErrorHandler(this, new UIManager(this, NullLogger.Instance), this, NullLogger.Instance);
+    }
+
+    public event Action? OnHardReset
+    {
+        add => throw new NotSupportedException();
+        remove => throw new NotSupportedException();
+    }
+
+    [Theory]
+    [InlineData(AppExceptionCode.Definitions_DownloadFailed, "ERROR_FATAL_TITLE", "disconnect, reset")]
+    [InlineData(AppExceptionCode.Network_PingTimeoutByDisconnectDuration, "ERROR_REQUEST_TIMEOUT_TITLE", "disconnect, reset")]
+    [InlineData(AppExceptionCode.Discovery_ApplicationIsOutOfDate, "ERROR_SERVERDISCOVERY_OLDCLIENT_TITLE", "store")]
+    [InlineData(AppExceptionCode.ForceToDefaultRoom_CriticalPing, "ERROR_PVP_ERROR_TITLE", "exit, lobby, reset")]
+    public void EveryErrorHasOneWayBack(AppExceptionCode code, string title, string story)
+    {
+        _handler.Handle(new AppException(code));
+        // The player is being told already.
+        _handler.Handle(new AppException(AppExceptionCode.Network_DisconnectedFromServer));
+        Assert.Equal(title, _box!.Title);
+        _box.Buttons[0].ClickHandler();
+        Assert.Equal(story, string.Join(", ", _story));
+
+        _handler.Handle(new AppException(AppExceptionCode.Discovery_NoServersWereFound));
+        Assert.Equal("ERROR_SERVERDISCOVERY_NO_SERVERS_TITLE", _box.Title);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AnErrorThatCannotBeReadIsMendedAllTheSame(bool canShow)
+    {
+        _canShow = canShow;
+        _handler.Handle(new AppException(AppExceptionCode.Network_DisconnectedFromServer));
+        if (canShow)
+            _box!.Model.Dispose();
+        Assert.Equal(["disconnect", "reset"], _story);
+    }
+
+    public bool GoToDefaultRoom()
+    {
+        _story.Add("lobby");
+        return false;
+    }
+
+    public void ExitRoom() => _story.Add("exit");
+
+    public void ExitRoomAndDisconnect() => _story.Add("disconnect");
+
+    public void HardReset() => _story.Add("reset");
+
+    public void GoToStore() => _story.Add("store");
+
+    public string Localize(string? key) => key ?? "";
+
+    TViewModel? IViewFactory.CreateView<TViewModel>()
+        where TViewModel : class
+    {
+        if (!_canShow)
+            return null;
+        var model = new MessageBoxModel(new ModelCollection<MessageBoxButtonModel>(this), NullLogger.Instance);
+        _box = new MessageBoxViewModel(
+            model, new ViewModelCollection<MessageBoxButtonViewModel, MessageBoxButtonModel>(null, this), this, NullLogger.Instance);
+        _box.SetLayer(new LayerInfo("boxes_1", 1, false));
+        return _box as TViewModel;
+    }
+
+    TViewModel? IViewFactory.CreateView<TViewModel, TModel>(TModel model)
+        where TViewModel : class =>
+        new MessageBoxButtonViewModel(NullLogger.Instance, (MessageBoxButtonModel)(IModel)model, this) as TViewModel;
+
+    MessageBoxButtonModel IModelFactory<MessageBoxButtonModel>.Create() => new(NullLogger.Instance);
+}
