@@ -65,11 +65,18 @@ public sealed partial class ProgramTests : IDisposable
     {
         for (var i = 0; i < 1200 && !program.HasExited; i++)
         {
-            if (File.Exists(Log) && line.IsMatch(await File.ReadAllTextAsync(Log)))
+            if (File.Exists(Log) && line.IsMatch(ReadLog()))
                 return;
             await Task.Delay(50, TestContext.Current.CancellationToken);
         }
         throw new InvalidOperationException("It has not come that far.");
+    }
+
+    /// <summary>Without keeping the program from writing: it would go on without the line.</summary>
+    private string ReadLog()
+    {
+        using var file = new StreamReader(new FileStream(Log, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete));
+        return file.ReadToEnd();
     }
 
     /// <summary>The program and all that it starts know its folder.</summary>
