@@ -63,7 +63,8 @@ public sealed partial class ProgramTests : IDisposable
 
     private async Task WaitForLogAsync(Process program, Regex line)
     {
-        for (var i = 0; i < 1200 && !program.HasExited; i++)
+        // The first start after a build draws all pictures, which takes its time on a busy machine.
+        for (var i = 0; i < 3600 && !program.HasExited; i++)
         {
             if (File.Exists(Log) && line.IsMatch(ReadLog()))
                 return;

@@ -16,7 +16,8 @@ namespace Lobby.Tests;
 /// <summary>The whole game without a window: the client in this process, the server in one of its own. Each has a new player.</summary>
 internal sealed class TestGame : IDisposable
 {
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+    // The first start after a build draws all pictures, which takes its time on a busy machine.
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(180);
 
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
