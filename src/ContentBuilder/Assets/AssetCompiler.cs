@@ -53,38 +53,18 @@ public static class AssetCompiler
 
         var known = ReadStamp(output);
         var workshop = new Workshop(Path.Combine(output, CacheFolder));
-        var built = new BuiltBundle[drafts.Length];
-        var news = new List<string>();
+        var results = drafts.SelectOnAllCores(draft => Update(draft, contentFolder, output, known.GetValueOrDefault(draft.Url), workshop));
         var faults = new Faults();
-        Parallel.For(0, drafts.Length, i =>
-        {
-            var draft = drafts[i];
-            var key = GetKey(contentFolder, draft);
-            var path = GetPath(output, draft.Url);
-            if (known.TryGetValue(draft.Url, out var old) && old.Key == key && new FileInfo(path) is { Exists: true } file && file.Length == old.Size)
-            {
-                built[i] = old;
-                return;
-            }
-            try
-            {
-                built[i] = Build(draft, key, path, workshop);
-            }
-            catch (Exception exception) when (FindMistakes(exception) is { Count: > 0 } mistakes)
-            {
-                lock (faults)
-                    mistakes.ForEach(mistake => faults.Add(draft.Url, mistake));
-                return;
-            }
-            lock (news)
-                news.Add(draft.Url);
-        });
+        foreach (var (draft, result) in drafts.Zip(results))
+            result.Mistakes.ForEach(mistake => faults.Add(draft.Url, mistake));
         faults.ThrowIfAny();
+        BuiltBundle[] built = [.. results.Select(static result => result.Bundle!)];
+        string[] news = [.. results.Where(static result => result.IsNew).Select(static result => result.Bundle!.Url)];
 
         var missing = implied.Except(built.SelectMany(static bundle => bundle.Assets).Select(static asset => asset.ResourceId)).Order().ToArray();
-        var report = new AssetReport([.. news.Order()], [.. built.SelectMany(static bundle => bundle.Missing), .. missing]);
+        var report = new AssetReport(news, [.. built.SelectMany(static bundle => bundle.Missing), .. missing]);
         var catalogue = GetCatalogue(built, missing);
-        if (news.Count > 0 || known.Count != built.Length || !IsWritten(output, catalogue))
+        if (news.Length > 0 || known.Count != built.Length || !IsWritten(output, catalogue))
         {
             WriteCatalogue(catalogue, output);
             foreach (var gone in known.Keys.Except(drafts.Select(static draft => draft.Url)))
@@ -133,6 +113,23 @@ public static class AssetCompiler
             hash.AppendData(File.ReadAllBytes(file));
         }
         return Convert.ToHexStringLower(hash.GetHashAndReset());
+    }
+
+    private static (BuiltBundle? Bundle, bool IsNew, List<string> Mistakes) Update(
+        BundleDraft draft, string contentFolder, string output, BuiltBundle? old, Workshop workshop)
+    {
+        var key = GetKey(contentFolder, draft);
+        var path = GetPath(output, draft.Url);
+        if (old?.Key == key && new FileInfo(path) is { Exists: true } file && file.Length == old.Size)
+            return (old, false, []);
+        try
+        {
+            return (Build(draft, key, path, workshop), true, []);
+        }
+        catch (Exception exception) when (FindMistakes(exception) is { Count: > 0 } mistakes)
+        {
+            return (null, false, mistakes);
+        }
     }
 
     private static BuiltBundle Build(BundleDraft draft, string key, string path, Workshop workshop)

@@ -29,7 +29,7 @@ internal sealed class EffectBundleSource : IAssetSource
         EffectFile[] files = [.. texts.Select(EffectFile.Read)];
         foreach (var same in files.SelectMany(static file => file.Effects).GroupBy(static effect => effect.Name).Where(static group => group.Count() > 1))
             throw new ContentException($"{same.Last().Place}: there is an effect \"{same.Key}\" already");
-        compiler.Prepare(files.SelectMany(static file => file.Effects));
+        compiler.Prepare([.. files.SelectMany(static file => file.Effects)]);
         for (var i = 0; i < files.Length; i++)
         {
             var page = new FigurePage();

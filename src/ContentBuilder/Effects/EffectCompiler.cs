@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Numerics;
+using ContentBuilder.Assets;
 using ContentBuilder.Figures;
 using Engine.Effects;
 using Formats.Skeletons;
@@ -28,7 +29,7 @@ internal sealed class EffectCompiler(string folder, float scale)
     private readonly ConcurrentDictionary<(Drawing Sheet, int Piece, bool IsOthers), Lazy<(PieceRaster? Raster, float Scale)>> _pictures = [];
 
     /// <summary>Draws everything that an effect needs, on all cores.</summary>
-    public void Prepare(IEnumerable<EffectSource> effects) => effects.AsParallel().ForAll(effect =>
+    public void Prepare(IReadOnlyList<EffectSource> effects) => effects.SelectOnAllCores(effect =>
     {
         foreach (var (_, sheet, bone) in FindPictures(effect))
         {
@@ -39,6 +40,7 @@ internal sealed class EffectCompiler(string folder, float scale)
                     Draw(sheet, piece, true);
             }
         }
+        return effect;
     });
 
     public SkeletonData Compile(EffectSource effect, FigurePage page)

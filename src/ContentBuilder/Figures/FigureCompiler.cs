@@ -1,3 +1,4 @@
+using ContentBuilder.Assets;
 using System.Numerics;
 using Formats.Skeletons;
 
@@ -10,7 +11,7 @@ internal static class FigureCompiler
     /// <param name="scale">Pixels for each unit of a drawing.</param>
     public static (CompiledFigure[] Figures, PackedPage Page) Compile(IReadOnlyList<FigureFiles> figures, float scale)
     {
-        var drawn = figures.AsParallel().AsOrdered().Select(files => new DrawnFigure(files, scale)).ToArray();
+        var drawn = figures.SelectOnAllCores(files => new DrawnFigure(files, scale));
         var page = new FigurePage();
         var compiled = drawn.Select(figure => figure.Build(page)).ToArray();
         return (compiled, page.Pack());
@@ -54,7 +55,7 @@ internal static class FigureCompiler
     {
         private readonly (DrawnPiece Piece, PieceRaster? Raster)[] _pieces =
         [
-            .. drawing.Pieces.AsParallel().AsOrdered().Select(piece =>
+            .. drawing.Pieces.SelectOnAllCores(piece =>
                 (piece, PieceRaster.Draw(drawing.Definitions, piece.Content.ToString(), drawing.Box, piece.Density * scale))),
         ];
 

@@ -67,7 +67,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         IEnumerable<AssetDraft> Compile(Workshop workshop)
         {
             var table = NameTable.Read(names, rows);
-            var loose = drawings.AsParallel().Select(path => DrawFlat(workshop, path)).ToArray();
+            var loose = drawings.SelectOnAllCores(path => DrawFlat(workshop, path));
             foreach (var same in loose.GroupBy(static sprite => sprite.Name).Where(static group => group.Count() > 1))
                 throw new ContentException($"{same.Key}.svg stands in two folders of {folder}");
             var (pages, sprites) = AtlasPacker.Pack(loose, hasMipmaps: true);
@@ -112,7 +112,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         foreach (var (id, folder) in arenas)
         {
             var files = GetFiles(folder);
-            yield return new BundleDraft($"textures/scenes/{id}/base", files, workshop => files.AsParallel().Select(file =>
+            yield return new BundleDraft($"textures/scenes/{id}/base", files, workshop => files.SelectOnAllCores(file =>
             {
                 var name = Path.GetFileNameWithoutExtension(file);
                 var picture = SvgDrawing.Read(file).Draw(workshop, 1f);
@@ -131,11 +131,11 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
 
         IEnumerable<AssetDraft> Compile(Workshop workshop)
         {
-            var loose = files.AsParallel().Select(file => new LooseSprite(
+            var loose = files.SelectOnAllCores(file => new LooseSprite(
                 Path.GetFileNameWithoutExtension(file),
                 SvgDrawing.Read(file).Center().Draw(workshop, WorldScale),
                 new Vector2(0.5f),
-                WorldUnit * WorldScale)).ToArray();
+                WorldUnit * WorldScale));
             var (pages, sprites) = AtlasPacker.Pack(loose, hasMipmaps: false);
             var atlas = new AtlasFile([.. pages.Select(static page => page.Name)], sprites, []);
             return [.. pages, new AssetDraft(null, "atlas", AssetKinds.Atlas, atlas.Write()) { OtherIds = ids }];

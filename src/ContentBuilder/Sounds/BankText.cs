@@ -61,8 +61,8 @@ internal sealed class BankText
     }
 
     /// <summary>The file that the engine reads.</summary>
-    public byte[] Compile(Workshop workshop) => SoundBank.Write(_events, _recordings.AsParallel().AsOrdered()
-        .Select(recording => KeyValuePair.Create(recording.File, recording.Make(workshop, _folder))).ToArray());
+    public byte[] Compile(Workshop workshop) => SoundBank.Write(
+        _events, _recordings.SelectOnAllCores(recording => KeyValuePair.Create(recording.File, recording.Make(workshop, _folder))));
 
     private void Include(string name, SoundLine line)
     {
