@@ -7,6 +7,9 @@ namespace ContentBuilder.Assets;
 /// <summary>Keeps what was made, so that one changed drawing doesn't cost all others of its bundle.</summary>
 public sealed class Workshop
 {
+    /// <summary>Raise it when what is kept is written in another way.</summary>
+    private const int PackFormat = 2;
+
     private static readonly TimeSpan KeptUnused = TimeSpan.FromDays(3);
     private readonly string _folder;
 
@@ -28,14 +31,14 @@ public sealed class Workshop
     public byte[] Make(string recipe, ReadOnlySpan<byte> source, Func<byte[]> make, string? code = null)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(Encoding.UTF8.GetBytes($"{code ?? Version} {recipe}\n"));
+        hash.AppendData(Encoding.UTF8.GetBytes($"{PackFormat} {code ?? Version} {recipe}\n"));
         hash.AppendData(source);
         var path = Path.Combine(_folder, Convert.ToHexStringLower(hash.GetHashAndReset())[..32]);
-        if (File.Exists(path))
+        if (File.Exists(path) && TryUnpack(File.ReadAllBytes(path)) is { } kept)
         {
             // Tells that it is still of use.
             File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
-            return Unpack(File.ReadAllBytes(path));
+            return kept;
         }
         var made = make();
         WriteWhole(path, Pack(made));
@@ -69,11 +72,19 @@ public sealed class Workshop
         return packed.ToArray();
     }
 
-    private static byte[] Unpack(byte[] packed)
+    /// <summary>Nothing when it is damaged.</summary>
+    private static byte[]? TryUnpack(byte[] packed)
     {
-        var bytes = new byte[BitConverter.ToInt32(packed)];
-        using var stream = new DeflateStream(new MemoryStream(packed, sizeof(int), packed.Length - sizeof(int)), CompressionMode.Decompress);
-        stream.ReadExactly(bytes);
-        return bytes;
+        try
+        {
+            var bytes = new byte[BitConverter.ToInt32(packed)];
+            using var stream = new DeflateStream(new MemoryStream(packed, sizeof(int), packed.Length - sizeof(int)), CompressionMode.Decompress);
+            stream.ReadExactly(bytes);
+            return bytes;
+        }
+        catch (Exception error) when (error is InvalidDataException or EndOfStreamException or ArgumentException or OverflowException)
+        {
+            return null;
+        }
     }
 }

@@ -85,6 +85,22 @@ public sealed class AssetCompilerTests : IDisposable
         Assert.Equal(["a", "b"], Compile());
     }
 
+    [Fact]
+    public void What_was_kept_and_is_damaged_is_made_again()
+    {
+        Write("a/one", "cat");
+        Write("a/two", "dog");
+        Compile();
+        var kept = Directory.GetFiles(Path.Combine(Output, "cache"));
+        Assert.Equal(2, kept.Length);
+        File.WriteAllBytes(kept[0], [3, 0, 0, 0, 255, 255, 255]);
+        File.WriteAllBytes(kept[1], []);
+        File.Delete(Path.Combine(Output, AssetCompiler.Platform, "a.default"));
+        Assert.Equal(["a"], Compile());
+        using var bundle = new AssetBundle(Path.Combine(Output, AssetCompiler.Platform, "a.default"));
+        Assert.Equal(("CAT", "DOG"), (bundle.Load<string>("one"), bundle.Load<string>("two")));
+    }
+
     public void Dispose() => _root.Delete(true);
 
     private string[] Compile() => [.. AssetCompiler.CompileTo(Content, Output, [new Shouter(this)], _implied).NewBundles];
