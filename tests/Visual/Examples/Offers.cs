@@ -1,6 +1,7 @@
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Reactive;
+using Engine;
 using Engine.Graphics;
 using Microsoft.Extensions.Logging;
 
@@ -20,7 +21,20 @@ public sealed class OffersScene : VisualScene
         new("A heap of krobles", "krobles_large", "#9BDDF5", "#4BA3D9", 45) { Count = 300 },
     ];
 
-    public override void Open(VisualStage stage) => Show(stage);
+    public override void Open(VisualStage stage)
+    {
+        var model = Show(stage);
+        stage.Canvas.StartRoutine(Count());
+
+        IEnumerator<Wait> Count()
+        {
+            while (true)
+            {
+                yield return Wait.Seconds(1f);
+                model.Tick();
+            }
+        }
+    }
 
     public static OffersModel Show(VisualStage stage)
     {
