@@ -1,5 +1,5 @@
-using ContentBuilder.Assets;
 using System.Numerics;
+using ContentBuilder.Assets;
 using Formats.Skeletons;
 
 namespace ContentBuilder.Figures;

@@ -21,7 +21,7 @@ public sealed class ResourceManagerTests : IDisposable
 
     public ResourceManagerTests()
     {
-        
+
         _manager = Create(new ResourceSystemConfig { RetryCount = 0 });
     }
 
@@ -127,7 +127,7 @@ public sealed class ResourceManagerTests : IDisposable
         Load("ball");
         Wait(() => _heard.Count == 6);
         Assert.Equal("ball", _heard[^1]);
-        
+
     }
 
     [Fact]
@@ -151,7 +151,7 @@ public sealed class ResourceManagerTests : IDisposable
         Wait(() => _heard.Count == 1);
         Assert.Equal(["all"], _heard);
         Assert.StartsWith(Path(_files[1]), Assert.Single(_host.Requests), StringComparison.Ordinal);
-        
+
     }
 
     [Fact]
