@@ -7,6 +7,7 @@ using Protocol.Tests.Messages;
 // dotnet run -c Release --project benchmarks -- fuzz 1000000: reads so many damaged messages and a tenth as many packets; another seed may follow.
 // xvfb-run dotnet run -c Release --project benchmarks -- sprites: what drawing sprites costs, beside Raylib's own call.
 // xvfb-run dotnet run -c Release --project benchmarks -- screen: a designed screen at rest and while it scrolls.
+// xvfb-run dotnet run -c Release --project benchmarks -- figures: what it costs to move 60 figures.
 // xvfb-run dotnet run -c Release --project benchmarks -- list: a long list that scrolls.
 if (args is ["list"])
 {
@@ -16,6 +17,11 @@ if (args is ["list"])
 if (args is ["screen"])
 {
     DesignedScreen.Run();
+    return;
+}
+if (args is ["figures"])
+{
+    FigureMotion.Run();
     return;
 }
 if (args is ["sprites"])

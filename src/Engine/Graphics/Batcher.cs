@@ -15,7 +15,7 @@ public sealed unsafe class Batcher : IDisposable
     /// <summary>How many textures one draw can hold.</summary>
     public const int MaxTextures = 16;
 
-    private const int SoftwareDraws = 600;
+    private const int SoftwareDraws = 1000;
     private const int MaxVertices = ushort.MaxValue + 1;
     private const int MaxIndices = MaxVertices * 3;
 

@@ -24,6 +24,7 @@ public sealed class Skeleton
     private readonly bool[] _areWorn;
     private readonly Vector2[] _moved;
     private readonly string?[] _pictures;
+    private readonly bool[] _areExcluded;
     private readonly PlacedPiece[] _placed;
     private int _placedCount;
     private int _skin;
@@ -41,6 +42,7 @@ public sealed class Skeleton
         _areWorn = new bool[count];
         _moved = new Vector2[count];
         _pictures = new string?[count];
+        _areExcluded = new bool[count];
         _placed = new PlacedPiece[model.Data.Pieces.Length];
         ResetPictures();
         ResetBones();
@@ -122,6 +124,14 @@ public sealed class Skeleton
         if (skin < 0)
             throw new ArgumentException($"The figure has no skin \"{name}\".", nameof(name));
         Wear(skin);
+    }
+
+    /// <summary>Hides a bone with all that hangs on it, for good, if the figure has it.</summary>
+    public void Exclude(string bone)
+    {
+        for (var i = 0; i < _areExcluded.Length; i++)
+            _areExcluded[i] |= Model.Data.Bones[i].Name == bone;
+        Wear(_skin);
     }
 
     /// <summary>Puts another picture on a bone; none takes it away.</summary>
@@ -214,7 +224,7 @@ public sealed class Skeleton
         _skin = skin;
         var bones = Model.Data.Bones;
         for (var i = 0; i < bones.Length; i++)
-            _areWorn[i] = (bones[i].Skins >> _skin & 1) != 0 && (bones[i].Parent < 0 || _areWorn[bones[i].Parent]);
+            _areWorn[i] = !_areExcluded[i] && (bones[i].Skins >> _skin & 1) != 0 && (bones[i].Parent < 0 || _areWorn[bones[i].Parent]);
         Change();
     }
 

@@ -22,12 +22,16 @@ public sealed class SkeletonAnimation : Renderer
     /// <summary>Draws its shadow below everybody's feet, while it is there.</summary>
     internal SkeletonShadow? Shadow { get; set; }
 
-    public static SkeletonAnimation Create(SkeletonModel model, string name = "Skeleton")
+    /// <summary>On an object of its own.</summary>
+    public static SkeletonAnimation Create(Skeleton skeleton, string name = "Skeleton")
     {
         var animation = new SceneObject(name).AddComponent<SkeletonAnimation>();
-        animation.Skeleton = new Skeleton(model);
+        animation.Skeleton = skeleton;
         return animation;
     }
+
+    /// <inheritdoc cref="Create(Skeleton, string)"/>
+    public static SkeletonAnimation Create(SkeletonModel model, string name = "Skeleton") => Create(new Skeleton(model), name);
 
     internal static void Draw(Batcher batcher, Skeleton skeleton, in Matrix3x2 world, Color32 tint, Color32 dark, SkeletonParts parts)
     {
@@ -76,6 +80,7 @@ public sealed class SkeletonAnimation : Renderer
         var parts = Shadow is null ? SkeletonParts.All : SkeletonParts.Body;
         if (tint.A is 0 or 255 || Material is not null)
         {
+            _flat?.Dispose();
             if (tint.A > 0)
                 Draw(batcher, Skeleton, world, tint, Dark, parts);
             return;

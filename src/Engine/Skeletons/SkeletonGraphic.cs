@@ -24,11 +24,12 @@ public sealed class SkeletonGraphic : Graphic
     /// <summary>Around what is to be seen of it now, in units of its rectangle.</summary>
     public Rect Shape => _skeleton?.Bounds.Transform(Matrix3x2.CreateScale(UnitsPerWorldUnit)) ?? default;
 
-    public static SkeletonGraphic Create(SkeletonModel model, string name = "Skeleton")
+    /// <summary>On an object of its own.</summary>
+    public static SkeletonGraphic Create(Skeleton skeleton, string name = "Skeleton")
     {
         var graphic = new SceneObject(name).AddComponent<SkeletonGraphic>();
         graphic.IsRaycastTarget = false;
-        graphic.Skeleton = new Skeleton(model);
+        graphic.Skeleton = skeleton;
         return graphic;
     }
 

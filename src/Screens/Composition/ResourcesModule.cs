@@ -1,6 +1,7 @@
 using Autofac;
 using Core.Client.Utilities;
 using Screens.Resources;
+using Screens.Skeletons;
 
 namespace Core.Client.Vellum.UI;
 
@@ -26,6 +27,11 @@ public sealed class ResourcesModule(ContentConfig config, string? installedFolde
         builder.RegisterType<ResourceResolver>().As<IResourceResolver>().SingleInstance().WithParameter(TypedParameter.From(
             config.ResourcesSystemConfig.IsOverridePlatform ? config.ResourcesSystemConfig.OverridenPlatform : ResourceResolver.CurrentPlatform));
         builder.RegisterType<BundleCache>().SingleInstance().WithParameter(TypedParameter.From<string?>(null));
+        builder.RegisterType<SkeltaSkeletonBuilder>().As<ISkeltaSkeletonBuilder>().SingleInstance();
+        builder.RegisterType<SkeltaSkeletonPacker>().As<ISkeltaSkeletonPacker>().SingleInstance()
+            .OnActivated(static activated => Registry.RegistryAdd<IService>(activated.Instance));
+        builder.RegisterType<SkeltaSkeletonManager>().As<ISkeltaSkeletonManager>().SingleInstance()
+            .OnActivated(static activated => Registry.RegistryAdd<IService>(activated.Instance));
         builder.RegisterType<ResourceManager>().AsSelf().As<IResourceManager>().SingleInstance()
             .OnActivated(static activated => Registry.RegistryAdd<IService>(activated.Instance));
     }

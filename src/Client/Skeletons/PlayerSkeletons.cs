@@ -1,0 +1,25 @@
+using Client.Profile;
+using Engine;
+using Screens.Skeletons;
+
+namespace Client.Skeletons;
+
+/// <summary>Which figure stands for a player.</summary>
+public static class PlayerSkeletons
+{
+    extension(PlayerSkeltaSkeletonDescriptor)
+    {
+        public static PlayerSkeltaSkeletonDescriptor FromDescription(
+            PlayerDescriptor descriptor, SkeltaSkeletonType skeletonType, bool isForUI) => new(
+            Time.SinceStart,
+            isForUI,
+            skeletonType,
+            descriptor.SkinDef.Name ?? "",
+            descriptor.SkinDef.ResourceId ?? "",
+            isForUI ? [.. descriptor.PlayerDef.ExcludedSkeltaSlotsForUi ?? []] : [],
+            [],
+            [],
+            [],
+            []);
+    }
+}

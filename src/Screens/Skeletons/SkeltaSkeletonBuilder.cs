@@ -1,0 +1,82 @@
+using System.Diagnostics.CodeAnalysis;
+using Core.Logging;
+using Engine.Skeletons;
+using Microsoft.Extensions.Logging;
+
+namespace Screens.Skeletons;
+
+/// <summary>Puts figures on objects of their own.</summary>
+public interface ISkeltaSkeletonBuilder
+{
+    bool TryBuild(
+        ISkeltaSkeletonDescriptor descriptor,
+        ISkeltaSkeletonPackResult packResult,
+        [NotNullWhen(true)] out ISkeltaSkeletonBuilderResult? result);
+}
+
+/// <inheritdoc cref="ISkeltaSkeletonBuilder"/>
+public sealed class SkeltaSkeletonBuilder(ILogger log) : ISkeltaSkeletonBuilder
+{
+    public bool TryBuild(
+        ISkeltaSkeletonDescriptor descriptor,
+        ISkeltaSkeletonPackResult packResult,
+        [NotNullWhen(true)] out ISkeltaSkeletonBuilderResult? result)
+    {
+        result = null;
+        try
+        {
+            result = (descriptor, packResult) switch
+            {
+                (PlayerSkeltaSkeletonDescriptor player, PlayerSkeltaSkeletonPackResult pack) => BuildPlayer(player, pack),
+                (StaticSkeltaSkeletonDescriptor thing, StaticSkeltaSkeletonPackResult pack) => BuildStatic(thing, pack),
+                _ => null,
+            };
+        }
+        catch (Exception error) when (error is ArgumentException or InvalidOperationException)
+        {
+            log.Error(descriptor is PlayerSkeltaSkeletonDescriptor ? "Unable to pack player!" : "Unable to create static skelta", error);
+        }
+        return result is not null;
+    }
+
+    private static ISkeltaSkeletonBuilderResult BuildPlayer(PlayerSkeltaSkeletonDescriptor descriptor, PlayerSkeltaSkeletonPackResult pack)
+    {
+        if (!descriptor.IsForUI)
+        {
+            var (front, back) = BuildSides(CreateAnimation);
+            return new PlayerSkeltaSkeletonBuilderResult(front, back, descriptor);
+        }
+        var (frontGraphic, backGraphic) = BuildSides(CreateGraphic);
+        return new PlayerSkeltaSkeletonUIBuilderResult(frontGraphic, backGraphic, descriptor);
+
+        (T? Front, T? Back) BuildSides<T>(Func<Skeleton, T> create)
+            where T : class =>
+            (Build(SkeltaSkeletonType.Front, pack.Front, create), Build(SkeltaSkeletonType.Back, pack.Back, create));
+
+        T? Build<T>(SkeltaSkeletonType side, SkeletonModel model, Func<Skeleton, T> create)
+            where T : class
+        {
+            if (!descriptor.SkeltaSkeletonType.HasFlag(side))
+                return null;
+            var skeleton = new Skeleton(model);
+            foreach (var slot in descriptor.ExcludedSlotNames)
+                skeleton.Exclude(slot);
+            return create(skeleton);
+        }
+    }
+
+    private static ISkeltaSkeletonBuilderResult BuildStatic(StaticSkeltaSkeletonDescriptor descriptor, StaticSkeltaSkeletonPackResult pack)
+    {
+        var skeleton = new Skeleton(pack.Front);
+        if (!descriptor.IsForUI)
+            return new StaticSkeltaSkeletonBuilderResult(CreateAnimation(skeleton), descriptor);
+        var graphic = CreateGraphic(skeleton);
+        if (descriptor.FitInRect)
+            graphic.SceneObject.AddComponent<SkeletonGraphicFitter>();
+        return new StaticSkeltaSkeletonUIBuilderResult(graphic, descriptor);
+    }
+
+    private static SkeltaSkeletonAnimationAdapter CreateAnimation(Skeleton skeleton) => new(SkeletonAnimation.Create(skeleton));
+
+    private static SkeltaSkeletonGraphicAdapter CreateGraphic(Skeleton skeleton) => new(SkeletonGraphic.Create(skeleton));
+}

@@ -1,0 +1,99 @@
+namespace Screens.Skeletons;
+
+/// <summary>Says which figure is wanted.</summary>
+public interface ISkeltaSkeletonDescriptor
+{
+    /// <summary>Figures of equal keys share their data.</summary>
+    string Key { get; }
+
+    string ResourceId { get; }
+
+    /// <summary>On a canvas instead of in the world.</summary>
+    bool IsForUI { get; }
+}
+
+[Flags]
+public enum SkeltaSkeletonType
+{
+    None = 0,
+    Front = 1,
+    Back = 2,
+    FrontAndBack = Front | Back,
+}
+
+/// <summary>What a slot is to show.</summary>
+public readonly record struct SlotAttachmentPair(string SlotName, string AttachmentName);
+
+/// <summary>The two sides of a player.</summary>
+public sealed class PlayerSkeltaSkeletonDescriptor : ISkeltaSkeletonDescriptor
+{
+    public PlayerSkeltaSkeletonDescriptor(
+        float requestTime,
+        bool isForUIs,
+        SkeltaSkeletonType skeltaSkeletonType,
+        string skinName,
+        string resourceId,
+        IReadOnlyList<string> excludedSlotNames,
+        IReadOnlyList<SlotAttachmentPair> changeableFrontAttachments,
+        IReadOnlyList<SlotAttachmentPair> changeableBackAttachments,
+        IReadOnlyList<string> enableFrontAttachmentNames,
+        IReadOnlyList<string> enableBackAttachmentNames)
+    {
+        (RequestTime, IsForUI, SkeltaSkeletonType) = (requestTime, isForUIs, skeltaSkeletonType);
+        (SkinName, ResourceId) = (skinName, resourceId);
+        ExcludedSlotNames = excludedSlotNames;
+        (ChangeableFrontAttachments, ChangeableBackAttachments) = (changeableFrontAttachments, changeableBackAttachments);
+        (EnableFrontAttachmentNames, EnableBackAttachmentNames) = (enableFrontAttachmentNames, enableBackAttachmentNames);
+        var (front, back) = (Join(changeableFrontAttachments), Join(changeableBackAttachments));
+        Key = $"{isForUIs}_{skeltaSkeletonType}_{resourceId}_{string.Join('_', excludedSlotNames)}_{front}_{back}";
+
+        static string Join(IEnumerable<SlotAttachmentPair> pairs) =>
+            string.Join('_', pairs.Select(static pair => $"{pair.AttachmentName}_{pair.SlotName}"));
+    }
+
+    /// <summary>When it was asked for, in seconds since the program began.</summary>
+    public float RequestTime { get; }
+
+    public bool IsForUI { get; }
+
+    public SkeltaSkeletonType SkeltaSkeletonType { get; }
+
+    public string SkinName { get; }
+
+    public string ResourceId { get; }
+
+    /// <summary>Never to be seen.</summary>
+    public IReadOnlyList<string> ExcludedSlotNames { get; }
+
+    public IReadOnlyList<SlotAttachmentPair> ChangeableFrontAttachments { get; }
+
+    public IReadOnlyList<SlotAttachmentPair> ChangeableBackAttachments { get; }
+
+    public IReadOnlyList<string> EnableFrontAttachmentNames { get; }
+
+    public IReadOnlyList<string> EnableBackAttachmentNames { get; }
+
+    public bool NeedCaching => true;
+
+    public string Key { get; }
+}
+
+/// <summary>Anything with one side.</summary>
+public sealed class StaticSkeltaSkeletonDescriptor(string resourceId, bool isForUIs, float scale, bool fitInRect)
+    : ISkeltaSkeletonDescriptor
+{
+    public string ResourceId { get; } = resourceId;
+
+    public bool IsForUI { get; } = isForUIs;
+
+    /// <summary>Units of the world for each unit of the drawing. On a canvas, 0.01 draws it as large as it is.</summary>
+    public float Scale { get; } = scale;
+
+    /// <summary>On a canvas: as large as the rectangle around it allows.</summary>
+    public bool FitInRect { get; } = fitInRect;
+
+    public string Key { get; } = $"{resourceId}_{isForUIs}_{scale}_{fitInRect}";
+
+    public static StaticSkeltaSkeletonDescriptor FromResourceId(string? resourceId, bool isForUIs, float scale, bool fitInRect) =>
+        new(resourceId?.ToLowerInvariant() ?? "", isForUIs, scale, fitInRect);
+}

@@ -1,0 +1,109 @@
+using Core.Client.Utilities;
+using Core.Logging;
+using Core.Rx;
+using Core.Rx.IoC;
+using Engine.Graphics;
+using Engine.Skeletons;
+using Formats.Skeletons;
+using Microsoft.Extensions.Logging;
+using Screens.Resources;
+
+namespace Screens.Skeletons;
+
+/// <summary>What all figures of one key share.</summary>
+public interface ISkeltaSkeletonPackResult : ISkeltaResult
+{
+    /// <summary>The assets that it was made of, as the resource manager knows them.</summary>
+    IReadOnlyCollection<string> Resources { get; }
+}
+
+public sealed record PlayerSkeltaSkeletonPackResult(
+    IReadOnlyCollection<string> Resources, SkeletonModel Front, SkeletonModel Back) : ISkeltaSkeletonPackResult;
+
+public sealed record StaticSkeltaSkeletonPackResult(IReadOnlyCollection<string> Resources, SkeletonModel Front) : ISkeltaSkeletonPackResult;
+
+/// <summary>Unpacks figures, which is the costly part of showing them.</summary>
+public interface ISkeltaSkeletonPacker : IService
+{
+    /// <summary>Loads the figure first, and holds it.</summary>
+    void PackAsync(ISkeltaSkeletonDescriptor descriptor, ISkeltaNotifier notifier);
+
+    /// <summary>Takes a figure that somebody has loaded; it fails for others.</summary>
+    bool TryPack(ISkeltaSkeletonDescriptor? descriptor, out ISkeltaSkeletonPackResult? result);
+}
+
+/// <inheritdoc cref="ISkeltaSkeletonPacker"/>
+public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade rxFacade, ILogger log) : ISkeltaSkeletonPacker
+{
+    /// <summary>A player of 303 units is one unit high.</summary>
+    public const float SkeltaScale = 0.0033f;
+
+    private readonly ICompositeDisposable _compositeDisposable = rxFacade.CreateCompositeDisposable();
+
+    public void PackAsync(ISkeltaSkeletonDescriptor descriptor, ISkeltaNotifier notifier)
+    {
+        if (descriptor is not (PlayerSkeltaSkeletonDescriptor or StaticSkeltaSkeletonDescriptor))
+        {
+            log.Error($"Unknown kind of skelta: {descriptor.GetType().Name}");
+            notifier.Fail();
+            return;
+        }
+        log.Trace($"Begin pack skelta by id: {descriptor.ResourceId}");
+        // A room may lead to other assets by the time that this one is there.
+        var assetId = resources.ConvertResourceId(descriptor.ResourceId);
+        resources.Request<SkeltaModelInformer>(descriptor.ResourceId, _compositeDisposable)
+            .OnProgressChange(notifier.ProgressChanged)
+            .OnFail(notifier.Fail)
+            .OnSuccess(model =>
+            {
+                ISkeltaSkeletonPackResult result;
+                try
+                {
+                    result = Pack(descriptor, model, assetId);
+                }
+                catch (Exception error) when (error is InvalidDataException or InvalidOperationException or KeyNotFoundException)
+                {
+                    log.Error($"Unable to pack skelta: {descriptor.ResourceId}", error);
+                    resources.Free(descriptor.ResourceId);
+                    notifier.Fail();
+                    return;
+                }
+                log.Trace($"End pack skelta by id: {descriptor.ResourceId}");
+                notifier.Success(result);
+            })
+            .Start();
+    }
+
+    public bool TryPack(ISkeltaSkeletonDescriptor? descriptor, out ISkeltaSkeletonPackResult? result)
+    {
+        result = descriptor is PlayerSkeltaSkeletonDescriptor or StaticSkeltaSkeletonDescriptor
+            && resources.Get<SkeltaModelInformer>(descriptor.ResourceId) is { } model
+                ? Pack(descriptor, model, resources.ConvertResourceId(descriptor.ResourceId))
+                : null;
+        return result is not null;
+    }
+
+    public void Reset() => _compositeDisposable.Clear();
+
+    public void Dispose() => Reset();
+
+    private static ISkeltaSkeletonPackResult Pack(ISkeltaSkeletonDescriptor descriptor, SkeltaModelInformer model, string assetId)
+    {
+        if (descriptor.IsForUI)
+            model = model.Large;
+        var player = descriptor as PlayerSkeltaSkeletonDescriptor;
+        var scale = (descriptor as StaticSkeltaSkeletonDescriptor)?.Scale ?? SkeltaScale;
+        var front = Unpack(model.JsonFront, model.AtlasFront, model.TextureFront, scale);
+        if (player is null)
+            return new StaticSkeltaSkeletonPackResult([assetId], front);
+        if (model.JsonBack is null)
+            throw new InvalidOperationException($"Cannon find skin {player.SkinName} in player back asset");
+        return new PlayerSkeltaSkeletonPackResult(
+            [assetId],
+            front,
+            Unpack(model.JsonBack, model.AtlasBack ?? model.AtlasFront, model.TextureBack ?? model.TextureFront, SkeltaScale));
+    }
+
+    private static SkeletonModel Unpack(byte[] skeleton, byte[] atlas, Texture texture, float scale) =>
+        new(SkeletonFile.ReadSkeleton(skeleton), SkeletonFile.ReadAtlas(atlas), texture, scale);
+}

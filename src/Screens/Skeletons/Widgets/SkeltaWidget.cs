@@ -1,0 +1,189 @@
+using System.Numerics;
+using Core.Client.Vellum;
+using Engine;
+using Engine.Graphics;
+using Engine.Skeletons;
+
+namespace Screens.Skeletons;
+
+/// <summary>Shows a figure that somebody else has made.</summary>
+public class SkeltaWidget : UITankoBase
+{
+    private const float SamePoint = 1e-10f;
+    private const float FirstStep = 0.001f;
+
+    private Vector2 _pinPosition = new(0.5f);
+    private float _scale = 1f;
+    private string _skinName = "";
+    private IReadOnlyList<string>? _animationSequence;
+    private SkeletonGraphic? _skeletonGraphic;
+    private bool _isVisible = true;
+
+    /// <summary>Whether the last of its animations goes on.</summary>
+    public bool IsLoop { get; set; } = true;
+
+    /// <summary>Drawn with this instead, when it is set.</summary>
+    public Material? Material { get; set; }
+
+    [Authored(false)]
+    public SkeletonGraphic? SkeletonGraphic
+    {
+        get => _skeletonGraphic;
+        set
+        {
+            if (_skeletonGraphic == value)
+                return;
+            // The one before belongs to somebody else, who may still want it.
+            if (_skeletonGraphic.IsAlive())
+                _skeletonGraphic.SceneObject.SetActive(false);
+            _skeletonGraphic = value;
+            if (value is null)
+                return;
+            if (Material is not null)
+                value.Material = Material;
+            value.Transform.SetParent(Transform, keepWorld: false);
+            value.RectTransform.Stretch();
+            ApplyPin();
+            ApplyScale();
+            ApplySkin();
+            ApplyAnimationSequence();
+            ApplyVisibility();
+        }
+    }
+
+    /// <summary>Where the figure stands in the rectangle, from (0, 0) at the lower left.</summary>
+    public Vector2 PinPosition
+    {
+        get => _pinPosition;
+        set
+        {
+            if (Vector2.DistanceSquared(_pinPosition, value) < SamePoint)
+                return;
+            _pinPosition = value;
+            ApplyPin();
+        }
+    }
+
+    public float Scale
+    {
+        get => _scale;
+        set
+        {
+            if (_scale == value)
+                return;
+            _scale = value;
+            ApplyScale();
+        }
+    }
+
+    public string SkinName
+    {
+        get => _skinName;
+        set
+        {
+            if (_skinName == value)
+                return;
+            _skinName = value;
+            ApplySkin();
+        }
+    }
+
+    /// <summary>The first of the sequence. Setting it begins anew, also with the same name.</summary>
+    public string AnimationName
+    {
+        get => _animationSequence is [var first, ..] ? first : "";
+        set => AnimationSequence = [value];
+    }
+
+    /// <summary>Played one after another; those that the figure lacks are left out.</summary>
+    public IReadOnlyList<string>? AnimationSequence
+    {
+        get => _animationSequence;
+        set
+        {
+            if (_animationSequence == value)
+                return;
+            _animationSequence = value;
+            ApplyAnimationSequence();
+        }
+    }
+
+    public bool IsVisible
+    {
+        get => _isVisible;
+        set
+        {
+            if (_isVisible == value)
+                return;
+            _isVisible = value;
+            ApplyVisibility();
+        }
+    }
+
+    private void ApplyPin()
+    {
+        if (_skeletonGraphic is null)
+            return;
+        _skeletonGraphic.RectTransform.SetAnchors(_pinPosition, _pinPosition);
+        _skeletonGraphic.RectTransform.AnchoredPosition = default;
+    }
+
+    private void ApplyScale()
+    {
+        if (_skeletonGraphic is not null)
+            _skeletonGraphic.Transform.LocalScale = new Vector3(_scale);
+    }
+
+    private void ApplySkin()
+    {
+        if (_skeletonGraphic?.Skeleton is not { } skeleton || string.IsNullOrEmpty(_skinName))
+            return;
+        skeleton.SetSkin(_skinName);
+        skeleton.ResetBones();
+        skeleton.ResetPictures();
+    }
+
+    private void ApplyAnimationSequence()
+    {
+        if (_skeletonGraphic?.Skeleton is not { } skeleton)
+            return;
+        string[] names = [.. (_animationSequence ?? []).Where(name => !string.IsNullOrEmpty(name) && skeleton.Model.HasClip(name))];
+        for (var i = 0; i < names.Length; i++)
+        {
+            var isLoop = IsLoop && i == names.Length - 1;
+            if (i > 0)
+            {
+                skeleton.Add(0, names[i], isLoop);
+                continue;
+            }
+            skeleton.Set(0, names[i], isLoop);
+            _skeletonGraphic.Advance(FirstStep);
+        }
+    }
+
+    private void ApplyVisibility()
+    {
+        if (_skeletonGraphic is not null)
+            _skeletonGraphic.SceneObject.SetActive(_isVisible);
+    }
+}
+
+/// <summary>Shows a built figure of one side.</summary>
+public sealed class StaticSkeltaWidget : SkeltaWidget
+{
+    private ISkeltaSkeletonBuilderResult? _skeletonBuilderResult;
+
+    [Authored(false)]
+    public ISkeltaSkeletonBuilderResult? SkeletonFactoryResult
+    {
+        get => _skeletonBuilderResult;
+        set
+        {
+            if (_skeletonBuilderResult == value)
+                return;
+            _skeletonBuilderResult = value;
+            if (value is StaticSkeltaSkeletonUIBuilderResult { Animation: { } animation })
+                SkeletonGraphic = animation.SceneObject.GetComponent<SkeletonGraphic>();
+        }
+    }
+}
