@@ -8,15 +8,12 @@ internal sealed record Options
 {
     public const string Usage =
         "Usage: kroble-arena [--server ADDRESS] [--seconds N] [--picture FILE]\n"
-        + "       kroble-arena --mode N [--players N] [--character NAME] [--seconds N] [--picture FILE]\n"
+        + "       kroble-arena --mode N [--character NAME] [--seconds N] [--picture FILE]\n"
         + "       kroble-arena --analyze ADDRESS\n"
-        + "With a mode, a single match starts at once. Modes: 10 and 11 for beginners, 20 krobles, 40 flag, 101 hot spots, 102 llama, 103 cart.";
+        + "With a mode, the game begins in such a match, in a world of its own. Modes: 10 and 11 for beginners, 20 krobles, 40 flag, 101 hot spots, 102 llama, 103 cart.";
 
-    /// <summary>Of a single match without anything around it; none for the whole game.</summary>
+    /// <summary>Of a match to begin with, for those who work on matches; none for the whole game.</summary>
     public int? Mode { get; private init; }
-
-    /// <summary>As many as the mode is made for when it isn't given.</summary>
-    public int? Players { get; private init; }
 
     public string? Character { get; private init; }
 
@@ -45,14 +42,13 @@ internal sealed record Options
                 "--mode" => options with { Mode = Number(args[i], value) },
                 "--server" => options with { Server = value },
                 "--analyze" => options with { Analyze = value },
-                "--players" => options with { Players = Number(args[i], value) },
                 "--character" => options with { Character = value },
                 "--seconds" => options with { EndAfter = TimeSpan.FromSeconds(Number(args[i], value)) },
                 "--picture" => options with { Picture = value },
                 _ => throw new ArgumentException($"{args[i]} is no option"),
             };
         }
-        if (options.Players is not null || options.Character is not null)
+        if (options.Character is not null)
             options = options with { Mode = options.Mode ?? (int)GameModeCode.BattleForKrobles };
         return options;
     }

@@ -19,8 +19,6 @@ try
     var options = Options.Parse(args);
     if (options.Analyze is { } server)
         ResourceAnalysis.Run(server, rxFacade);
-    else if (options.Mode is { } mode)
-        SingleMatch.Play(options, mode, rxFacade);
     else
         WholeGame.Play(options, rxFacade);
     return 0;

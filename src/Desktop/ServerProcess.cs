@@ -19,12 +19,23 @@ internal sealed class ServerProcess : IDisposable
     private static readonly TimeSpan PatienceAtTheEnd = TimeSpan.FromSeconds(5);
 
     private readonly Lock _lock = new();
-    private readonly string _store = Path.Combine(UserFolder.Path, "server");
+    private readonly string[] _arguments;
     private Process? _process;
     private int _restarts;
     private bool _isDisposed;
 
-    public ServerProcess() => Start();
+    /// <param name="match">The mode of a match to begin with, in a world of its own.</param>
+    /// <param name="character">Whom to play there.</param>
+    public ServerProcess(int? match, string? character)
+    {
+        _arguments =
+        [
+            "serve", "--store", Path.Combine(UserFolder.Path, match is null ? "server" : "trial"),
+            .. match is { } mode ? new[] { "--match", $"{mode}", "--role", "Moderator" } : [],
+            .. character is not null ? new[] { "--character", character } : [],
+        ];
+        Start();
+    }
 
     /// <summary>Where it is, as soon as it can be reached.</summary>
     public GameConfig? Config { get; private set; }
@@ -54,7 +65,7 @@ internal sealed class ServerProcess : IDisposable
     private void Start()
     {
         var file = Path.Combine(AppContext.BaseDirectory, OperatingSystem.IsWindows() ? $"{Name}.exe" : Name);
-        var start = new ProcessStartInfo(file, ["serve", "--store", _store])
+        var start = new ProcessStartInfo(file, _arguments)
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,

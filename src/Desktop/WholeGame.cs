@@ -21,7 +21,7 @@ internal static class WholeGame
         using var assets = new GameAssets(source, compiled, ContentCompiler.CompileTo(source, compiled).Definitions);
         // Last of all: what is remembered at the end must reach the disk.
         using var preferences = new Preferences(Path.Combine(UserFolder.Path, "preferences.json"));
-        using var server = options.Server is null ? new ServerProcess() : null;
+        using var server = options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
         using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
         var config = options.Server is { } address ? new GameConfig($"http://{address}", $"http://{address}") : null;
         using var client = new GameClient(new GameClientSetup(

@@ -29,6 +29,8 @@ internal sealed class GameWorld
     private readonly List<QueueRoom> _queues = [];
     private readonly HashSet<BattleRoom> _battles = [];
     private readonly HostTable _table;
+    private readonly HostMode? _trial;
+    private readonly string? _trialCharacter;
     private long _lastBotId;
 
     public GameWorld(PlayerStore store, ServedFiles files, HostTable table, ServerThread thread, ServeOptions options)
@@ -43,6 +45,8 @@ internal sealed class GameWorld
                 mode.Slot == GameModeConfigSlot.Default && mode.Mode != GameModeCode.DevMode && !mode.Mode.IsTutorialOrNewbieMode()),
         ];
         Schedule = new ModeSchedule(Modes);
+        _trial = options.Match is { } match ? Matches.GetMode(match) : null;
+        _trialCharacter = options.Character;
         _requests = new RequestTable(this);
         ArsenalRequests.Register(_requests);
         ConnectionRequests.Register(_requests);
@@ -156,24 +160,26 @@ internal sealed class GameWorld
     public void StartBattle(HostMode mode, BattleMember[] members, string? teamToken = null) =>
         _battles.Add(new BattleRoom(this, mode, members, teamToken));
 
+    public void StartBattle(Team team) =>
+        StartBattle(FindMode(team.Mode)!, [.. team.Members.Select(static member => member.Player)], team.Token);
+
     /// <summary>All of them on one side as far as the mode has sides, and bots in the other places.</summary>
-    public void StartBattle(Team team)
+    public void StartBattle(HostMode mode, IReadOnlyList<Player> players, string? teamToken = null)
     {
-        var mode = FindMode(team.Mode)!;
         var places = Enumerable.Range(0, mode.PlayerCount).OrderBy(place => mode.TeamCount == 0 ? 0 : mode.GetTeamId(place)).ToArray();
         var members = new BattleMember[mode.PlayerCount];
         var entries = new List<UserProfileBattleEntry>();
         for (var i = 0; i < places.Length; i++)
         {
-            var member = i < team.Members.Count
-                ? new BattleMember(Opponents.Describe(team.Members[i].Player), team.Members[i].Player, null)
+            var member = i < players.Count
+                ? new BattleMember(Opponents.Describe(players[i]), players[i], null)
                 : Opponents.Create(this, mode, entries);
             member.Entry.NetPlayerId = (byte)(places[i] + 1);
             member.Entry.TeamId = mode.GetTeamId(places[i]);
             members[places[i]] = member;
             entries.Add(member.Entry);
         }
-        StartBattle(mode, members, team.Token);
+        StartBattle(mode, members, teamToken);
     }
 
     public void EndBattle(BattleRoom battle) => _battles.Remove(battle);
@@ -201,6 +207,8 @@ internal sealed class GameWorld
         // Who asks for anything else gives his match up.
         if (wanted is not RoomTypeCode.Null and not RoomTypeCode.Battle)
             player.Battle?.GiveUp(player);
+        if (wanted == RoomTypeCode.Null && player.Battle is null && _trial is not null)
+            StartBattle(_trial, [player]);
         if (player.Battle is { } battle)
             Move(player, battle);
         else if (wanted == RoomTypeCode.MatchMaking)
@@ -265,6 +273,8 @@ internal sealed class GameWorld
             Disconnect(former);
             former.Connection.Close(ServerErrorCode.ConcurrentConnected);
         }
+        if (_trialCharacter is not null)
+            NewPlayers.Choose(player.Save, _trialCharacter, Now);
         _players[player.Id] = player;
         player.Session = session;
         session.Player = player;

@@ -26,15 +26,15 @@ public sealed partial class ProgramTests : IDisposable
     }
 
     [Theory]
-    [InlineData("--mode 20", false)]
-    [InlineData("", true)]
-    public async Task ItStartsAgainAndAgainAndLeavesNothingBehind(string options, bool hasServer)
+    [InlineData("--mode 20")]
+    [InlineData("")]
+    public async Task ItStartsAgainAndAgainAndLeavesNothingBehind(string options)
     {
         for (var i = 0; i < 2; i++)
         {
             using var program = Start(options);
-            await WaitForLogAsync(program, hasServer ? Lobby() : FirstFrame());
-            Assert.Equal(hasServer, FindStartedProcesses().Contains("kroble-server"));
+            await WaitForLogAsync(program, Entered());
+            Assert.Contains("kroble-server", FindStartedProcesses());
             Assert.Equal(0, Kill(program.Id, 15));
             await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken);
             Assert.Equal(0, program.ExitCode);
@@ -48,11 +48,8 @@ public sealed partial class ProgramTests : IDisposable
     [LibraryImport("libc", EntryPoint = "kill")]
     private static partial int Kill(int process, int signal);
 
-    [GeneratedRegex(@"Engine_Hosting_GameHost: First frame after ")]
-    private static partial Regex FirstFrame();
-
     [GeneratedRegex("SM: RoomJoined => RoomEntered")]
-    private static partial Regex Lobby();
+    private static partial Regex Entered();
 
     private Process Start(string options)
     {

@@ -61,14 +61,15 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
     /// <summary>Where the own player is drawn.</summary>
     public Vector2 Own { get; private set; }
 
-    public void Draw(float seconds, Vector2 view, Controls controls)
+    public void Draw(float seconds, Vector2 view, Controls controls, bool hasGround)
     {
         _seconds = seconds;
         var own = match.ControlledPlayer;
         if (own?.CurrentStateToView is { } state && !own.IsDead)
             Own = _motion.Follow(own, state.Position, seconds);
 
-        DrawGround();
+        if (hasGround)
+            DrawGround();
         DrawZones();
         foreach (var pickup in Core.Domain.Living<Pickup>())
             DrawPickup(pickup);

@@ -38,6 +38,7 @@ public sealed class LocalMatchView : Component
     private Camera _camera = null!;
     private BattleRoom _room = null!;
     private BattleRoom? _ownRoom;
+    private bool _isGuest;
     private Controls _controls = null!;
     private ArenaPicture _picture = null!;
     private MatchHudModel _hud = null!;
@@ -55,6 +56,8 @@ public sealed class LocalMatchView : Component
     private bool IsPlaying => _room.Match?.Input is not null;
 
     private static Vector2 WindowSize => new(GameWindow.Width, GameWindow.Height);
+
+    private Vector2 Seen => _isGuest ? new Vector2(_camera.Aspect, 1f) * _camera.OrthographicSize * 2f : View;
 
     private static Vector2 View
     {
@@ -95,11 +98,17 @@ public sealed class LocalMatchView : Component
     }
 
     /// <summary>Shows the match of a room that others keep.</summary>
-    public static LocalMatchView Show(BattleRoom room, HostMode mode, ScreenResources resources)
+    /// <param name="camera">Looks at the match already, and at all of it that has a view.</param>
+    public static LocalMatchView Show(BattleRoom room, HostMode mode, ScreenResources resources, Camera? camera = null)
     {
         ArgumentNullException.ThrowIfNull(room);
         var view = new SceneObject("Match").AddComponent<LocalMatchView>();
         view._room = room;
+        if (camera is not null)
+        {
+            view._camera.SceneObject.Destroy();
+            (view._camera, view._isGuest) = (camera, true);
+        }
         view.Facade.SetCore(room.Core!);
         view._controls = new Controls(view.Facade);
         view._picture = new ArenaPicture(room.Match!, view._painter);
@@ -114,7 +123,8 @@ public sealed class LocalMatchView : Component
         var overlay = new SceneObject("Overlay");
         overlay.Transform.SetParent(view.Transform);
         overlay.AddComponent<MatchOverlay>().Initialize(room.Match!, view.Facade, room.LocationId);
-        room.StartSession();
+        if (camera is null)
+            room.StartSession();
         return view;
     }
 
@@ -129,12 +139,15 @@ public sealed class LocalMatchView : Component
 
     protected override void Update()
     {
-        _camera.OrthographicSize = View.Y / 2f;
-        _camera.Transform.Position = new Vector3(_picture.GetCenter(View), 0f);
+        if (!_isGuest)
+        {
+            _camera.OrthographicSize = View.Y / 2f;
+            _camera.Transform.Position = new Vector3(_picture.GetCenter(View), 0f);
+        }
         if (IsPlaying)
         {
             if (_hud is { IsFocused: true, Results: null })
-                _controls.Update(_camera.WorldToScreen(_picture.Own), WindowSize.Y / View.Y);
+                _controls.Update(_camera.WorldToScreen(_picture.Own), WindowSize.Y / Seen.Y);
             else
                 _controls.LetGo();
             _hud.IsRage = _controls.IsRage;
@@ -155,7 +168,6 @@ public sealed class LocalMatchView : Component
         _screens?.Dispose();
         Facade.Dispose();
         _ownRoom?.Dispose();
-        _painter.Dispose();
     }
 
     private void GoBack()
@@ -175,9 +187,8 @@ public sealed class LocalMatchView : Component
     {
         if (camera != _camera)
             return;
-        _painter.Begin(_picture.GetCenter(View), View);
-        _picture.Draw(Time.DeltaTime, View, _controls);
-        _painter.End();
+        _painter.Begin(batcher);
+        _picture.Draw(Time.DeltaTime, Seen, _controls, hasGround: !_isGuest);
     }
 
     /// <summary>The room that the program is in, while there is no other.</summary>

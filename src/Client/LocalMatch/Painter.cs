@@ -6,7 +6,7 @@ using Polygon = Game.Common.Base.Polygon;
 namespace Client.LocalMatch;
 
 /// <summary>Plain shapes and labels, in world units.</summary>
-internal sealed class Painter : IDisposable
+internal sealed class Painter
 {
     private const int CircleCorners = 36;
     private const int CachedTexts = 256;
@@ -19,15 +19,12 @@ internal sealed class Painter : IDisposable
 
     private static readonly ushort[] Fan = [.. Enumerable.Range(1, 62).SelectMany(static i => new[] { (ushort)0, (ushort)i, (ushort)(i + 1) })];
 
-    private readonly Batcher _batcher = new();
+    private Batcher _batcher = null!;
     private readonly StrokeBuilder _strokes = new();
     private readonly Dictionary<(string, float, TextAlignment), TextLayout> _texts = [];
 
-    /// <summary>Draws on the window until <see cref="End"/>; the view shows this many units around its centre.</summary>
-    public void Begin(Vector2 center, Vector2 size) =>
-        _batcher.Begin(Matrix3x2.CreateTranslation(-center) * Matrix3x2.CreateScale(2f / size.X, 2f / size.Y));
-
-    public void End() => _batcher.End();
+    /// <summary>Draws over what the batcher has got so far, in its units.</summary>
+    public void Begin(Batcher batcher) => _batcher = batcher;
 
     public void Box(Vector2 min, Vector2 size, Color32 color) => _batcher.Quad(
         Texture2D.White, min, new Vector2(size.X, 0f), new Vector2(0f, size.Y), new Vector4(0f, 0f, 1f, 1f), color);
@@ -105,8 +102,6 @@ internal sealed class Painter : IDisposable
         };
         _batcher.Text(layout, Matrix3x2.CreateTranslation(place + new Vector2(-shift, layout.Size.Y)), color);
     }
-
-    public void Dispose() => _batcher.Dispose();
 
     private static void Copy(Polygon polygon, Game.Common.Base.Vector2 position, Span<Vector2> points)
     {

@@ -7,7 +7,8 @@ namespace GameServer.Serving;
 /// <summary>What the command line says.</summary>
 internal sealed record ServeOptions
 {
-    public const string Usage = "Usage: kroble-server serve [--store FOLDER] [--listen ADDRESS[:PORT]] [--role User|Moderator|Admin] [--speed N]";
+    public const string Usage = "Usage: kroble-server serve [--store FOLDER] [--listen ADDRESS[:PORT]] [--role User|Moderator|Admin] [--speed N]\n"
+        + "       [--match MODE [--character NAME]]: whoever signs in is in a match with bots at once, for those who work on matches";
 
     private const int MostSpeed = 1000;
 
@@ -23,6 +24,12 @@ internal sealed record ServeOptions
 
     /// <summary>How much faster than usual matches run, for those who test what comes after them.</summary>
     public int Speed { get; private init; } = 1;
+
+    /// <summary>Whoever signs in is in such a match at once.</summary>
+    public int? Match { get; private init; }
+
+    /// <summary>Whom he plays there.</summary>
+    public string? Character { get; private init; }
 
     public static ServeOptions Parse(IReadOnlyList<string> args)
     {
@@ -51,6 +58,11 @@ internal sealed record ServeOptions
                         ? speed
                         : throw new ArgumentException($"--speed must be from 1 to {MostSpeed}. {Usage}"),
                 },
+                "--match" => options with
+                {
+                    Match = int.TryParse(value, CultureInfo.InvariantCulture, out var mode) ? mode : throw new ArgumentException($"--match needs a number. {Usage}"),
+                },
+                "--character" => options with { Character = value },
                 _ => throw new ArgumentException($"{args[i]} is no option. {Usage}"),
             };
         }

@@ -6,6 +6,9 @@ namespace Screens.Resources;
 /// <summary>Loads assets by the ids that the game asks for, and keeps them while somebody holds them.</summary>
 public interface IResourceManager : IService
 {
+    /// <summary>Knows what there is to load.</summary>
+    IResourceResolver Resolver { get; }
+
     bool IsCached(IEnumerable<string> resources);
 
     bool IsCached(string resourceId);

@@ -67,6 +67,8 @@ public class ResourcesLocatorTests
     /// <summary>Holds nothing.</summary>
     private sealed class Shelf : IResourceManager
     {
+        public IResourceResolver Resolver => throw new NotSupportedException();
+
         public bool IsCached(IEnumerable<string> resources) => false;
 
         public bool IsCached(string resourceId) => false;

@@ -6,6 +6,8 @@ namespace Screens.Tests.Sound;
 /// <summary>Gives assets when told to.</summary>
 internal sealed class FakeResources : IResourceManager
 {
+    public IResourceResolver Resolver => throw new NotSupportedException();
+
     private readonly Dictionary<string, (IResourceNotifier Notifier, Action<IResourceNotifier, object> Succeed)> _requests = [];
 
     public List<string> Asked { get; } = [];

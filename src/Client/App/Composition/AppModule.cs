@@ -1,5 +1,7 @@
 using System.Reflection;
 using Autofac;
+using Game.Client.Vellum.Fight.Room;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions;
 using Module = Autofac.Module;
 
@@ -28,6 +30,9 @@ public sealed class AppModule(params Assembly[] assemblies) : Module
         builder.RegisterType<RoomFactory>().As<IRoomFactory>().SingleInstance();
         builder.RegisterType<RoomViewFactory>().As<IRoomViewFactory>().SingleInstance();
         builder.RegisterType<RoomViewServices>().SingleInstance();
+        // The mirrors of a match end with its view.
+        builder.RegisterType<RxZaridoroFacade>().As<IRxZaridoroFacade>().ExternallyOwned();
+        builder.RegisterType<BattleViewServices>().ExternallyOwned();
         builder.RegisterType<ContextsManager>().As<IContextsManager>().ExternallyOwned();
         builder.Register<Func<Type, ICommunicationContext>>(static context =>
         {

@@ -24,7 +24,8 @@ public abstract partial class GameViewBase : View
     [Authored(false)]
     public IUIManager UIManager { get; private set; } = null!;
 
-    protected GameCamera Camera { get; private set; } = null!;
+    [Authored(false)]
+    public GameCamera Camera { get; private set; } = null!;
 
     public override void OnStart()
     {

@@ -1,0 +1,72 @@
+using Client.App;
+using Client.Battle;
+using Client.LocalMatch;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Coroutines;
+using Engine;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
+using Game.Server.Definitions;
+using KrobleView;
+using KrobleView.MatchView;
+using Microsoft.Extensions.Logging;
+
+namespace Game.Client.Vellum.Fight.Room;
+
+/// <summary>Shows every match whose mode has no view of its own.</summary>
+[RoomView(RoomTypeCode.Battle)]
+public sealed class BattleNormalRoomView(
+    BattleRoom room, BattleViewServices services, IRoomController roomController, ScreenResources resources, ILocalizer localizer, ILogger log)
+    : BattleRoomViewBase<BattleRoom>(room, services, log)
+{
+    private LocalMatchView? _plain;
+
+    protected override IReadOnlyCollection<UserProfileProtectedEntry> UserProfiles => Room.Players;
+
+    protected override GameViewBase BuildGameView(ViewManager viewManager)
+    {
+        var view = viewManager.CreateSingleton<OldMonolithGameView>();
+        // What has no view yet is drawn as plain shapes, and read on the plain screen.
+        _plain = LocalMatchView.Show(Room, Describe(Room.GameMode), resources, view.Camera.Camera);
+        CoroutineManager.RunCoroutine(WaitForEnd(_plain), CoroutineTag);
+        return view;
+    }
+
+    protected override EntityViewBinderBase CreateBinder(Container container) => container.Create<BattleNormalRoomViewBinder>();
+
+    protected override void OnDispose()
+    {
+        if (_plain.IsAlive())
+            _plain!.SceneObject.DestroyNow();
+        base.OnDispose();
+    }
+
+    private IEnumerator<YieldData> WaitForEnd(LocalMatchView view)
+    {
+        while (!view.IsOver)
+            yield return 0f;
+        roomController.RoomJoin(view.IsAgainWanted ? RoomTypeCode.MatchMaking : RoomTypeCode.Meta);
+    }
+
+    private HostMode Describe(GameModeCode mode)
+    {
+        var name = mode switch
+        {
+            GameModeCode.BattleForKroblesHardcore => "HARD",
+            GameModeCode.FlagCapture => "FLAG",
+            GameModeCode.CoopHotSpot => "COOPHOTSPOT",
+            GameModeCode.CoopLama => "COOPLAMA",
+            GameModeCode.CoopTrain => "COOPTRAIN",
+            _ => "SOLO",
+        };
+        return new HostMode
+        {
+            Mode = mode,
+            Name = localizer.Localize($"GAMEMODE_{name}_NAME"),
+            Goal = localizer.Localize($"GAMEMODE_{name}_DESCRIPTION"),
+        };
+    }
+}

@@ -1,0 +1,3 @@
+namespace Game.Client.Vellum.Fight.Room;
+
+public sealed partial class BattleNormalRoomViewBinder : EntityViewBinderBase;

@@ -1,0 +1,150 @@
+using Client.App;
+using Client.Battle;
+using Client.Events.Analytics;
+using Core.Client.UI;
+using Core.Client.Vellum.SoundSystem;
+using Core.Coroutines;
+using Core.Logging;
+using Engine;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Level;
+using Game.Common.Entities;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
+using KrobleView;
+using KrobleView.MatchView;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Resources;
+using Screens.Widgets.Tweens;
+
+namespace Game.Client.Vellum.Fight.Room;
+
+/// <summary>What views of a match ask of the room around them.</summary>
+public interface IBattleRoomView
+{
+    LevelDef LevelDef { get; }
+}
+
+/// <summary>What the views of a match are given.</summary>
+public sealed record BattleViewServices(
+    RoomViewServices Room, ILocalizer Localizer, IUIManager UIManager, IAtlasProvider Atlases, ITweenManager Tweens, IRxZaridoroFacade Facade);
+
+/// <summary>
+/// Shows a match: makes its scene, gives its views what they need, and takes the loading screen away when there is something to look at.
+/// Its heirs say how the match looks, and what comes after it.
+/// </summary>
+public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices services, ILogger log) : RoomView<TRoom>(room, services.Room, log), IBattleRoomView
+    where TRoom : BaseBattleRoom
+{
+    private Scene? _scene;
+    private Scene? _previousScene;
+    private GameViewBase? _gameView;
+    private BattleResources _resources = null!;
+
+    /// <summary>It goes when the camera has found the player.</summary>
+    public override bool HidePreloaderOnRoomEntered => false;
+
+    public LevelDef LevelDef { get; private set; } = null!;
+
+    protected IUIManager UIManager => services.UIManager;
+
+    protected abstract IReadOnlyCollection<UserProfileProtectedEntry> UserProfiles { get; }
+
+    private Container Container => Room.Core!.Container;
+
+    private IRoomIdentity Identity => Services.RoomIdentity;
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Services.MultiInput.IsMultiTouchEnabled = true;
+        LevelDef = BaseDataFacade.Instance.Location.GetLevelDef(Identity.Id);
+        _resources = new BattleResources(Identity, Services.Resources, services.Atlases, UserProfiles);
+        services.Facade.SetCore(Room.Core!);
+    }
+
+    /// <summary>A match without some picture is better than none.</summary>
+    protected override IEnumerable<string> GetResources(ResourcesType type) => _resources.Get(type).Where(id =>
+    {
+        var isKnown = Services.ResourceManager.Resolver.TryResolveResource(Services.Resources.ConvertResourceId(id), out _);
+        if (!isKnown)
+            Log.Warn($"Nobody has made {id}");
+        return isKnown;
+    });
+
+    protected abstract GameViewBase BuildGameView(ViewManager viewManager);
+
+    protected abstract EntityViewBinderBase CreateBinder(Container container);
+
+    /// <summary>Builds everything that is there before the first entity comes.</summary>
+    protected override IEnumerator<YieldData> Launch()
+    {
+        new GameViewEventMatchResourcesAreLoaded().Publish();
+        _previousScene = SceneManager.ActiveScene;
+        _scene = SceneManager.Create($"{Identity.RoomType}_{Identity.LocationId}_{Identity.GameMode}");
+        SceneManager.ActiveScene = _scene;
+        var views = new ViewManager(Room.Core!);
+        Provide(views);
+        CreateBinder(Container);
+        _gameView = BuildGameView(views);
+        yield return 0f;
+        new GameViewEventMatchResourcesAreWarmedUp().Publish();
+        yield return YieldData.Join(StartSession());
+    }
+
+    protected void DestroyGameView()
+    {
+        if (!_gameView.IsAlive())
+            return;
+        _gameView.DestroySelf();
+        _gameView = null;
+        Services.SoundManager?.Mapper.StopAllSounds("");
+    }
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        new GameViewEventMusicInMeta().Publish();
+        services.Facade.Dispose();
+        DestroyGameView();
+        if (_previousScene is { IsLoaded: true })
+            SceneManager.ActiveScene = _previousScene;
+        if (_scene is not null)
+            SceneManager.Unload(_scene);
+        (_scene, _previousScene) = (null, null);
+    }
+
+    private void Provide(ViewManager views)
+    {
+        Container.AddResolver(_ => Identity);
+        Container.AddResolver(_ => Services.Resources);
+        Container.AddResolver(_ => services.Localizer);
+        Container.AddResolver(_ => services.UIManager);
+        Container.AddResolver(_ => services.Atlases);
+        Container.AddResolver(_ => services.Facade);
+        Container.AddResolver(_ => services.Tweens);
+        Container.AddResolver(_ => views);
+        Container.AddResolver<IBattleRoomView>(_ => this);
+        if (Services.SoundManager is { } soundManager)
+            Container.AddResolver(_ => soundManager);
+        Container.AddCtor<View>(views.CreateView);
+    }
+
+    private IEnumerator<YieldData> StartSession()
+    {
+        yield return 0f;
+        Room.StartSession();
+        GameCamera? camera;
+        do
+        {
+            yield return 0f;
+            camera = Room.Core!.Domain.All<GameCamera>().FirstOrDefault();
+        }
+        while (camera is not { IsCameraReady: true });
+        yield return 0f;
+        Services.Preloader.Disable();
+    }
+}
