@@ -1,10 +1,13 @@
 using System.Diagnostics;
 using BenchmarkDotNet.Running;
 using Benchmarks.Engine;
+using Benchmarks.GameServer;
 using Protocol.Tests.Messages;
 
 // dotnet run -c Release --project benchmarks -- --filter '*PropertyChange*'
 // dotnet run -c Release --project benchmarks -- fuzz 1000000: reads so many damaged messages and a tenth as many packets; another seed may follow.
+// dotnet run -c Release --project benchmarks -- server 1000: so many players in matches of four on one server, for a minute.
+// dotnet run -c Release --project benchmarks -- server 100 1000000: the same while so many damaged packets come to its port.
 // xvfb-run dotnet run -c Release --project benchmarks -- sprites: what drawing sprites costs, beside Raylib's own call.
 // xvfb-run dotnet run -c Release --project benchmarks -- screen: a designed screen at rest and while it scrolls.
 // xvfb-run dotnet run -c Release --project benchmarks -- figures: what it costs to move 60 figures.
@@ -27,6 +30,11 @@ if (args is ["figures"])
 if (args is ["sprites"])
 {
     SpriteSubmission.Run();
+    return;
+}
+if (args is ["server", var players, .. var packets])
+{
+    await ServerLoad.RunAsync(int.Parse(players), packets.Length > 0 ? int.Parse(packets[0]) : 0, TimeSpan.FromMinutes(1));
     return;
 }
 if (args is ["fuzz", var count, .. var seed])

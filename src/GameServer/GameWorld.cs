@@ -184,6 +184,15 @@ internal sealed class GameWorld
 
     public void EndBattle(BattleRoom battle) => _battles.Remove(battle);
 
+    /// <summary>Plays the first moments of a match for nobody: what the runtime needs once, no player has to wait for.</summary>
+    public void WarmUp()
+    {
+        var mode = FindMode(ModeSchedule.Always)!;
+        using var match = Matches.Create(mode, mode.PlayerCount, seed: 1);
+        for (var i = 0; i < 20; i++)
+            match.Tick();
+    }
+
     /// <summary>The server ends, and with it all matches.</summary>
     public void Stop()
     {
@@ -210,7 +219,15 @@ internal sealed class GameWorld
         if (wanted == RoomTypeCode.Null && player.Battle is null && _trial is not null)
             StartBattle(_trial, [player]);
         if (player.Battle is { } battle)
-            Move(player, battle);
+        {
+            var asked = (player.Session, player.Room);
+            battle.WhenBuilt(() =>
+            {
+                // He may have changed his mind or lost the line, and perhaps the match could not be set up.
+                if (asked == (player.Session, player.Room))
+                    Move(player, player.Battle == battle ? battle : _lobby);
+            });
+        }
         else if (wanted == RoomTypeCode.MatchMaking)
             Move(player, FindQueue(player));
         else
@@ -231,8 +248,9 @@ internal sealed class GameWorld
         player.Room?.OnLeft(player);
         player.Room = room;
         player.HasEntered = false;
-        player.Send(new PlayerMessage.JoinRoomS2C { Descriptor = room.Describe(player) });
+        // The client may answer faster than this thread goes on.
         room.OnJoined(player);
+        player.Send(new PlayerMessage.JoinRoomS2C { Descriptor = room.Describe(player) });
     }
 
     private QueueRoom FindQueue(Player player)

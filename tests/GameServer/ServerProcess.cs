@@ -1,12 +1,18 @@
 using System.Diagnostics;
+using System.Net.Http.Json;
 using System.Text.Json;
+using Game.Common.Definitions.Models;
+using Game.Common.Protocol;
 
 namespace GameServer.Tests;
 
 /// <summary>A server of its own, as the game starts it.</summary>
 internal sealed class ServerProcess : IDisposable
 {
+    private static readonly HttpClient Client = new();
+
     private readonly Process _process;
+    private string? _definitionHash;
 
     private ServerProcess(Process process, JsonElement line)
     {
@@ -30,6 +36,29 @@ internal sealed class ServerProcess : IDisposable
         var line = await process.StandardOutput.ReadLineAsync()
             ?? throw new InvalidOperationException($"The server has ended with {process.ExitCode}");
         return new ServerProcess(process, JsonDocument.Parse(line).RootElement);
+    }
+
+    /// <summary>What a client says of itself that has everything the server offers.</summary>
+    public async Task<PlayerMessage.ClientIdentityC2F> DiscoverAsync()
+    {
+        var discovered = await Client.GetFromJsonAsync<JsonElement>(new Uri(Http, "/server"));
+        var content = discovered.GetProperty("Hosts")[0].GetProperty("Content");
+        _definitionHash ??= Proto.FromBytes<DefinitionsDto>(await Client.GetByteArrayAsync(new Uri(Http, "/cdn/defs/data.raw")))!.Hash;
+        return new()
+        {
+            BattleProtocolHash = BattleProtocol.Hash,
+            DefinitionHash = _definitionHash,
+            DefinitionVersion = content.GetProperty("DefinitionsVersion").GetInt32(),
+            LocaleVersion = content.GetProperty("LocaleVersion").GetInt32(),
+            ResourceVersion = content.GetProperty("ResourcesVersion").GetInt32(),
+        };
+    }
+
+    /// <summary>What the server takes: memory, and processor time since its start.</summary>
+    public (long Bytes, TimeSpan Time) Measure()
+    {
+        _process.Refresh();
+        return (_process.WorkingSet64, _process.TotalProcessorTime);
     }
 
     /// <summary>As the power does: nothing is finished.</summary>

@@ -1,10 +1,6 @@
-using System.Diagnostics;
 using System.Net;
-using System.Net.Http.Json;
 using System.Net.Sockets;
-using System.Text.Json;
 using System.Threading.Channels;
-using Game.Common.Definitions.Models;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
@@ -16,7 +12,6 @@ internal sealed class TestClient : IDisposable
 {
     // Servers answer within milliseconds, but machines that run many tests at once don't.
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
-    private static readonly HttpClient Http = new();
 
     private readonly TcpClient _line = new() { NoDelay = true };
     private readonly PlayerMessageProtoFormatter _formatter = new();
@@ -25,6 +20,9 @@ internal sealed class TestClient : IDisposable
     private int _lastRequestId;
 
     public long UserId { get; private set; }
+
+    /// <summary>Takes over what comes in, as it comes.</summary>
+    public Action<PlayerMessage>? OnReceived { get; set; }
 
     public static async Task<TestClient> ConnectAsync(ServerProcess server)
     {
@@ -37,21 +35,13 @@ internal sealed class TestClient : IDisposable
     /// <summary>As far as the lobby's start: discovery, identity and sign-in.</summary>
     public static async Task<TestClient> SignInAsync(ServerProcess server, string token)
     {
-        var discovered = await Http.GetFromJsonAsync<JsonElement>(new Uri(server.Http, "/server"));
-        var content = discovered.GetProperty("Hosts")[0].GetProperty("Content");
-        var definitions = Proto.FromBytes<DefinitionsDto>(await Http.GetByteArrayAsync(new Uri(server.Http, "/cdn/defs/data.raw")))!;
+        var identity = await server.DiscoverAsync();
         var client = await ConnectAsync(server);
-        var identity = await client.RequestAsync(new PlayerMessage.ClientIdentityC2F
-        {
-            BattleProtocolHash = BattleProtocol.Hash,
-            DefinitionHash = definitions.Hash,
-            DefinitionVersion = content.GetProperty("DefinitionsVersion").GetInt32(),
-            LocaleVersion = content.GetProperty("LocaleVersion").GetInt32(),
-            ResourceVersion = content.GetProperty("ResourcesVersion").GetInt32(),
-        });
-        Assert.Equal(IdentityStatusCode.NoError, identity.Status);
+        if (await client.RequestAsync(identity) is { Status: not IdentityStatusCode.NoError and var status })
+            throw new InvalidOperationException($"The server doesn't know this client: {status}");
         var signedIn = await client.RequestAsync(new PlayerMessage.AuthC2S { AuthType = AccountTypeCode.Device, Token = token });
-        Assert.Equal(LoginResultTypeCode.Success, signedIn.Status);
+        if (signedIn.Status != LoginResultTypeCode.Success)
+            throw new InvalidOperationException($"The server doesn't let this player in: {signedIn.Status}");
         client.UserId = signedIn.UserId;
         return client;
     }
@@ -73,11 +63,8 @@ internal sealed class TestClient : IDisposable
         where TMessage : PlayerMessage
     {
         isWanted ??= static _ => true;
-        if (_skipped.OfType<TMessage>().FirstOrDefault(message => isWanted(message)) is { } early)
-        {
-            _skipped.Remove(early);
+        if (Take(isWanted) is { } early)
             return early;
-        }
         using var timeout = new CancellationTokenSource(Patience);
         try
         {
@@ -95,11 +82,25 @@ internal sealed class TestClient : IDisposable
         }
     }
 
+    /// <summary>One that has come already.</summary>
+    public TMessage? Take<TMessage>(Predicate<TMessage> isWanted)
+        where TMessage : PlayerMessage
+    {
+        while (_received.Reader.TryRead(out var message))
+            _skipped.Add(message);
+        var index = _skipped.FindIndex(message => message is TMessage wanted && isWanted(wanted));
+        if (index < 0)
+            return null;
+        var found = (TMessage)_skipped[index];
+        _skipped.RemoveAt(index);
+        return found;
+    }
+
     public async Task<TRoom> JoinAsync<TRoom>(RoomTypeCode wanted)
         where TRoom : RoomExtendDescriptor
     {
         Send(new PlayerMessage.JoinRoomC2S { RequestedRoomType = wanted });
-        return Assert.IsType<TRoom>((await ReceiveAsync<PlayerMessage.JoinRoomS2C>()).Descriptor);
+        return (TRoom)(await ReceiveAsync<PlayerMessage.JoinRoomS2C>()).Descriptor!;
     }
 
     public Task EnterAsync()
@@ -118,12 +119,17 @@ internal sealed class TestClient : IDisposable
             while (await _line.GetStream().ReadAsync(buffer) is > 0 and var count)
             {
                 foreach (var (_, message) in _formatter.ReadMessages(buffer.AsSpan(0, count)))
-                    await _received.Writer.WriteAsync(message!);
+                {
+                    if (OnReceived is { } listener)
+                        listener(message!);
+                    else
+                        await _received.Writer.WriteAsync(message!);
+                }
             }
         }
         catch (Exception exception) when (exception is IOException or ObjectDisposedException or InvalidOperationException)
         {
-            Debug.WriteLine(exception.Message);
+            // The line is cut, by us or by the server. Whoever waits for a message learns it below.
         }
         _received.Writer.TryComplete();
     }

@@ -36,10 +36,9 @@ internal sealed class GameConnectionHandler(GameWorld world)
                 session.Connection.Send(new PlayerMessage.PingDtoA2A { RequestId = ping.RequestId });
                 break;
             case PlayerMessage.ReadyMsg:
-                session.Match?.Receive(message);
-                break;
             case PlayerMessage.CheatDevModeCommandC2S when session.IsDeveloper:
-                session.Match?.Receive(message);
+                if (session.Match?.Receive(message) == false)
+                    session.Connection.Close(ServerErrorCode.BadBehavior);
                 break;
             default:
                 world.Thread.Post(() => world.Receive(session, message));

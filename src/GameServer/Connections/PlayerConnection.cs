@@ -17,7 +17,7 @@ internal sealed class PlayerConnection(ConnectionContext context)
     // The last message tells why; a client that doesn't read must not keep the line open.
     private static readonly TimeSpan TimeToSayGoodbye = TimeSpan.FromSeconds(1);
 
-    private readonly PlayerMessageProtoFormatter _formatter = new();
+    private readonly PlayerMessageProtoFormatter _formatter = new(MessageSource.Client);
     private readonly MessageAllowance _allowance = new();
     private readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(new() { SingleReader = true });
     private readonly Lock _sending = new();

@@ -27,9 +27,10 @@ internal sealed class BattleRoom : Room
     private readonly GameWorld _world;
     private readonly HostMode _mode;
     private readonly BattleMember[] _members;
-    private readonly RoomExtendDescriptor.PVP _descriptor;
     private readonly Dictionary<long, Player> _seats;
     private readonly Dictionary<long, PlayerMessage.MatchResultsS2C> _results = [];
+    private readonly HashSet<long> _away = [];
+    private List<Action>? _whenBuilt = [];
     private MatchHost? _host;
     private MatchRunner? _runner;
 
@@ -39,21 +40,21 @@ internal sealed class BattleRoom : Room
         _seats = members.Select(static member => member.Player).OfType<Player>().ToDictionary(static player => player.Id);
         foreach (var player in _seats.Values)
             player.Battle = this;
-        _host = world.Matches.CreateFor([.. members.Select(Convert)], mode, ChooseLocation(), world.Random.NextInt64());
-        _descriptor = _host.Descriptor;
-        _descriptor.TeamToken = teamToken;
-        _descriptor.Players = [.. members.Select(static member => member.Entry)];
-        _runner = new MatchRunner(_host, world.Speed, host => world.Thread.Post(() => End(host)));
+        // It takes long enough for others to notice.
+        var (participants, location, seed) = (members.Select(Convert).ToArray(), ChooseLocation(), world.Random.NextInt64());
+        Task.Run(() => world.Matches.CreateFor(participants, mode, location, seed)).ContinueWith(
+            creation => world.Thread.Post(() => Begin(creation, teamToken)), TaskScheduler.Default);
     }
 
     private static ILogger Log => field ??= LogManager.GetLogger<BattleRoom>();
 
-    public override RoomExtendDescriptor Describe(Player player) => _descriptor;
+    public override RoomExtendDescriptor Describe(Player player) => _host!.Descriptor;
 
     public override void OnJoined(Player player)
     {
         if (_host is not { } host || player.Session is not { } session)
             return;
+        _away.Remove(player.Id);
         // The results come once they are paid.
         session.Match = host.Join(player.Id, message =>
         {
@@ -73,15 +74,28 @@ internal sealed class BattleRoom : Room
     public override UserProfileBattleEntry? FindBot(long id) =>
         Array.Find(_members, member => member.Bot is not null && member.Entry.Id == id)?.Entry;
 
-    /// <summary>A bot plays until the player is back.</summary>
+    /// <summary>The arena is not there from the first moment on.</summary>
+    public void WhenBuilt(Action action)
+    {
+        if (_whenBuilt is { } waiting)
+            waiting.Add(action);
+        else
+            action();
+    }
+
+    /// <summary>A bot plays until the player is back, also for who has never come: the others needn't wait for him.</summary>
     public void LeaveToBot(Player player)
     {
-        if (_host is not { } host || !_seats.ContainsKey(player.Id))
+        if (!_away.Add(player.Id))
             return;
-        // The others needn't wait for who has never come.
-        host.Leave(player.Session?.Match ?? host.Join(player.Id, static _ => { }), Substitute);
+        var match = player.Session?.Match;
         if (player.Session is { } session)
             session.Match = null;
+        WhenBuilt(() =>
+        {
+            if (_away.Contains(player.Id))
+                _host?.Leave(match ?? _host.Join(player.Id, static _ => { }), Substitute);
+        });
     }
 
     /// <summary>A bot plays on, and nobody is paid.</summary>
@@ -124,11 +138,29 @@ internal sealed class BattleRoom : Room
             : _mode.LocationId;
     }
 
-    private void End(MatchHost host)
+    private void Begin(Task<MatchHost> creation, string? teamToken)
     {
-        var rows = host.Match.Results;
+        var waiting = _whenBuilt!;
+        _whenBuilt = null;
+        if (creation.IsFaulted)
+        {
+            Log.Error("A match could not be set up", creation.Exception);
+            End(null);
+        }
+        else
+        {
+            _host = creation.Result;
+            _host.Descriptor.TeamToken = teamToken;
+            _host.Descriptor.Players = [.. _members.Select(static member => member.Entry)];
+            _runner = new MatchRunner(_host, _world.Speed, host => _world.Thread.Post(() => End(host.Match.Results)));
+        }
+        waiting.ForEach(static action => action());
+    }
+
+    private void End(IReadOnlyList<PlayerBattleRawStatsDto>? rows)
+    {
         _world.EndBattle(this);
-        _runner!.Dispose();
+        _runner?.Dispose();
         (_runner, _host) = (null, null);
         foreach (var player in _seats.Values)
         {

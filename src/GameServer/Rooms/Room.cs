@@ -10,7 +10,7 @@ internal abstract class Room
 {
     public abstract RoomExtendDescriptor Describe(Player player);
 
-    /// <summary>The client has been told to build its side.</summary>
+    /// <summary>The client is about to build its side.</summary>
     public virtual void OnJoined(Player player)
     {
     }

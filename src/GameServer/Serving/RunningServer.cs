@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
@@ -29,6 +30,21 @@ internal sealed record RunningServer(string Http, string Tcp, string Store)
 
     [JsonIgnore]
     public int TcpPort => GetPort(Tcp);
+
+    /// <summary>Not if the line is that of an earlier server, while the next one is still starting.</summary>
+    public async Task<bool> IsThereAsync()
+    {
+        using var line = new TcpClient();
+        try
+        {
+            await line.ConnectAsync(IPEndPoint.Parse(Tcp));
+            return true;
+        }
+        catch (Exception exception) when (exception is SocketException or FormatException)
+        {
+            return false;
+        }
+    }
 
     public void Save()
     {

@@ -1,6 +1,8 @@
 using System.Net;
 using ContentBuilder;
+using ContentBuilder.Assets;
 using Game.Common.Definitions;
+using Game.Server.Definitions;
 using GameServer.Players;
 
 namespace GameServer.Serving;
@@ -9,6 +11,7 @@ namespace GameServer.Serving;
 internal static class ServeCommand
 {
     private const string LockFile = "players.lock";
+    private const string CompilerLockFile = "compiler.lock";
 
     private static readonly TimeSpan PatienceWithOthers = TimeSpan.FromMilliseconds(200);
 
@@ -22,7 +25,7 @@ internal static class ServeCommand
             return 0;
 
         var folder = Path.Combine(AppContext.BaseDirectory, "content");
-        var content = ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), folder);
+        var content = await CompileAsync(folder);
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
         using var store = PlayerStore.Open(options.Store);
         using var thread = new ServerThread();
@@ -32,9 +35,39 @@ internal static class ServeCommand
         var line = new RunningServer($"{address}:{face.HttpPort}", $"{address}:{face.TcpPort}", options.Store);
         line.Save();
         Console.WriteLine(line);
+        _ = Task.Run(world.WarmUp);
         await Task.Delay(Timeout.Infinite, end.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
         thread.Post(world.Stop);
         return 0;
+    }
+
+    /// <summary>Servers of several stores may start at once, and compile into the same folder.</summary>
+    private static async Task<GameContent> CompileAsync(string folder)
+    {
+        Directory.CreateDirectory(folder);
+        FileStream? turn;
+        while ((turn = TryLock(Path.Combine(folder, CompilerLockFile))) is null)
+            await Task.Delay(PatienceWithOthers);
+        using (turn)
+        {
+            var source = ContentCompiler.FindFolder(AppContext.BaseDirectory);
+            var content = ContentCompiler.CompileTo(source, folder);
+            AssetCompiler.CompileTo(source, Path.Combine(folder, AssetCompiler.Folder), content.Definitions);
+            return content;
+        }
+    }
+
+    /// <summary>Null while another process has it. The system lets it go with the process, however that ends.</summary>
+    private static FileStream? TryLock(string path)
+    {
+        try
+        {
+            return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException) when (File.Exists(path))
+        {
+            return null;
+        }
     }
 
     /// <summary>
@@ -46,17 +79,12 @@ internal static class ServeCommand
         var hasTold = false;
         while (!end.IsCancellationRequested)
         {
-            try
+            if (TryLock(Path.Combine(store, LockFile)) is { } ownership)
+                return ownership;
+            if (!hasTold && RunningServer.Find(store) is { } running && await running.IsThereAsync())
             {
-                return new FileStream(Path.Combine(store, LockFile), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-            }
-            catch (IOException) when (File.Exists(Path.Combine(store, LockFile)))
-            {
-                if (!hasTold && RunningServer.Find(store) is { } running)
-                {
-                    Console.WriteLine(running);
-                    hasTold = true;
-                }
+                Console.WriteLine(running);
+                hasTold = true;
             }
             await Task.Delay(PatienceWithOthers, end).ContinueWith(static _ => { }, TaskScheduler.Default);
         }

@@ -81,6 +81,19 @@ internal sealed class HostileInput
         }
     }
 
+    /// <summary>Damaged messages in packets, some of which are damaged too.</summary>
+    public IReadOnlyList<byte[]> MakePackets(int count)
+    {
+        var packets = new byte[count][];
+        for (var i = 0; i < count; i++)
+        {
+            var packet = new byte[PrefixedProtocol.PrefixLength].Concat(Damaged(_inputs[_random.Next(_inputs.Length)].Bytes)).ToArray();
+            PrefixedProtocol.Write(packet);
+            packets[i] = _random.Next(4) == 0 ? Damaged(packet) : packet;
+        }
+        return packets;
+    }
+
     private static byte[] ToInnerBytes(NetEventDtoBase value)
     {
         var writer = new PlayerProto.Writer(new BufferStream(0));

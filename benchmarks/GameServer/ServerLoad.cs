@@ -1,0 +1,153 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+using GameServer.Tests;
+using Protocol.Tests.Messages;
+
+namespace Benchmarks.GameServer;
+
+/// <summary>
+/// Many players in matches of four against one server, all on this machine. A tick counts from when it reaches its player; the
+/// earliest one of each player sets his clock. Meanwhile, if wanted, others send damaged packets to the same port.
+/// </summary>
+internal static class ServerLoad
+{
+    private const int TeamSize = 4;
+    private const int TickMs = 100;
+    private const int LateMs = 50;
+    private const int SigningInAtOnce = 32;
+    private const int HostileLines = 16;
+    private const int PacketsALine = 100;
+
+    private static readonly TimeSpan SettlingTime = TimeSpan.FromSeconds(10);
+
+    public static async Task RunAsync(int players, int hostilePackets, TimeSpan time)
+    {
+        var store = Directory.CreateTempSubdirectory("kroble-load").FullName;
+        using var server = await ServerProcess.StartAsync(store);
+        var seats = new Seat[players / TeamSize * TeamSize];
+        await Parallel.ForAsync(0, seats.Length, new ParallelOptions { MaxDegreeOfParallelism = SigningInAtOnce }, async (i, _) =>
+            seats[i] = await Seat.TakeAsync(server, $"player {i}"));
+        await Parallel.ForEachAsync(seats.Chunk(TeamSize), new ParallelOptions { MaxDegreeOfParallelism = SigningInAtOnce }, async (team, _) =>
+            await Seat.FightAsync(team));
+
+        await Task.Delay(SettlingTime);
+        var before = server.Measure();
+        var watch = Stopwatch.StartNew();
+        foreach (var seat in seats)
+            seat.BeginMeasuring();
+        var sent = hostilePackets > 0 ? AttackAsync(server, hostilePackets) : Task.CompletedTask;
+        await Task.Delay(time);
+        await sent;
+        var after = server.Measure();
+        var elapsed = watch.Elapsed;
+        var late = seats.SelectMany(static seat => seat.GetLateness()).Order().ToArray();
+        var changed = 0;
+        foreach (var seat in seats)
+            changed += await seat.HasChangedAsync() ? 1 : 0;
+        Console.WriteLine(
+            $"{seats.Length} players in {seats.Length / TeamSize} matches, {elapsed.TotalSeconds:0} s: "
+            + $"{100.0 * late.Count(static ms => ms < LateMs) / late.Length:0.000} % of {late.Length} ticks less than {LateMs} ms late "
+            + $"(median {late[late.Length / 2]:0.0}, 99.9 % {late[(int)(late.Length * 0.999)]:0}, worst {late[^1]:0} ms), "
+            + $"{(after.Time - before.Time) / elapsed:0.0} cores, {before.Bytes >> 20} MB at first and {after.Bytes >> 20} MB at the end"
+            + (hostilePackets > 0 ? $"; {hostilePackets} hostile packets, {changed} profiles changed" : ""));
+        foreach (var seat in seats)
+            seat.Dispose();
+        server.Stop();
+        Directory.Delete(store, recursive: true);
+    }
+
+    /// <summary>Most lines are cut at their first packets, and then a new one is opened.</summary>
+    private static async Task AttackAsync(ServerProcess server, int count)
+    {
+        var packets = new HostileInput(count).MakePackets(10000);
+        await Parallel.ForAsync(0, count / PacketsALine, new ParallelOptions { MaxDegreeOfParallelism = HostileLines }, async (i, end) =>
+        {
+            using var line = new TcpClient();
+            try
+            {
+                await line.ConnectAsync(IPAddress.Loopback, server.TcpPort, end);
+                for (var packet = 0; packet < PacketsALine; packet++)
+                    await line.GetStream().WriteAsync(packets[(i * PacketsALine + packet) % packets.Count], end);
+            }
+            catch (Exception exception) when (exception is IOException or SocketException)
+            {
+                // As it should be.
+            }
+        });
+    }
+
+    private sealed class Seat(TestClient client, byte[] profile) : IDisposable
+    {
+        private readonly List<long> _ticks = [];
+
+        public static async Task<Seat> TakeAsync(ServerProcess server, string token)
+        {
+            var client = await TestClient.SignInAsync(server, token);
+            await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Null);
+            await client.EnterAsync();
+            return new Seat(client, await GetProfileAsync(client));
+        }
+
+        public static async Task FightAsync(Seat[] team)
+        {
+            string? token = null;
+            foreach (var seat in team)
+                token = (await seat.Client.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = token })).TeamInviteToken;
+            foreach (var seat in team)
+                await seat.Client.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady });
+            foreach (var seat in team)
+            {
+                await seat.Client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+                seat.Profile = await GetProfileAsync(seat.Client);
+                seat.Client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
+                await seat.Client.EnterAsync();
+                seat.Client.OnReceived = seat.Receive;
+            }
+        }
+
+        private TestClient Client { get; } = client;
+
+        private byte[] Profile { get; set; } = profile;
+
+        public void BeginMeasuring()
+        {
+            lock (_ticks)
+                _ticks.Clear();
+        }
+
+        public double[] GetLateness()
+        {
+            lock (_ticks)
+            {
+                var times = _ticks.Select(static (time, i) => time * 1000.0 / Stopwatch.Frequency - i * TickMs).ToArray();
+                var clock = times.Min();
+                return Array.ConvertAll(times, time => time - clock);
+            }
+        }
+
+        public async Task<bool> HasChangedAsync()
+        {
+            Client.OnReceived = null;
+            var now = await GetProfileAsync(Client);
+            return !Profile.AsSpan().SequenceEqual(now);
+        }
+
+        public void Dispose() => Client.Dispose();
+
+        private static async Task<byte[]> GetProfileAsync(TestClient client) =>
+            Proto.ToBytes((await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!);
+
+        private void Receive(PlayerMessage message)
+        {
+            if (message is not PlayerMessage.EventsMsg)
+                return;
+            lock (_ticks)
+                _ticks.Add(Stopwatch.GetTimestamp());
+            // As often as the game speaks.
+            Client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [] });
+        }
+    }
+}

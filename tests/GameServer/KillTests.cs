@@ -1,0 +1,143 @@
+using System.Globalization;
+using System.Net.Sockets;
+using System.Threading.Channels;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+
+namespace GameServer.Tests;
+
+/// <summary>
+/// The server is killed at any moment while two friends fight, are paid and shop. Whatever they had been told must hold afterwards,
+/// and whatever they had not been told must have happened wholly or not at all.
+/// </summary>
+public sealed class KillTests : IDisposable
+{
+    // KROBLE_KILLS=100 takes five minutes.
+    private static readonly int Kills = int.Parse(Environment.GetEnvironmentVariable("KROBLE_KILLS") ?? "4", CultureInfo.InvariantCulture);
+
+    // One booster for five gold.
+    private const int Booster = 1;
+    private const int Price = 5;
+
+    private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
+
+    [Fact]
+    public async Task Nothing_is_lost_or_paid_twice_when_the_server_is_killed()
+    {
+        var friends = new[] { new Friend("first"), new Friend("second") };
+        var matches = 0;
+        for (var round = 0; round <= Kills; round++)
+        {
+            using var server = await ServerProcess.StartAsync(_store, "--role", "Moderator", "--speed", "500");
+            foreach (var friend in friends)
+                await friend.ComeBackAsync(server);
+            // They have always fought together, and one transaction has paid both.
+            Assert.Equal(friends[0].Matches, friends[1].Matches);
+            Assert.True(friends[0].Matches >= matches);
+            matches = friends[0].Matches;
+
+            // At any moment, and again and again while one has got his pay and the other hasn't heard of it.
+            var pay = new TaskCompletionSource();
+            var killing = KillAsync(server, round % 2 == 0 ? pay.Task : Task.Delay(Random.Shared.Next(50, 3000)));
+            try
+            {
+                while (true)
+                    await PlayAsync(friends, pay);
+            }
+            catch (Exception exception) when (exception is ChannelClosedException or IOException or SocketException or InvalidOperationException)
+            {
+                await killing;
+            }
+        }
+        Assert.True(matches > 0);
+    }
+
+    public void Dispose() => Directory.Delete(_store, recursive: true);
+
+    private static async Task KillAsync(ServerProcess server, Task moment)
+    {
+        await moment;
+        await Task.Delay(Random.Shared.Next(30));
+        server.Kill();
+    }
+
+    private static async Task PlayAsync(Friend[] friends, TaskCompletionSource pay)
+    {
+        foreach (var friend in friends)
+        {
+            await friend.Client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+            await friend.Client.EnterAsync();
+        }
+        var team = await friends[0].Client.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S());
+        await friends[1].Client.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = team.TeamInviteToken });
+        foreach (var friend in friends)
+            await friend.Client.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady });
+        foreach (var friend in friends)
+        {
+            await friend.Client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+            friend.Client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
+            await friend.Client.EnterAsync();
+        }
+        foreach (var friend in friends)
+        {
+            while (!friend.TakeResults())
+                await friend.BuyAsync();
+            pay.TrySetResult();
+        }
+    }
+
+    private sealed class Friend(string token)
+    {
+        private int _krobles;
+        private int _boosters;
+        private int _wealth;
+
+        public TestClient Client { get; private set; } = null!;
+
+        public int Matches { get; private set; }
+
+        /// <summary>Compares what is there with what was told.</summary>
+        public async Task ComeBackAsync(ServerProcess server)
+        {
+            Client?.Dispose();
+            Client = await TestClient.SignInAsync(server, token);
+            var found = await CountAsync();
+            if (_wealth != 0)
+            {
+                Assert.Equal(_wealth, found.Wealth);
+                Assert.InRange(found.Boosters - _boosters, 0, 1);
+                Assert.InRange(found.Matches - Matches, 0, 1);
+                if (found.Matches == Matches)
+                    Assert.Equal(_krobles, found.Krobles);
+                else
+                    Assert.True(found.Krobles >= _krobles);
+            }
+            Client.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
+            (_krobles, Matches, _boosters, _wealth) = await CountAsync();
+        }
+
+        public async Task BuyAsync()
+        {
+            Assert.Equal(StatusCode.Ok, (await Client.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = Booster })).Status);
+            _boosters++;
+            await Task.Delay(10);
+        }
+
+        public bool TakeResults()
+        {
+            if (Client.Take<PlayerMessage.MatchResultsS2C>(static _ => true) is not { } results)
+                return false;
+            Matches++;
+            _krobles += results.Reward!.DetailedActual!.Krobles!.Total;
+            return true;
+        }
+
+        private async Task<(int Krobles, int Matches, int Boosters, int Wealth)> CountAsync()
+        {
+            var totals = (await Client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!.Resources;
+            var boosters = totals[ResourceType.BattleBoosterKroblesPercentLvl1];
+            return (totals[ResourceType.Krobles], totals[ResourceType.BattleCount], boosters, totals[ResourceType.GoldKrobles] + Price * boosters);
+        }
+    }
+}

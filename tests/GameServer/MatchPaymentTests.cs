@@ -1,0 +1,111 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.MatchResult;
+using GameServer.Matches;
+using GameServer.Players;
+using GameServer.Rooms;
+
+namespace GameServer.Tests;
+
+/// <summary>What one match pays, with a treasury of 600 krobles and 120 battle points.</summary>
+public class MatchPaymentTests
+{
+    private const GameModeCode Mode = GameModeCode.BattleForKrobles;
+
+    private readonly DateTime _now = new(2026, 5, 5, 12, 0, 0, DateTimeKind.Utc);
+    private readonly ProfileChange _change;
+
+    public MatchPaymentTests()
+    {
+        if (BaseDataFacade.Instance.Hash is null)
+            MatchFactory.Load();
+        var save = NewPlayers.Create(_now, new Random(1));
+        ProfileUpkeep.Apply(save, _now);
+        _change = new ProfileChange(new Player(save));
+    }
+
+    [Theory]
+    // The first win of the day counts double, other places don't.
+    [InlineData(1, 100, 200, 50)]
+    [InlineData(2, 100, 100, 20)]
+    [InlineData(4, 0, 0, 10)]
+    public void Places_and_krobles_count(int place, int krobles, int paidKrobles, int paidPoints)
+    {
+        var reward = Pay(place, krobles);
+        Assert.Equal((paidKrobles, paidPoints), (reward.DetailedActual!.Krobles!.Total, reward.DetailedActual.Bp!.Total));
+        Assert.Equal((600 - paidKrobles, 120 - paidPoints), (_change.Profile.Treasury!.Krobles, _change.Profile.Treasury.Bp));
+        Assert.Equal((paidKrobles, paidPoints), (_change[ResourceType.Krobles], _change[ResourceType.BattlePoints]));
+        Assert.Equal(place != 1, _change.Profile.Treasury.GameModes[Mode]);
+    }
+
+    [Fact]
+    public void What_was_bought_comes_on_top()
+    {
+        _change.Add(ResourceType.KrobleMultipliers, 30);
+        _change.Add(ResourceType.BattleAdBonuses, 2);
+        _change.Profile.ActiveBattleBoosters.AddRange([BattleBoosterType.KroblesInsurance, BattleBoosterType.KroblesPercentLvl1]);
+        var krobles = Pay(place: 3, krobles: 10, mostKrobles: 120).DetailedActual!.Krobles!;
+        // Half of what he had is safe. A video adds half, the doubler what is left of it, the booster as much again.
+        Assert.Equal((60, 30, 30, 60), (krobles.BaseValue, krobles.FromAdBonus, krobles.FromMultipliers, krobles.FromMmBooster));
+        Assert.Equal(120, krobles.ToBeSubtractedFromTreasury);
+        Assert.Equal((0, 1), (_change[ResourceType.KrobleMultipliers], _change[ResourceType.BattleAdBonuses]));
+        Assert.Empty(_change.Profile.ActiveBattleBoosters);
+    }
+
+    [Fact]
+    public void An_empty_treasury_pays_nothing_but_the_first_time()
+    {
+        _change.Profile.Treasury!.Krobles = 40;
+        var first = Pay(place: 2, krobles: 100);
+        Assert.True(first.IsFirstEmptied);
+        Assert.Equal((100, 40), (_change[ResourceType.Krobles], first.DetailedReceived!.Krobles!.ToBeSubtractedFromTreasury));
+        Assert.Equal((0, true, _now), (_change.Profile.Treasury.Krobles, _change.Profile.Treasury.IsRefillingStarted, _change.Profile.Treasury.StartRefillingTime));
+
+        var second = Pay(place: 2, krobles: 100);
+        Assert.False(second.IsFirstEmptied);
+        Assert.Equal(100, _change[ResourceType.Krobles]);
+        Assert.Equal(100, second.DetailedCollected!.Krobles!.Total);
+
+        ProfileUpkeep.Apply(_change.Save, _now.AddHours(3));
+        Assert.Equal(250, _change.Profile.Treasury.Krobles);
+    }
+
+    [Fact]
+    public void Reputation_grows_with_good_places_and_never_falls_below_a_rank()
+    {
+        var character = _change.Profile.Characters.Values.Single();
+        Pay(place: 1, krobles: 0);
+        Pay(place: 2, krobles: 0);
+        Assert.Equal((13, 1), (character.Reputation, character.Rank));
+        for (var i = 0; i < 5; i++)
+            Pay(place: 4, krobles: 0);
+        Assert.Equal((10, 1), (character.Reputation, character.Rank));
+        Assert.Equal((10, 13), (_change[ResourceType.TotalReputation], _change[ResourceType.TotalReputationMax]));
+        // The first goal of the road, not taken yet.
+        Assert.Equal([KeyValuePair.Create(1, false)], _change.Profile.ReachedTrGoals);
+    }
+
+    [Fact]
+    public void Reached_tiers_of_the_pass_take_their_price()
+    {
+        _change.Profile.Treasury!.Bp = 1000;
+        for (var i = 0; i < 3; i++)
+            Pay(place: 2, krobles: 0);
+        var tiers = BaseDataFacade.Instance.BattlePassModel.Seasons.First(season => season.Id == _change.Profile.LastBpSeasonId).Tiers;
+        Assert.Equal([tiers[0].Id], _change.Profile.BpTiers.Keys);
+        Assert.Equal((60, 60 - tiers[0].BattlePoints), (_change[ResourceType.BattlePoints], _change[ResourceType.BattlePointsBP]));
+    }
+
+    private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0)
+    {
+        var row = new PlayerBattleRawStatsDto
+        {
+            Place = place,
+            KroblesTakenAway = krobles,
+            MaxKrobles = mostKrobles,
+            CharacterId = _change.Profile.InventorySlot.Character,
+        };
+        return new MatchPayment(_change, row, Mode, _now).Reward;
+    }
+}
