@@ -12,22 +12,30 @@ internal sealed class GameAssets : IDisposable
     private readonly InterfacePictures _pictures;
 
     /// <param name="contentFolder">The folder "content".</param>
-    /// <param name="compiled">Where the compiled content lies.</param>
+    /// <param name="folder">What <see cref="Make"/> has made of it.</param>
     /// <param name="design">Tells what the game will ask for.</param>
-    public GameAssets(string contentFolder, string compiled, DefinitionsDto design)
+    public GameAssets(string contentFolder, string folder, DefinitionsDto design)
     {
-        Folder = Path.Combine(compiled, AssetCompiler.Folder);
-        if (AssetCompiler.CompileTo(contentFolder, Folder, design).NewBundles.Count > 0)
-        {
-            // Drawing takes a gigabyte, of which the game needs nothing.
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        }
+        Folder = folder;
         _pictures = new InterfacePictures(Folder);
         _watcher = new AssetWatcher(contentFolder, Folder, design, LogManager.GetLogger<GameAssets>());
     }
 
     /// <summary>With the catalogue and the bundles.</summary>
     public string Folder { get; }
+
+    /// <summary>Draws and plays everything that has changed, which takes half a minute when all of it is new.</summary>
+    /// <returns>Where it lies.</returns>
+    public static string Make(string contentFolder, string compiled, DefinitionsDto design)
+    {
+        var folder = Path.Combine(compiled, AssetCompiler.Folder);
+        if (AssetCompiler.CompileTo(contentFolder, folder, design).NewBundles.Count > 0)
+        {
+            // Drawing takes a gigabyte, of which the game needs nothing.
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        }
+        return folder;
+    }
 
     public void Dispose()
     {

@@ -5,6 +5,7 @@ using ContentBuilder;
 using Core.Rx.IoC;
 using Engine.Hosting;
 using Engine.Storage;
+using Engine.Ui;
 using Engine.Views;
 using Game.Server.Definitions;
 using Lobby.App;
@@ -17,12 +18,15 @@ internal static class WholeGame
     public static void Play(Options options, IRxFacade rxFacade)
     {
         var (source, compiled) = (ContentCompiler.FindFolder(AppContext.BaseDirectory), Path.Combine(AppContext.BaseDirectory, "content"));
+        using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
+        var design = ContentCompiler.CompileTo(source, compiled).Definitions;
         // The server lists them, so they come first.
-        using var assets = new GameAssets(source, compiled, ContentCompiler.CompileTo(source, compiled).Definitions);
+        var making = Task.Run(() => GameAssets.Make(source, compiled, design));
+        ShowWhile(game, making, Path.Combine(source, "views"));
+        using var assets = new GameAssets(source, making.GetAwaiter().GetResult(), design);
         // Last of all: what is remembered at the end must reach the disk.
         using var preferences = new Preferences(Path.Combine(UserFolder.Path, "preferences.json"));
         using var server = options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
-        using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
         var config = options.Server is { } address ? new GameConfig($"http://{address}", $"http://{address}") : null;
         using var client = new GameClient(new GameClientSetup(
             ViewLibrary.Load(Path.Combine(source, "views")), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
@@ -42,5 +46,20 @@ internal static class WholeGame
             return;
         Photo.Take(options.Picture);
         game.Step(0f);
+    }
+
+    /// <summary>Somebody who starts the game for the first time sees that something happens.</summary>
+    private static void ShowWhile(GameHost game, Task making, string viewsFolder)
+    {
+        // Mostly nothing has changed.
+        if (making.Wait(TimeSpan.FromSeconds(0.5)))
+            return;
+        var canvas = Canvas.Create("FirstStart");
+        var picture = ViewLibrary.Load(viewsFolder).Instantiate("Loading", canvas.Transform);
+        picture.Transform.Find("Progress/Bar")!.SceneObject.SetActive(false);
+        picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!.Text = "Drawing the playground for the first time…";
+        picture.SetActive(true);
+        game.Run(() => making.IsCompleted);
+        canvas.SceneObject.DestroyNow();
     }
 }
