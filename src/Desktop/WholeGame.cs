@@ -57,7 +57,7 @@ internal static class WholeGame
         var canvas = Canvas.Create("FirstStart");
         var picture = ViewLibrary.Load(viewsFolder).Instantiate("Loading", canvas.Transform);
         picture.Transform.Find("Progress/Bar")!.SceneObject.SetActive(false);
-        picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!.Text = "Drawing the playground for the first time…";
+        picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!.Text = "Drawing the playground…";
         picture.SetActive(true);
         game.Run(() => making.IsCompleted);
         canvas.SceneObject.DestroyNow();

@@ -49,6 +49,7 @@ public sealed class GameClient : IDisposable
 
     private readonly VellumCoroutineManager _coroutines = new(null, 64, 600, LogManager.GetLogger<ICoroutineManager>());
     private readonly ScreenStage _stage;
+    private readonly string _staticLocale;
     private ILifetimeScope _container = null!;
     private GameConfig? _config;
     private AppController? _controller;
@@ -56,6 +57,7 @@ public sealed class GameClient : IDisposable
     public GameClient(GameClientSetup setup)
     {
         ArgumentNullException.ThrowIfNull(setup);
+        _staticLocale = setup.StaticLocale;
         var preferences = new VellumLocalPlayerPrefs(setup.Preferences);
         var localizer = new Localizer(preferences, setup.StaticLocale);
         var resources = new ScreenResources(setup.Views, localizer, setup.RxFacade);
@@ -89,7 +91,13 @@ public sealed class GameClient : IDisposable
     public T Get<T>()
         where T : notnull => _container.Resolve<T>();
 
-    public void ShowLoading() => _container.Resolve<IGamePreloader>().Enable();
+    public void ShowLoading()
+    {
+        // A start without texts ends with an error of its own.
+        if (File.Exists(_staticLocale))
+            _container.Resolve<ILocaleTables>().LoadStaticLocale();
+        _container.Resolve<IGamePreloader>().Enable();
+    }
 
     public void Launch(GameConfig config)
     {
