@@ -13,6 +13,7 @@ internal sealed class SkeltaSkeletonAnimationAdapter(SkeletonAnimation skeletonA
     private const float FirstStep = 0.001f;
 
     private readonly Skeleton _skeleton = skeletonAnimation.Skeleton!;
+    private readonly SkeltaTrackEntryAdapter?[] _shown = new SkeltaTrackEntryAdapter?[Skeleton.TrackCount];
 
     public SceneObject SceneObject { get; } = skeletonAnimation.SceneObject;
 
@@ -32,8 +33,16 @@ internal sealed class SkeltaSkeletonAnimationAdapter(SkeletonAnimation skeletonA
         set => _skeleton.TimeScale = value;
     }
 
-    public ISkeltaTrackEntry? GetCurrent(int trackIndex) =>
-        _skeleton.GetCurrent(trackIndex) is { } entry ? new SkeltaTrackEntryAdapter(entry) : null;
+    public ISkeltaTrackEntry? GetCurrent(int trackIndex)
+    {
+        if (_skeleton.GetCurrent(trackIndex) is not { } entry)
+            return null;
+        // Views may ask in every frame.
+        ref var shown = ref _shown[trackIndex];
+        if (shown?.Track != entry)
+            shown = new SkeltaTrackEntryAdapter(entry);
+        return shown;
+    }
 
     public ISkeltaTrackEntry? AddAnimation(
         int trackIndex,
@@ -143,6 +152,8 @@ internal sealed class SkeltaSkeletonGraphicAdapter(SkeletonGraphic skeleton) : I
 /// <inheritdoc cref="ISkeltaTrackEntry"/>
 internal sealed class SkeltaTrackEntryAdapter(TrackEntry track) : ISkeltaTrackEntry
 {
+    public TrackEntry Track => track;
+
     public float Duration => track.Duration;
 
     public string AnimationName => track.Name;

@@ -1,9 +1,11 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Engine;
 using Engine.Graphics;
 using Engine.Rendering;
 using Engine.Views;
 using Screens.Resources;
+using Screens.Skeletons;
 
 namespace KrobleView;
 
@@ -52,6 +54,17 @@ public static class GraphicManager
         resources.Get<SceneObject>(resourceId) is { } template
             ? template.Instantiate().Transform
             : throw new InvalidOperationException($"Prefab with ResourceId {resourceId} wasn't found");
+
+    /// <summary>A figure that is loaded already. Whoever gets it releases its descriptor, and disposes it.</summary>
+    public static bool TryCreateSkeleton(
+        ISkeltaSkeletonManager manager, string resourceId, float scale, [NotNullWhen(true)] out StaticSkeltaSkeletonBuilderResult? result)
+    {
+        var descriptor = StaticSkeltaSkeletonDescriptor.FromResourceId(resourceId, isForUIs: false, scale, fitInRect: false);
+        result = manager.TryCreateNow(descriptor, out var built) ? built as StaticSkeltaSkeletonBuilderResult : null;
+        if (result is null)
+            manager.Release(descriptor);
+        return result is not null;
+    }
 
     public static void AttachSprite(SceneObject parent, SpriteRenderer renderer, Vector2 pivotRelative)
     {

@@ -18,6 +18,7 @@ using KrobleView.MatchView;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
 using Screens.Resources;
+using Screens.Skeletons;
 using Screens.Widgets.Tweens;
 
 namespace Game.Client.Vellum.Fight.Room;
@@ -30,7 +31,13 @@ public interface IBattleRoomView
 
 /// <summary>What the views of a match are given.</summary>
 public sealed record BattleViewServices(
-    RoomViewServices Room, ILocalizer Localizer, IUIManager UIManager, IAtlasProvider Atlases, ITweenManager Tweens, IRxZaridoroFacade Facade);
+    RoomViewServices Room,
+    ILocalizer Localizer,
+    IUIManager UIManager,
+    IAtlasProvider Atlases,
+    ITweenManager Tweens,
+    IRxZaridoroFacade Facade,
+    ISkeltaSkeletonManager Skeletons);
 
 /// <summary>
 /// Shows a match: makes its scene, gives its views what they need, and takes the loading screen away when there is something to look at.
@@ -121,6 +128,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
     {
         Container.AddResolver(_ => Identity);
         Container.AddResolver(_ => Services.Resources);
+        Container.AddResolver(_ => services.Skeletons);
         Container.AddResolver(_ => services.Localizer);
         Container.AddResolver(_ => services.UIManager);
         Container.AddResolver(_ => services.Atlases);
