@@ -39,7 +39,7 @@ public sealed class KillTests : IDisposable
 
             // At any moment, and again and again while one has got his pay and the other hasn't heard of it.
             var pay = new TaskCompletionSource();
-            var killing = KillAsync(server, round % 2 == 0 ? pay.Task : Task.Delay(Random.Shared.Next(50, 3000)));
+            var killing = KillAsync(server, round % 2 == 0 ? pay.Task : Task.Delay(Random.Shared.Next(50, 3000), TestContext.Current.CancellationToken));
             try
             {
                 while (true)

@@ -65,13 +65,13 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IViewFactory
         return false;
     }
 
-    public void ExitRoom() => _story.Add("exit");
+    void IGameReset.ExitRoom() => _story.Add("exit");
 
-    public void ExitRoomAndDisconnect() => _story.Add("disconnect");
+    void IGameReset.ExitRoomAndDisconnect() => _story.Add("disconnect");
 
-    public void HardReset() => _story.Add("reset");
+    void IGameReset.HardReset() => _story.Add("reset");
 
-    public void GoToStore() => _story.Add("store");
+    void IAppStoreTools.GoToStore() => _story.Add("store");
 
     public string Localize(string? key) => key ?? "";
 

@@ -9,7 +9,7 @@ namespace ContentBuilder.Tests.Figures;
 public sealed class FigureBundleTests : IDisposable
 {
     private const string Drawing = """
-        <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 40 40"><g id="head"><path d="M10 10h20v20h-20z" fill="red"/></g></svg>
+        <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 240 240"><g id="head"><path d="M20 20h200v200h-200z" fill="red"/></g></svg>
         """;
 
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
@@ -29,8 +29,9 @@ public sealed class FigureBundleTests : IDisposable
         Assert.Equal("head", SkeletonFile.ReadSkeleton(figure.JsonBack!).Bones[1].Name);
         var (usual, large) = (Measure(figure), Measure(figure.Large));
         Assert.InRange(large.Width, usual.Width * 1.6f, usual.Width * 2.2f);
-        // However fine, it is as large as it was drawn.
-        Assert.Equal(SizeOf(figure), SizeOf(figure.Large), 3f);
+        // However fine, it is as large as it was drawn, but for the pixels at its edge.
+        Assert.InRange(SizeOf(figure), 200f, 206f);
+        Assert.InRange(SizeOf(figure.Large), 200f, 206f);
 
         static AtlasRect Measure(SkeltaModelInformer figure) => SkeletonFile.ReadAtlas(figure.AtlasFront).Pictures[0];
 
