@@ -1,0 +1,43 @@
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
+
+namespace Lobby.Tests;
+
+public partial class FeatureTests
+{
+    // Puts the features together, and may know them all.
+    private const string Composition = "App";
+
+    /// <summary>A feature can be changed without a look at the others: they know its interfaces, its screens by name, and plain data.</summary>
+    [Fact]
+    public void FeaturesUseEachOtherThroughInterfaces()
+    {
+        var features = Directory.GetDirectories(Folder()).Where(static folder => Path.GetFileName(folder) is not ("bin" or "obj" or Composition)).ToArray();
+        Assert.NotEmpty(features);
+        var classes = features.SelectMany(static folder => ReadAll(folder).SelectMany(static text => Classes().Matches(text)).Select(match => (Feature: folder, Name: match.Groups[1].Value)))
+            .ToLookup(static found => found.Name, static found => found.Feature);
+        Assert.Empty(
+            from feature in features
+            from text in ReadAll(feature)
+            from word in Words().Matches(OpenedScreens().Replace(text, "")).Select(static match => match.Value).Distinct()
+            where classes.Contains(word) && !classes[word].Contains(feature)
+            select $"{Path.GetFileName(feature)} uses {word} of {Path.GetFileName(classes[word].First())}");
+    }
+
+    private static IEnumerable<string> ReadAll(string folder) =>
+        Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories).Select(static file => Comments().Replace(File.ReadAllText(file), ""));
+
+    private static string Folder([CallerFilePath] string file = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../src/Lobby"));
+
+    [GeneratedRegex(@"\bclass (\w+)")]
+    private static partial Regex Classes();
+
+    [GeneratedRegex(@"\b[A-Z]\w+\b")]
+    private static partial Regex Words();
+
+    [GeneratedRegex(@"ShowView<[^(]*>")]
+    private static partial Regex OpenedScreens();
+
+    [GeneratedRegex(@"//[^\n]*|""[^""\n]*""")]
+    private static partial Regex Comments();
+}
