@@ -15,11 +15,17 @@ var isMissingAsked = args.Contains(Missing);
 string[] folders = [.. args.Where(static argument => argument != Missing)];
 if (folders.Length > 2)
 {
-    Console.Error.WriteLine($"Usage: kroble-content [CONTENT] [OUTPUT] [{Missing}]");
+    Console.Error.WriteLine($"Usage: kroble-content [CONTENT] [OUTPUT] [{Missing}]\n       kroble-content fields [TABLE]\n       kroble-content sounds FOLDER [NAME]");
     return 2;
 }
 try
 {
+    if (folders is ["fields", .. var names])
+    {
+        foreach (var line in FieldHelp.Describe(names.FirstOrDefault() ?? ""))
+            Console.WriteLine(line);
+        return 0;
+    }
     var folder = folders.Length > 0 ? folders[0] : ContentCompiler.FindFolder(Environment.CurrentDirectory);
     var output = folders.Length > 1 ? folders[1] : null;
     var clock = Stopwatch.StartNew();

@@ -1,0 +1,64 @@
+using System.ComponentModel.DataAnnotations;
+using System.Reflection;
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
+using Game.Common.Definitions.Models;
+
+namespace ContentBuilder;
+
+/// <summary>Tells designers what they can write in a table, in the words that stand beside the code that reads it.</summary>
+public static partial class FieldHelp
+{
+    // Longer lists have a name of their own to look at.
+    private const int MostChoices = 20;
+
+    /// <param name="name">A table of the design, or a record in one; empty for the names of all tables.</param>
+    public static IEnumerable<string> Describe(string name)
+    {
+        var tables = typeof(DefinitionsDto).GetFields(BindingFlags.Public | BindingFlags.Instance);
+        if (name.Length == 0)
+            return tables.Where(static table => GetRow(table.FieldType) is not null).Select(static table => table.Name).Order(StringComparer.Ordinal);
+        if (typeof(DefinitionsDto).Assembly.GetTypes().Concat(typeof(Game.Common.Protocol.PlayerMessage).Assembly.GetTypes())
+            .FirstOrDefault(type => type.IsEnum && type.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } choice)
+        {
+            return Enum.GetNames(choice);
+        }
+        var record = tables.FirstOrDefault(table => table.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) is { } found
+            ? GetRow(found.FieldType)
+            : typeof(DefinitionsDto).Assembly.GetTypes().FirstOrDefault(type => type.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+        return record is null ? throw new ContentException($"There is no table or record {name}; without a name all tables are listed.") : Describe(record);
+    }
+
+    private static IEnumerable<string> Describe(Type record)
+    {
+        var comments = XDocument.Load(Path.ChangeExtension(record.Assembly.Location, ".xml")).Descendants("member")
+            .ToDictionary(static member => member.Attribute("name")!.Value, static member => Clean(member.Element("summary")));
+        var key = record.FullName!.Replace('+', '.');
+        yield return $"{record.Name}  {comments.GetValueOrDefault("T:" + key)}";
+        foreach (var member in record.GetMembers(BindingFlags.Public | BindingFlags.Instance))
+        {
+            var type = (member as FieldInfo)?.FieldType ?? (member is PropertyInfo { CanWrite: true } property ? property.PropertyType : null);
+            if (type is null)
+                continue;
+            var range = member.GetCustomAttribute<RangeAttribute>() is { } limits ? $", {limits.Minimum} to {limits.Maximum}" : "";
+            var meaning = comments.GetValueOrDefault($"{(member is FieldInfo ? 'F' : 'P')}:{key}.{member.Name}");
+            yield return $"  {member.Name} ({NameOf(type)}{range})  {meaning}".TrimEnd();
+        }
+    }
+
+    private static Type? GetRow(Type table) => table.IsArray ? table.GetElementType() : null;
+
+    private static string NameOf(Type type) =>
+        type.IsArray ? NameOf(type.GetElementType()!) + "[]"
+        : type.IsEnum && Enum.GetNames(type) is { Length: <= MostChoices } choices ? string.Join('|', choices)
+        : type.IsGenericType ? $"{type.Name.Split('`')[0]} of {string.Join(", ", type.GenericTypeArguments.Select(NameOf))}"
+        : type.Name;
+
+    private static string Clean(XElement? summary) => summary is null
+        ? ""
+        : Spaces().Replace(string.Concat(summary.Nodes().Select(static node =>
+            node is XElement reference ? reference.Attribute("cref")?.Value.Split('.')[^1] ?? reference.Value : node.ToString())), " ").Trim();
+
+    [GeneratedRegex(@"\s+")]
+    private static partial Regex Spaces();
+}
