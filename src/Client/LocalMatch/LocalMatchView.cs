@@ -88,7 +88,9 @@ public sealed class LocalMatchView : Component
     {
         var user = new LocalUser(userId);
         var gameServerApi = new MatchServerApi(link);
-        var contexts = new ContextsManager(_ => new MatchContext(gameServerApi, user, LogManager.GetLogger<MatchContext>()));
+        var contexts = new ContextsManager(type => type == typeof(MatchContext)
+            ? new MatchContext(gameServerApi, user, LogManager.GetLogger<MatchContext>())
+            : new MatchBonusGiftContext(gameServerApi, user, LogManager.GetLogger<MatchBonusGiftContext>()));
         var room = new BattleRoom(descriptor, gameServerApi, contexts, coroutines, user, LogManager.GetLogger<BattleRoom>(), clock);
         user.Room = room;
         room.Initialize();

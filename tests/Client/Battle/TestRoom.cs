@@ -31,7 +31,11 @@ internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProf
         _link = match is null ? null : InMemoryLink.Join(match.Host, userId);
         var api = new MatchServerApi(this);
         Room = new BattleRoom(
-            descriptor, api, new ContextsManager(_ => new MatchContext(api, this, NullLogger.Instance)), _coroutines, this, NullLogger.Instance, this);
+            descriptor, api, new ContextsManager(Create), _coroutines, this, NullLogger.Instance, this);
+
+        ICommunicationContext Create(Type type) => type == typeof(MatchContext)
+            ? new MatchContext(api, this, NullLogger.Instance)
+            : new MatchBonusGiftContext(api, this, NullLogger.Instance);
     }
 
     public TestRoom(TestMatch match)

@@ -13,6 +13,7 @@ public sealed class ProfileModule : Module
         builder.RegisterType<UserProfileController>().As<IUserProfileController>().SingleInstance();
         builder.RegisterType<UserRuntimeProfileController>().As<IUserRuntimeProfile>().SingleInstance();
         builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance().AsResettable();
+        builder.RegisterType<VipPassInfo>().As<IVipPassInfo>().As<IProfileFeature>().SingleInstance();
         builder.RegisterType<GameModeController>().As<IGameModeController>().SingleInstance();
     }
 }

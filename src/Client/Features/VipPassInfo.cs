@@ -1,0 +1,39 @@
+using Client.Profile;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Definitions.Enums;
+
+namespace Client.Features;
+
+/// <summary>Whether the player has a VIP pass, or wants one.</summary>
+public interface IVipPassInfo : IReactiveObject<IVipPassInfo>
+{
+    bool IsVipPassActive { get; }
+
+    /// <summary>Asks the lobby to offer it.</summary>
+    bool IsUserWantVipPass { get; set; }
+}
+
+public sealed partial class VipPassInfo : ReactiveObject<IVipPassInfo>, IVipPassInfo, IProfileFeature
+{
+    private IDisposable? _licences;
+
+    [Observable] public partial bool IsVipPassActive { get; private set; }
+
+    [Observable] public partial bool IsUserWantVipPass { get; set; }
+
+    public void Initialize(IUserProfileController userProfile)
+    {
+        ArgumentNullException.ThrowIfNull(userProfile);
+        Dispose();
+        _licences = userProfile.When(profile => profile.Licences)
+            .StartWith(userProfile.Licences)
+            .Subscribe(licences => IsVipPassActive = licences?.HasLicence(LicenceFlags.RoleVipPass) ?? false);
+    }
+
+    public void Dispose()
+    {
+        _licences?.Dispose();
+        _licences = null;
+    }
+}

@@ -1,0 +1,34 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Core.Client.UI;
+
+namespace Screens.Formatting;
+
+/// <summary>Lets a text travel with its arguments before anybody translates it: "$QUEST_DONE$ #3# #5#".</summary>
+public static partial class FormatLocaleStringExtension
+{
+    /// <param name="localeKey">The key of a text with places for the arguments.</param>
+    /// <param name="args">They may hold letters, digits and underscores only: others are lost on the way.</param>
+    public static string ToLocalizedFormatString(this string localeKey, params object[] args) =>
+        $"${localeKey}$ {string.Join(' ', args.Select(static arg => $"#{Convert.ToString(arg, CultureInfo.InvariantCulture)}#"))}";
+
+    /// <param name="localizer">Knows the texts.</param>
+    /// <param name="keyAndValues">A key, alone or with arguments.</param>
+    public static string LocalizeAndFormat(this ILocalizer localizer, string? keyAndValues)
+    {
+        ArgumentNullException.ThrowIfNull(localizer);
+        if (string.IsNullOrEmpty(keyAndValues))
+            return "";
+        if (Key().Match(keyAndValues) is not { Success: true } key)
+            return localizer.Localize(keyAndValues);
+        var format = localizer.Localize(key.Groups[1].Value);
+        object[] args = [.. Argument().Matches(keyAndValues).Select(static match => match.Groups[1].Value)];
+        return args.Length == 0 ? format : string.Format(CultureInfo.InvariantCulture, format, args);
+    }
+
+    [GeneratedRegex(@"\$(\w+)\$")]
+    private static partial Regex Key();
+
+    [GeneratedRegex(@"\#(\w+)\#")]
+    private static partial Regex Argument();
+}
