@@ -28,7 +28,6 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
 
     // Nobody stands behind the abilities at the bottom or the clock at the top.
     private const float BarHeight = 1.2f;
-    private const string Invisible = "_GB";
 
     // A body that touches it gives its krobles.
     private const float CollectorRadius = 1f;
@@ -71,8 +70,6 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         if (hasGround)
             DrawGround();
         DrawZones();
-        foreach (var pickup in Core.Domain.Living<Pickup>())
-            DrawPickup(pickup);
         DrawCollectors();
         foreach (var thing in Core.Domain.Living<ActivatableObject>())
             DrawObject(thing);
@@ -116,21 +113,6 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
             new Game.Common.Base.Polygon([level.Rect.min, new(level.Rect.min.x, level.Rect.max.y), level.Rect.max, new(level.Rect.max.x, level.Rect.min.y)]),
             LineWidth * 3f,
             Solid);
-        foreach (var obstacle in Core.Domain.Living<Obstacle>())
-        {
-            if (BaseDataFacade.Instance.ObstacleDefs[obstacle.ObstacleDefId].Name.Contains(Invisible, StringComparison.Ordinal))
-                continue;
-            // Lower and darker first: it looks as if it stood there.
-            painter.Fill(obstacle.Polygon, obstacle.Position + new Game.Common.Base.Vector2(0.06f, -0.3f), Shade);
-            painter.Fill(obstacle.Polygon, obstacle.Position + new Game.Common.Base.Vector2(0f, -0.14f), Solid * new Color32(135, 135, 150));
-            painter.Fill(obstacle.Polygon, obstacle.Position, Solid);
-            painter.Outline(obstacle.Polygon.Transform(obstacle.Position), LineWidth, Solid * new Color32(205, 205, 215));
-        }
-        foreach (var wall in Core.Domain.Living<Wall>())
-        {
-            foreach (var part in wall.Polygons)
-                painter.Fill(new Game.Common.Base.Polygon(part), default, Rage * new Color32(255, 255, 255, 200));
-        }
     }
 
     private void DrawZones()
@@ -155,35 +137,8 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
             if (!trap.IsDead)
                 painter.Disc(At(trap.Position), trap.AoeSize / 2f, Danger * new Color32(255, 255, 255, 90));
         }
-        foreach (var magnet in Core.Domain.Living<Magnet>())
-            painter.Ring(At(magnet.Position), magnet.Radius, LineWidth, Kroble);
         foreach (var zone in Core.Domain.Living<StealZoneBase>())
             painter.Ring(At(((IKroblesReceiver)zone).Position), zone.Radius, LineWidth, Rage);
-    }
-
-    private void DrawPickup(Pickup pickup)
-    {
-        if (pickup.IsDead || !pickup.Enabled)
-            return;
-        var place = _motion.Follow(pickup, pickup.Position, _seconds);
-        switch (pickup.PickupDef.ResourceType)
-        {
-            case ArenaResourceType.Krobles:
-                painter.Disc(place - new Vector2(0f, 0.05f), 0.12f, Shade);
-                painter.Disc(place, 0.12f, Kroble, Kroble * new Color32(255, 190, 120));
-                painter.Disc(place + new Vector2(-0.03f, 0.04f), 0.035f, Color32.White);
-                break;
-            case ArenaResourceType.Health:
-                painter.Box(place - new Vector2(0.2f, 0.07f), new Vector2(0.4f, 0.14f), Health);
-                painter.Box(place - new Vector2(0.07f, 0.2f), new Vector2(0.14f, 0.4f), Health);
-                break;
-            case ArenaResourceType.RageEnergy:
-                painter.Ring(place, 0.16f, LineWidth * 2f, Rage);
-                break;
-            default:
-                DrawFlag(place);
-                break;
-        }
     }
 
     private void DrawFlag(Vector2 place)

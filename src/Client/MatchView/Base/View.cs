@@ -107,3 +107,17 @@ public abstract partial class View<TModel> : View, IModelView<TModel>
 
     protected virtual void OnModelDestroyed() => this.DestroySelf();
 }
+
+public static class ModelViewExtensions
+{
+    /// <summary>The object that shows an entity, if any does.</summary>
+    public static SceneObject? FindViewOf(this IEntity entity, object model)
+    {
+        foreach (var view in entity.GetAll<IModelView>())
+        {
+            if (view.ModelObject == model)
+                return view.SceneObject;
+        }
+        return null;
+    }
+}

@@ -1,21 +1,34 @@
 using System.Diagnostics.CodeAnalysis;
 using Core.Coroutines;
 using Core.Logging;
+using Game.Client.Fight.Actors;
+using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Common.Definitions;
 using Game.Common.Entities;
 using Game.Common.Fight.Helpers;
 using KrobleView;
+using KrobleView.MatchView;
+using KrobleView.MatchView.InteractiveObjects;
 
 namespace Game.Client.Vellum.Fight.Room;
 
 /// <summary>Decides which view shows which entity of a match. Views that have been used wait in pools for the next entity of their look.</summary>
 public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, IListener
 {
+    private const string InvisibleObstacle = "_GB";
+
     private readonly HashSet<string> _failures = [];
 
     public ICoroutineManager CoroutineManager { get; private set; } = null!;
 
+    [Tracked] public partial ModelPool<ObstacleView>? ObstacleViewPool { get; private set; }
+
+    [Tracked] public partial ModelPool<PickupView>? PickupViewPool { get; private set; }
+
     public virtual void OnStart()
     {
+        ObstacleViewPool = this.Create<ModelPool<ObstacleView>>();
+        PickupViewPool = this.Create<ModelPool<PickupView>>();
     }
 
     public virtual void OnFinish()
@@ -24,6 +37,17 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
 
     public virtual void Rules(ListenerContext context)
     {
+        Bind<Obstacle>(context, obstacle =>
+        {
+            var def = BaseDataFacade.Instance.ObstacleDefs[obstacle.ObstacleDefId];
+            if (!def.Name.Contains(InvisibleObstacle, StringComparison.OrdinalIgnoreCase))
+                ObstacleViewPool!.GetOrCreate(view => view.ObstacleDef == def, view => view.ObstacleDef = def).SetModel(obstacle);
+        });
+        BindPoolableView<Pickup, PickupView>(
+            context,
+            PickupViewPool!,
+            static (pickup, view) => view.PickupDef == pickup.PickupDef,
+            static (pickup, view) => (view.PickupDef, view.Model) = (pickup.PickupDef, pickup));
     }
 
     /// <summary>Shows each new entity with a view of its own.</summary>

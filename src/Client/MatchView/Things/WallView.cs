@@ -1,0 +1,65 @@
+using System.Numerics;
+using Engine;
+using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
+using Game.Common.Entities;
+using Game.Common.Fight.Helpers;
+using Screens.Events;
+
+namespace KrobleView.MatchView.InteractiveObjects;
+
+/// <summary>A ring that somebody has raised for a while.</summary>
+public sealed partial class WallView : View<Wall>
+{
+    private const string EffectId = "fxs_prefabs_battle_fxpeacepuddle";
+
+    // It goes a moment before the wall does.
+    private const int TicksLeft = 2;
+
+    private readonly object _loop = new();
+    private SceneObject? _instance;
+    private bool _isShutdownStarted;
+
+    public override void OnStart() => Transform.LocalPosition = new Vector3(Model!.Position.ToVellum(), 0f);
+
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        context.For(this).On(view => view.Model == null ? null : new Place(view.Model.Position, view.Model.Radius)).BindToValue(Show);
+    }
+
+    public override void OnFinish()
+    {
+        new GameViewEventInteractiveObjectLoop(_loop).Publish();
+        new GameViewEventInteractiveObjectSingle("Wall/Disappear", Transform.Position).Publish();
+        base.OnFinish();
+    }
+
+    protected override void Update()
+    {
+        if (_isShutdownStarted || Model?.TickTimer.Remained > TicksLeft)
+            return;
+        _isShutdownStarted = true;
+        if (_instance is null)
+            return;
+        _instance.Destroy();
+        _instance = null;
+        this.DestroySelf();
+    }
+
+    private void Show(Place? place)
+    {
+        if (place is null)
+            return;
+        _instance?.Destroy();
+        var position = new Vector3(place.Position.ToVellum(), 0f);
+        new GameViewEventInteractiveObjectLoop("Wall/Appear", position, _loop).Publish();
+        var effect = GraphicManager.CreateFxById(Resources, EffectId);
+        effect.SetParent(Transform);
+        effect.Position = position;
+        effect.LocalScale = new Vector3(place.Radius * 2f);
+        (_instance = effect.SceneObject).SetActive(true);
+    }
+
+    private sealed record Place(Game.Common.Base.Vector2 Position, float Radius);
+}
