@@ -78,7 +78,7 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         foreach (var enemy in Core.Domain.Living<Enemy>())
             DrawEnemy(enemy);
         foreach (var player in Core.Domain.Living<Player>())
-            DrawPlayer(player, own, controls.Walk);
+            DrawPlayer(player, own);
         DrawLabels();
         DrawBullets();
         if (own is { IsDead: false })
@@ -251,14 +251,12 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
             DrawBar(place + new Vector2(0f, radius + 0.15f), 0.6f, share, Danger);
     }
 
-    private void DrawPlayer(Player player, Player? own, Vector2 walk)
+    private void DrawPlayer(Player player, Player? own)
     {
         if (player.IsDead || player.CurrentStateToView is not { } state || player.Profile is not { Info: { } info } profile)
             return;
         var place = player == own ? Own : _motion.Follow(player, state.Position, _seconds);
         var color = player == own ? OwnColor : own?.Profile?.Team is { } team && team == profile.Team ? Friend : Opponent;
-        // The own eyes turn at once, whatever the match has taken in by now.
-        DrawBody(place, PlayerCommon.Radius, color, player == own && walk != default ? walk : At(state.Direction));
         if (_hits.IsFresh(player, player.Health, _seconds))
             painter.Ring(place, 0.38f, LineWidth * 3f, Danger);
         if (!player.CurrentCapabilities.HasFlag(Game.Common.Fight.Capabilities.Movement))
@@ -271,7 +269,7 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         _labels.Insert(
             player == own ? 0 : _labels.Count,
             new Label(
-                place + new Vector2(0f, 0.5f),
+                place + new Vector2(0f, 1.4f),
                 player.Krobles > 0 ? $"{info.Name}  {player.Krobles}" : info.Name ?? "",
                 player.Health / Math.Max(1f, player.MaxHealth),
                 color));
