@@ -45,7 +45,7 @@ public sealed class GameClient : IDisposable
     private const float CanvasDepth = 200f;
 
     // From below.
-    private static readonly string[] Layers = ["Main", "StackPopups", "Top!", "Notices!", "Lessons!", "Waiting!", "Loading", "Privacy", "StackDialogs"];
+    private static readonly string[] Layers = ["Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "StackPopups", "Top!", "Notices!", "Lessons!", "Waiting!", "Loading", "Privacy", "StackDialogs"];
 
     private readonly VellumCoroutineManager _coroutines = new(null, 64, 600, LogManager.GetLogger<ICoroutineManager>());
     private readonly ScreenStage _stage;

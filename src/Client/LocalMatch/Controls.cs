@@ -56,6 +56,17 @@ internal sealed class Controls(IRxZaridoroFacade facade)
             UsePerk(input, perk);
     }
 
+    /// <summary>Somebody else holds the sticks.</summary>
+    /// <inheritdoc cref="Update"/>
+    public void Watch(Vector2 own, float pixelsPerUnit)
+    {
+        Aim = (GameInput.MousePosition - own) / pixelsPerUnit;
+        var input = facade.GetCurrentInput();
+        Walk = new Vector2(input.WalkAxis.x, input.WalkAxis.y);
+        IsRage = input.ActiveAttackAxis == ActiveAttackAxis.Rage;
+        IsShooting = input.ActiveAttackAxis != ActiveAttackAxis.None;
+    }
+
     /// <summary>The player stands still: the match goes on with the sticks as they are.</summary>
     public void LetGo()
     {

@@ -4,6 +4,7 @@ using Client.App;
 using Client.Profile;
 using Client.Battle;
 using Core.Client.UI;
+using Core.Client.UI.Models.MessageBox;
 using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Client.Vellum.UI.Views.MessageBox;
@@ -43,6 +44,8 @@ public sealed class LocalMatchView : Component
     private ArenaPicture _picture = null!;
     private MatchHudModel _hud = null!;
     private ScreenStage _screens = null!;
+    private IUIManager? _dialogs;
+    private MessageBoxModel? _question;
 
     /// <summary>The player has left the match.</summary>
     public bool IsOver { get; private set; }
@@ -101,7 +104,9 @@ public sealed class LocalMatchView : Component
 
     /// <summary>Shows the match of a room that others keep.</summary>
     /// <param name="camera">Looks at the match already, and at all of it that has a view.</param>
-    public static LocalMatchView Show(BattleRoom room, HostMode mode, ScreenResources resources, Camera? camera = null)
+    /// <param name="screens">Show what the player reads during the match, and hold the sticks.</param>
+    public static LocalMatchView Show(
+        BattleRoom room, HostMode mode, ScreenResources resources, Camera? camera = null, IUIManager? screens = null)
     {
         ArgumentNullException.ThrowIfNull(room);
         var view = new SceneObject("Match").AddComponent<LocalMatchView>();
@@ -109,7 +114,7 @@ public sealed class LocalMatchView : Component
         if (camera is not null)
         {
             view._camera.SceneObject.Destroy();
-            (view._camera, view._isGuest) = (camera, true);
+            (view._camera, view._isGuest, view._dialogs) = (camera, true, screens);
         }
         view.Facade.SetCore(room.Core!);
         view._controls = new Controls(view.Facade);
@@ -122,6 +127,7 @@ public sealed class LocalMatchView : Component
         });
         view._hud = view._screens.Manager.ShowView<MatchHudViewModel, MatchHudModel>()
             ?? throw new InvalidOperationException("The screen of the match can't be shown.");
+        view._hud.IsPlain = !view._isGuest;
         var overlay = new SceneObject("Overlay");
         overlay.Transform.SetParent(view.Transform);
         overlay.AddComponent<MatchOverlay>().Initialize(room.Match!, view.Facade, room.LocationId);
@@ -148,7 +154,9 @@ public sealed class LocalMatchView : Component
         }
         if (IsPlaying)
         {
-            if (_hud is { IsFocused: true, Results: null })
+            if (_isGuest)
+                _controls.Watch(_camera.WorldToScreen(_picture.Own), WindowSize.Y / Seen.Y);
+            else if (_hud is { IsFocused: true, Results: null })
                 _controls.Update(_camera.WorldToScreen(_picture.Own), WindowSize.Y / Seen.Y);
             else
                 _controls.LetGo();
@@ -174,12 +182,15 @@ public sealed class LocalMatchView : Component
 
     private void GoBack()
     {
+        // It hears the key itself.
+        if (_isGuest && _question is { IsInitialized: true })
+            return;
         if (!_hud.IsFocused)
             _screens.Manager.CloseLastView();
         else if (_hud.Results is not null)
             _hud.Leave();
         else
-            _screens.Manager.SystemMessage("EXIT_GAME_CONFIRMATION_TITLE", "EXIT_GAME_CONFIRMATION_MESSAGE_TXT")
+            _question = (_dialogs ?? _screens.Manager).SystemMessage("EXIT_GAME_CONFIRMATION_TITLE", "EXIT_GAME_CONFIRMATION_MESSAGE_TXT")
                 .WithButton("BUTTON_YES_TEXT", _hud.Leave, isHighlighted: false)
                 .WithButton("CANCEL", null, isHighlighted: true)
                 .WithCloseButton(static () => { });

@@ -1,14 +1,18 @@
 using Client.Battle;
 using Core.Client.UI;
+using Core.Reactive;
 using Microsoft.Extensions.Logging;
 
 namespace Client.LocalMatch;
 
 /// <summary>What the player has decided during a match.</summary>
-public sealed class MatchHudModel(IMatchContext matchContext, ILogger log) : ModelBase<MatchHudModel>(log)
+public sealed partial class MatchHudModel(IMatchContext matchContext, ILogger log) : ModelBase<MatchHudModel>(log)
 {
     /// <summary>Raised in every frame: what is shown changes all the time.</summary>
     public event Action? Refreshed;
+
+    /// <summary>There is no other interface.</summary>
+    [Observable] public partial bool IsPlain { get; set; }
 
     /// <summary>Nothing lies over the match that wants the keys for itself.</summary>
     public bool IsFocused { get; set; }

@@ -19,6 +19,8 @@ public sealed partial class MatchHudViewModel(MatchHudModel model, IRxZaridoroFa
     private static readonly Color Fierce = new(0.78f, 0.43f, 1f);
     private static readonly Color Ready = new(0.21f, 0.77f, 0.43f);
 
+    public bool IsPlain => Model.IsPlain;
+
     public string ModeName => mode.Name;
 
     [Observable] public partial string Goal { get; private set; } = "";

@@ -82,13 +82,21 @@ public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> s
             var model = subModel.GetType();
             if (!_classes.TryGetValue(model, out var found))
             {
-                found = model.Assembly.GetTypes().Single(type => !type.IsAbstract
-                    && type.BaseType is { IsGenericType: true } around
-                    && around.GetGenericTypeDefinition() == typeof(SubViewModelBase<,>)
-                    && around.GenericTypeArguments[0] == model);
+                found = model.Assembly.GetTypes().Single(type => !type.IsAbstract && IsFor(type, model));
                 _classes[model] = found;
             }
             return (ISubViewModel)Create(found, subModel);
+        }
+
+        /// <summary>Families of parts have bases of their own in between.</summary>
+        private static bool IsFor(Type type, Type model)
+        {
+            for (var around = type.BaseType; around is not null; around = around.BaseType)
+            {
+                if (around.IsGenericType && around.GetGenericTypeDefinition() == typeof(SubViewModelBase<,>))
+                    return around.GenericTypeArguments[0] == model;
+            }
+            return false;
         }
 
         private object Create(Type type, ISubModel subModel) => container.Resolve(type, new TypedParameter(subModel.GetType(), subModel));

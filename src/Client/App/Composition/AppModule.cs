@@ -30,8 +30,8 @@ public sealed class AppModule(params Assembly[] assemblies) : Module
         builder.RegisterType<RoomFactory>().As<IRoomFactory>().SingleInstance();
         builder.RegisterType<RoomViewFactory>().As<IRoomViewFactory>().SingleInstance();
         builder.RegisterType<RoomViewServices>().SingleInstance();
-        // The mirrors of a match end with its view.
-        builder.RegisterType<RxZaridoroFacade>().As<IRxZaridoroFacade>().ExternallyOwned();
+        // One for all screens and views. The mirrors of a match end with its view.
+        builder.RegisterType<RxZaridoroFacade>().As<IRxZaridoroFacade>().SingleInstance().ExternallyOwned();
         builder.RegisterType<BattleViewServices>().ExternallyOwned();
         builder.RegisterType<ContextsManager>().As<IContextsManager>().ExternallyOwned();
         builder.Register<Func<Type, ICommunicationContext>>(static context =>

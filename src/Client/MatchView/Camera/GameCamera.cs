@@ -1,7 +1,9 @@
 using System.Numerics;
 using Client.App;
+using Client.Hud.Sticks;
 using Engine;
 using Engine.Graphics;
+using Engine.Input;
 using Engine.Rendering;
 using Engine.Sound;
 using Game.Client.Fight.GameModes;
@@ -19,7 +21,7 @@ public interface ICameraShakeManager
 }
 
 /// <summary>Follows the own player, and shakes with what happens around it.</summary>
-public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager
+public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, IMatchCursor
 {
     /// <summary>Units from the middle to the upper edge: who is further away can't see the player either.</summary>
     private const float CameraSize = 3.3f;
@@ -51,6 +53,9 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager
     /// <summary>It has found its first place.</summary>
     [Authored(false)]
     public bool IsCameraReady { get; private set; }
+
+    Vector2 IMatchCursor.Offset =>
+        PlayerView.IsAlive() ? Camera.ScreenToWorld(GameInput.MousePosition) - PlayerView!.Transform.Position2d() : default;
 
     public void Shake(WeaponSkinDef.CameraShakeType shakeType, Vector2 position)
     {

@@ -23,14 +23,15 @@ public sealed class BattleNormalRoomView(
     : BattleRoomViewBase<BattleRoom>(room, services, log)
 {
     private LocalMatchView? _plain;
+    private OldMonolithGameView _gameView = null!;
 
     protected override IReadOnlyCollection<UserProfileProtectedEntry> UserProfiles => Room.Players;
 
     protected override GameViewBase BuildGameView(ViewManager viewManager)
     {
-        var view = viewManager.CreateSingleton<OldMonolithGameView>();
-        // What has no view yet is drawn as plain shapes, and read on the plain screen.
-        _plain = LocalMatchView.Show(Room, Describe(Room.GameMode), resources, view.Camera.Camera);
+        var view = _gameView = viewManager.CreateSingleton<OldMonolithGameView>();
+        // What has no view yet is drawn as plain shapes, and the results are read on the plain screen.
+        _plain = LocalMatchView.Show(Room, Describe(Room.GameMode), resources, view.Camera.Camera, UIManager);
         CoroutineManager.RunCoroutine(WaitForEnd(_plain), CoroutineTag);
         return view;
     }
@@ -46,8 +47,16 @@ public sealed class BattleNormalRoomView(
 
     private IEnumerator<YieldData> WaitForEnd(LocalMatchView view)
     {
+        var isEnded = false;
         while (!view.IsOver)
+        {
+            if (!isEnded && Room.RequestContext<IMatchContext>()?.Results is not null)
+            {
+                isEnded = true;
+                _gameView.CloseScreens();
+            }
             yield return 0f;
+        }
         roomController.RoomJoin(view.IsAgainWanted ? RoomTypeCode.MatchMaking : RoomTypeCode.Meta);
     }
 

@@ -269,6 +269,7 @@ public sealed class EventSystem : Component
     {
         var (pressed, clicked, dragged) = (pointer.Pressed, pointer.Clicked, pointer.IsDragging ? pointer.Dragged : null);
         var isClick = pointer.IsClick && !isCancelled;
+        pointer.IsCancelled = isCancelled;
         // First, because those who hear of it may end all input, which releases every pointer.
         (pointer.Pressed, pointer.Clicked, pointer.Dragged, pointer.IsDragging, pointer.IsClick) = (null, null, null, false, false);
         if (pressed.IsAlive())

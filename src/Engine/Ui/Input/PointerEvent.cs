@@ -37,6 +37,9 @@ public sealed class PointerEvent
     /// <summary>Whether letting go now would be a click.</summary>
     public bool IsClick { get; set; }
 
+    /// <summary>The system has taken it away, so what it held was not let go.</summary>
+    public bool IsCancelled { get; internal set; }
+
     /// <summary>Clicks in quick succession, with this one.</summary>
     public int ClickCount { get; internal set; }
 

@@ -1,0 +1,12 @@
+namespace Client.Hud;
+
+/// <summary>What the screens of a match lie on, from below. View files name them.</summary>
+public enum BattleLayers
+{
+    None = 0,
+    Main = 1,
+    Starting = 2,
+    Vignette = 3,
+    Hatred = 4,
+    MessageContainer = 5,
+}

@@ -1,0 +1,226 @@
+using System.Collections.Specialized;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Coroutines;
+using Core.Reactive;
+using Engine;
+using Engine.Hosting;
+using Game.Client.Fight.Actors.Activatables;
+using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Level;
+using Game.Common.Entities;
+using Game.Common.Fight.Actors.InteractiveObjects;
+using KrobleView;
+using KrobleView._Zaridoro.Facade.DI;
+using Microsoft.Extensions.Logging;
+using Numerics = System.Numerics;
+using Vector2 = Game.Common.Base.Vector2;
+
+namespace Client.Hud.Main;
+
+/// <summary>What the arrow leads to.</summary>
+public enum MainHUDMarkersType
+{
+    Leader = 0,
+    Collector = 1,
+    LamaBase = 2,
+    Lama = 3,
+    Flag = 4,
+    FlagBox = 5,
+}
+
+/// <summary>Chooses where the own player should go next.</summary>
+public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<MainHUDMarkersSubModel>(log)
+{
+    private IRxBattleForKroblesGameMode? _battle;
+    private IRxFlagCaptureGameMode? _flagCapture;
+    private IRxPlayer _player = null!;
+    private IRxPulledCollectorGoalZone? _goalZone;
+    private byte _teamId;
+
+    [Observable] public partial MainHUDMarkersType MarketType { get; private set; }
+
+    /// <summary>From the own player, in units of the match.</summary>
+    [Observable] public partial Vector2 MarkerDistance { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        _player = rxZaridoroFacade.GetCurrentPlayer()!;
+        if (rxZaridoroFacade.TryGetGameMode(out _battle))
+        {
+            CompositeDisposable.Follow(_battle, mode => mode.LeaderId, _ => RecalculateMarkerPosition_BattleForKrobles());
+            _battle.CollectorPositions.CollectionChanged += OnCollectorPositionChanged;
+            CompositeDisposable.Follow(_player, player => player.Position, _ => RecalculateMarkerPosition_BattleForKrobles());
+        }
+        else if (rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _))
+        {
+            _teamId = rxZaridoroFacade.GetCurrentPlayerTeamId();
+            CompositeDisposable.Follow(_player, player => player.Position, _ => RecalculateMarkerPosition_CoopLama());
+        }
+        else if (rxZaridoroFacade.TryGetGameMode(out _flagCapture))
+        {
+            CompositeDisposable.Follow(_flagCapture, mode => mode.FlagOwnerId, _ => RecalculateMarkerPosition_FlagCapture());
+            CompositeDisposable.Follow(_player, player => player.Position, _ => RecalculateMarkerPosition_FlagCapture());
+        }
+        else if (rxZaridoroFacade.TryGetGameMode<IRxCoopHotSpotGameMode>(out _))
+        {
+            CompositeDisposable.Follow(_player, player => player.Position, _ => RecalculateMarkerPosition_CoopHotSpot());
+        }
+    }
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        if (_battle is not null)
+            _battle.CollectorPositions.CollectionChanged -= OnCollectorPositionChanged;
+    }
+
+    private void OnCollectorPositionChanged(object? sender, NotifyCollectionChangedEventArgs change) => RecalculateMarkerPosition_BattleForKrobles();
+
+    private void RecalculateMarkerPosition_BattleForKrobles()
+    {
+        if (TryFindHunted(_battle!.LeaderId, out var hunted))
+            Set(MainHUDMarkersType.Leader, hunted);
+        else
+            Set(MainHUDMarkersType.Collector, FindNearest(_battle.CollectorPositions));
+    }
+
+    private void RecalculateMarkerPosition_FlagCapture()
+    {
+        if (TryFindHunted(_flagCapture!.FlagOwnerId, out var hunted))
+        {
+            Set(MainHUDMarkersType.Flag, hunted);
+            return;
+        }
+        var boxes = _player.Entity!.GetAll<ActivatableObject>().Where(static box => box.IdentityTags?.Contains(IdentityTag.LotteryBox) == true);
+        Set(MainHUDMarkersType.FlagBox, FindNearest(boxes.Select(static box => box.Position)));
+    }
+
+    private void RecalculateMarkerPosition_CoopHotSpot()
+    {
+        var teamId = rxZaridoroFacade.GetCurrentPlayerTeamId();
+        var open = _player.Entity!.GetAll<HotSpotCollectorTeamScore>()
+            .Where(score => score.TeamId == teamId && !score.IsDone)
+            .Select(static score => score.CollectorId)
+            .ToList();
+        var spots = _player.Entity!.GetAll<HotSpotCollector>().Where(spot => open.Contains(spot.Node.Id));
+        Set(MainHUDMarkersType.Collector, FindNearest(spots.Select(static spot => spot.Position)));
+    }
+
+    private void RecalculateMarkerPosition_CoopLama()
+    {
+        if (rxZaridoroFacade.GetPulledCollector() is not { } lama)
+        {
+            MarkerDistance = default;
+            return;
+        }
+        _goalZone ??= rxZaridoroFacade.GetPlayerTeamCollectorGoalZone(_teamId);
+        var isComingHome = lama.IsCollecting && lama.OwnerTeamId == _teamId && (_player.IsCollectorLead || lama.MovementSpeed > 1);
+        if (isComingHome && _goalZone is not null)
+            Set(MainHUDMarkersType.LamaBase, _goalZone.Position - _player.Position);
+        else
+            Set(MainHUDMarkersType.Lama, lama.Position - _player.Position);
+    }
+
+    /// <summary>Somebody else who has what everybody wants, or a flag that lies about.</summary>
+    private bool TryFindHunted(byte ownerId, out Vector2 distance)
+    {
+        if (ownerId != rxZaridoroFacade.GetCurrentPlayerId() && rxZaridoroFacade.GetPlayer(ownerId) is { } owner)
+        {
+            distance = owner.Position - _player.Position;
+            return true;
+        }
+        foreach (var pickup in _player.Entity!.GetAll<Pickup>())
+        {
+            if (!pickup.Enabled || pickup.PickupDef.ResourceType != ArenaResourceType.Flag)
+                continue;
+            distance = pickup.Position - _player.Position;
+            return true;
+        }
+        distance = default;
+        return false;
+    }
+
+    /// <summary>The first of equally near ones; none is no distance.</summary>
+    private Vector2 FindNearest(IEnumerable<Vector2> places)
+    {
+        var (nearest, least) = (default(Vector2), float.MaxValue);
+        foreach (var place in places)
+        {
+            var distance = place - _player.Position;
+            if (distance.sqrMagnitude < least)
+                (nearest, least) = (distance, distance.sqrMagnitude);
+        }
+        return nearest;
+    }
+
+    private void Set(MainHUDMarkersType type, Vector2 distance)
+    {
+        MarketType = type;
+        MarkerDistance = distance;
+    }
+}
+
+/// <summary>An arrow for what can't be seen yet.</summary>
+public sealed partial class MainHUDMarkersSubViewModel : SubViewModelBase<MainHUDMarkersSubModel, MainHUDMarkersSubViewModel>
+{
+    /// <summary>Units from the middle of the screen to its upper edge, and at most to its sides. The camera of the match shows as much.</summary>
+    private const float CameraSize = 3.3f;
+    private const float MaxWidth = 7f;
+    private const float InterpolationTime = 0.33f;
+
+    private readonly ICoroutineManager _coroutineManager;
+    private readonly ulong _coroutineTag;
+    private Numerics.Vector2 _targetDirection;
+
+    public MainHUDMarkersSubViewModel(ICoroutineManager coroutineManager, MainHUDMarkersSubModel model, ILogger log)
+        : base(model, log) => (_coroutineManager, _coroutineTag) = (coroutineManager, coroutineManager.NewCoroutineTag());
+
+    [Observable] public partial bool IsVisible { get; private set; }
+
+    public string MarkerGroupId => $"{Model.MarketType}Root";
+
+    [Observable] public partial Numerics.Vector2 MarkerNormalizedPosition { get; private set; }
+
+    /// <summary>For an arrow that points down.</summary>
+    [Observable] public partial Numerics.Vector3 MarkerEulerAngles { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Model.CompositeDisposable.Follow(Model, markers => markers.MarkerDistance, UpdateTargetDistance);
+        _coroutineManager.RunCoroutine(InterpolationCoroutine(), _coroutineTag);
+    }
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        _coroutineManager.KillCoroutines(_coroutineTag);
+    }
+
+    private void UpdateTargetDistance(Vector2 distance)
+    {
+        _targetDirection = distance.normalized.ToVellum();
+        var aspect = (float)GameWindow.Width / GameWindow.Height;
+        var height = Math.Min(CameraSize, MaxWidth / aspect);
+        IsVisible = Math.Abs(distance.x) >= height * aspect || Math.Abs(distance.y) >= height;
+    }
+
+    private IEnumerator<YieldData> InterpolationCoroutine()
+    {
+        while (true)
+        {
+            var part = Math.Clamp(Time.DeltaTime / InterpolationTime, 0f, 1f);
+            var position = MarkerNormalizedPosition + (_targetDirection - MarkerNormalizedPosition) * part;
+            MarkerNormalizedPosition = position;
+            MarkerEulerAngles = new Numerics.Vector3(0f, 0f, GetAngle(position));
+            yield return 0f;
+        }
+    }
+
+    private static float GetAngle(Numerics.Vector2 direction) =>
+        direction.Length() < 1e-15f ? 0f : MathF.Atan2(direction.X, -direction.Y) * 180f / MathF.PI;
+}

@@ -1,0 +1,138 @@
+using System.Numerics;
+using Client.App;
+using Client.Profile.Badges;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Engine.Graphics;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Fight.Actors;
+using KrobleView._Zaridoro.Facade.DI;
+using Microsoft.Extensions.Logging;
+using Screens.Formatting;
+using Screens.Resources;
+
+namespace Client.Hud.Main;
+
+/// <summary>One player in the list of all.</summary>
+public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacade, ISubModelFactory subModelFactory, ILogger log)
+    : ModelWithSubModelBase<MainHUDPlayerModel>(subModelFactory, log)
+{
+    [Observable] public partial byte PlayerId { get; private set; }
+
+    [Observable] public partial bool IsCurrentPlayer { get; private set; }
+
+    [Observable] public partial string Name { get; private set; } = "";
+
+    [Observable] public partial bool IsDisconnected { get; private set; }
+
+    [Observable] public partial UserBadgesSubModel? UserBadges { get; private set; }
+
+    [Observable] public partial string? SkinId { get; private set; }
+
+    [Observable] public partial bool IsDie { get; private set; }
+
+    /// <summary>Of the whole match; 0 where nobody leads.</summary>
+    [Observable] public partial byte LeaderId { get; private set; }
+
+    /// <summary>Of the player's team.</summary>
+    [Observable] public partial int Score { get; private set; }
+
+    [Observable] public partial bool HasInsuranceBooster { get; private set; }
+
+    [Observable] public partial int InsuranceMaxKroble { get; private set; }
+
+    /// <summary>0 until somebody has scored.</summary>
+    [Observable] public partial int Place { get; set; }
+
+    /// <summary>Once, after it is initialized.</summary>
+    public void InitializeFromPlayerId(byte playerId)
+    {
+        PlayerId = playerId;
+        var profile = rxZaridoroFacade.GetProfile(playerId)!;
+        CompositeDisposable.Follow(profile, profile => profile.IsCurrent, isCurrent => IsCurrentPlayer = isCurrent);
+        CompositeDisposable.Follow(profile, profile => profile.Name, name => Name = name);
+        CompositeDisposable.Follow(profile, profile => profile.State, state => IsDisconnected = state != ProfileState.Connected);
+        CompositeDisposable.Follow(profile, profile => profile.UserBadges, badges => UserBadges!.Show(badges));
+        CompositeDisposable.Follow(profile, profile => profile.PlayerDescriptor, look => SkinId = look?.SkinDef?.Id.ToStringInvariant());
+        if (rxZaridoroFacade.GetPlayer(playerId) is { } player)
+            CompositeDisposable.Follow(player, player => player.IsDead, isDead => IsDie = isDead);
+        if (rxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode))
+            CompositeDisposable.Follow(mode, mode => mode.LeaderId, leaderId => LeaderId = leaderId);
+        if (rxZaridoroFacade.GetPlayerTeam(rxZaridoroFacade.GetPlayerTeamId(playerId)) is { } team)
+            CompositeDisposable.Follow(team, team => team.Score, score => Score = score);
+        if (rxZaridoroFacade.GetPlayerInsuranceScore(playerId) is { } insurance)
+            CompositeDisposable.Follow(insurance, scores => scores.HasInsurance, scores => scores.MaxKrobles, UpdateInsurance);
+    }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        UserBadges = CreateSubModel<UserBadgesSubModel>();
+        CompositeDisposable.Add(UserBadges);
+    }
+
+    private void UpdateInsurance(bool hasInsurance, int maxKrobles)
+    {
+        HasInsuranceBooster = hasInsurance;
+        InsuranceMaxKroble = hasInsurance ? maxKrobles : 0;
+    }
+}
+
+public sealed partial class MainHUDPlayerViewModel(
+    IResourcesLocator resources, IAtlasProvider atlasProvider, MainHUDPlayerModel model, ISubViewModelFactory subViewModelFactory, ILogger log)
+    : ViewModelWithSubViewModelBase<MainHUDPlayerModel, MainHUDPlayerViewModel>(model, subViewModelFactory, log)
+{
+    private static readonly Vector2 PlayerGroup = new(116f, 205f);
+    private static readonly Vector2 PlayerGroupScale = new(1.33f, 1.22f);
+
+    [Observable] public partial UserBadgesSubViewModel? UserBadges { get; private set; }
+
+    public bool IsCurrentPlayer => Model.IsCurrentPlayer;
+
+    public bool IsDie => Model.IsDie;
+
+    public bool IsDisconnected => Model.IsDisconnected;
+
+    /// <summary>Leads the match, wherever the row stands.</summary>
+    public bool IsFirsPlace => Model.LeaderId == Model.PlayerId;
+
+    public int SiblingIndex => Model.Place - 1;
+
+    public string PlaceValue => Model.Place.ToStringInvariant();
+
+    public bool HasPlace => Model.Place > 0;
+
+    public string NameValue => Model.Name;
+
+    public string ScoresValue => Model.Score.ToStringInvariant();
+
+    public string PlaceTextState => Model.IsDie ? "Die" : IsFirsPlace ? "FirstPlace" : "Normal";
+
+    public string NameAndScoreTextState => Model.IsDie ? "Die" : Model.IsCurrentPlayer ? "Current" : "Normal";
+
+    public string FrameState => Model.IsDie ? "Die" : IsFirsPlace ? "FirstPlace" : Model.IsCurrentPlayer ? "CurrentPlayer" : "Enemy";
+
+    public Sprite? PlayerIcon => string.IsNullOrEmpty(Model.SkinId) ? null : resources.GetSprite(atlasProvider.AvatarsAtlas, Model.SkinId);
+
+    public string AvatarsAtlas => atlasProvider.AvatarsAtlas;
+
+    public string AvatarState => Model.IsDie ? "Die" : "Normal";
+
+    public bool IsInsuranceBoosterActive => Model.IsCurrentPlayer && Model.HasInsuranceBooster;
+
+    public string InsuranceMaxKrobleLabel => Model.InsuranceMaxKroble.ToStringInvariant();
+
+    /// <summary>The leader's row is larger.</summary>
+    [Observable] public partial Vector2 LeaderScale { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        BindSubViewModel(model => model.UserBadges, viewModel => viewModel.UserBadges);
+        Model.CompositeDisposable.Follow(Model, player => player.LeaderId, player => player.PlayerId, UpdateLeaderScale);
+    }
+
+    private void UpdateLeaderScale(byte leaderId, byte playerId) =>
+        LeaderScale = leaderId == playerId ? PlayerGroup * PlayerGroupScale : PlayerGroup;
+}

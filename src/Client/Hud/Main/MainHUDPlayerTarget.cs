@@ -1,0 +1,183 @@
+using System.Numerics;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Coroutines;
+using Core.Reactive;
+using Engine.Graphics;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using KrobleView._Zaridoro.Facade.DI;
+using Microsoft.Extensions.Logging;
+using Screens.Formatting;
+using Screens.Widgets.Tweens;
+
+namespace Client.Hud.Main;
+
+/// <summary>Decides what the player is told to do.</summary>
+public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager coroutineManager, IRxZaridoroFacade rxZaridoroFacade, ILogger log)
+    : SubModelBase<MainHUDPlayerTargetSubModel>(log)
+{
+    private const float ChangingLeaderSeconds = 1f;
+
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private byte _lastLeaderId = NetPlayerManager.UndefinedNetPlayerId;
+
+    /// <summary>A key, alone or with arguments.</summary>
+    [Observable] public partial string? PlayerTarget { get; private set; }
+
+    /// <summary>Only of the first matches.</summary>
+    [Observable] public partial GameModeCode GameMode { get; private set; }
+
+    [Observable] public partial float CurrentTargetValue { get; private set; }
+
+    [Observable] public partial float RequiredTargetValue { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        if (rxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var battle))
+        {
+            var target = ((IRxGameMode)battle).TargetScore;
+            CompositeDisposable.Follow(
+                battle, mode => mode.LeaderId, mode => mode.IsFinalTimerStarted, (leader, isFinal) => ShowMessage_BattleForKrobles(leader, isFinal, target));
+        }
+        else if (rxZaridoroFacade.TryGetGameMode<IRxCoopHotSpotGameMode>(out _))
+        {
+            PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_HOTSPOT_LABEL";
+        }
+        else if (rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _))
+        {
+            PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_LAMA_LABEL";
+        }
+        else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out var zombies))
+        {
+            SetGoalWithScore("MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_1", ((IRxGameMode)zombies).TargetScore);
+            GameMode = GameModeCode.BattleNewbieLocation0;
+        }
+        else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieTransferKroblesGameMode>(out var krobles))
+        {
+            SetGoalWithScore("MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_2", ((IRxGameMode)krobles).TargetScore);
+            GameMode = GameModeCode.BattleNewbieLocation1;
+        }
+    }
+
+    protected override void OnDispose()
+    {
+        coroutineManager.KillCoroutines(_coroutineTag);
+        base.OnDispose();
+    }
+
+    private void SetGoalWithScore(string textId, int targetScore) =>
+        CompositeDisposable.Follow(rxZaridoroFacade.GetCurrentPlayer()!, player => player.Score, score =>
+        {
+            PlayerTarget = textId.ToLocalizedFormatString(Math.Max(targetScore - score, 0));
+            CurrentTargetValue = score;
+            RequiredTargetValue = targetScore;
+        });
+
+    private void ShowMessage_BattleForKrobles(byte leaderId, bool isFinalTimerStarted, int targetScore)
+    {
+        coroutineManager.KillCoroutines(_coroutineTag);
+        coroutineManager.RunCoroutine(Show(leaderId, isFinalTimerStarted, targetScore), _coroutineTag);
+    }
+
+    private IEnumerator<YieldData> Show(byte leaderId, bool isFinalTimerStarted, int targetScore)
+    {
+        if (rxZaridoroFacade.GetProfile(leaderId) is not { } leader)
+        {
+            PlayerTarget = "MAIN_HUD_PLAYER_TARGET_GET_KROBLES_LABEL".ToLocalizedFormatString(targetScore);
+            yield break;
+        }
+        if (leaderId != _lastLeaderId)
+        {
+            _lastLeaderId = leaderId;
+            PlayerTarget = "MAIN_HUD_PLAYER_TARGET_CHANGING_LEADER_LABEL";
+            yield return ChangingLeaderSeconds;
+        }
+        if (isFinalTimerStarted)
+            PlayerTarget = leader.IsCurrent ? "MAIN_HUD_PLAYER_TARGET_SAVE_KROBLES_LABEL" : "MAIN_HUD_PLAYER_TARGET_KILL_LEADER_LABEL";
+    }
+}
+
+public sealed partial class MainHUDPlayerTargetSubViewModel(
+    ITweenManager tweenManager, ILocalizer localizer, MainHUDPlayerTargetSubModel model, ILogger log)
+    : SubViewModelBase<MainHUDPlayerTargetSubModel, MainHUDPlayerTargetSubViewModel>(model, log)
+{
+    private const float FadeSeconds = 0.5f;
+
+    private static readonly Vector3 Above = new(0f, 50f, 0f);
+
+    private ITween? _fade;
+    private bool _isPlayed;
+
+    [Observable] public partial string OldPlayerTargetValue { get; private set; } = "";
+
+    [Observable] public partial string NewPlayerTargetValue { get; private set; } = "";
+
+    [Observable] public partial Color OldMessageColor { get; private set; }
+
+    [Observable] public partial Color NewMessageColor { get; private set; }
+
+    [Observable] public partial Vector3 OldMessagePosition { get; private set; }
+
+    [Observable] public partial Vector3 NewMessagePosition { get; private set; }
+
+    [Observable] public partial string TutorialPlayerTargetStates { get; private set; } = "";
+
+    [Observable] public partial float TutorialProgressBarFill { get; private set; }
+
+    public bool HasTarget => NewPlayerTargetValue.Length > 0;
+
+    public bool HasProgress => Model.RequiredTargetValue > 0f;
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        _fade = tweenManager.BuildTweenChain()
+            .Float(0f, 1f, FadeSeconds, SetAlpha, Ease.EaseOutSine)
+            .Vector3(Above, Vector3.Zero, FadeSeconds, SetPosition, Ease.EaseInBounce)
+            .Parallel();
+        Model.CompositeDisposable.Follow(Model, target => target.PlayerTarget, UpdatePlayerTarget);
+        Model.CompositeDisposable.Follow(Model, target => target.GameMode, mode => TutorialPlayerTargetStates = GetCurrentStartingMessageState(mode));
+        Model.CompositeDisposable.Follow(Model, target => target.CurrentTargetValue, target => target.RequiredTargetValue, UpdateProgressBarFill);
+    }
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        _fade?.Dispose();
+        _fade = null;
+    }
+
+    private static string GetCurrentStartingMessageState(GameModeCode mode) => mode switch
+    {
+        GameModeCode.BattleNewbieLocation0 => "TutorialZombie-State",
+        GameModeCode.BattleNewbieLocation1 => "TutorialCollector-State",
+        _ => "TutorialDefault-State",
+    };
+
+    private void UpdatePlayerTarget(string? playerTarget)
+    {
+        if (!_isPlayed)
+            _fade?.Play();
+        _isPlayed = true;
+        OldPlayerTargetValue = NewPlayerTargetValue;
+        NewPlayerTargetValue = localizer.LocalizeAndFormat(playerTarget);
+    }
+
+    private void UpdateProgressBarFill(float current, float required) =>
+        TutorialProgressBarFill = required <= 0f ? 0f : Math.Min(current / required, 1f);
+
+    private void SetAlpha(float alpha)
+    {
+        NewMessageColor = new Color(1f, 1f, 1f, alpha);
+        OldMessageColor = new Color(1f, 1f, 1f, 1f - alpha);
+    }
+
+    private void SetPosition(Vector3 position)
+    {
+        NewMessagePosition = position;
+        OldMessagePosition = position - Above;
+    }
+}

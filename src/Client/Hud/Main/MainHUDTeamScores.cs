@@ -1,0 +1,176 @@
+using Client.App;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Definitions.Models.GameModes;
+using KrobleView._Zaridoro.Facade.DI;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Formatting;
+using Client.Hud.Messages;
+
+namespace Client.Hud.Main;
+
+/// <summary>How far both teams are on their way to the score that wins.</summary>
+public sealed partial class MainHUDCoopTeamScoreSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log)
+    : SubModelBase<MainHUDCoopTeamScoreSubModel>(log)
+{
+    [Observable] public partial int MyTeamScore { get; private set; }
+
+    [Observable] public partial int EnemyTeamScore { get; private set; }
+
+    [Observable] public partial int TargetScore { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        if (!rxZaridoroFacade.TryGetGameMode<IRxGameMode>(out var mode))
+        {
+            Log.Error("No GameMode found.");
+            return;
+        }
+        TargetScore = mode.TargetScore;
+        var own = rxZaridoroFacade.GetCurrentPlayerTeamId();
+        foreach (var id in rxZaridoroFacade.GetAllPlayerTeamIds())
+        {
+            if (rxZaridoroFacade.GetPlayerTeam(id) is not { } team)
+                continue;
+            // From now on: whoever comes back to a match sees how it stands.
+            CompositeDisposable.Follow(team, team => team.Score, id == own ? score => MyTeamScore = score : score => EnemyTeamScore = score);
+        }
+    }
+}
+
+public sealed partial class MainHUDCoopTeamScoreSubViewModel(MainHUDCoopTeamScoreSubModel model, ILogger log)
+    : SubViewModelBase<MainHUDCoopTeamScoreSubModel, MainHUDCoopTeamScoreSubViewModel>(model, log)
+{
+    private const float CloseToWinPercent = 0.75f;
+
+    public float MyTeamProgress => GetProgress(Model.MyTeamScore, Model.TargetScore);
+
+    public float EnemyTeamProgress => GetProgress(Model.EnemyTeamScore, Model.TargetScore);
+
+    public bool IsMyTeamCloseToWin => MyTeamProgress > CloseToWinPercent;
+
+    public bool IsEnemyTeamCloseToWin => EnemyTeamProgress > CloseToWinPercent;
+
+    private static float GetProgress(int score, int target) => target == 0 ? 0f : (float)score / target;
+}
+
+/// <summary>Both teams of an escort with their players. Every score is announced.</summary>
+public sealed partial class MainHUDLamaTeamScoreSubModel(
+    IRxZaridoroFacade rxZaridoroFacade,
+    ModelCollection<MainHUDPlayerModel> playersTeam,
+    ModelCollection<MainHUDPlayerModel> enemiesTeam,
+    IRoomIdentity roomIdentity,
+    ILogger log)
+    : SubModelBase<MainHUDLamaTeamScoreSubModel>(log)
+{
+    [Observable] public partial int MyTeamScore { get; private set; }
+
+    [Observable] public partial int EnemyTeamScore { get; private set; }
+
+    [Observable] public partial int TargetScore { get; private set; }
+
+    public ModelCollection<MainHUDPlayerModel> PlayersTeam { get; } = playersTeam;
+
+    public ModelCollection<MainHUDPlayerModel> EnemiesTeam { get; } = enemiesTeam;
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        if (roomIdentity.GameMode != GameModeCode.CoopLama)
+            return;
+        if (!rxZaridoroFacade.TryGetGameMode<IRxGameMode>(out var mode))
+        {
+            Log.Error("No GameMode found.");
+            return;
+        }
+        TargetScore = mode.TargetScore;
+        var own = rxZaridoroFacade.GetCurrentPlayerTeamId();
+        foreach (var id in rxZaridoroFacade.GetAllPlayerTeamIds())
+        {
+            if (rxZaridoroFacade.GetPlayerTeam(id) is not { } team)
+                continue;
+            // Those of before are shown, but no news.
+            if (id == own)
+            {
+                MyTeamScore = team.Score;
+                team.When(team => team.Score).Subscribe(UpdateMyTeamScore).AddTo(CompositeDisposable);
+            }
+            else
+            {
+                EnemyTeamScore = team.Score;
+                team.When(team => team.Score).Subscribe(UpdateEnemyTeamScore).AddTo(CompositeDisposable);
+            }
+        }
+        UpdatePlayers();
+    }
+
+    protected override void OnDispose()
+    {
+        PlayersTeam.Clear();
+        EnemiesTeam.Clear();
+        base.OnDispose();
+    }
+
+    private void UpdateMyTeamScore(int score)
+    {
+        MyTeamScore = score;
+        GameEventMainHUDMessage.CoopLama_MyTeamScore().Publish();
+    }
+
+    private void UpdateEnemyTeamScore(int score)
+    {
+        EnemyTeamScore = score;
+        GameEventMainHUDMessage.CoopLama_EnemyTeamScore().Publish();
+    }
+
+    private void UpdatePlayers()
+    {
+        var own = rxZaridoroFacade.GetCurrentPlayerTeamId();
+        PlayersTeam.Clear();
+        EnemiesTeam.Clear();
+        foreach (var id in rxZaridoroFacade.GetAllPlayersIds())
+            (rxZaridoroFacade.GetPlayerTeamId(id) == own ? PlayersTeam : EnemiesTeam).AddNew(id, InitializePlayerModel);
+    }
+
+    private static void InitializePlayerModel(byte playerId, MainHUDPlayerModel model)
+    {
+        model.Initialize();
+        model.InitializeFromPlayerId(playerId);
+    }
+}
+
+public sealed partial class MainHUDLamaTeamScoreSubViewModel(
+    MainHUDLamaTeamScoreSubModel model,
+    ViewModelCollection<MainHUDPlayerViewModel, MainHUDPlayerModel> playersTeam,
+    ViewModelCollection<MainHUDPlayerViewModel, MainHUDPlayerModel> enemiesTeam,
+    ILogger log)
+    : SubViewModelBase<MainHUDLamaTeamScoreSubModel, MainHUDLamaTeamScoreSubViewModel>(model, log)
+{
+    public string MyTeamProgress => Model.MyTeamScore.ToStringInvariant();
+
+    public string EnemyTeamProgress => Model.EnemyTeamScore.ToStringInvariant();
+
+    public ViewModelCollection<MainHUDPlayerViewModel, MainHUDPlayerModel> PlayersTeam { get; } = playersTeam;
+
+    public ViewModelCollection<MainHUDPlayerViewModel, MainHUDPlayerModel> EnemiesTeam { get; } = enemiesTeam;
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        PlayersTeam.Bind(Model.PlayersTeam);
+        EnemiesTeam.Bind(Model.EnemiesTeam);
+    }
+
+    protected override void OnDispose()
+    {
+        PlayersTeam.Unbind();
+        EnemiesTeam.Unbind();
+        base.OnDispose();
+    }
+}

@@ -1,0 +1,132 @@
+using System.Numerics;
+using Core.Client.Vellum.UI;
+using Core.Client.UI;
+using Core.Reactive;
+using Engine.Graphics;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Client.Vellum.GameViewEvents;
+using KrobleView._Zaridoro.Facade.DI;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Formatting;
+using Screens.Widgets.Tweens;
+
+namespace Client.Hud.Main;
+
+public sealed partial class MainHUDTimerSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<MainHUDTimerSubModel>(log)
+{
+    /// <summary>Whole seconds left.</summary>
+    [Observable] public partial int Time { get; private set; }
+
+    /// <summary>The own player leads.</summary>
+    [Observable] public partial bool IsLeader { get; private set; }
+
+    [Observable] public partial bool IsFinalTimerStarted { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        CompositeDisposable.Follow(rxZaridoroFacade.GetMatch(), match => match.RemainedSeconds, seconds => Time = seconds);
+        if (!rxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode))
+            return;
+        CompositeDisposable.Follow(mode, mode => mode.LeaderId, UpdateIsLeader);
+        CompositeDisposable.Follow(mode, mode => mode.IsFinalTimerStarted, UpdateIsFinalTimerStarted);
+    }
+
+    private void UpdateIsLeader(byte leaderId) => IsLeader = leaderId == rxZaridoroFacade.GetCurrentPlayerId();
+
+    private void UpdateIsFinalTimerStarted(bool isStarted) => IsFinalTimerStarted = isStarted;
+}
+
+/// <summary>The clock of the match. It pops in every second when the end is near.</summary>
+public sealed partial class MainHUDTimerSubViewModel(ITweenManager tweenManager, MainHUDTimerSubModel model, ILogger log)
+    : SubViewModelBase<MainHUDTimerSubModel, MainHUDTimerSubViewModel>(model, log)
+{
+    private const int TweenStartTime = 10;
+    private const float DefaultTimerTextSize = 40f;
+    private const float FinalTimerTextSize = 54f;
+    private const string TimeFormat = "mm\\:ss";
+
+    private static readonly Color DefaultTimerColor = new(180f / 255f, 180f / 255f, 180f / 255f);
+    private static readonly Color AttentionTimerColor = Color.White;
+    private static readonly Color FinalTimerForLeaderColor = new(134f / 255f, 1f, 39f / 255f);
+    private static readonly Color FinalTimerForLoserColor = new(1f, 62f / 255f, 62f / 255f);
+    private static readonly Vector2 DefaultTimerTextBackSize = new(198f, 80f);
+    private static readonly Vector2 FinalTimerTextBackSize = new(248f, 80f);
+
+    private ITween? _blink;
+
+    [Observable] public partial string TimeValue { get; private set; } = 0.SecondsToHumanFormat(TimeFormat);
+
+    public bool IsLeader => Model.IsLeader;
+
+    [Observable] public partial float TimerAlpha { get; private set; } = 1f;
+
+    [Observable] public partial Vector3 TimerScale { get; private set; }
+
+    [Observable] public partial Color TextColor { get; private set; }
+
+    [Observable] public partial float TextSize { get; private set; }
+
+    [Observable] public partial Vector2 TextBackSize { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Model.CompositeDisposable.Follow(
+            Model, timer => timer.IsFinalTimerStarted, timer => timer.IsLeader, timer => timer.Time, UpdateTimerTween);
+    }
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        _blink?.Kill();
+        _blink = null;
+    }
+
+    private void UpdateTimerTween(bool isFinalTimerStarted, bool isLeader, int time)
+    {
+        var text = time.SecondsToHumanFormat(TimeFormat);
+        if (text != TimeValue)
+        {
+            if (time <= TweenStartTime)
+                new GameViewEventFinalTimerTick(time).Publish();
+            TimeValue = text;
+        }
+        if (!isFinalTimerStarted)
+        {
+            SetTimerColorAndSize(time > TweenStartTime ? DefaultTimerColor : AttentionTimerColor, DefaultTimerTextSize, DefaultTimerTextBackSize);
+            (TimerAlpha, TimerScale) = (1f, Vector3.One);
+        }
+        else if (time <= TweenStartTime)
+        {
+            SetTimerColorAndSize(isLeader ? FinalTimerForLeaderColor : FinalTimerForLoserColor, FinalTimerTextSize, FinalTimerTextBackSize);
+            _blink = tweenManager.BuildTweenChain()
+                .Other(tweenManager.BuildTweenChain()
+                    .Float(0f, 1f, 0.3f, alpha => TimerAlpha = alpha, Ease.EaseOutExpo)
+                    .Vector3(new Vector3(3f), Vector3.One, 0.3f, scale => TimerScale = scale, Ease.EaseOutExpo)
+                    .Parallel())
+                .Wait(0.7f)
+                .Sequence();
+            _blink.Play();
+        }
+        else if (_blink is not null)
+        {
+            // More time was given.
+            _blink.Kill();
+            _blink = null;
+        }
+        else
+        {
+            SetTimerColorAndSize(AttentionTimerColor, FinalTimerTextSize, FinalTimerTextBackSize);
+            (TimerAlpha, TimerScale) = (1f, Vector3.One);
+        }
+    }
+
+    private void SetTimerColorAndSize(Color color, float textSize, Vector2 backSize)
+    {
+        TextColor = color;
+        TextSize = textSize;
+        TextBackSize = backSize;
+    }
+}

@@ -1,0 +1,201 @@
+using System.Numerics;
+using Client.App;
+using Client.Profile;
+using Client.Profile.Badges;
+using Client.Skeletons;
+using Core.Client.UI;
+using Core.Client.Vellum;
+using Core.Client.Vellum.UI;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Engine.Graphics;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Definitions.Models.GameModes;
+using Microsoft.Extensions.Logging;
+using Screens.Formatting;
+using Screens.Resources;
+using Screens.Skeletons;
+
+namespace Client.Hud.Overlays;
+
+public enum HatredMode
+{
+    None = 0,
+    KilledByPlayer = 1,
+    KilledByZombie = 2,
+}
+
+/// <summary>Who has done it, what he got for it, and when the own player is back.</summary>
+public sealed partial class MainHUDHatredModel(
+    IRxZaridoroFacade rxZaridoroFacade, IRoomIdentity roomIdentity, ISubModelFactory subModelFactory, ILogger log)
+    : ModelWithSubModelBase<MainHUDHatredModel>(subModelFactory, log)
+{
+    [Observable] public partial HatredMode Mode { get; private set; }
+
+    [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
+
+    [Observable] public partial string? PlayerName { get; private set; }
+
+    [Observable] public partial string? PerkIconName { get; private set; }
+
+    /// <summary>Whole seconds.</summary>
+    [Observable] public partial float RespawnTimer { get; private set; }
+
+    [Observable] public partial int AchievedKroblePoints { get; private set; }
+
+    [Observable] public partial int PedestalId { get; private set; }
+
+    [Observable] public partial bool IsFlagRewards { get; private set; }
+
+    [Observable] public partial UserBadgesSubModel? UserBadges { get; private set; }
+
+    /// <param name="killerPlayerId">255 for nobody.</param>
+    /// <param name="perkIconName">None unless a perk did it.</param>
+    /// <param name="scores">What the killer got.</param>
+    public void InitFromProfile(byte killerPlayerId, string? perkIconName, int scores)
+    {
+        var profile = rxZaridoroFacade.GetProfile(killerPlayerId);
+        Mode = profile is null ? HatredMode.KilledByZombie : HatredMode.KilledByPlayer;
+        // Told together with the look, which is the one that is waited for.
+        PedestalId = profile?.PedestalId ?? 0;
+        PlayerDescriptor = profile?.PlayerDescriptor;
+        PlayerName = profile?.Name ?? "";
+        PerkIconName = perkIconName;
+        AchievedKroblePoints = scores;
+        UserBadges!.Show(profile?.UserBadges);
+    }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        UserBadges = CreateSubModel<UserBadgesSubModel>().AddTo(CompositeDisposable);
+        IsFlagRewards = roomIdentity.GameMode == GameModeCode.FlagCapture;
+        CompositeDisposable.Follow(rxZaridoroFacade.GetCurrentPlayer()!, player => player.RespawnTimerProgress, UpdateRespawnTimerAmount);
+    }
+
+    private void UpdateRespawnTimerAmount(float respawnTimerAmount) => RespawnTimer = respawnTimerAmount;
+}
+
+public sealed partial class MainHUDHatredViewModel(
+    ISkeltaSkeletonManager skeletonManager,
+    IResourcesLocator resources,
+    ILocalizer localizer,
+    IAtlasProvider atlasProvider,
+    MainHUDHatredModel model,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log)
+    : ViewModelWithSubViewModelBase<MainHUDHatredModel, MainHUDHatredViewModel>(model, subViewModelFactory, log)
+{
+    private const string KroblesRewardsGroupName = "Kroble-Img";
+    private const string FlagRewardsGroupName = "FlagReward-Img";
+    private const float PedestalScale = 0.73f;
+    private const int PedestalsPerKind = 1000;
+
+    private ICompositeDisposable _pedestalRequest = null!;
+
+    public string PlayerAnimationName => "hate";
+
+    [Observable] public partial string IconState { get; private set; } = "";
+
+    [Observable] public partial bool IsKilledByPlayer { get; private set; }
+
+    [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkelta { get; private set; }
+
+    [Observable] public partial Sprite? PerkIcon { get; private set; }
+
+    [Observable] public partial Sprite? PedestalIcon { get; private set; }
+
+    [Observable] public partial Vector2 PedestalIconSize { get; private set; }
+
+    public string EnemyName => Model.PlayerName ?? "";
+
+    public string KroblePointsLabel => "+" + Model.AchievedKroblePoints.ToStringInvariant();
+
+    public bool IsRewarded => Model.AchievedKroblePoints > 0;
+
+    [Observable] public partial string TimerLabel { get; private set; } = "";
+
+    public string TimerValueLabel => Model.RespawnTimer.ToStringInvariant();
+
+    public string RewardedTypeName => Model.IsFlagRewards ? FlagRewardsGroupName : KroblesRewardsGroupName;
+
+    [Observable] public partial UserBadgesSubViewModel? UserBadges { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        _pedestalRequest = RxExtensions.CreateCompositeDisposable();
+        BindSubViewModel(model => model.UserBadges, viewModel => viewModel.UserBadges);
+        Model.CompositeDisposable.Follow(Model, model => model.Mode, UpdateMode);
+        Model.CompositeDisposable.Follow(Model, model => model.PerkIconName, UpdateIcon);
+        Model.CompositeDisposable.Follow(Model, model => model.PlayerDescriptor, UpdateFigure);
+    }
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        UnloadFigure();
+        _pedestalRequest.Dispose();
+    }
+
+    private void UpdateMode(HatredMode mode)
+    {
+        IsKilledByPlayer = mode == HatredMode.KilledByPlayer;
+        TimerLabel = localizer.Localize(
+            IsKilledByPlayer ? "HATRED_SCREEN_PROGRESS_BAR_LABEL_ENEMY" : "HATRED_SCREEN_PROGRESS_BAR_LABEL_ZOMBIE");
+    }
+
+    private void UpdateIcon(string? name)
+    {
+        IconState = string.IsNullOrEmpty(name) ? "ZombieState" : "PerkState";
+        if (string.IsNullOrEmpty(name))
+            return;
+        var enabled = name.Replace("_assist", "_enabled", StringComparison.Ordinal);
+        resources.Request<SpriteAtlas>(atlasProvider.CommonPvPAtlas, Model.CompositeDisposable)
+            .OnSuccess((SpriteAtlas atlas) =>
+            {
+                PerkIcon = atlas.GetSpriteSafe(enabled, out var icon) ? icon : null;
+                resources.Free(atlasProvider.CommonPvPAtlas);
+            })
+            .Start();
+    }
+
+    private void UpdateFigure(PlayerDescriptor? descriptor)
+    {
+        UnloadFigure();
+        if (descriptor is null)
+            return;
+        var notifier = skeletonManager.GetNotifier(Model.CompositeDisposable)
+            .OnSuccess((ISkeltaSkeletonBuilderResult result) => PlayerSkelta = result)
+            .OnFail(() => Log.Error("Unable to create skelta"));
+        skeletonManager.Create(PlayerSkeltaSkeletonDescriptor.FromDescription(descriptor, SkeltaSkeletonType.Front, true), notifier);
+        resources.Request<SpriteAtlas>(atlasProvider.PedestalsAtlas, _pedestalRequest)
+            .OnSuccess((SpriteAtlas atlas) => ShowPedestal(atlas))
+            .Start();
+    }
+
+    private void ShowPedestal(SpriteAtlas atlas)
+    {
+        if (!atlas.GetSpriteSafe($"pedestal_{Model.PedestalId % PedestalsPerKind}", out var pedestal))
+            return;
+        PedestalIcon = pedestal;
+        PedestalIconSize = pedestal.Rect.Size * PedestalScale;
+    }
+
+    private void UnloadFigure()
+    {
+        _pedestalRequest.Clear();
+        if (PlayerSkelta is { } figure)
+        {
+            skeletonManager.Release(figure.Descriptor);
+            figure.Dispose();
+            PlayerSkelta = null;
+        }
+        if (PedestalIcon is null)
+            return;
+        PedestalIcon = null;
+        resources.Free(atlasProvider.PedestalsAtlas);
+    }
+}

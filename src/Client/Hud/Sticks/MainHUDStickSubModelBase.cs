@@ -1,0 +1,87 @@
+using Core.Client.UI;
+using Core.Reactive;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Base;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Fight;
+using Game.Common.Fight.Input;
+using KrobleView._Zaridoro.Facade.DI;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Hud.Sticks;
+
+/// <summary>A stick that aims.</summary>
+public interface IMainHUDStickSubModel : ISubModel;
+
+public interface IMainHUDMoveStickSubModel : ISubModel;
+
+public interface IMainHUDMainAttackStickSubModel : IMainHUDStickSubModel;
+
+public interface IMainHUDRageAttackStickSubModel : IMainHUDStickSubModel;
+
+public interface IMainHUDPerkStickSubModel : IMainHUDStickSubModel;
+
+/// <summary>Turns what a thumb does on one stick into the input of the own player.</summary>
+public abstract partial class MainHUDStickSubModelBase<TSelf>(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<TSelf>(log)
+    where TSelf : MainHUDStickSubModelBase<TSelf>
+{
+    [Observable] public partial StickActivationState ActivationState { get; set; }
+
+    [Observable] public partial StickActionState ActionState { get; set; }
+
+    [Observable] public partial StickZoneState ZoneState { get; set; }
+
+    /// <summary>Where the stick is pushed: up to a length of 1.</summary>
+    [Observable] public partial Vector2 Axis { get; set; }
+
+    [Observable] public partial Capabilities PlayerCapabilities { get; private set; }
+
+    protected IRxZaridoroFacade RxZaridoroFacade { get; } = rxZaridoroFacade;
+
+    protected IRxPlayer Player { get; private set; } = null!;
+
+    protected IRxUserInput UserInput { get; private set; } = null!;
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Player = RxZaridoroFacade.GetCurrentPlayer()!;
+        UserInput = RxZaridoroFacade.GetCurrentInput();
+        CompositeDisposable.Follow(Player, player => player.CurrentCapabilities, capabilities => PlayerCapabilities = capabilities);
+    }
+}
+
+/// <summary>
+/// A stick that aims at something. Action, zone and axis arrive one after another, so mixed states reach the match in between: it keeps
+/// a shot until it has been fired, and ignores what follows.
+/// </summary>
+public abstract class MainHUDAimStickSubModelBase<TSelf>(IRxZaridoroFacade rxZaridoroFacade, ILogger log)
+    : MainHUDStickSubModelBase<TSelf>(rxZaridoroFacade, log), IMainHUDStickSubModel
+    where TSelf : MainHUDAimStickSubModelBase<TSelf>
+{
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        CompositeDisposable.Follow(
+            this,
+            stick => stick.ActionState,
+            stick => stick.ZoneState,
+            stick => stick.Axis,
+            (action, zone, axis) => UpdateActivation((action, zone, axis)));
+    }
+
+    protected abstract void UpdateActivation((StickActionState Action, StickZoneState Zone, Vector2 Axis) activationState);
+
+    /// <summary>A point within reach for what is thrown there, a direction for everything else.</summary>
+    protected static Vector2 GetAim(Vector2 axis, AimingType? aimingType) => aimingType == AimingType.InPointRelease ? axis : axis.normalized;
+
+    /// <summary>For everything that happens once, when the thumb is lifted.</summary>
+    protected static InputAxisState GetReleaseState(StickActionState action, StickZoneState zone) => (action, zone) switch
+    {
+        (StickActionState.Tap, StickZoneState.Tap) => InputAxisState.AutoShoot,
+        (StickActionState.Hold, StickZoneState.Dead) => InputAxisState.BadAiming,
+        (StickActionState.Hold, StickZoneState.Free) => InputAxisState.GoodAiming,
+        (StickActionState.Release, StickZoneState.Free) => InputAxisState.ManualShoot,
+        _ => InputAxisState.None,
+    };
+}

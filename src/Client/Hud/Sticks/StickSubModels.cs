@@ -1,0 +1,150 @@
+using Core.Reactive;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Base;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Fight.Input;
+using KrobleView._Zaridoro.Facade.DI;
+using Microsoft.Extensions.Logging;
+using Screens.Storage;
+
+namespace Client.Hud.Sticks;
+
+public sealed partial class MainHUDMoveStickSubModel(ILocalPlayerPrefs localPlayerPrefs, IRxZaridoroFacade rxZaridoroFacade, ILogger log)
+    : MainHUDStickSubModelBase<MainHUDMoveStickSubModel>(rxZaridoroFacade, log), IMainHUDMoveStickSubModel
+{
+    /// <summary>What the settings said when the match began.</summary>
+    [Observable] public partial bool IsFollowToFinger { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        CompositeDisposable.Follow(this, stick => stick.Axis, UserInput.SetWalkAxis);
+        IsFollowToFinger = localPlayerPrefs.GetBool("MoveJoyFollowToFinger", true);
+    }
+}
+
+public sealed partial class MainHudMainAttackStickSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log)
+    : MainHUDAimStickSubModelBase<MainHudMainAttackStickSubModel>(rxZaridoroFacade, log), IMainHUDMainAttackStickSubModel
+{
+    public IRxWeapon? MainWeapon { get; private set; }
+
+    /// <summary>The other weapon isn't in use.</summary>
+    [Observable] public partial bool IsAvailable { get; private set; }
+
+    [Observable] public partial string IconName { get; private set; } = "";
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        MainWeapon = RxZaridoroFacade.GetCurrentPlayerMainWeapon();
+        if (MainWeapon is not null)
+            CompositeDisposable.Follow(MainWeapon, weapon => weapon.WeaponDef, weapon => IconName = weapon?.GetIconName() ?? "");
+        CompositeDisposable.Follow(UserInput, input => input.ActiveAttackAxis, active => IsAvailable = active != ActiveAttackAxis.Rage);
+    }
+
+    protected override void UpdateActivation((StickActionState Action, StickZoneState Zone, Vector2 Axis) activationState)
+    {
+        if (MainWeapon is null)
+            return;
+        var (action, zone, axis) = activationState;
+        var aimingType = MainWeapon.WeaponDef?.AimingType;
+        UserInput.SetMainAttackAxis(GetAim(axis, aimingType));
+        UserInput.SetMainWeaponAxisState((action, zone) switch
+        {
+            (StickActionState.Hold, StickZoneState.Tap) => InputAxisState.AutoShootHold,
+            (StickActionState.Hold, StickZoneState.Dead) when aimingType == AimingType.InSectorHold => InputAxisState.AutoShootHold,
+            (StickActionState.Hold, StickZoneState.Free) when aimingType == AimingType.InSectorHold => InputAxisState.ManualShootHold,
+            // It has been firing all the time.
+            (StickActionState.Release, StickZoneState.Free) when aimingType == AimingType.InSectorHold => InputAxisState.None,
+            _ => GetReleaseState(action, zone),
+        });
+    }
+}
+
+public sealed partial class MainHUDRageAttackStickSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log)
+    : MainHUDAimStickSubModelBase<MainHUDRageAttackStickSubModel>(rxZaridoroFacade, log), IMainHUDRageAttackStickSubModel
+{
+    public IRxWeapon? RageWeapon { get; private set; }
+
+    public IRxRage? Rage { get; private set; }
+
+    [Observable] public partial int CurrentEnergy { get; private set; }
+
+    [Observable] public partial int MaxEnergy { get; private set; }
+
+    /// <summary>The other weapon isn't in use.</summary>
+    [Observable] public partial bool IsAvailable { get; private set; }
+
+    /// <summary>There is enough energy.</summary>
+    [Observable] public partial bool IsRageAvailable { get; private set; }
+
+    [Observable] public partial string IconName { get; private set; } = "";
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        RageWeapon = RxZaridoroFacade.GetCurrentPlayerRageWeapon();
+        if (RageWeapon is not null)
+            CompositeDisposable.Follow(RageWeapon, weapon => weapon.WeaponDef, weapon => IconName = weapon?.GetIconName() ?? "");
+        Rage = RxZaridoroFacade.GetCurrentRage();
+        if (Rage is not null)
+            CompositeDisposable.Follow(Rage, rage => rage.CurrentEnergyCount, rage => rage.MaxEnergyCount, UpdateRageEnergy);
+        CompositeDisposable.Follow(UserInput, input => input.ActiveAttackAxis, active => IsAvailable = active != ActiveAttackAxis.Main);
+    }
+
+    protected override void UpdateActivation((StickActionState Action, StickZoneState Zone, Vector2 Axis) activationState)
+    {
+        if (RageWeapon is null)
+            return;
+        var (action, zone, axis) = activationState;
+        UserInput.SetRageAttackAxis(GetAim(axis, RageWeapon.WeaponDef?.AimingType));
+        UserInput.SetRageWeaponAxisState(GetReleaseState(action, zone));
+    }
+
+    private void UpdateRageEnergy(int current, int max)
+    {
+        CurrentEnergy = current;
+        MaxEnergy = max;
+        IsRageAvailable = current >= max;
+    }
+}
+
+/// <summary>Players have one perk here, even if they own more.</summary>
+public sealed partial class MainHUDPerkStickSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log)
+    : MainHUDAimStickSubModelBase<MainHUDPerkStickSubModel>(rxZaridoroFacade, log), IMainHUDPerkStickSubModel
+{
+    private const string DefaultColor = "#FFFFFF";
+
+    public IRxPerk? Perk { get; private set; }
+
+    [Observable] public partial float CooldownProgress { get; private set; }
+
+    [Observable] public partial bool IsCooldownInProgress { get; private set; }
+
+    [Observable] public partial string? IconName { get; private set; }
+
+    [Observable] public partial string? FillColor { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Perk = RxZaridoroFacade.GetCurrentPerks()?.FirstOrDefault();
+        if (Perk is null)
+            return;
+        CompositeDisposable.Follow(Perk, perk => perk.CooldownProgress, progress => CooldownProgress = progress);
+        CompositeDisposable.Follow(Perk, perk => perk.IsCooldownInProgress, isInProgress => IsCooldownInProgress = isInProgress);
+        CompositeDisposable.Follow(Perk, perk => perk.PerkDef, perk => IconName = perk?.GetIconName(preview: false) ?? "");
+        CompositeDisposable.Follow(
+            Perk, perk => perk.PerkSkinDef, skin => FillColor = string.IsNullOrEmpty(skin?.FillColor) ? DefaultColor : skin.FillColor);
+    }
+
+    protected override void UpdateActivation((StickActionState Action, StickZoneState Zone, Vector2 Axis) activationState)
+    {
+        if (Perk is null)
+            return;
+        var (action, zone, axis) = activationState;
+        UserInput.SetPerkAxis(GetAim(axis, Perk.PerkDef?.AimingType));
+        UserInput.SetPerkAxisState(GetReleaseState(action, zone));
+    }
+}

@@ -1,0 +1,161 @@
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Engine.Graphics;
+using Game.Common.Fight;
+using KrobleView;
+using Microsoft.Extensions.Logging;
+using Screens.Resources;
+using Vector2 = System.Numerics.Vector2;
+
+namespace Client.Hud.Sticks;
+
+/// <summary>Carries what a thumb does from the stick on the screen to its model, and says whether the stick may be touched.</summary>
+public abstract partial class MainHUDStickSubViewModelBase<TSubModel, TSelf>(TSubModel model, ILogger log)
+    : SubViewModelBase<TSubModel, TSelf>(model, log)
+    where TSubModel : MainHUDStickSubModelBase<TSubModel>
+    where TSelf : MainHUDStickSubViewModelBase<TSubModel, TSelf>
+{
+    [Observable] public partial bool IsInteractable { get; protected set; }
+
+    public StickActivationState ActivationState
+    {
+        get => Model.ActivationState;
+        set => Model.ActivationState = value;
+    }
+
+    public StickActionState ActionState
+    {
+        get => Model.ActionState;
+        set => Model.ActionState = value;
+    }
+
+    public StickZoneState ZoneState
+    {
+        get => Model.ZoneState;
+        set => Model.ZoneState = value;
+    }
+
+    public Vector2 Axis
+    {
+        get => Model.Axis.ToVellum();
+        set => Model.Axis = value.FromVellum();
+    }
+}
+
+public sealed partial class MainHUDMoveStickSubViewModel(MainHUDMoveStickSubModel model, ILogger log)
+    : MainHUDStickSubViewModelBase<MainHUDMoveStickSubModel, MainHUDMoveStickSubViewModel>(model, log)
+{
+    [Observable] public partial bool IsFollowToFinger { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Model.CompositeDisposable.Follow(
+            Model, stick => stick.PlayerCapabilities, capabilities => IsInteractable = capabilities.HasFlag(Capabilities.Movement));
+        Model.CompositeDisposable.Follow(Model, stick => stick.IsFollowToFinger, isFollowing => IsFollowToFinger = isFollowing);
+    }
+}
+
+public sealed partial class MainHUDMainAttackStickSubViewModel(
+    IAtlasProvider atlasProvider, IResourcesLocator resources, MainHudMainAttackStickSubModel model, ILogger log)
+    : MainHUDStickSubViewModelBase<MainHudMainAttackStickSubModel, MainHUDMainAttackStickSubViewModel>(model, log)
+{
+    public Sprite? Icon => Model.IconName.Length == 0 ? null : resources.GetSprite(atlasProvider.CommonPvPAtlas, Model.IconName);
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Model.CompositeDisposable.Follow(
+            Model,
+            stick => stick.PlayerCapabilities,
+            stick => stick.IsAvailable,
+            (capabilities, isAvailable) => IsInteractable = isAvailable && capabilities.HasFlag(Capabilities.UseMainWeapon));
+    }
+}
+
+public sealed partial class MainHUDRageAttackStickSubViewModel(
+    IAtlasProvider atlasProvider, IResourcesLocator resources, MainHUDRageAttackStickSubModel model, ILogger log)
+    : MainHUDStickSubViewModelBase<MainHUDRageAttackStickSubModel, MainHUDRageAttackStickSubViewModel>(model, log)
+{
+    [Observable] public partial float EnergyProgress { get; private set; }
+
+    [Observable] public partial int MaxEnergy { get; private set; }
+
+    /// <summary>Names how the stick looks.</summary>
+    [Observable] public partial string StickGroup { get; private set; } = "";
+
+    [Observable] public partial bool IsRageAvailable { get; private set; }
+
+    public Sprite? Icon => Model.IconName.Length == 0 ? null : resources.GetSprite(atlasProvider.CommonPvPAtlas, Model.IconName);
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Model.CompositeDisposable.Follow(
+            Model, stick => stick.PlayerCapabilities, stick => stick.IsAvailable, stick => stick.IsRageAvailable, UpdateIsInteractable);
+        Model.CompositeDisposable.Follow(Model, stick => stick.CurrentEnergy, stick => stick.MaxEnergy, UpdateEnergy);
+    }
+
+    private void UpdateIsInteractable(Capabilities capabilities, bool isAvailable, bool isRageAvailable)
+    {
+        IsInteractable = isRageAvailable && isAvailable && capabilities.HasFlag(Capabilities.UseRage);
+        StickGroup = isRageAvailable ? "IMG_RageJoystick_Stick_Active" : "IMG_RageJoystick_Stick_Inactive";
+        IsRageAvailable = isRageAvailable;
+    }
+
+    private void UpdateEnergy(int current, int max)
+    {
+        EnergyProgress = max == 0 ? 0f : (float)current / max;
+        MaxEnergy = max;
+    }
+}
+
+public sealed partial class MainHUDPerkStickSubViewModel(
+    IAtlasProvider atlasProvider, IResourcesLocator resources, MainHUDPerkStickSubModel model, ILogger log)
+    : MainHUDStickSubViewModelBase<MainHUDPerkStickSubModel, MainHUDPerkStickSubViewModel>(model, log)
+{
+    private SpriteAtlas? _atlas;
+
+    [Observable] public partial Sprite? ActiveIcon { get; private set; }
+
+    [Observable] public partial Sprite? InactiveIcon { get; private set; }
+
+    public float CooldownProgress => Model.CooldownProgress;
+
+    public bool IsCooldownInProgress => Model.IsCooldownInProgress;
+
+    /// <summary>How much of the button is still covered: the progress goes on when the perk is ready.</summary>
+    public float Covered => Model.IsCooldownInProgress ? Math.Clamp(1f - Model.CooldownProgress, 0f, 1f) : 0f;
+
+    public Color FillColor => Color.TryParseHtml(Model.FillColor, out var color) ? color : new Color(1f, 0f, 1f);
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Model.CompositeDisposable.Follow(
+            Model,
+            stick => stick.PlayerCapabilities,
+            stick => stick.IsCooldownInProgress,
+            (capabilities, isCooldownInProgress) => IsInteractable = !isCooldownInProgress && capabilities.HasFlag(Capabilities.UsePerk));
+        Model.CompositeDisposable.Follow(Model, stick => stick.IconName, UpdateIcon);
+    }
+
+    private void UpdateIcon(string? iconName)
+    {
+        if (string.IsNullOrEmpty(iconName))
+            return;
+        if (_atlas is not null)
+        {
+            ActiveIcon = resources.GetSprite(atlasProvider.CommonPvPAtlas, iconName + "_enabled");
+            InactiveIcon = resources.GetSprite(atlasProvider.CommonPvPAtlas, iconName + "_disabled");
+            return;
+        }
+        resources.Request<SpriteAtlas>(atlasProvider.CommonPvPAtlas, Model.CompositeDisposable)
+            .OnSuccess((SpriteAtlas atlas) =>
+            {
+                _atlas = atlas;
+                UpdateIcon(iconName);
+            })
+            .Start();
+    }
+}
