@@ -20,8 +20,10 @@ public class SceneTests
     {
         using var stage = new VisualStage();
         Assert.Empty(stage.Views.Check());
-        // The plain picture of a match needs a whole match around it.
-        Assert.Equal(["MatchHud"], stage.Views.GetScreens(stage.Views.Layers).Select(static screen => screen.View).Except(VisualScene.All.Keys));
+        // Those of a match need a whole match around them.
+        Assert.Equal(
+            ["MainHUD", "MainHUDHatred", "MainHUDMessageContainer", "MainHUDVignette", "MatchHud", "StartingMatch"],
+            stage.Views.GetScreens(stage.Views.Layers).Select(static screen => screen.View).Except(VisualScene.All.Keys).Order());
     }
 
     [Theory]
