@@ -196,8 +196,8 @@ internal sealed class GameWorld
     /// <summary>The server ends, and with it all matches.</summary>
     public void Stop()
     {
-        foreach (var battle in _battles)
-            battle.Stop();
+        // Each waits for the end of a tick.
+        Parallel.ForEach(_battles, static battle => battle.Stop());
     }
 
     /// <summary>Stores what players have won or lost, all of it or nothing, and tells them.</summary>

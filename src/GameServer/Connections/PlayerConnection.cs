@@ -63,8 +63,9 @@ internal sealed class PlayerConnection(ConnectionContext context)
         }
         catch (Exception exception)
         {
-            // Whatever a broken packet leads to concerns its sender only. Its bytes may hold secrets and are not logged.
-            Log.Warn($"A client is sent away: {exception.GetType().Name}");
+            // Whatever a broken packet leads to concerns its sender only. Its bytes may hold secrets and are not logged, and he must
+            // not be able to fill the log.
+            Log.Info($"A client is sent away: {exception.GetType().Name}");
             Close(ServerErrorCode.BadBehavior);
         }
         Close();

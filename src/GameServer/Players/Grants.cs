@@ -40,7 +40,11 @@ internal static class Grants
                     break;
                 case StuffTypeCode.RandomSelectionSet:
                     for (var i = 0; i < amount; i++)
-                        Draw(Definitions.RandomSelectionSetDefs[stuff.EntityId].Items, static item => item.Weight, static item => (item.StuffId, item.AmountInterval), depth);
+                    {
+                        Draw(
+                            Definitions.RandomSelectionSetDefs[stuff.EntityId].Items,
+                            static item => item.Weight, static item => (item.StuffId, item.AmountInterval), depth);
+                    }
                     break;
                 case StuffTypeCode.Chest:
                     for (var i = 0; i < amount; i++)

@@ -26,7 +26,9 @@ internal static class NewPlayers
                 InventorySlot = new() { Character = character.Id },
                 Characters = { [character.Id] = CreateCharacter(character, now) },
                 // Clients keep the amount of what isn't listed, even from the player before.
-                Resources = new(Enum.GetValues<ResourceType>().Where(static type => type != ResourceType.Undefined).ToDictionary(static type => type, static _ => 0)),
+                Resources = new(Enum.GetValues<ResourceType>()
+                    .Where(static type => type != ResourceType.Undefined)
+                    .ToDictionary(static type => type, static _ => 0)),
                 Treasury = new()
                 {
                     Krobles = treasury.GetKroblesCapacity(0, 0, isVip: false),

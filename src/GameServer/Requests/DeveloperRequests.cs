@@ -65,7 +65,8 @@ internal static class DeveloperRequests
                     profile.CustomizationItems.Clear();
                 break;
             case CheatMetaGameCommandCode.BoostResources:
-                foreach (var resource in new[] { ResourceType.Krobles, ResourceType.GoldKrobles, ResourceType.KrobleMultipliers, ResourceType.BpMultipliers })
+                ResourceType[] spent = [ResourceType.Krobles, ResourceType.GoldKrobles, ResourceType.KrobleMultipliers, ResourceType.BpMultipliers];
+                foreach (var resource in spent)
                     change.Add(resource, PlentyOfResources);
                 break;
             case CheatMetaGameCommandCode.BoostCharacters:

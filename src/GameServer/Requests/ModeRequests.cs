@@ -24,7 +24,8 @@ internal static class ModeRequests
         var world = requests.World;
         requests.Change((ProfileChange change, PlayerMessage.ChangeGameModeC2S request) =>
         {
-            if (!world.Schedule.IsOffered(request.GameMode, world.Now) && !(change.Player.Session!.IsDeveloper && world.FindMode(request.GameMode) is not null))
+            var isKnownToDeveloper = change.Player.Session!.IsDeveloper && world.FindMode(request.GameMode) is not null;
+            if (!isKnownToDeveloper && !world.Schedule.IsOffered(request.GameMode, world.Now))
                 return new PlayerMessage.ChangeGameModeS2C();
             change.Profile.CurrentGameMode = request.GameMode;
             change.Accept();

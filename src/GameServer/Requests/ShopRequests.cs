@@ -52,7 +52,9 @@ internal static class ShopRequests
     }
 
     /// <summary>Nobody pays for what he has.</summary>
-    private static bool IsOwned(ProfileChange change, GoodDef good) => BaseDataFacade.Instance.StuffDefs[good.StuffId] is var stuff && stuff.TypeId switch
+    private static bool IsOwned(ProfileChange change, GoodDef good) => IsOwned(change, BaseDataFacade.Instance.StuffDefs[good.StuffId]);
+
+    private static bool IsOwned(ProfileChange change, StuffDef stuff) => stuff.TypeId switch
     {
         StuffTypeCode.Character => stuff.SlotId == SlotCode.InventorySelf && change.Profile.Characters.ContainsKey(stuff.EntityId),
         StuffTypeCode.Inventory => stuff.SlotId == SlotCode.InventorySelf

@@ -34,7 +34,8 @@ internal static class TreasuryRequests
             return new PlayerMessage.CheckAdTimerS2C { WasUpdated = wasUpdated, TimeUntilUpdate = change.Profile.AdRewards.UpdateTime - world.Now };
         });
         // No present waits for its hour yet.
-        requests.Answer(static (Player _, PlayerMessage.CheckRewardTimerC2S _) => new PlayerMessage.CheckRewardTimerS2C { TimeUntilUpdate = TimeSpan.MaxValue });
+        requests.Answer(static (Player _, PlayerMessage.CheckRewardTimerC2S _) =>
+            new PlayerMessage.CheckRewardTimerS2C { TimeUntilUpdate = TimeSpan.MaxValue });
 
         requests.Change((ProfileChange change, PlayerMessage.RefillTreasuryC2S request) =>
         {
@@ -68,9 +69,16 @@ internal static class TreasuryRequests
             change.Add(ResourceType.BattlePoints, bonus.FixedBp);
             change.Add(ResourceType.BattlePointsBP, bonus.FixedBp);
             change.Add(ResourceType.BattleAdBonuses, bonus.BonusCount);
-            return new PlayerMessage.ClaimBattleBonusS2C { Result = result, Krobles = bonus.FixedKrobles, Bp = bonus.FixedBp, BonusCount = bonus.BonusCount };
+            return new PlayerMessage.ClaimBattleBonusS2C
+            {
+                Result = result,
+                Krobles = bonus.FixedKrobles,
+                Bp = bonus.FixedBp,
+                BonusCount = bonus.BonusCount,
+            };
         });
-        requests.Answer(static (Player _, PlayerMessage.ClaimExtraQuestC2S _) => new PlayerMessage.ClaimExtraQuestS2C { Result = AdRewardResultCode.LimitExceeded });
+        requests.Answer(static (Player _, PlayerMessage.ClaimExtraQuestC2S _) =>
+            new PlayerMessage.ClaimExtraQuestS2C { Result = AdRewardResultCode.LimitExceeded });
     }
 
     private static AdRewardResultCode Watch(ProfileChange change, AdRewardPointCode place, string? videoId)

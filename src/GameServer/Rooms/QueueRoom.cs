@@ -60,7 +60,8 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
             TellAllMembers();
     }
 
-    public override UserProfileBattleEntry? FindBot(long id) => Members.FirstOrDefault(member => member.Bot is not null && member.Entry.Id == id)?.Entry;
+    public override UserProfileBattleEntry? FindBot(long id) =>
+        Members.FirstOrDefault(member => member.Bot is not null && member.Entry.Id == id)?.Entry;
 
     public void ShowSticker(long playerId, MatchmakingStickerCode sticker)
     {

@@ -48,7 +48,14 @@ internal sealed class Team(string token, GameModeCode mode)
                     LeaderId = Leader!.Id,
                     GameMode = Mode,
                     League = Leader.League,
-                    Members = [.. _members.Select(static member => new TeamMemberDto { Status = member.Status, Profile = Opponents.Describe(member.Player) })],
+                    Members =
+                    [
+                        .. _members.Select(static member => new TeamMemberDto
+                        {
+                            Status = member.Status,
+                            Profile = Opponents.Describe(member.Player),
+                        }),
+                    ],
                 },
             });
         }

@@ -77,6 +77,8 @@ internal sealed class NetworkFace : IAsyncDisposable
         Hosts:
         [
             // The address by which this client has reached us leads it here again.
-            new("local", context.Connection.LocalIpAddress!.MapToIPv4().ToString(), tcpPort, new("", files.ResourcesVersion, files.DefinitionsVersion, files.LocaleVersion)),
+            new(
+                "local", context.Connection.LocalIpAddress!.MapToIPv4().ToString(), tcpPort,
+                new("", files.ResourcesVersion, files.DefinitionsVersion, files.LocaleVersion)),
         ]);
 }

@@ -28,7 +28,9 @@ internal sealed class ServedFiles
         DefinitionsVersion = Add("/cdn/defs/data.raw", File.ReadAllBytes(Path.Combine(folder, GameContent.DefinitionsFile)));
         LocaleVersion = Add("/cdn/locale/data.zip", Zip((GameContent.TextsFile, File.ReadAllBytes(Path.Combine(folder, GameContent.TextsFile)))));
         var resources = Path.Combine(folder, ResourcesFolder);
-        ResourcesVersion = Add("/cdn/resources/data.zip", Zip((PhysicalFiles, ReadList(resources, PhysicalFiles)), (LogicalFiles, ReadList(resources, LogicalFiles))));
+        ResourcesVersion = Add(
+            "/cdn/resources/data.zip",
+            Zip((PhysicalFiles, ReadList(resources, PhysicalFiles)), (LogicalFiles, ReadList(resources, LogicalFiles))));
 
         // Those that the catalogue names: what else lies there is for the compiler.
         using var catalogue = JsonDocument.Parse(ReadList(resources, PhysicalFiles));
