@@ -11,6 +11,9 @@ internal sealed class Painter
     private const int CircleCorners = 36;
     private const int CachedTexts = 256;
 
+    private static readonly Font Bold = Font.Find("Inter-Bold");
+    private static readonly Color32 Dark = new(42, 26, 69);
+
     private static readonly Vector2[] Circle =
     [
         .. Enumerable.Range(0, CircleCorners).Select(static i => new Vector2(
@@ -90,7 +93,7 @@ internal sealed class Painter
             if (_texts.Count >= CachedTexts)
                 _texts.Clear();
             layout = new TextLayout();
-            layout.Append(text, new TextStyle(Font.Default, size, Color32.White));
+            layout.Append(text, new TextStyle(Bold, size, Color32.White));
             layout.Finish(alignment);
             _texts.Add(key, layout);
         }
@@ -100,7 +103,14 @@ internal sealed class Painter
             TextAlignment.Right => layout.Size.X,
             _ => layout.Size.X / 2f,
         };
-        _batcher.Text(layout, Matrix3x2.CreateTranslation(place + new Vector2(-shift, layout.Size.Y)), color);
+        var corner = place + new Vector2(-shift, layout.Size.Y);
+        // An outline, so that it can be read on any ground.
+        for (var i = 0; i < 8; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8f);
+            _batcher.Text(layout, Matrix3x2.CreateTranslation(corner + new Vector2(cos, sin) * size * 0.09f), Dark);
+        }
+        _batcher.Text(layout, Matrix3x2.CreateTranslation(corner), color);
     }
 
     private static void Copy(Polygon polygon, Game.Common.Base.Vector2 position, Span<Vector2> points)
