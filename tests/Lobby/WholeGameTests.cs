@@ -15,7 +15,7 @@ public sealed class WholeGameTests
 
         game.Server!.Kill();
         game.WaitFor("Try again");
-        Assert.False(game.IsShown("Play"));
+        Assert.False(game.IsShown("PLAY"));
         game.StartServer();
         game.Click("Try again");
         game.WaitForLobby();
@@ -30,7 +30,7 @@ public sealed class WholeGameTests
     public void TheQueueLeadsToAMatchThatIsWorthSomethingInTheLobby()
     {
         using var game = TestGame.Start("--speed", "20");
-        game.Click("Play");
+        game.Click("PLAY");
         game.WaitFor("Looking for others...");
         game.WaitFor("Leave");
         game.Click("Leave");

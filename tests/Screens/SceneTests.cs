@@ -36,10 +36,10 @@ public class SceneTests
         TestLog.Shared.Take();
         scene.Open(stage);
         host.Step(0.02f);
-        var screen = Assert.Single(OpenIn(stage));
-        Assert.True(screen.SceneObject.IsActive);
+        // Some bring a bar along that lies over them.
+        Assert.Contains(OpenIn(stage), static screen => screen.SceneObject.IsActive);
 
-        stage.Manager.CloseLastView();
+        stage.Manager.ResetLayers();
         host.Step(0.02f);
         Assert.Empty(OpenIn(stage));
         Assert.Empty(TestLog.Shared.Take());

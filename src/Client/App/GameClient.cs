@@ -25,7 +25,7 @@ namespace Client.App;
 /// <param name="Views">All view files.</param>
 /// <param name="StaticLocale">The texts that come with the program.</param>
 /// <param name="Preferences">What the user's machine remembers.</param>
-/// <param name="Assemblies">Where steps, rooms, contexts and views of the game are, besides this one.</param>
+/// <param name="Assemblies">Where modules, steps, rooms, contexts and views of the game are, besides this one.</param>
 public sealed record GameClientSetup(ViewLibrary Views, string StaticLocale, Preferences Preferences, IRxFacade RxFacade, params Assembly[] Assemblies)
 {
     /// <summary>Where the bundles lie that came with the game; without it all are downloaded.</summary>
@@ -45,7 +45,11 @@ public sealed class GameClient : IDisposable
     private const float CanvasDepth = 200f;
 
     // From below.
-    private static readonly string[] Layers = ["Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "StackPopups", "Top!", "Notices!", "Lessons!", "Waiting!", "Loading", "Privacy", "StackDialogs"];
+    private static readonly string[] Layers =
+    [
+        "Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "Stack", "Top!", "StackPopups", "Notices!", "Lessons!", "Waiting!", "Loading",
+        "Privacy", "StackDialogs",
+    ];
 
     private readonly VellumCoroutineManager _coroutines = new(null, 64, 600, LogManager.GetLogger<ICoroutineManager>());
     private readonly ScreenStage _stage;
@@ -78,6 +82,7 @@ public sealed class GameClient : IDisposable
             builder.RegisterModule<ServerModule>();
             builder.RegisterModule<ProfileModule>();
             builder.RegisterModule(new AppModule([typeof(GameClient).Assembly, .. setup.Assemblies]));
+            builder.RegisterAssemblyModules(setup.Assemblies);
             builder.RegisterBuildCallback(container => _container = container);
         });
         _stage.Canvas.Camera!.Depth = CanvasDepth;

@@ -1,11 +1,14 @@
 using Client.App;
+using Client.Features;
 using Client.Platform;
 using Client.Server;
 using Core.Client.UI;
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
+using Lobby.GameModes;
 using Lobby.TitleScreen;
+using Lobby.Treasury;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
 
@@ -16,21 +19,30 @@ namespace Lobby.App;
 public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gameServerApi, IContextsManager contextsManager, ILogger log)
     : BaseRoom(descriptor, gameServerApi, contextsManager, log)
 {
-    private static readonly HashSet<Type> SupportedContextsInternal = [];
+    private static readonly HashSet<Type> SupportedContextsInternal =
+        [typeof(TitleScreenContext), typeof(ZoviModeContext), typeof(TreasuryContext)];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
 }
 
 [RoomView(RoomTypeCode.Meta)]
-public sealed class MetaRoomView(MetaRoom room, RoomViewServices services, IUIManager uiManager, IDevicePermissionsManager permissions, ILogger log)
-    : RoomView<MetaRoom>(room, services, log)
+public sealed class MetaRoomView(
+    MetaRoom room,
+    RoomViewServices services,
+    IUIManager uiManager,
+    IDevicePermissionsManager permissions,
+    IGameModeController gameModes,
+    ILogger log) : RoomView<MetaRoom>(room, services, log)
 {
     protected override void OnInitialize() => new GameViewEventMusicInMeta().Publish();
+
+    protected override void OnDispose() => gameModes.Dispose();
 
     protected override IEnumerator<YieldData> Launch()
     {
         yield return 0f;
         yield return YieldData.Join(permissions.Validate(DevicePermissionType.Notifications));
+        gameModes.Initialize();
         uiManager.ShowView<TitleScreenViewModel>();
         yield return 0f;
         Room.RoomEnter();

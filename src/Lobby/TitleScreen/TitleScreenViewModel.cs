@@ -1,53 +1,129 @@
+using System.Globalization;
 using Client.App;
+using Client.Platform;
 using Client.Profile;
+using Client.Skeletons;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
+using Core.Client.Vellum.UI.Extensions;
+using Core.Logging;
 using Core.Reactive;
 using Core.Rx;
-using Game.Common.Definitions.Enums;
-using Game.Common.Entities.Room;
+using Core.Rx.IoC;
+using Engine;
+using Engine.Hosting;
+using Client.Events.Analytics;
+using Lobby.TopControls;
 using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Skeletons;
 
 namespace Lobby.TitleScreen;
 
-public sealed partial class TitleScreenModel(IUserProfileController profile, IRoomController roomController, ILogger log)
-    : ModelBase<TitleScreenModel>(log)
+/// <summary>The first screen of the lobby: the player's own character, the button that plays, and everything else around it.</summary>
+public sealed partial class TitleScreenViewModel(
+    ISkeltaSkeletonManager skeletons,
+    IUIManager uiManager,
+    ITopControlsController topControls,
+    IGamePreloader preloader,
+    INativeButtonsHandler nativeButtons,
+    TitleScreenModel model,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log) : ViewModelWithSubViewModelBase<TitleScreenModel, TitleScreenViewModel>(model, subViewModelFactory, log)
 {
-    [Observable] public partial string PlayerName { get; private set; } = "";
+    // Seconds between two presses that belong together.
+    private const float DoubleClickCatchTime = 0.5f;
 
-    /// <summary>The key of a text.</summary>
-    [Observable] public partial string CharacterName { get; private set; } = "";
+    private PlayerFigure? _figure;
+    private int _actualCharacterSkinId;
+    private float? _lastInputTime;
+    private float _focusTime;
 
-    [Observable] public partial int Krobles { get; private set; }
+    [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
-    [Observable] public partial int Reputation { get; private set; }
+    [Observable] public partial TitleScreenZoviGameModeSubViewModel? ZoviGameModeSubViewModel { get; private set; }
 
-    public void Play() => roomController.RoomJoin(RoomTypeCode.MatchMaking);
+    /// <summary>One after another, and the last for as long as nobody plays.</summary>
+    public IReadOnlyList<string> PlayerAnimationNames { get; } =
+    [
+        "start_menu_jump", "start_menu_idle", "start_menu_idle_2", "start_menu_idle",
+        "start_menu_look", "start_menu_idle_2", "start_menu_shop", "start_menu_idle",
+    ];
+
+    public string LevelValueLabel => (Model.LevelValue + 1).ToString(CultureInfo.InvariantCulture);
+
+    public string RankValueLabel => (Model.RankValue + 1).ToString(CultureInfo.InvariantCulture);
+
+    public string RatingLabel => Model.BattleRating.ToString(CultureInfo.InvariantCulture);
+
+    public string PlayerValueLabel => Model.PlayerName.Trim();
+
+    public bool IsVipActive => Model.IsVipPassActive;
+
+    public string PedestalSprite => PlayerPictures.GetPedestal(Model.PedestalId);
+
+    public string? PlayerAvatarSprite => Model.PlayerDescriptor?.GetFace();
+
+    public void BattleClickHandler() => Model.GoToBattle();
 
     protected override void OnInitialize()
     {
-        profile.DataUpdated.Subscribe(_ => Update()).AddTo(CompositeDisposable);
-        profile.GetResourceValueStream(ResourceType.Krobles).Subscribe(value => Krobles = value).AddTo(CompositeDisposable);
-        profile.GetResourceValueStream(ResourceType.TotalReputation).Subscribe(value => Reputation = value).AddTo(CompositeDisposable);
-        Update();
+        topControls.SetState(TopControlsState.TitleState);
+        _figure = new PlayerFigure(skeletons, Log, OnPlayerSkeletonsCreated);
+        Model.When(model => model.PlayerDescriptor).StartWith(Model.PlayerDescriptor).Subscribe(SetPlayerDescriptor).AddTo(Model.CompositeDisposable);
+        nativeButtons.OnNativeButtonClicked.Subscribe(_ => OnNativeBackButtonDoubleClicked()).AddTo(Model.CompositeDisposable);
+        preloader.PreloaderState.Where(static isVisible => !isVisible).Subscribe(_ => PlayerSkeltaSkeletonBuilderResult = _figure?.Result)
+            .AddTo(Model.CompositeDisposable);
+        BindSubViewModel(model => model.ZoviGameModeSubModel, viewModel => viewModel.ZoviGameModeSubViewModel);
+        new GameViewEventTitleScreenViewEnabled().Publish();
     }
 
-    private void Update()
+    protected override void OnFocusedChanged(bool isFocused)
     {
-        PlayerName = profile.Name ?? "";
-        CharacterName = $"CHARACTER_{profile.SelectedItems?.Character}_NAME";
+        if (!isFocused)
+            return;
+        topControls.SetState(TopControlsState.TitleState);
+        _focusTime = Time.SinceStart;
     }
-}
 
-/// <summary>The first screen of the lobby: who plays, and the button that plays.</summary>
-public sealed partial class TitleScreenViewModel(TitleScreenModel model, ILocalizer localizer, ILogger log)
-    : ViewModelBase<TitleScreenModel, TitleScreenViewModel>(model, log)
-{
-    public string PlayerName => Model.PlayerName;
+    protected override void OnDispose()
+    {
+        SetPlayerDescriptor(null);
+        _lastInputTime = null;
+    }
 
-    public string CharacterName => localizer.Localize(Model.CharacterName);
+    private void SetPlayerDescriptor(PlayerDescriptor? descriptor)
+    {
+        if (descriptor is not null && descriptor.SkinDef.Id == _actualCharacterSkinId)
+            return;
+        _actualCharacterSkinId = descriptor?.SkinDef.Id ?? 0;
+        PlayerSkeltaSkeletonBuilderResult = null;
+        _figure?.Show(descriptor);
+    }
 
-    public string Totals => $"Krobles {Model.Krobles} · Reputation {Model.Reputation}";
+    /// <summary>It jumps onto its pedestal, which nobody is to miss.</summary>
+    private void OnPlayerSkeletonsCreated(ISkeltaSkeletonBuilderResult result)
+    {
+        if (!preloader.IsVisible)
+            PlayerSkeltaSkeletonBuilderResult = result;
+    }
 
-    public void Play() => Model.Play();
+    private void OnNativeBackButtonDoubleClicked()
+    {
+        if (!IsFocused || !Model.IsInitialized)
+            return;
+        var now = Time.SinceStart;
+        if (now - _lastInputTime <= DoubleClickCatchTime)
+        {
+            uiManager.SystemMessage("EXIT_GAME_CONFIRMATION_TITLE", "EXIT_GAME_CONFIRMATION_MESSAGE_TXT")
+                .WithButton("BUTTON_YES_TEXT", GameWindow.Close, isHighlighted: false)
+                .WithButton("CANCEL", null, isHighlighted: true)
+                .WithCloseButton(static () => { });
+        }
+        // The press that has closed the screen above doesn't count.
+        else if (now - _focusTime > DoubleClickCatchTime)
+        {
+            _lastInputTime = now;
+        }
+    }
 }

@@ -1,38 +1,90 @@
+using System.Text.Json;
 using Autofac;
 using Client.App;
+using Client.Features;
 using Client.LocalMatch;
 using Client.Platform;
 using Client.Profile;
+using Client.Server;
+using ContentBuilder;
+using Core.Client.UI;
 using Core.Coroutines;
+using Engine.Coroutines;
+using Engine.Storage;
 using Game.Client;
+using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities.Account;
+using Game.Common.Entities.Inventory;
+using Game.Common.Entities.Modes;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
+using Game.Server.Definitions;
+using Lobby.App;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
+using Screens.Skeletons;
+using Screens.Storage;
 
 namespace Visual.Lobby;
 
 /// <summary>A screen of the lobby, for a player who has got somewhere. No server answers.</summary>
-public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink
+public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGamePreloader
 {
-    BaseRoom? IRoomController.Room => null;
-
-    protected virtual UserProfileEntry Profile { get; } = new()
+    private static readonly Lazy<GameContent> Content = new(static () =>
     {
-        Id = 1,
-        Name = "Royal Noodle",
-        Resources = new() { [ResourceType.Krobles] = 1250, [ResourceType.TotalReputation] = 84 },
+        var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
+        BaseDataFacade.Instance.InitFromDto(content.Definitions);
+        return content;
+    });
+
+    private readonly List<Delegate> _handlers = [];
+
+    public BaseRoom? Room { get; private set; }
+
+    bool IGamePreloader.IsVisible => false;
+
+    IObservable<bool> IGamePreloader.PreloaderState => Core.Rx.RxExtensions.CreateSubject<bool>();
+
+    protected virtual RoomExtendDescriptor Descriptor { get; } = new RoomExtendDescriptor.Meta
+    {
+        Descriptor = new RoomDescriptor(Guid.Empty, RoomTypeCode.Meta, GameModeIdent.DefaultFor(GameModeCode.Undefined), 0),
     };
 
     public override void Register(ContainerBuilder builder)
     {
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, NullLogger.Instance)));
-        var profile = new UserProfileController(new MatchServerApi(this), new AnalyticSystem(), NullLogger.Instance);
-        profile.Initialize(Profile);
+        _ = Content.Value;
+        var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
+        GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
+        var api = new MatchServerApi(this);
+        var profile = new UserProfileController(api, new AnalyticSystem(), NullLogger.Instance);
+        profile.Initialize(CreateProfile());
+        var server = new GameServerState();
+        server.Init(DateTime.UtcNow, DateTime.MaxValue, 1, [.. Content.Value.Host.Modes.GroupBy(static mode => mode.Mode).Select(static mode =>
+            new ZoviGameModeDto { Mode = mode.Key, Locations = [.. mode.Select(static host => host.LocationId)] })], 0);
+        var user = new PrivateUserProfileData();
+        user.Initialize(1, UserRoleCode.User);
+        var buttons = new NativeButtonsHandler(coroutines);
+        buttons.Initialize();
+
+        builder.RegisterInstance<ICoroutineManager>(coroutines);
+        builder.RegisterInstance<IGameServerApi>(api);
         builder.RegisterInstance<IUserProfileController>(profile);
+        builder.RegisterInstance<IPrivateUserProfileData>(user);
+        builder.RegisterInstance<IGameServerState>(server);
+        builder.RegisterInstance<INativeButtonsHandler>(buttons);
         builder.RegisterInstance<IRoomController>(this).ExternallyOwned();
+        builder.RegisterInstance<IGamePreloader>(this).ExternallyOwned();
+        builder.RegisterInstance<ILocalPlayerPrefs>(new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()))));
+        builder.RegisterInstance<ILocalizer>(new WrittenTexts());
+        builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
+        builder.RegisterType<TimerManager>().As<ITimerManager>().SingleInstance();
+        builder.RegisterModule<LobbyModule>();
+        builder.RegisterAssemblyTypes(typeof(MetaRoom).Assembly).AssignableTo<ICommunicationContext>().ExternallyOwned();
+        builder.RegisterBuildCallback(Join);
     }
 
     void IRoomController.RoomJoin(RoomTypeCode code)
@@ -47,9 +99,117 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink
     {
     }
 
-    IDisposable IMatchLink.Subscribe<TMessage>(Action<TMessage> handler) => new MemoryStream();
+    void IGamePreloader.Enable()
+    {
+    }
+
+    void IGamePreloader.Disable()
+    {
+    }
+
+    void IGamePreloader.SetProgressView(bool isShown, string textKey)
+    {
+    }
+
+    void IGamePreloader.SetProgress(float value, bool force)
+    {
+    }
+
+    void IDisposable.Dispose()
+    {
+    }
+
+    IDisposable IMatchLink.Subscribe<TMessage>(Action<TMessage> handler)
+    {
+        _handlers.Add(handler);
+        return new MemoryStream();
+    }
 
     void IMatchLink.Send(PlayerMessage message)
     {
+    }
+
+    /// <summary>As if the server had sent it.</summary>
+    protected void Push<TMessage>(TMessage message)
+    {
+        foreach (var handler in _handlers.OfType<Action<TMessage>>().ToArray())
+            handler(message);
+    }
+
+    protected static UserCharacterDto CreateCharacter(CharacterDef character, byte level = 3) => new()
+    {
+        Level = level,
+        Rank = 3,
+        Skin = character.DefaultItems.Skin,
+        Perk = character.DefaultItems.Perk,
+        Pedestal = character.DefaultItems.Pedestal,
+        Grave = character.DefaultItems.Grave,
+    };
+
+    protected static CharacterDef FindCharacter(string name) => BaseDataFacade.Instance.CharacterDefs.Values.First(character => character.Name == name);
+
+    protected virtual BaseRoom CreateRoom(IGameServerApi api, IContextsManager contexts) => new MetaRoom(Descriptor, api, contexts, NullLogger.Instance);
+
+    private static UserProfileEntry CreateProfile()
+    {
+        var character = FindCharacter("nappo");
+        return new()
+        {
+            Id = 1,
+            Name = "Sleepyhead",
+            CurrentGameMode = GameModeCode.BattleForKrobles,
+            InventorySlot = new() { Character = character.Id },
+            Characters = new() { [character.Id] = CreateCharacter(character) },
+            Resources = new() { [ResourceType.Krobles] = 1240, [ResourceType.GoldKrobles] = 35, [ResourceType.TotalReputation] = 58 },
+            Treasury = new() { Krobles = 70, Bp = 25, IsRefillingStarted = true, StartRefillingTime = DateTime.UtcNow },
+        };
+    }
+
+    private void Join(ILifetimeScope container)
+    {
+        _handlers.Clear();
+        var now = DateTime.UtcNow;
+        container.Resolve<IGameModeController>().SetInitialGameModeSlots(
+            [
+                Slot(GameModeCode.BattleForKrobles),
+                Slot(GameModeCode.BattleForKroblesHardcore, slot => slot.SwitchTime = now.AddHours(2.7)),
+                Slot(GameModeCode.FlagCapture, slot => slot.RewardExpireTime = now.AddDays(-1)),
+                Slot(GameModeCode.CoopHotSpot, static slot =>
+                    (slot.IsAvailable, slot.UnlockCondition, slot.UnlockAmount) = (false, ClientGmSlotUnlockConditionType.Reputation, 120)),
+                Slot(GameModeCode.CoopLama, slot =>
+                    (slot.IsAvailable, slot.UnlockCondition, slot.LockOrUnlockTime) = (false, ClientGmSlotUnlockConditionType.Timer, now.AddHours(27))),
+            ],
+            new() { Amount = 50 },
+            GameModeCode.BattleForKrobles);
+        Room = CreateRoom(container.Resolve<IGameServerApi>(), new ContextsManager(type => (ICommunicationContext)container.Resolve(type)));
+        Room.Initialize();
+        if (Room is MetaRoom)
+            container.Resolve<IGameModeController>().Initialize();
+
+        GameModeSlotDto Slot(GameModeCode mode, Action<GameModeSlotDto>? change = null)
+        {
+            var slot = new GameModeSlotDto
+            {
+                Index = (int)mode,
+                CurrentGameMode = mode,
+                IsAvailable = true,
+                LockOrUnlockTime = DateTime.MaxValue,
+                SwitchTime = DateTime.MaxValue,
+                RewardExpireTime = now.AddDays(1),
+            };
+            change?.Invoke(slot);
+            return slot;
+        }
+    }
+
+    /// <summary>The texts as they are written.</summary>
+    private sealed class WrittenTexts : ILocalizer
+    {
+        private static readonly JsonSerializerOptions Options = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+        private readonly Dictionary<string, string> _texts = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(
+            File.ReadAllText(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "texts", "en.json")), Options)!["English"];
+
+        public string Localize(string? key) => key is null ? "" : _texts.GetValueOrDefault(key, key);
     }
 }

@@ -14,6 +14,5 @@ public sealed class ProfileModule : Module
         builder.RegisterType<UserRuntimeProfileController>().As<IUserRuntimeProfile>().SingleInstance();
         builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance().AsResettable();
         builder.RegisterType<VipPassInfo>().As<IVipPassInfo>().As<IProfileFeature>().SingleInstance();
-        builder.RegisterType<GameModeController>().As<IGameModeController>().SingleInstance();
     }
 }

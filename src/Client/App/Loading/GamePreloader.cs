@@ -1,17 +1,27 @@
 using Core.Client.UI;
+using Core.Rx;
+using Core.Rx.IoC;
 
 namespace Client.App;
 
 public sealed class GamePreloader(Lazy<IUIManager> uiManager) : IGamePreloader
 {
+    private readonly ISubject<bool> _states = RxExtensions.CreateSubject<bool>();
     private LoadingModel? _screen;
     private float _progress;
     private (bool IsShown, string TextKey) _bar = (true, "LOADING_MESSAGE");
 
+    public bool IsVisible => _screen is { IsInitialized: true };
+
+    public IObservable<bool> PreloaderState => _states;
+
     public void Enable()
     {
         if (_screen is not { IsInitialized: true })
+        {
             _screen = uiManager.Value.ShowView<LoadingViewModel, LoadingModel>();
+            _states.OnNext(true);
+        }
         Show();
     }
 
@@ -20,6 +30,7 @@ public sealed class GamePreloader(Lazy<IUIManager> uiManager) : IGamePreloader
         if (_screen is { IsInitialized: true })
             _screen.Dispose();
         _screen = null;
+        _states.OnNext(false);
     }
 
     public void SetProgressView(bool isShown, string textKey)

@@ -3,6 +3,11 @@ namespace Client.App;
 /// <summary>The picture that covers the game while it gets ready.</summary>
 public interface IGamePreloader : IDisposable
 {
+    bool IsVisible { get; }
+
+    /// <summary>True when it comes, false when it goes.</summary>
+    IObservable<bool> PreloaderState { get; }
+
     void Enable();
 
     void Disable();

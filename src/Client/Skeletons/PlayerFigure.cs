@@ -1,0 +1,55 @@
+using Client.Profile;
+using Core.Logging;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Common.Definitions;
+using Microsoft.Extensions.Logging;
+using Screens.Skeletons;
+
+namespace Client.Skeletons;
+
+/// <summary>The figure of a player on a screen. Asked for another one, it lets the one before go, also when that is still being made.</summary>
+public sealed class PlayerFigure(ISkeltaSkeletonManager skeletons, ILogger log, Action<ISkeltaSkeletonBuilderResult> onCreated)
+{
+    private readonly ICompositeDisposable _request = RxExtensions.CreateCompositeDisposable();
+    private PlayerSkeltaSkeletonDescriptor? _descriptor;
+
+    public ISkeltaSkeletonBuilderResult? Result { get; private set; }
+
+    /// <summary>None just takes the figure away.</summary>
+    public void Show(PlayerDescriptor? player)
+    {
+        _request.Clear();
+        if (_descriptor is not null)
+            skeletons.Release(_descriptor);
+        _descriptor = null;
+        Result?.Dispose();
+        Result = null;
+        if (player is null)
+            return;
+        _descriptor = PlayerSkeltaSkeletonDescriptor.FromDescription(player, SkeltaSkeletonType.Front, isForUI: true);
+        skeletons.Create(_descriptor, skeletons.GetNotifier(_request)
+            .OnSuccess((ISkeltaSkeletonBuilderResult result) =>
+            {
+                Result = result;
+                onCreated(result);
+            })
+            .OnFail(() => log.Error("Unable to create skelta")));
+    }
+}
+
+public static class PlayerPictures
+{
+    extension(PlayerDescriptor player)
+    {
+        /// <summary>The picture of the face.</summary>
+        public string GetFace()
+        {
+            var name = BaseDataFacade.Instance.CharacterDefs[player.SkinDef.CharacterId].Name;
+            return player.SkinDef.Name == "default" ? $"face_{name}" : $"face_{name}_{player.SkinDef.Name}";
+        }
+    }
+
+    /// <summary>The plain one for those who have none.</summary>
+    public static string GetPedestal(int pedestalId) => $"pedestal_{Math.Max(1, pedestalId % 1000)}";
+}

@@ -1,0 +1,18 @@
+using Autofac;
+using Client.Features;
+using Lobby.GameModes;
+using Lobby.TopControls;
+
+namespace Lobby.App;
+
+/// <summary>What the features of the lobby share.</summary>
+public sealed class LobbyModule : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.RegisterType<TopControlsController>().As<ITopControlsController>().SingleInstance();
+        builder.RegisterType<GameModeController>().As<IGameModeController>().SingleInstance();
+        builder.RegisterType<SeenGameModes>().As<ISeenGameModes>().SingleInstance();
+        builder.RegisterType<GmNewSlotTracker>().As<IGmNewSlotTracker>().As<IProfileFeature>().SingleInstance();
+    }
+}

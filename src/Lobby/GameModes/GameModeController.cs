@@ -1,0 +1,120 @@
+using Client.App;
+using Client.Features;
+using Client.Profile;
+using Client.Server;
+using Core.Coroutines;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Modes;
+using Microsoft.Extensions.Logging;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.GameModes;
+
+/// <summary>Asks the server for the slots anew whenever the next of them is to change.</summary>
+public sealed partial class GameModeController(
+    ITimerManager timerManager, IUserProfileController profile, IRoomController roomController, ICoroutineManager coroutineManager, ILogger log)
+    : ReactiveObject<IGameModeController>, IGameModeController
+{
+    // A slot whose moment lies in the past must not make the client ask without end.
+    private const float LeastPause = 5f;
+    private const float PauseAfterFailure = 30f;
+
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private ICompositeDisposable? _compositeDisposable;
+    private IZoviModeContext? _zoviModeContext;
+    private ITimer? _timer;
+    private GameModeCode _initialGameMode;
+    private int _refreshCount;
+
+    [Observable] public partial GameModeCode CurrentGameMode { get; private set; }
+
+    [Observable] public partial StuffRewardDescription? ClickReward { get; private set; }
+
+    [Observable] public partial IReadOnlyList<GameModeCode> AvailableGameModes { get; private set; } = [];
+
+    [Observable] public partial IReadOnlyList<GameModeSlotDto> GameModeSlots { get; private set; } = [];
+
+    public void SetInitialGameModeSlots(IReadOnlyList<GameModeSlotDto> gameModeSlots, StuffRewardDescription? clickReward, GameModeCode initialGameMode)
+    {
+        (_initialGameMode, _refreshCount) = (initialGameMode, 0);
+        ClickReward = clickReward;
+        OnRefreshGameModeSlots(gameModeSlots);
+    }
+
+    public void Initialize()
+    {
+        Dispose();
+        _compositeDisposable = RxExtensions.CreateCompositeDisposable();
+        _zoviModeContext = roomController.Room?.RequestContext<IZoviModeContext>();
+        profile.When(profile => profile.CurrentGameMode).StartWith(profile.CurrentGameMode).Subscribe(mode => CurrentGameMode = mode)
+            .AddTo(_compositeDisposable);
+        RefreshGameModeSlots();
+    }
+
+    public void UpdateSlotRewardExpireTime(int slotIndex, DateTime newExpireTime)
+    {
+        if (GameModeSlots.FirstOrDefault(slot => slot.Index == slotIndex) is { } slot)
+            slot.RewardExpireTime = newExpireTime;
+        else
+            log.Warn("GameModeController.UpdateSlotRewardExpireTime: slot not found");
+    }
+
+    public void Dispose()
+    {
+        coroutineManager.KillCoroutines(_coroutineTag);
+        _compositeDisposable?.Dispose();
+        _compositeDisposable = null;
+        _timer?.Dispose();
+        _timer = null;
+    }
+
+    private void RefreshGameModeSlots()
+    {
+        // The start of the game has just asked for them.
+        if (_refreshCount < 1 && _initialGameMode == CurrentGameMode)
+        {
+            UpdateAutoRefreshTimer();
+        }
+        else
+        {
+            _zoviModeContext?.RefreshGameModeSlots().Subscribe(
+                reply =>
+                {
+                    ClickReward = reply.ClickReward;
+                    OnRefreshGameModeSlots(reply.Slots);
+                    UpdateAutoRefreshTimer();
+                },
+                error =>
+                {
+                    log.Error("Unable to refresh game mode slots", error);
+                    RefreshLater(PauseAfterFailure);
+                }).AddTo(_compositeDisposable!);
+        }
+        _refreshCount++;
+    }
+
+    private void OnRefreshGameModeSlots(IReadOnlyList<GameModeSlotDto> slots)
+    {
+        GameModeSlots = slots;
+        AvailableGameModes = [.. slots.Where(static slot => slot.IsAvailable).Select(static slot => slot.CurrentGameMode)];
+    }
+
+    private void UpdateAutoRefreshTimer()
+    {
+        _timer?.Dispose();
+        _timer = null;
+        var times = GameModeSlots.SelectMany(static slot => new[] { slot.LockOrUnlockTime, slot.SwitchTime }).Where(static time => time.IsSet()).ToArray();
+        if (times.Length == 0)
+            return;
+        _timer = timerManager.GetClientServerTimerWithMandatoryCall(times.Min());
+        _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => RefreshLater(LeastPause))
+            .AddTo(_compositeDisposable!);
+    }
+
+    private void RefreshLater(float seconds) => coroutineManager.ExecuteWithDelay(RefreshGameModeSlots, seconds, _coroutineTag);
+}

@@ -1,0 +1,65 @@
+using Client.App;
+using Client.Server;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.Modes;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+
+namespace Lobby.GameModes;
+
+/// <summary>What the server says of modes. Each request gives one value or one error.</summary>
+public interface IZoviModeContext : IReactiveObject<IZoviModeContext>, ICommunicationContext
+{
+    /// <summary>What the server offers.</summary>
+    IReadOnlyDictionary<GameModeCode, ZoviGameModeDto> ZoviGameModes { get; }
+
+    IObservable<(IReadOnlyList<GameModeSlotDto> Slots, StuffRewardDescription? ClickReward)> RefreshGameModeSlots();
+
+    IObservable<StatusCode> SelectGameMode(GameModeCode gameMode);
+
+    IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards, DateTime UpdatedExpire)> ClaimSlotRewards(int slotIndex);
+}
+
+public sealed partial class ZoviModeContext(
+    IGameServerApi gameServerApi, IRoomController roomController, IGameServerState serverState, ILogger log)
+    : ContextBase<IZoviModeContext>(gameServerApi, roomController, log), IZoviModeContext
+{
+    [Observable] public partial IReadOnlyDictionary<GameModeCode, ZoviGameModeDto> ZoviGameModes { get; private set; } =
+        new Dictionary<GameModeCode, ZoviGameModeDto>();
+
+    public IObservable<(IReadOnlyList<GameModeSlotDto> Slots, StuffRewardDescription? ClickReward)> RefreshGameModeSlots() => Ask(
+        new PlayerMessage.RefreshGmSlotsC2S { SendProfile = true },
+        isBlocking: false,
+        static reply => ((IReadOnlyList<GameModeSlotDto>)[.. (reply.GameModeSlots ?? []).OfType<GameModeSlotDto>()], reply.ClickReward));
+
+    public IObservable<StatusCode> SelectGameMode(GameModeCode gameMode) =>
+        Ask(new PlayerMessage.ChangeGameModeC2S { GameMode = gameMode }, isBlocking: true, static reply => reply.Status);
+
+    public IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards, DateTime UpdatedExpire)> ClaimSlotRewards(int slotIndex) => Ask(
+        new PlayerMessage.ClaimGmSlotRewardC2S { SlotIndex = slotIndex },
+        isBlocking: true,
+        static reply => (reply.Status, (IReadOnlyList<StuffRewardDescription>)[.. (reply.Rewards ?? []).OfType<StuffRewardDescription>()], reply.UpdatedExpire));
+
+    protected override void OnInitialize() =>
+        serverState.When(state => state.ZoviGameModes).StartWith(serverState.ZoviGameModes)
+            .Subscribe(modes => ZoviGameModes = modes.DistinctBy(static mode => mode.Mode).ToDictionary(static mode => mode.Mode))
+            .AddTo(CompositeDisposable!);
+
+    private IObservable<TValue> Ask<TReply, TValue>(RpcRequestPlayerMessage<TReply> request, bool isBlocking, Func<TReply, TValue> read)
+        where TReply : RpcPlayerMessage
+    {
+        var answer = RxExtensions.CreateSubject<TValue>();
+        GameServerApi.Request(request).SetBlocking(isBlocking).Send(
+            reply =>
+            {
+                answer.OnNext(read(reply));
+                answer.Dispose();
+            },
+            answer.OnError);
+        return answer;
+    }
+}

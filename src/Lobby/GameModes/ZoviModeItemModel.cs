@@ -1,0 +1,112 @@
+using Client.App;
+using Client.Features;
+using Client.Profile;
+using Client.Server;
+using Core.Client.UI;
+using Core.Reactive;
+using Core.Rx;
+using Core.Time;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Protocol;
+using Game.Common.Entities.Modes;
+using Lobby.Treasury;
+using Microsoft.Extensions.Logging;
+
+namespace Lobby.GameModes;
+
+/// <summary>A slot of modes, or one of those that come after its current one.</summary>
+public sealed partial class ZoviModeItemModel(
+    IRoomController roomController,
+    IUserProfileController profile,
+    IGameModeController gameModes,
+    IGameServerState serverState,
+    ILogger log) : ModelBase<ZoviModeItemModel>(log)
+{
+    private ITreasuryContext? _treasury;
+    private IZoviModeContext? _modes;
+
+    /// <summary>The player's choice.</summary>
+    [Observable] public partial GameModeCode CurrentGameMode { get; private set; }
+
+    /// <summary>What this card stands for.</summary>
+    [Observable] public partial GameModeCode Mode { get; private set; }
+
+    [Observable] public partial int SlotIndex { get; private set; }
+
+    [Observable] public partial bool IsGameModeAvailable { get; private set; }
+
+    /// <summary>It is to come.</summary>
+    [Observable] public partial bool IsGameModeScheduled { get; private set; }
+
+    [Observable] public partial (DateTime Time, bool IsSet) SwitchTime { get; private set; }
+
+    [Observable] public partial (DateTime Time, bool IsSet) LockOrUnlockTime { get; private set; }
+
+    [Observable] public partial bool HasUnreceivedRewards { get; private set; }
+
+    [Observable] public partial IncreasedRewardLevel CurrentModeRewardLevel { get; private set; }
+
+    [Observable] public partial int ClickRewardAmount { get; private set; }
+
+    [Observable] public partial (ClientGmSlotUnlockConditionType Type, int Amount) UnlockCondition { get; private set; }
+
+    private DateTime Now => serverState.ServerDatetime + (PreciseDateTime.Now - serverState.ClientDatetime);
+
+    public void InitializeFromData(GameModeSlotDto slot)
+    {
+        ArgumentNullException.ThrowIfNull(slot);
+        Initialize();
+        (Mode, SlotIndex, IsGameModeAvailable) = (slot.CurrentGameMode, slot.Index, slot.IsAvailable);
+        (SwitchTime, LockOrUnlockTime) = (Mark(slot.SwitchTime), Mark(slot.LockOrUnlockTime));
+        HasUnreceivedRewards = slot.RewardExpireTime < Now;
+        UnlockCondition = (slot.UnlockCondition, slot.UnlockAmount);
+        UpdateRewardLevel();
+    }
+
+    public void InitializeFromData(GameModeSlotDto slot, GameModeSlotScheduleItemDto scheduled)
+    {
+        ArgumentNullException.ThrowIfNull(slot);
+        ArgumentNullException.ThrowIfNull(scheduled);
+        Initialize();
+        (Mode, SlotIndex, IsGameModeAvailable, IsGameModeScheduled) = (scheduled.GameMode, slot.Index, slot.IsAvailable, true);
+        LockOrUnlockTime = Mark(slot.IsAvailable ? scheduled.ActivationTime : slot.LockOrUnlockTime);
+        UnlockCondition = (slot.UnlockCondition, slot.UnlockAmount);
+        UpdateRewardLevel();
+    }
+
+    /// <summary>Asks the server, which answers once.</summary>
+    /// <returns>Nothing when the slot is closed.</returns>
+    public IObservable<StatusCode>? TrySelectGameMode() => IsGameModeAvailable ? _modes?.SelectGameMode(Mode) : null;
+
+    public IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)> ClaimSlotRewards()
+    {
+        var answer = RxExtensions.CreateSubject<(StatusCode, IReadOnlyList<StuffRewardDescription>)>();
+        _modes?.ClaimSlotRewards(SlotIndex).Subscribe(
+            reply =>
+            {
+                HasUnreceivedRewards = reply.UpdatedExpire < Now;
+                gameModes.UpdateSlotRewardExpireTime(SlotIndex, reply.UpdatedExpire);
+                answer.OnNext((reply.Status, reply.Rewards));
+                answer.Dispose();
+            },
+            answer.OnError).AddTo(CompositeDisposable);
+        return answer;
+    }
+
+    protected override void OnInitialize()
+    {
+        _treasury = roomController.Room?.RequestContext<ITreasuryContext>();
+        _modes = roomController.Room?.RequestContext<IZoviModeContext>();
+        profile.When(profile => profile.Treasury).Subscribe(_ => UpdateRewardLevel()).AddTo(CompositeDisposable);
+        gameModes.When(modes => modes.CurrentGameMode).StartWith(gameModes.CurrentGameMode).Subscribe(mode => CurrentGameMode = mode)
+            .AddTo(CompositeDisposable);
+        gameModes.When(modes => modes.ClickReward).StartWith(gameModes.ClickReward).Subscribe(reward => ClickRewardAmount = reward?.Amount ?? 0)
+            .AddTo(CompositeDisposable);
+    }
+
+    private static (DateTime Time, bool IsSet) Mark(DateTime time) => (time, time.IsSet());
+
+    private void UpdateRewardLevel() =>
+        CurrentModeRewardLevel = _treasury?.TreasuryDef.GetRewardLevel(profile.Treasury, Mode) ?? IncreasedRewardLevel.None;
+}

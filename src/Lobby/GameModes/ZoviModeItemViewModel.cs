@@ -1,0 +1,151 @@
+using System.Globalization;
+using Client.Server;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Client.Vellum.UI.Extensions;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Client.Events.Analytics;
+using Game.Common.Protocol;
+using Game.Common.Entities.Modes;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Lobby.GameModes;
+
+/// <summary>The card of a mode: what it is like, and whether it can be played now.</summary>
+public sealed partial class ZoviModeItemViewModel(
+    ILocalizer localizer, IUIManager uiManager, ITimerManager timerManager, ISeenGameModes seenModes, ZoviModeItemModel model, ILogger log)
+    : ViewModelBase<ZoviModeItemModel, ZoviModeItemViewModel>(model, log)
+{
+    private readonly Countdown _switchTimer = new(timerManager, localizer);
+    private readonly Countdown _lockTimer = new(timerManager, localizer);
+
+    [Observable] public partial string SwitchTimerLabel { get; private set; } = "";
+
+    [Observable] public partial string LockOrUnlockTimerLabel { get; private set; } = "";
+
+    [Observable] public partial bool IsAttentionMarkerActive { get; private set; }
+
+    public string GameModeName => Model.Mode.HasTexts() ? localizer.Localize(Model.Mode.ToTextKey("NAME")) : Model.Mode.ToString();
+
+    public string GameModeDescription => Model.Mode.HasTexts() ? localizer.Localize(Model.Mode.ToTextKey("DESCRIPTION")) : Model.Mode.ToString();
+
+    public string GameModeIcon => Model.Mode.ToIcon();
+
+    public string GameModeArt => Model.Mode.ToArt();
+
+    public bool IsCurrent => !Model.IsGameModeScheduled && Model.Mode == Model.CurrentGameMode;
+
+    public string CardStates => (Model.IsGameModeAvailable, Model.IsGameModeScheduled) switch
+    {
+        (true, false) => Model.HasUnreceivedRewards ? "PressToUnlock-State" : "Available-State",
+        (true, true) => "NotAvailable-State",
+        _ => Model.UnlockCondition.Type == ClientGmSlotUnlockConditionType.Timer ? "NotAvailable-State" : "Locked-State",
+    };
+
+    /// <summary>It can be played.</summary>
+    public bool IsOpen => Model.IsGameModeAvailable && !Model.IsGameModeScheduled;
+
+    public bool IsLocked => CardStates == "Locked-State";
+
+    public bool IsWaiting => CardStates == "NotAvailable-State";
+
+    public bool HasReward => CardStates == "PressToUnlock-State" && !IsCurrent;
+
+    public bool IsSwitchTimerActive => Model.SwitchTime.IsSet && IsOpen && !HasReward && !IsCurrent;
+
+    public bool IsLockOrUnlockTimerActive => Model.LockOrUnlockTime.IsSet && IsWaiting;
+
+    public bool IsLockedByReputation => IsLocked && Model.UnlockCondition.Type == ClientGmSlotUnlockConditionType.Reputation;
+
+    public string GameModeLocked => Model.UnlockCondition.Type == ClientGmSlotUnlockConditionType.Reputation
+        ? localizer.Localize("GAMEMODE_LOCKED_BY_REPUTATION")
+        : localizer.Localize(Model.Mode.ToTextKey("LOCKED"));
+
+    public string TrophiesAmountToUnlock => Model.UnlockCondition.Amount.ToString(CultureInfo.InvariantCulture);
+
+    public string? MultiplyIcon =>
+        Model.CurrentModeRewardLevel == IncreasedRewardLevel.None ? null : $"multiply_{(int)Model.CurrentModeRewardLevel}";
+
+    public bool IsModeHaveMultiply => Model.CurrentModeRewardLevel != IncreasedRewardLevel.None;
+
+    public string PressToUnlockRewardLabel => $"+{Model.ClickRewardAmount.ToString(CultureInfo.InvariantCulture)}";
+
+    public void ZoviGameModeClickHandler()
+    {
+        if (IsCurrent)
+        {
+            seenModes.MarkAsSeen(Model.Mode);
+            uiManager.CloseLastView();
+        }
+        else if (IsOpen)
+        {
+            Select();
+        }
+        else
+        {
+            uiManager.SystemMessage(GameModeName, Model.IsGameModeAvailable ? "MESSAGE_GAMEMODE_SCHEDULED" : "MESSAGE_GAMEMODE_LOCKED")
+                .WithButton("BUTTON_OKAY_TEXT", null, isHighlighted: true);
+        }
+    }
+
+    public void InfoClickHandler()
+    {
+        if (uiManager.ShowView<ZoviModeInfoViewModel, ZoviModeInfoModel>() is not { } info)
+            return;
+        info.InitializeFromData(Model.Mode, Model.IsGameModeAvailable, Model.IsGameModeScheduled, Model.LockOrUnlockTime, Model.UnlockCondition);
+        new GameViewEventGameModeInfoClick().Publish();
+    }
+
+    public void PressToUnlockClickHandler() => Model.ClaimSlotRewards().Subscribe(
+        reply =>
+        {
+            if (reply.Status == StatusCode.Ok)
+                new GameViewEventGameModeAvailabilityRewardGain((int)Model.Mode, reply.Rewards.FirstOrDefault()?.Amount ?? 0).Publish();
+            else
+                uiManager.NonCriticalErrorNotification();
+        },
+        error => Report("Unable to unwrap Zovi Game Mode", error)).AddTo(Model.CompositeDisposable);
+
+    protected override void OnInitialize()
+    {
+        Model.When(model => model.SwitchTime).StartWith(Model.SwitchTime)
+            .Subscribe(time => _switchTimer.Start(time, label => SwitchTimerLabel = label)).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.LockOrUnlockTime).StartWith(Model.LockOrUnlockTime)
+            .Subscribe(time => _lockTimer.Start(time, label => LockOrUnlockTimerLabel = label)).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.UnlockCondition).Subscribe(_ => UpdateMarker()).AddTo(Model.CompositeDisposable);
+        seenModes.Changed.Subscribe(_ => UpdateMarker()).AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        _switchTimer.Dispose();
+        _lockTimer.Dispose();
+    }
+
+    private void UpdateMarker() => IsAttentionMarkerActive = IsOpen && !seenModes.WasSeen(Model.Mode);
+
+    private void Select() => Model.TrySelectGameMode()?.Subscribe(
+        status =>
+        {
+            if (status != StatusCode.Ok)
+            {
+                uiManager.NonCriticalErrorNotification();
+                return;
+            }
+            new GameViewEventZoviGameModeChanged((int)Model.Mode).Publish();
+            seenModes.MarkAsSeen(Model.Mode);
+            // The player may have gone back by himself meanwhile.
+            if (Model.IsInitialized)
+                uiManager.CloseLastView();
+        },
+        error => Report("Unable to change Zovi Game Mode", error));
+
+    private void Report(string what, Exception error)
+    {
+        Log.Error(what, error);
+        uiManager.NonCriticalErrorNotification();
+    }
+}

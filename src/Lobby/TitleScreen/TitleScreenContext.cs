@@ -1,0 +1,95 @@
+using Client.App;
+using Client.Profile;
+using Client.Server;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Inventory;
+using Game.Common.Entities.Room;
+using Microsoft.Extensions.Logging;
+
+namespace Lobby.TitleScreen;
+
+/// <summary>The player as his selected character shows him, and the way into a match.</summary>
+public interface ITitleScreenContext : IReactiveObject<ITitleScreenContext>, ICommunicationContext
+{
+    /// <summary>The player's reputation.</summary>
+    int BattleRating { get; }
+
+    PlayerDescriptor? PlayerDescriptor { get; }
+
+    string PlayerName { get; }
+
+    int PlayerLevel { get; }
+
+    int PlayerRank { get; }
+
+    /// <summary>0 when the character has none.</summary>
+    int CurrentGraveId { get; }
+
+    /// <summary>0 when the character has none.</summary>
+    int CurrentPedestalId { get; }
+
+    /// <summary>Of the selected character.</summary>
+    int PlayerId { get; }
+
+    void StartBattle();
+
+    void StartTutorial();
+}
+
+public sealed partial class TitleScreenContext(
+    IGameServerApi gameServerApi, IRoomController roomController, IUserProfileController profile, ILogger log)
+    : ContextBase<ITitleScreenContext>(gameServerApi, roomController, log), ITitleScreenContext
+{
+    [Observable] public partial int BattleRating { get; private set; }
+
+    [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
+
+    [Observable] public partial string PlayerName { get; private set; } = "";
+
+    [Observable] public partial int PlayerLevel { get; private set; }
+
+    [Observable] public partial int PlayerRank { get; private set; }
+
+    [Observable] public partial int CurrentGraveId { get; private set; }
+
+    [Observable] public partial int CurrentPedestalId { get; private set; }
+
+    [Observable] public partial int PlayerId { get; private set; }
+
+    public void StartBattle() => RoomController.RoomJoin(RoomTypeCode.MatchMaking);
+
+    public void StartTutorial() => RoomController.RoomJoin(RoomTypeCode.Tutorial);
+
+    protected override void OnInitialize()
+    {
+        profile.WhenAny(profile => profile.SelectedItems, profile => profile.Characters).StartWith((profile.SelectedItems, profile.Characters))
+            .Subscribe(chosen => Update(chosen.Item1, chosen.Item2)).AddTo(CompositeDisposable!);
+        profile.GetResourceValueStream(ResourceType.TotalReputation).Subscribe(value => BattleRating = value).AddTo(CompositeDisposable!);
+        profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => PlayerName = name ?? "").AddTo(CompositeDisposable!);
+    }
+
+    private void Update(InventorySlotEntry? slot, IReadOnlyDictionary<int, UserCharacterDto> characters)
+    {
+        if (slot is null)
+        {
+            PlayerDescriptor = null;
+            return;
+        }
+        if (!characters.TryGetValue(slot.Character, out var character))
+        {
+            Log.Error($"TitleScreenContext.UpdatePlayerDescriptor: CharacterId: {slot.Character} NOT FOUND from characters.Count: {characters.Count}");
+            return;
+        }
+        var inventory = BaseDataFacade.Instance.InventoryModel;
+        // A look that the definitions have lost leaves the pedestal empty, not the lobby.
+        PlayerDescriptor = inventory.CharacterSkinDefs.TryGetValue(character.Skin, out var skin) ? PlayerDescriptor.FromSkin(skin) : null;
+        PlayerId = slot.Character;
+        (PlayerLevel, PlayerRank) = (character.Level, character.Rank);
+        CurrentGraveId = inventory.GraveDefs.ContainsKey(character.Grave) ? character.Grave : 0;
+        CurrentPedestalId = inventory.PedestalDefs.ContainsKey(character.Pedestal) ? character.Pedestal : 0;
+    }
+}

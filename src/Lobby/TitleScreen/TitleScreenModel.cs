@@ -1,0 +1,70 @@
+using Client.App;
+using Client.Profile;
+using Core.Client.UI;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Definitions.Enums;
+using Microsoft.Extensions.Logging;
+
+namespace Lobby.TitleScreen;
+
+/// <summary>Whose lobby it is, and the panels that lead to the other features.</summary>
+public sealed partial class TitleScreenModel(
+    IRoomController roomController, IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
+    : ModelWithSubModelBase<TitleScreenModel>(subModelFactory, log)
+{
+    private ITitleScreenContext? _context;
+
+    [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
+
+    [Observable] public partial int LevelValue { get; private set; }
+
+    [Observable] public partial int RankValue { get; private set; }
+
+    [Observable] public partial int GraveId { get; private set; }
+
+    [Observable] public partial int PedestalId { get; private set; }
+
+    [Observable] public partial string PlayerName { get; private set; } = "";
+
+    [Observable] public partial int BattleRating { get; private set; }
+
+    [Observable] public partial int AvatarId { get; private set; }
+
+    [Observable] public partial bool IsOnboardInProgress { get; private set; }
+
+    [Observable] public partial bool IsVipPassActive { get; private set; }
+
+    [Observable] public partial TitleScreenZoviGameModeSubModel? ZoviGameModeSubModel { get; private set; }
+
+    public void GoToBattle() => _context?.StartBattle();
+
+    protected override void OnInitialize()
+    {
+        _context = roomController.Room?.RequestContext<ITitleScreenContext>() ?? throw new InvalidOperationException("This room has no title screen");
+        Follow(context => context.PlayerDescriptor, value => PlayerDescriptor = value);
+        Follow(context => context.PlayerLevel, value => LevelValue = value);
+        Follow(context => context.PlayerRank, value => RankValue = value);
+        Follow(context => context.CurrentGraveId, value => GraveId = value);
+        Follow(context => context.CurrentPedestalId, value => PedestalId = value);
+        Follow(context => context.PlayerName, value => PlayerName = value);
+        Follow(context => context.BattleRating, value => BattleRating = value);
+        profile.When(profile => profile.IsOnboardInProgress).StartWith(profile.IsOnboardInProgress)
+            .Subscribe(value => IsOnboardInProgress = value).AddTo(CompositeDisposable);
+        profile.When(profile => profile.AvatarId).StartWith(profile.AvatarId).Subscribe(value => AvatarId = value).AddTo(CompositeDisposable);
+        profile.When(profile => profile.Licences).StartWith(profile.Licences)
+            .Subscribe(licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass)).AddTo(CompositeDisposable);
+        ZoviGameModeSubModel = CreateSubModel<TitleScreenZoviGameModeSubModel>().AddTo(CompositeDisposable);
+
+        void Follow<T>(
+            Func<ITitleScreenContext, T> property, Action<T> set, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(property))] string accessor = "") =>
+            _context.When(property, accessor).StartWith(property(_context)).Subscribe(set).AddTo(CompositeDisposable);
+    }
+
+    /// <summary>The figure goes before everything else does.</summary>
+    protected override void OnDispose()
+    {
+        PlayerDescriptor = null;
+        ZoviGameModeSubModel = null;
+    }
+}

@@ -1,0 +1,78 @@
+using System.Globalization;
+using Client.Profile;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Definitions.Enums;
+using Microsoft.Extensions.Logging;
+
+namespace Lobby.TopControls;
+
+public sealed partial class TopControlsContainerModel(IUIManager uiManager, IUserProfileController profile, ILogger log)
+    : ModelBase<TopControlsContainerModel>(log)
+{
+    [Observable] public partial string Name { get; private set; } = "";
+
+    [Observable] public partial int Rating { get; private set; }
+
+    [Observable] public partial int SoftCurrency { get; private set; }
+
+    [Observable] public partial int HardCurrency { get; private set; }
+
+    [Observable] public partial bool ShowBackButton { get; set; }
+
+    [Observable] public partial bool ShowSoftCurrenciesPanel { get; set; }
+
+    [Observable] public partial bool ShowHardCurrenciesPanel { get; set; }
+
+    [Observable] public partial bool ShowSettingsButton { get; set; }
+
+    // As it is opened; the controller says at once what is to become of it.
+    [Observable] public partial bool IsVisible { get; set; } = true;
+
+    public void BackButtonClicked() => uiManager.CloseLastView();
+
+    protected override void OnInitialize()
+    {
+        profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => Name = name ?? "").AddTo(CompositeDisposable);
+        profile.GetResourceValueStream(ResourceType.TotalReputation).Subscribe(value => Rating = value).AddTo(CompositeDisposable);
+        profile.GetResourceValueStream(ResourceType.Krobles).Subscribe(value => SoftCurrency = value).AddTo(CompositeDisposable);
+        profile.GetResourceValueStream(ResourceType.GoldKrobles).Subscribe(value => HardCurrency = value).AddTo(CompositeDisposable);
+    }
+}
+
+/// <summary>What the player owns, and the way back.</summary>
+public sealed partial class TopControlsContainerViewModel(TopControlsContainerModel model, ILogger log)
+    : ViewModelBase<TopControlsContainerModel, TopControlsContainerViewModel>(model, log)
+{
+    public string Name => Model.Name;
+
+    public string Rating => Model.Rating.ToString(CultureInfo.InvariantCulture);
+
+    public string SoftCurrency => Model.SoftCurrency.ToString(CultureInfo.InvariantCulture);
+
+    public string HardCurrency => Model.HardCurrency.ToString(CultureInfo.InvariantCulture);
+
+    public string[] ControlsGroups =>
+    [
+        .. new (string Group, bool IsShown)[]
+        {
+            ("BackButton", Model.ShowBackButton),
+            ("SoftCurrencyPanel", Model.ShowSoftCurrenciesPanel),
+            ("HardCurrencyPanel", Model.ShowHardCurrenciesPanel),
+            ("SettingsButton", Model.ShowSettingsButton),
+        }.Where(static entry => entry.IsShown).Select(static entry => entry.Group),
+    ];
+
+    public bool BackButtonAvailable => Model.ShowBackButton;
+
+    public void BackButtonClickHandler()
+    {
+        if (BackButtonAvailable)
+            Model.BackButtonClicked();
+    }
+
+    protected override void OnInitialize() =>
+        Model.When(model => model.IsVisible).Subscribe(isVisible => IsShown = isVisible).AddTo(Model.CompositeDisposable);
+}

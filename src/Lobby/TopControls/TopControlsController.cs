@@ -1,0 +1,61 @@
+using Core.Client.UI;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+
+namespace Lobby.TopControls;
+
+/// <summary>The bar above the lobby's screens. Each says what it wants of it whenever it gets the focus; the last one counts.</summary>
+public interface ITopControlsController
+{
+    void SetState(TopControlsState state);
+}
+
+public sealed class TopControlsController(IUIManager uiManager) : ITopControlsController, IDisposable
+{
+    private readonly ICompositeDisposable _compositeDisposable = RxExtensions.CreateCompositeDisposable();
+    private TopControlsContainerModel? _topControls;
+
+    public TopControlsState State { get; private set; }
+
+    public void SetState(TopControlsState state)
+    {
+        State = state;
+        if (GetTopControls() is not { } bar)
+            return;
+        bar.IsVisible = Has(TopControlsState.Visible);
+        bar.ShowBackButton = Has(TopControlsState.BackButton);
+        bar.ShowSoftCurrenciesPanel = Has(TopControlsState.SoftCurrencyPanel);
+        bar.ShowHardCurrenciesPanel = Has(TopControlsState.HardCurrencyPanel);
+        bar.ShowSettingsButton = Has(TopControlsState.SettingsButton);
+
+        bool Has(TopControlsState part) => (state & part) == part;
+    }
+
+    public void Dispose()
+    {
+        var bar = _topControls;
+        ResetTopControls();
+        _compositeDisposable.Dispose();
+        if (bar is { IsInitialized: true })
+            bar.Dispose();
+    }
+
+    /// <summary>Rooms close all screens when they end, this one as well.</summary>
+    private TopControlsContainerModel? GetTopControls()
+    {
+        if (_topControls is not null || uiManager.ShowView<TopControlsContainerViewModel, TopControlsContainerModel>() is not { } opened)
+            return _topControls;
+        _topControls = opened;
+        opened.When(bar => bar.IsInitialized).Where(static isInitialized => !isInitialized).Subscribe(_ => ResetTopControls())
+            .AddTo(_compositeDisposable);
+        return opened;
+    }
+
+    private void ResetTopControls()
+    {
+        State = TopControlsState.None;
+        _compositeDisposable.Clear();
+        _topControls = null;
+    }
+}

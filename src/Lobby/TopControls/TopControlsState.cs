@@ -1,0 +1,19 @@
+namespace Lobby.TopControls;
+
+/// <summary>Which parts of the top bar are shown.</summary>
+[Flags]
+public enum TopControlsState
+{
+    None = 0,
+    Visible = 1,
+    BackButton = 2,
+    SoftCurrencyPanel = 4,
+    HardCurrencyPanel = 8,
+    SettingsButton = 16,
+    CurrencyPanel = SoftCurrencyPanel | HardCurrencyPanel,
+    DefaultState = Visible | BackButton | CurrencyPanel,
+    TitleState = Visible | CurrencyPanel | SettingsButton,
+    BattlePassState = Visible | BackButton | HardCurrencyPanel,
+    TrophyRoadState = Visible | BackButton,
+    ArsenalRoadOgUpgradeState = Visible | BackButton | SoftCurrencyPanel,
+}
