@@ -81,7 +81,8 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
             DrawPlayer(player, own);
         DrawLabels();
         DrawBullets();
-        if (own is { IsDead: false })
+        // Where there is a ground already, there are arrows as well.
+        if (hasGround && own is { IsDead: false })
             DrawGoals(own, view);
     }
 

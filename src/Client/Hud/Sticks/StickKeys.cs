@@ -22,8 +22,8 @@ public interface IMatchCursor
 /// </summary>
 public sealed class StickKeys : UITankoBaseWithInject
 {
-    // The match looks at the sticks ten times a second: shorter ones would fall in between.
-    private const float LeastWalk = 0.1f;
+    // The match looks at the sticks ten times a second, and frames take their time: shorter ones would fall in between.
+    private const float LeastWalk = 0.15f;
     private const float LeastFire = 0.2f;
 
     /// <summary>A mouse this near to the player's feet leaves the aim to the match, or takes it back.</summary>
@@ -33,8 +33,8 @@ public sealed class StickKeys : UITankoBaseWithInject
         [VirtualStick.FromKeys(Key.W, Key.S, Key.A, Key.D), VirtualStick.FromKeys(Key.Up, Key.Down, Key.Left, Key.Right)];
 
     private IRxZaridoroFacade _facade = null!;
-    private ZaridoroWeaponModel? _main;
-    private ZaridoroWeaponModel? _rage;
+    private BaseWeaponSyncModel? _main;
+    private BaseWeaponSyncModel? _rage;
     private IRxRage? _energy;
     private IRxPerk? _perk;
     private Vector2 _walked;
@@ -101,8 +101,8 @@ public sealed class StickKeys : UITankoBaseWithInject
     /// <summary>They stay the same for the whole match.</summary>
     private void FindAbilities()
     {
-        _main = _facade.GetCurrentPlayerMainWeapon()?.Entity as ZaridoroWeaponModel;
-        _rage = _facade.GetCurrentPlayerRageWeapon()?.Entity as ZaridoroWeaponModel;
+        _main = _facade.GetCurrentPlayerMainWeapon()?.Entity;
+        _rage = _facade.GetCurrentPlayerRageWeapon()?.Entity;
         _energy = _facade.GetCurrentRage();
         _perk = _facade.GetCurrentPerks()?.FirstOrDefault();
     }
@@ -138,7 +138,7 @@ public sealed class StickKeys : UITankoBaseWithInject
         var isRageHeld = hasRage && (IsDown(Key.MouseRight) || IsDown(Key.Q));
         var isMainHeld = IsDown(Key.MouseLeft) || Time.UnscaledNow < _firesUntil;
         // What is thrown while the weapon is busy would be lost without a sign.
-        isMainHeld |= MainAttack.IsPressed && _main is { IsReadyToNextShoot: false, AimingType: not AimingType.InSectorHold };
+        isMainHeld |= MainAttack.IsPressed && _main is { IsReadyToNextShoot: false, WeaponDef.AimingType: not AimingType.InSectorHold };
 
         // The match heeds one weapon at a time: the one whose button was pressed later.
         if (isRageHeld && (_isRageLater || !isMainHeld))
@@ -169,10 +169,13 @@ public sealed class StickKeys : UITankoBaseWithInject
             stick.ResetStates();
     }
 
-    private Vector2 GetAim(ZaridoroWeaponModel? weapon) => weapon is null
-        ? default
+    private Vector2 GetAim(BaseWeaponSyncModel? weapon)
+    {
+        if (weapon?.WeaponDef is not { } def)
+            return default;
         // Bullets start above the feet.
-        : GetAim(weapon.AimingType, weapon.RangeOfAction, new Vector2(0f, weapon.BulletSpawnOffset.y));
+        return GetAim(def.AimingType, def.Bullet?.FlyDistance ?? weapon.ShootDistance, new Vector2(0f, def.BulletSpawnOffset.y));
+    }
 
     /// <param name="aimingType">Throws need a distance as well.</param>
     /// <param name="reach">How far away the mouse pushes the stick all the way.</param>

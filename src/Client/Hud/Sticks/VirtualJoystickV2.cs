@@ -147,7 +147,8 @@ public sealed class VirtualJoystickV2 : UITankoBase, IPointerDownHandler, IDragH
     /// <summary>A key does what a thumb does in the middle of the stick.</summary>
     public void Press()
     {
-        if (IsInteractable && !IsPressed)
+        // A stick that is hidden hides its keys.
+        if (IsInteractable && !IsPressed && IsRunning)
             Press(Center);
     }
 

@@ -1,0 +1,238 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Autofac;
+using Client.App;
+using Client.Hud.Main;
+using Client.Hud.Sticks;
+using Client.LocalMatch;
+using Client.Platform;
+using Client.Server;
+using Client.Tests.Battle;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Coroutines;
+using Core.Rx;
+using Core.Rx.IoC;
+using Engine.Graphics;
+using Engine.Hosting;
+using Engine.Input;
+using Engine.Storage;
+using Engine.Views;
+using Fight.Tests.Matches;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Room;
+using Microsoft.Extensions.Logging;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
+using Screens.Resources;
+using Screens.Skeletons;
+using Screens.Storage;
+using Screens.Widgets.Tweens;
+
+namespace Client.Tests.Hud;
+
+/// <summary>The interface over a running match, in a window that nobody sees. The test moves its mouse within the match.</summary>
+internal sealed class HudMatch : IMatchCursor, IDisposable
+{
+    private const float Frame = 0.02f;
+    private const int FramesPerTick = 5;
+
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
+    private readonly TestRoom _room;
+    private readonly ScreenStage _stage;
+
+    public HudMatch(TestMatch match, GameModeCode mode)
+    {
+        Match = match;
+        _room = new TestRoom(match).Enter();
+        for (var i = 0; i < 20 && _room.Room.Match!.Input is null; i++)
+            _room.Run(1);
+        Facade.SetCore(_room.Room.Core!);
+        GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
+        ViewTypes.Add(typeof(LocalMatchView).Assembly);
+        // Other screens lie on the same layer.
+        ViewTypes.Add(typeof(Visual.VisualStage).Assembly);
+        ViewTypes.Add(typeof(global::Lobby.App.MetaRoom).Assembly);
+        var identity = new RoomIdentity();
+        identity.Set(match.Location, RoomTypeCode.Battle, mode, new GameModeIdent(mode, GameModeConfigSlot.Default));
+        _stage = new ScreenStage(
+            "Game",
+            new ScreenResources(ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views")), new Keys(), new RxFacade()),
+            ["Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "StackDialogs"],
+            builder =>
+            {
+                builder.RegisterInstance<IRxZaridoroFacade>(Facade).ExternallyOwned();
+                builder.RegisterInstance<IRoomIdentity>(identity);
+                builder.RegisterInstance<IRoomController>(_room).ExternallyOwned();
+                builder.RegisterInstance<ICoroutineManager>(_coroutines).ExternallyOwned();
+                builder.RegisterInstance<ITweenManager>(new TweenManager(_coroutines, NullLogger.Instance)).ExternallyOwned();
+                builder.RegisterInstance<IPingHandler>(new PingHandler(_coroutines, new MatchServerApi(_room), null!, NullLogger.Instance)).ExternallyOwned();
+                builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem()).ExternallyOwned();
+                builder.RegisterInstance<IAtlasProvider>(new AtlasProvider());
+                builder.RegisterInstance<IResourcesLocator>(new WhitePictures());
+                builder.RegisterInstance<ISkeltaSkeletonManager>(new NoFigures()).ExternallyOwned();
+                builder.RegisterInstance<ILocalPlayerPrefs>(new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), $"hud{Guid.NewGuid():N}"))));
+            });
+    }
+
+    public TestMatch Match { get; }
+
+    public RxZaridoroFacade Facade { get; } = new();
+
+    public IUIManager Manager => _stage.Manager;
+
+    /// <summary>Where the mouse is, from the own player.</summary>
+    public Vector2 Offset { get; set; } = new(2f, 0f);
+
+    public MainHUDModel Open()
+    {
+        var model = Manager.ShowView<MainHUDViewModel, MainHUDModel>()!;
+        (model.Cursor, model.IsVisible) = (this, true);
+        return model;
+    }
+
+    /// <param name="frames">There are five to a step of the match.</param>
+    public void Run(int frames)
+    {
+        for (var i = 1; i <= frames; i++)
+        {
+            _coroutines.Update(Frame);
+            _host.Step(Frame);
+            if (i % FramesPerTick == 0)
+                _room.Run(1);
+        }
+    }
+
+    public void WaitForPerk()
+    {
+        while (Facade.GetCurrentPerks()!.First().IsCooldownInProgress)
+            _room.Run(1);
+    }
+
+    public void Dispose()
+    {
+        InputDevices.ReleaseAll();
+        _stage.Dispose();
+        Facade.Dispose();
+        _room.Dispose();
+        Match.Dispose();
+        _coroutines.Dispose();
+        _host.Dispose();
+    }
+
+    private sealed class Keys : ILocalizer
+    {
+        public string Localize(string? key) => key ?? "";
+    }
+
+    /// <summary>Every picture is there; what has to be loaded never comes.</summary>
+    private sealed class WhitePictures : IResourcesLocator
+    {
+        private readonly ResourcesLocator _locator = new(new NothingLoads());
+
+        public string GetSceneObstaclesAtlasId(int locationId) => "";
+
+        public string GetSceneHugeBackId(int locationId) => "";
+
+        public string GetSceneMusicId(int roomIdentityLocationId) => "";
+
+        public int GetGraphicalLocationId(int actual) => actual;
+
+        public bool IsInitialPackLocation(int locationId) => false;
+
+        public Sprite GetSprite(string atlasResourceId, string spriteName) => Sprite.White;
+
+        public T Get<T>(string resourceId)
+            where T : class => throw new NotSupportedException();
+
+        public ResourceRequest<T> Request<T>(string resourceId, ICompositeDisposable disposable)
+            where T : class => _locator.Request<T>(resourceId, disposable);
+
+        public void Free(string resourceId)
+        {
+        }
+
+        public void SetResourceIdConverter(Func<string, string>? converter)
+        {
+        }
+
+        public string ConvertResourceId(string resourceId) => resourceId;
+    }
+
+    private sealed class NothingLoads : IResourceManager
+    {
+        public IResourceResolver Resolver => throw new NotSupportedException();
+
+        public bool IsCached(IEnumerable<string> resources) => false;
+
+        public bool IsCached(string resourceId) => false;
+
+        public void LoadAsync<T>(string resourceId, IResourceNotifier notifier)
+            where T : class
+        {
+        }
+
+        public void PreloadAsync(IEnumerable<string> resourceIds, IResourceNotifier notifier)
+        {
+        }
+
+        public void Unload(IEnumerable<string> resourcesId)
+        {
+        }
+
+        public void Unload(string resourceId)
+        {
+        }
+
+        public T PickFromCache<T>(string resourceId)
+            where T : class => throw new NotSupportedException();
+
+        public IResourceNotifier GetNotifier(ICompositeDisposable compositeDisposable) => new ResourceNotifier(NullLogger.Instance);
+
+        public void Reset()
+        {
+        }
+
+        public void Dispose()
+        {
+        }
+    }
+
+    private sealed class NoFigures : ISkeltaSkeletonManager
+    {
+        public void Create<T>(T descriptor, ISkeltaNotifier notifier)
+            where T : ISkeltaSkeletonDescriptor
+        {
+        }
+
+        public void Release(ISkeltaSkeletonDescriptor descriptor)
+        {
+        }
+
+        public void LockResources(IEnumerable<string> resourceIds)
+        {
+        }
+
+        public void UnlockResources(IEnumerable<string> resourceIds)
+        {
+        }
+
+        public bool TryCreateNow(ISkeltaSkeletonDescriptor descriptor, [NotNullWhen(true)] out ISkeltaSkeletonBuilderResult? result)
+        {
+            result = null;
+            return false;
+        }
+
+        public ISkeltaNotifier GetNotifier(ICompositeDisposable compositeDisposable) => new SkeltaNotifier(NullLogger.Instance);
+
+        public void Reset()
+        {
+        }
+
+        public void Dispose()
+        {
+        }
+    }
+}
