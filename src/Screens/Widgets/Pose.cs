@@ -22,6 +22,13 @@ public sealed class Pose : Component
         set => Transform.LocalAngle = value.Z;
     }
 
+    [Authored(false)]
+    public Quaternion Rotation
+    {
+        get => Transform.LocalRotation;
+        set => Transform.LocalRotation = value;
+    }
+
     /// <summary>From where the view has put it.</summary>
     public Vector2 Offset
     {

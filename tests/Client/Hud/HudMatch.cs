@@ -42,6 +42,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
     private readonly TestRoom _room;
     private readonly ScreenStage _stage;
+    private int _frames;
 
     public HudMatch(TestMatch match, GameModeCode mode)
     {
@@ -96,19 +97,23 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
     /// <param name="frames">There are five to a step of the match.</param>
     public void Run(int frames)
     {
-        for (var i = 1; i <= frames; i++)
+        for (var i = 0; i < frames; i++)
         {
             _coroutines.Update(Frame);
             _host.Step(Frame);
-            if (i % FramesPerTick == 0)
+            if (++_frames % FramesPerTick == 0)
                 _room.Run(1);
         }
     }
 
-    public void WaitForPerk()
+    /// <summary>Lets the match go on without frames in between.</summary>
+    public void PassUntil(Func<bool> isReached)
     {
-        while (Facade.GetCurrentPerks()!.First().IsCooldownInProgress)
+        while (!isReached())
+        {
+            Assert.False(Match.Host.IsOver);
             _room.Run(1);
+        }
     }
 
     public void Dispose()

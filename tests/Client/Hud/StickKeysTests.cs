@@ -1,11 +1,10 @@
 using System.Numerics;
-using Core.Reactive;
 using Engine.Input;
 using Fight.Tests.Matches;
-using Game.Client.Fight.Actors;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Fight.Input;
+using Game.Server.Fight.Actors.Enemies;
 using KrobleView._Zaridoro.Facade.DI;
 
 namespace Client.Tests.Hud;
@@ -47,7 +46,7 @@ public sealed class StickKeysTests
             else if (change.PropertyName == nameof(IRxUserInput.PerkAxisState))
                 heard.Add($"perk:{input.PerkAxisState}");
         };
-        hud.WaitForPerk();
+        hud.PassUntil(() => !hud.Facade.GetCurrentPerks()!.First().IsCooldownInProgress);
         heard.Clear();
         foreach (var part in script.Split(", "))
         {
@@ -91,6 +90,23 @@ public sealed class StickKeysTests
         hud.Run(10);
         Assert.Equal(0.5f, hud.Facade.GetCurrentInput().AttackAxis.x, 0.01f);
         Assert.Equal(InputAxisState.GoodAiming, hud.Facade.GetCurrentInput().AttackAxisState);
+    }
+
+    [Fact]
+    public void ShotsHitWhatTheMousePointsAt()
+    {
+        using var hud = Start(TestGame.CharacterWith(WeaponDef.ProjectileType.Bullet));
+        hud.Open();
+        var player = hud.Match.Players[0];
+        var toy = hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, player.Position + new Game.Common.Base.Vector2(-1f, 1f));
+        var health = toy.Health;
+        InputDevices.Press(Key.MouseLeft);
+        for (var i = 0; i < 250 && !toy.IsDead && toy.Health == health; i++)
+        {
+            hud.Offset = new Vector2(toy.Position.x - player.Position.x, toy.Position.y - player.Position.y);
+            hud.Run(1);
+        }
+        Assert.True(toy.Health < health);
     }
 
     private static HudMatch Start(int character = 0)

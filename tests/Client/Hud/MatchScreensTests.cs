@@ -1,0 +1,135 @@
+using Client.Hud.Main;
+using Client.Hud.Messages;
+using Client.Hud.Overlays;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Engine;
+using Engine.Ui;
+using Fight.Tests.Matches;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Server.Fight.Actors.Enemies;
+using Screens.Events;
+
+namespace Client.Tests.Hud;
+
+/// <summary>What players read of a match while it goes on.</summary>
+public sealed class MatchScreensTests : IDisposable
+{
+    private const int Second = 50;
+
+    private readonly HudMatch _hud = new(
+        new TestMatch(
+            GameModeCode.BattleForKrobles, players: 1, bots: 3, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }),
+        GameModeCode.BattleForKrobles);
+
+    public void Dispose() => _hud.Dispose();
+
+    [Fact]
+    public void TheListIsNumberedFromTheFirstScoreOn()
+    {
+        var model = _hud.Open();
+        Assert.All(model.Players, static player => Assert.Equal(0, player.Place));
+
+        _hud.Match.Players[2].Krobles = 7;
+        _hud.Run(30);
+        var ordered = model.Players.OrderBy(static player => player.Place).ToArray();
+        Assert.Equal([1, 2, 3, 4], ordered.Select(static player => player.Place));
+        Assert.Equal(ordered.Select(static player => player.Score).OrderDescending(), ordered.Select(static player => player.Score));
+        Assert.Equal(
+            ordered.Select(static player => player.Name), ReadAll("Players").Where(static text => text.StartsWith("player", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void ADeathIsToldForThreeSeconds()
+    {
+        var model = _hud.Open();
+        _hud.Match.Players[1].ImpactHealth(-1000, _hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
+        _hud.Run(20);
+        var death = Assert.Single(model.DeathReasons);
+        Assert.Equal(("TXT_ZOMBIE_NAME", "zombie", "player2"), (death.KillerName, death.KillerIconName, death.VictimName));
+        Assert.Contains("player2", ReadAll("Deaths"));
+        _hud.Run(3 * Second);
+        Assert.Empty(model.DeathReasons);
+        Assert.False(death.IsInitialized);
+    }
+
+    [Fact]
+    public void RedEdgesTellOfHitsDangerAndTheEnd()
+    {
+        _hud.Manager.ShowView<MainHUDVignetteViewModel, MainHUDVignetteModel>();
+        var (player, edges) = (_hud.Match.Players[0], Find("MainHUDVignette").GetComponent<CanvasGroup>()!);
+        Assert.Equal(0f, edges.Opacity);
+
+        player.ImpactHealth(-10, null);
+        Assert.InRange(Brightest(20), 0.2f, 0.3f);
+        _hud.Run(Second);
+        Assert.Equal(0f, edges.Opacity);
+
+        player.ImpactHealth(20 - player.Health, null);
+        _hud.Run(2 * Second);
+        Assert.InRange(Brightest(2 * Second), 0.25f, 0.3f);
+
+        player.ImpactHealth(-1000, null);
+        Assert.InRange(Brightest(20), 0.9f, 1f);
+        _hud.Run(4 * Second);
+        Assert.Equal(0f, edges.Opacity);
+
+        float Brightest(int frames)
+        {
+            var brightest = 0f;
+            for (var i = 0; i < frames; i++)
+            {
+                _hud.Run(5);
+                brightest = Math.Max(brightest, edges.Opacity);
+                i += 4;
+            }
+            return brightest;
+        }
+    }
+
+    [Fact]
+    public void TheNewestMessageTakesThePlaceOfTheOneBefore()
+    {
+        var model = _hud.Manager.ShowView<MainHUDMessageContainerViewModel, MainHUDMessageContainerModel>()!;
+        GameEventMainHUDMessage.LastChance().Publish();
+        _hud.Run(Second);
+        Assert.Equal(["MAIN_HUD_MESSAGE_LAST_CHANCE_LABEL"], ReadAll("MainHUDMessageContainer"));
+
+        GameEventMainHUDMessage.OtherPlayerGetKrobles("Grabbo", null, null).Publish();
+        _hud.Run(3 * Second);
+        Assert.Equal(["Grabbo", "MAIN_HUD_MESSAGE_SOMEBODY_GOT_LABEL"], ReadAll("MainHUDMessageContainer"));
+        _hud.Run(Second);
+        Assert.Empty(model.Messages);
+
+        GameEventMainHUDMessage.LastChance().Publish();
+        model.Dispose();
+        GameEventMainHUDMessage.LastChance().Publish();
+        _hud.Run(Second);
+        Assert.Empty(model.Messages);
+    }
+
+    [Fact]
+    public void WhoIsDownReadsWhoDidItAndWhenItGoesOn()
+    {
+        _hud.Match.Players[0].ImpactHealth(-1000, null);
+        _hud.Run(20);
+        var model = _hud.Manager.ShowView<MainHUDHatredViewModel, MainHUDHatredModel>()!;
+        model.InitFromProfile(2, null, 8);
+        _hud.Run(5);
+        Assert.Equal((HatredMode.KilledByPlayer, "player2"), (model.Mode, model.PlayerName));
+        Assert.Contains("HATRED_SCREEN_PROGRESS_BAR_LABEL_ENEMY", ReadAll("MainHUDHatred"));
+        Assert.Contains("+8", ReadAll("MainHUDHatred"));
+        var seconds = model.RespawnTimer;
+        Assert.True(seconds > 1f);
+        _hud.Run(Second);
+        Assert.Equal(seconds - 1f, model.RespawnTimer);
+    }
+
+    private static SceneObject Find(string name) =>
+        SceneManager.ActiveScene.Roots.SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>())
+            .First(part => part.SceneObject.Name == name).SceneObject;
+
+    /// <summary>What can be read in a part of the screen.</summary>
+    private static IEnumerable<string> ReadAll(string name) =>
+        Find(name).GetComponentsInChildren<Label>().Select(static label => label.Text).Where(static text => text.Length > 0);
+}
