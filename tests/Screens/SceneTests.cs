@@ -43,7 +43,7 @@ public class SceneTests
         host.Step(0.02f);
         Assert.Empty(OpenIn(stage));
         // Figures are there only where the content was drawn.
-        Assert.Empty(TestLog.Shared.Take().Where(static line => line != "Unable to create skelta"));
+        Assert.DoesNotContain(TestLog.Shared.Take(), static line => line != "Unable to create skelta");
     }
 
     [Fact]
