@@ -19,7 +19,7 @@ scene.Detail = details.FirstOrDefault();
 if (file is not null)
 {
     var (stage, camera) = Open();
-    for (var i = 0; i < 20; i++)
+    for (var time = 0f; time < scene.PictureTime; time += 0.05f)
         host.Step(0.05f);
     File.WriteAllBytes(file, camera.RenderToTexture(scene.PictureSize.Width, scene.PictureSize.Height).EncodePng());
     stage.Dispose();

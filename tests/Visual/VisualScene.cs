@@ -29,5 +29,8 @@ public abstract class VisualScene
     /// <summary>Of a picture file.</summary>
     public virtual (int Width, int Height) PictureSize => (1280, 720);
 
+    /// <summary>In seconds, after which the picture is taken.</summary>
+    public virtual float PictureTime => 1f;
+
     public abstract void Open(VisualStage stage);
 }

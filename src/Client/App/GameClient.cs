@@ -2,6 +2,7 @@ using System.Reflection;
 using Autofac;
 using Client.App.Composition;
 using Client.Platform;
+using Client.Results;
 using Client.Server;
 using Core.Client.UI;
 using Core.Client.Utilities;
@@ -81,6 +82,7 @@ public sealed class GameClient : IDisposable
             builder.RegisterModule<PlatformModule>();
             builder.RegisterModule<ServerModule>();
             builder.RegisterModule<ProfileModule>();
+            builder.RegisterModule<ResultsModule>();
             builder.RegisterModule(new AppModule([typeof(GameClient).Assembly, .. setup.Assemblies]));
             builder.RegisterAssemblyModules(setup.Assemblies);
             builder.RegisterBuildCallback(container => _container = container);

@@ -1,6 +1,7 @@
 using Client.App;
 using Client.Battle;
 using Client.LocalMatch;
+using Client.Results;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
@@ -45,20 +46,38 @@ public sealed class BattleNormalRoomView(
         base.OnDispose();
     }
 
+    /// <summary>The reward comes with the last news of a match, and those who go before it get none.</summary>
     private IEnumerator<YieldData> WaitForEnd(LocalMatchView view)
     {
-        var isEnded = false;
-        while (!view.IsOver)
+        var match = Room.RequestContext<IMatchContext>()!;
+        while (match.MatchReward is null)
         {
-            if (!isEnded && Room.RequestContext<IMatchContext>()?.Results is not null)
+            if (view.IsOver)
             {
-                isEnded = true;
-                _gameView.CloseScreens();
+                roomController.RoomJoin(RoomTypeCode.Meta);
+                yield break;
             }
             yield return 0f;
         }
-        roomController.RoomJoin(view.IsAgainWanted ? RoomTypeCode.MatchMaking : RoomTypeCode.Meta);
+        OnEndMatch();
     }
+
+    private void OnEndMatch()
+    {
+        _gameView.CloseScreens();
+        _plain!.SceneObject.DestroyNow();
+        DestroyGameView();
+        if (!ShowResults())
+            roomController.RoomJoin(RoomTypeCode.Meta);
+    }
+
+    /// <returns>False where there is nothing to go on from.</returns>
+    private bool ShowResults() => Room.GameMode switch
+    {
+        GameModeCode.CoopLama => UIManager.ShowView<LamaMatchResultsViewModel, LamaMatchResultsModel>() is not null,
+        GameModeCode.CoopHotSpot or GameModeCode.CoopTrain => UIManager.ShowView<CoopMatchResultsViewModel, CoopMatchResultsModel>() is not null,
+        _ => UIManager.ShowView<MatchResultsViewModel, MatchResultsModel>() is not null,
+    };
 
     private HostMode Describe(GameModeCode mode)
     {

@@ -1,0 +1,94 @@
+using System.ComponentModel;
+using System.Numerics;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Coroutines;
+using Core.Reactive;
+using Microsoft.Extensions.Logging;
+using Screens.Widgets.Tweens;
+
+namespace Client.Results;
+
+/// <summary>The words that a board begins with.</summary>
+public interface IMatchEndMessage : INotifyPropertyChanged
+{
+    float MessageAlpha { get; }
+
+    Vector3 MessageLabelRotation { get; }
+
+    Vector3 MessageSubLabelRotation { get; }
+
+    Vector3 MessageRootScale { get; }
+}
+
+/// <summary>Every board begins with a few big words about how the match has ended, and then shows itself.</summary>
+public abstract partial class MatchEndViewModel<TModel, TSelf>(
+    TModel model, ICoroutineManager coroutineManager, ITweenManager tweenManager, ILogger log) : ViewModelBase<TModel, TSelf>(model, log), IMatchEndMessage
+    where TModel : class, IModel
+    where TSelf : class, IViewModel<TSelf, TModel>
+{
+    private const float AnimationDuration = 0.5f;
+    private const float AnimationAngle = 30f;
+
+    // After the words have been held: the time they take to come and go, and a moment of rest.
+    private const float RestDuration = 1.5f;
+
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private ITween? _matchEndMessageTween;
+
+    [Observable] public partial float MessageAlpha { get; private set; }
+
+    [Observable] public partial Vector3 MessageLabelRotation { get; private set; }
+
+    [Observable] public partial Vector3 MessageSubLabelRotation { get; private set; }
+
+    [Observable] public partial Vector3 MessageRootScale { get; private set; } = Vector3.One;
+
+    /// <summary>How long the words are held, in seconds.</summary>
+    protected virtual float WaitDuration => 1.5f;
+
+    /// <summary>The words have gone.</summary>
+    protected abstract void ShowResult();
+
+    /// <summary>The words come.</summary>
+    protected abstract void PublishResult();
+
+    protected override void OnInitialize()
+    {
+        var tilt = new Vector3(0f, 0f, AnimationAngle);
+        _matchEndMessageTween = tweenManager.BuildTweenChain()
+            .Other(tweenManager.BuildTweenChain()
+                .Float(0f, 1f, AnimationDuration, alpha => MessageAlpha = alpha, Ease.EaseInOutSine)
+                .Vector3(tilt, default, AnimationDuration, angles => MessageLabelRotation = angles, Ease.EaseOutBounce)
+                .Vector3(-tilt, default, AnimationDuration, angles => MessageSubLabelRotation = angles, Ease.EaseOutBounce)
+                .Parallel())
+            .Wait(WaitDuration)
+            .Other(tweenManager.BuildTweenChain()
+                .Float(1f, 0f, AnimationDuration, alpha => MessageAlpha = alpha, Ease.EaseInOutSine)
+                .Vector3(Vector3.One, default, AnimationDuration, scale => MessageRootScale = scale, Ease.EaseInBack)
+                .Parallel())
+            .Sequence();
+    }
+
+    protected override void OnVisibilityChanged(bool isShown)
+    {
+        if (!isShown || !IsInitialized)
+            return;
+        PublishResult();
+        coroutineManager.RunCoroutine(MatchEndSequenceCoroutine(), _coroutineTag);
+    }
+
+    protected override void OnDispose()
+    {
+        coroutineManager.KillCoroutines(_coroutineTag);
+        _matchEndMessageTween?.Dispose();
+        _matchEndMessageTween = null;
+    }
+
+    private IEnumerator<YieldData> MatchEndSequenceCoroutine()
+    {
+        _matchEndMessageTween?.Replay();
+        yield return WaitDuration + RestDuration;
+        ShowResult();
+    }
+}

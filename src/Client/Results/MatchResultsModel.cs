@@ -1,0 +1,88 @@
+using Client.App;
+using Client.Battle;
+using Core.Client.UI;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Room;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Results;
+
+/// <summary>Who has won, and who came next.</summary>
+public sealed partial class MatchResultsModel(
+    ModelCollection<MatchResultsPlayerModel> playerResultsWinner,
+    ModelCollection<MatchResultsPlayerModel> playerResultsOthers,
+    IRoomController roomController,
+    IRoomIdentity roomIdentity,
+    ILogger log) : ModelBase<MatchResultsModel>(log)
+{
+    private const int MostOthers = 3;
+
+    private IMatchContext? _matchContext;
+
+    public int LocationId { get; private set; }
+
+    [Observable] public partial GameModeCode GameMode { get; private set; }
+
+    [Observable] public partial RoomTypeCode RoomType { get; private set; }
+
+    /// <summary>Also when the own line isn't among those that are shown.</summary>
+    [Observable] public partial int CurrentPlayerPlace { get; private set; }
+
+    [Observable] public partial string WinnerName { get; private set; } = "";
+
+    [Observable] public partial int WinnerReputation { get; private set; }
+
+    [Observable] public partial bool IsShareAvailable { get; private set; }
+
+    /// <summary>The first line.</summary>
+    public ModelCollection<MatchResultsPlayerModel> PlayerResultsWinner => playerResultsWinner;
+
+    /// <summary>Up to three more.</summary>
+    public ModelCollection<MatchResultsPlayerModel> PlayerResultsOthers => playerResultsOthers;
+
+    protected override void OnInitialize()
+    {
+        (GameMode, RoomType) = (roomIdentity.GameMode, roomIdentity.RoomType);
+        _matchContext = roomController.Room?.RequestContext<IMatchContext>();
+        if (_matchContext is not { } context)
+            return;
+        LocationId = context.LocationId;
+        var results = context.Results ?? [];
+        WinnerReputation = results.FirstOrDefault()?.ReputationDiff ?? 0;
+        CurrentPlayerPlace = results.FirstOrDefault(static result => result.IsCurrent)?.Place ?? 0;
+        playerResultsWinner.Clear();
+        playerResultsOthers.Clear();
+        playerResultsWinner.AddRange(results.Take(1), InitPlayerResultModel);
+        playerResultsOthers.AddRange(results.Skip(1).Take(MostOthers), InitPlayerResultModel);
+        context.When(context => context.GameModeIdent)
+            .StartWith(context.GameModeIdent)
+            .Subscribe(mode => IsShareAvailable = !mode.IsTutorialOrOnboardMode())
+            .AddTo(CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        playerResultsWinner.Clear();
+        playerResultsOthers.Clear();
+    }
+
+    private void InitPlayerResultModel(PlayerMatchResult result, MatchResultsPlayerModel player)
+    {
+        player.Initialize();
+        player.InitMatchResult(result);
+        if (result.IsCurrent)
+            player.InitMatchReward(_matchContext?.MatchReward);
+        if (result.Place == 1)
+            WinnerName = result.Name ?? "";
+    }
+}
+
+/// <summary>For matches that end with a few words only.</summary>
+public sealed class QuickMatchResultModel(IRoomController roomController, ILogger log) : ModelBase<QuickMatchResultModel>(log)
+{
+    public RoomTypeCode RoomType => roomController.Room?.Type ?? RoomTypeCode.Null;
+
+    public IMatchContext? RequestMatchContext() => roomController.Room?.RequestContext<IMatchContext>();
+}

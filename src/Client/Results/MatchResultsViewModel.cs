@@ -1,0 +1,92 @@
+using System.Globalization;
+using Core.Client.UI;
+using Core.Coroutines;
+using Core.Reactive;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Client.Vellum.GameViewEvents.MatchResult;
+using Game.Client.Vellum.GameViewEvents.Snapshots;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Formatting;
+using Screens.Widgets.Tweens;
+
+namespace Client.Results;
+
+/// <summary>The winner and those who came next.</summary>
+public sealed partial class MatchResultsViewModel(
+    ViewModelCollection<MatchResultsPlayerViewModel, MatchResultsPlayerModel> playerResultWinner,
+    ViewModelCollection<MatchResultsPlayerViewModel, MatchResultsPlayerModel> playerResultOthers,
+    ILocalizer localizer,
+    ICoroutineManager coroutineManager,
+    IUIManager uiManager,
+    ITweenManager tweenManager,
+    MatchResultsModel model,
+    ILogger log) : MatchEndViewModel<MatchResultsModel, MatchResultsViewModel>(model, coroutineManager, tweenManager, log)
+{
+    // Both of the first two have done well.
+    private const int LastGoodPlace = 2;
+
+    [Observable] public partial string MatchEndSubLabel { get; private set; } = "";
+
+    [Observable] public partial bool IsFinalMatchResult { get; private set; }
+
+    public bool IsCurrentWinner => Model.CurrentPlayerPlace == 1;
+
+    public string WinnerReputationLabel => localizer.Localize("WINNER_IS_LABEL") + (Model.WinnerReputation < 1
+        ? ""
+        : $" +{Model.WinnerReputation.ToStringInvariant()}<size=60><sprite=\"CommonFontIcons\" name=\"Icons-Reputation\"></size>");
+
+    public ViewModelCollection<MatchResultsPlayerViewModel, MatchResultsPlayerModel> PlayerResultWinner => playerResultWinner;
+
+    public ViewModelCollection<MatchResultsPlayerViewModel, MatchResultsPlayerModel> PlayerResultOthers => playerResultOthers;
+
+    /// <summary>A place that nobody knows is no good one.</summary>
+    private bool IsGood => Model.CurrentPlayerPlace is > 0 and <= LastGoodPlace;
+
+    public void ProceedClickHandler() => uiManager.ShowView<MatchResultPlayerInfoViewModelRevised>();
+
+    protected override void OnInitialize()
+    {
+        new GameViewEventCurrentPlayerDeadSnapshot(false).Publish();
+        IsFinalMatchResult = false;
+        playerResultWinner.Bind(Model.PlayerResultsWinner);
+        playerResultOthers.Bind(Model.PlayerResultsOthers);
+        base.OnInitialize();
+    }
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        playerResultWinner.Unbind();
+        playerResultOthers.Unbind();
+    }
+
+    protected override void PublishResult()
+    {
+        MatchEndSubLabel = IsCurrentWinner
+            ? localizer.Localize("MAIN_HUD_MATCH_END_WIN_SUB_LABEL")
+            : string.Format(CultureInfo.InvariantCulture, localizer.Localize("MAIN_HUD_MATCH_END_LOST_SUB_LABEL"), Model.WinnerName);
+        if (IsGood)
+            new GameViewEventMatchResultGood().Publish();
+        else
+            new GameViewEventMatchResultBad().Publish();
+    }
+
+    protected override void ShowResult()
+    {
+        IsFinalMatchResult = true;
+        new GameViewEventMatchResultMusic(IsGood ? "Win" : "Lose").Publish();
+    }
+}
+
+/// <summary>A few words, and the next match.</summary>
+public sealed partial class QuickMatchResultViewModel(
+    QuickMatchResultModel model, ICoroutineManager coroutineManager, ITweenManager tweenManager, ILogger log)
+    : MatchEndViewModel<QuickMatchResultModel, QuickMatchResultViewModel>(model, coroutineManager, tweenManager, log)
+{
+    protected override float WaitDuration => 2.5f;
+
+    protected override void PublishResult() => new GameViewEventMatchResultGood().Publish();
+
+    protected override void ShowResult() => Model.Dispose();
+}

@@ -1,0 +1,148 @@
+using Client.App;
+using Client.Battle;
+using Client.Events.Analytics;
+using Client.Features;
+using Client.Platform;
+using Core.Client.UI;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Ads;
+using Game.Common.Entities.MatchResult;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Client.Results;
+
+/// <summary>A video that raises what the next matches bring.</summary>
+public sealed partial class AdButtonSubModel(
+    IAdvertisingManager advertisingManager, IAdRewardsInfo adRewardsInfo, IRoomController roomController, IVipPassInfo vipPassInfo, ILogger log)
+    : SubModelBase<AdButtonSubModel>(log)
+{
+    private const string Placement = "Booster";
+
+    // Nobody has to be told that he has ended it himself.
+    private const AdvertisingErrorType Cancelled = (AdvertisingErrorType)(-1);
+
+    // Of a video that was begun here. Others show some, too.
+    private bool _isWaiting;
+    private IMatchBonusGiftContext? _gifts;
+    private ISubject<BattleBonusRewards> _advertisingVideoWatched = null!;
+    private ISubject<(AdvertisingErrorType Type, int Code)> _advertisingError = null!;
+
+    [Observable] public partial bool IsTutorialGameMode { get; private set; }
+
+    /// <summary>This match wasn't raised yet.</summary>
+    [Observable] public partial bool AdConditionsMet { get; private set; }
+
+    [Observable] public partial int BonusBattlesAmount { get; private set; }
+
+    [Observable] public partial bool IsVipPassActive { get; private set; }
+
+    /// <summary>After a certain number of videos the pass is worth a thought.</summary>
+    [Observable] public partial bool IsReadyToShowVipPassOffer { get; private set; }
+
+    [Observable] public partial int CurrentAdsCount { get; private set; }
+
+    [Observable] public partial int MaxAdsCount { get; private set; }
+
+    /// <summary>When the count begins anew, by the server's clock.</summary>
+    [Observable] public partial DateTime UpdateTime { get; private set; }
+
+    public IObservable<BattleBonusRewards> AdvertisingVideoWatched => _advertisingVideoWatched;
+
+    public IObservable<(AdvertisingErrorType Type, int Code)> AdvertisingError => _advertisingError;
+
+    public void ShowAdvertisingVideo()
+    {
+        _isWaiting = true;
+        new GameEventAdVideoStarted(Placement, (int)ScreenType.MatchResultScreen, nameof(ActionName.Booster), 0, 0).Publish();
+        advertisingManager.ShowRewardedVideo(Placement);
+    }
+
+    /// <summary>Where the VIP pass is offered.</summary>
+    public void GoToStore()
+    {
+        vipPassInfo.IsUserWantVipPass = true;
+        roomController.RoomJoin(RoomTypeCode.Meta);
+    }
+
+    protected override void OnInitialize()
+    {
+        _advertisingVideoWatched = RxExtensions.CreateSubject<BattleBonusRewards>().AddTo(CompositeDisposable);
+        _advertisingError = RxExtensions.CreateSubject<(AdvertisingErrorType, int)>().AddTo(CompositeDisposable);
+        _gifts = roomController.Room?.RequestContext<IMatchBonusGiftContext>();
+        BonusBattlesAmount = _gifts?.AdsDef?.BattleReward.BonusCount ?? 0;
+        _gifts?.OnBattleBonusClaimed.Subscribe(claim => OnBattleBonusClaimed(claim.Code, claim.Rewards)).AddTo(CompositeDisposable);
+        advertisingManager.VideoWatchResult.Subscribe(OnAdvertisingVideoWatched).AddTo(CompositeDisposable);
+        advertisingManager.AdvertisingError.Subscribe(error => OnAdvertisingVideoError(error.Type, error.Code)).AddTo(CompositeDisposable);
+        vipPassInfo.When(info => info.IsVipPassActive)
+            .StartWith(vipPassInfo.IsVipPassActive)
+            .Subscribe(isActive => IsVipPassActive = isActive)
+            .AddTo(CompositeDisposable);
+        var context = roomController.Room?.RequestContext<IMatchContext>();
+        context?.When(match => match.GameModeIdent)
+            .StartWith(context.GameModeIdent)
+            .Subscribe(mode => IsTutorialGameMode = mode.IsTutorialOrOnboardMode())
+            .AddTo(CompositeDisposable);
+        context?.When(match => match.MatchReward)
+            .Subscribe(reward => UpdateCondition(adRewardsInfo.AdRewards, reward))
+            .AddTo(CompositeDisposable);
+        adRewardsInfo.When(info => info.AdRewards)
+            .StartWith(adRewardsInfo.AdRewards)
+            .Subscribe(rewards => UpdateCondition(rewards, context?.MatchReward))
+            .AddTo(CompositeDisposable);
+    }
+
+    protected override void OnDispose() => _isWaiting = false;
+
+    private void UpdateCondition(AdRewardsEntry? adRewards, PlayerMatchRewardDto? matchReward)
+    {
+        AdConditionsMet = matchReward is { IsAdBonusApplied: false };
+        CurrentAdsCount = adRewards?.Points.GetValueOrDefault(AdRewardPointCode.BattleBonus)?.UsedCount ?? 0;
+        MaxAdsCount = _gifts?.AdsDef?.Points.GetValueOrDefault(AdRewardPointCode.BattleBonus)?.CountPerDay ?? 0;
+        UpdateTime = adRewards?.UpdateTime ?? default;
+        IsReadyToShowVipPassOffer = !vipPassInfo.IsVipPassActive
+            && adRewards?.Points.Values.Sum(static point => point.UsedCount) == _gifts?.VipPass?.AdsWatchCountForOffer;
+    }
+
+    private void OnAdvertisingVideoWatched(AdsWatchResult result)
+    {
+        if (!_isWaiting)
+            return;
+        if (result.Status == AdsWatchStatus.Success)
+        {
+            _gifts?.RequestClaimBattleReward(result.VideoId);
+            return;
+        }
+        // Otherwise the next video of another screen would be taken for this one.
+        _isWaiting = false;
+        _advertisingError.OnNext((Cancelled, 0));
+    }
+
+    private void OnBattleBonusClaimed(AdRewardResultCode code, BattleBonusRewards rewards)
+    {
+        if (code != AdRewardResultCode.Success)
+        {
+            var (type, number) = code.ToAdvertisingStatusCode();
+            OnAdvertisingVideoError(type, number);
+            return;
+        }
+        _isWaiting = false;
+        _advertisingVideoWatched.OnNext(rewards);
+        new GameEventAdVideoFinished(Placement, (int)ScreenType.MatchResultScreen, nameof(ActionName.Booster), 0, 0).Publish();
+    }
+
+    private void OnAdvertisingVideoError(AdvertisingErrorType type, int code)
+    {
+        if (!_isWaiting)
+            return;
+        _isWaiting = false;
+        _advertisingError.OnNext((type, code));
+        new GameEventAdVideoError(Placement, (int)ScreenType.MatchResultScreen, code, 0, 0).Publish();
+    }
+}

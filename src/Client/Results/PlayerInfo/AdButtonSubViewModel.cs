@@ -1,0 +1,106 @@
+using System.Globalization;
+using Client.Platform;
+using Client.Results;
+using Client.Server;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Client.Vellum.UI.Extensions;
+using Core.Reactive;
+using Core.Rx;
+using Microsoft.Extensions.Logging;
+using Screens.Formatting;
+using Screens.Widgets.Tweens;
+using ITimer = Client.Server.ITimer;
+
+namespace Game.Client.Vellum.Fight.UI.ViewModels.MatchResults;
+
+/// <summary>The button for a video. It moves while what the video has brought is counted, as badges do.</summary>
+public sealed partial class AdButtonSubViewModel(
+    AdButtonSubModel model, ITweenManager tweenManager, IUIManager uiManager, ILocalizer localizer, ITimerManager timerManager, ILogger log)
+    : SubViewModelBase<AdButtonSubModel, AdButtonSubViewModel>(model, log), IBonusTemplate
+{
+    private const float PulseScale = 1.05f;
+    private const float PulseDuration = 0.7f;
+
+    private ITimer? _timer;
+
+    public string AdLabel => string.Format(
+        CultureInfo.InvariantCulture, localizer.Localize("MATCHES_ADVERTISING_DESCRIPTION"), Model.BonusBattlesAmount);
+
+    public string AdsCounterLabel => $"{Model.CurrentAdsCount.ToStringInvariant()}/{Model.MaxAdsCount.ToStringInvariant()}";
+
+    public bool IsAllAdsViewed => Model.CurrentAdsCount >= Model.MaxAdsCount;
+
+    public string AdsGroupStates =>
+        Model.IsVipPassActive ? "VipActive-State" : Model.IsTutorialGameMode ? "" : Model.AdConditionsMet ? "NoVip-State" : "Vip-State";
+
+    /// <summary>The button for a video is there.</summary>
+    public bool IsOffered => AdsGroupStates == "NoVip-State";
+
+    [Observable] public partial bool IsInteractable { get; private set; }
+
+    /// <summary>Its present was paid out.</summary>
+    [Observable] public partial bool IsGrayedOut { get; private set; }
+
+    [Observable] public partial System.Numerics.Vector3 Scale { get; private set; } = System.Numerics.Vector3.One;
+
+    [Observable] public partial string AdsResetTimerLabel { get; private set; } = "";
+
+    public Source Source => Source.AdActivation;
+
+    public IReadOnlyCollection<Resource> Resources { get; } = [Resource.Bp, Resource.Kroble];
+
+    public void OnButtonClick()
+    {
+        if (!IsInteractable)
+            return;
+        IsInteractable = false;
+        Model.ShowAdvertisingVideo();
+    }
+
+    public void OnVipPassButtonClick() => Model.GoToStore();
+
+    public ITween BuildScaleUpTween() => tweenManager.BuildTween().Float(1f, PulseScale, PulseDuration, SetScale, Ease.EaseOutQuint);
+
+    public ITween BuildScaleDownTween() => tweenManager.BuildTweenChain()
+        .Float(PulseScale, 1f, PulseDuration, SetScale, Ease.EaseOutQuint)
+        .TweenAction(() => IsGrayedOut = true)
+        .Sequence();
+
+    public ITween BuildProcessTween(int delta) => tweenManager.BuildTweenChain().EmptyTween().Sequence();
+
+    protected override void OnInitialize()
+    {
+        IsGrayedOut = false;
+        Model.AdvertisingError.Subscribe(error => OnAdvertisingError(error.Type)).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.UpdateTime).StartWith(Model.UpdateTime).Subscribe(OnUpdateTimeChanged).AddTo(Model.CompositeDisposable);
+        IsInteractable = Model.AdConditionsMet && !IsAllAdsViewed;
+    }
+
+    protected override void OnDispose()
+    {
+        _timer?.Dispose();
+        _timer = null;
+    }
+
+    private void SetScale(float scale) => Scale = new System.Numerics.Vector3(scale);
+
+    private void OnAdvertisingError(AdvertisingErrorType type)
+    {
+        IsInteractable = true;
+        uiManager.ShowAdvertisingError(type);
+    }
+
+    private void OnUpdateTimeChanged(DateTime time)
+    {
+        _timer?.Dispose();
+        _timer = null;
+        if (time == DateTime.MinValue || time == DateTime.MaxValue)
+            return;
+        _timer = timerManager.GetClientServerTimerWithMandatoryCall(time);
+        _timer.When(timer => timer.TimeLeftInSeconds)
+            .StartWith(_timer.TimeLeftInSeconds)
+            .Subscribe(seconds => AdsResetTimerLabel = seconds.SecondsToUIFormat(localizer))
+            .AddTo(Model.CompositeDisposable);
+    }
+}

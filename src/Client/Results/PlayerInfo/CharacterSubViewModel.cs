@@ -1,0 +1,50 @@
+using Client.Themes;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Game.Common.Entities.Badges;
+using Microsoft.Extensions.Logging;
+using Screens.Skeletons;
+
+namespace Client.Results;
+
+/// <summary>The own player, posing as his place has it.</summary>
+public sealed partial class CharacterSubViewModel(CharacterSubModel model, ISkeltaSkeletonManager skeletons, ILogger log)
+    : SubViewModelBase<CharacterSubModel, CharacterSubViewModel>(model, log), IStandingPlayer
+{
+    private PlayerFigure? _figure;
+
+    [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
+
+    public string PlayerAnimationName => PlaceAnimations.Get(Model.Place);
+
+    public string? PedestalImageTexture => PlayerFigure.FindPedestal(Model.PedestalId);
+
+    public int KillAssistsCount => Model.KillAssists;
+
+    public bool IsKillAssistGroupActive => Model.KillAssists > 0;
+
+    public int Place => Model.Place;
+
+    public bool IsFirstPlace => Model.Place == 1;
+
+    public string Name => Model.Name;
+
+    public int Level => Model.Level;
+
+    public TextEffectThemeId PlayerNameTheme =>
+        (Model.Badges & UserBadgesFlags.VipPass) != 0 ? TextEffectThemeId.VipPass
+        : Model.Place == 1 ? TextEffectThemeId.Winner
+        : TextEffectThemeId.Default;
+
+    protected override void OnInitialize()
+    {
+        _figure = new PlayerFigure(skeletons, figure => PlayerSkeltaSkeletonBuilderResult = figure, Log);
+        _figure.Show(Model.PlayerDescriptor);
+    }
+
+    protected override void OnDispose()
+    {
+        _figure?.Dispose();
+        _figure = null;
+    }
+}

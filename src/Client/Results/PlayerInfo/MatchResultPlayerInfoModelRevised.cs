@@ -1,0 +1,107 @@
+using Client.App;
+using Client.Battle;
+using Client.Events.Analytics;
+using Client.Platform;
+using Core.Client.UI;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.MatchResult;
+using Game.Common.Entities.Room;
+using Game.Common.Entities.Treasury;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Client.Results;
+
+/// <summary>What the match was worth to the own player, and where he goes from here.</summary>
+public sealed partial class MatchResultPlayerInfoModelRevised(
+    IRoomController roomController,
+    ResourcesResult resourcesResult,
+    TreasuryResult treasuryResult,
+    ActiveBonusInfoProvider bonusInfo,
+    ISubModelFactory subModelFactory,
+    IAdRewardsInfo adRewardsInfo,
+    ILogger log) : ModelWithSubModelBase<MatchResultPlayerInfoModelRevised>(subModelFactory, log)
+{
+    // After every third match in a row the player sees the lobby.
+    private const int MatchesInRow = 3;
+
+    private IMatchContext? _matchContext;
+
+    public ResourcesResult ResourcesResult => resourcesResult;
+
+    public TreasuryResult TreasuryResult => treasuryResult;
+
+    public ActiveBonusInfoProvider BonusInfo => bonusInfo;
+
+    [Observable] public partial RankSubModel? RankSubModel { get; private set; }
+
+    [Observable] public partial CharacterSubModel? CharacterSubModel { get; private set; }
+
+    [Observable] public partial AdButtonSubModel? AdButtonSubModel { get; private set; }
+
+    [Observable] public partial bool IsPlayAgainAvailable { get; private set; }
+
+    [Observable] public partial bool IsTreasuryRefillAvailable { get; private set; }
+
+    public void ExitFromMatchResult() => roomController.RoomJoin(RoomTypeCode.Meta);
+
+    public void PlayAgain() => roomController.RoomJoin(RoomTypeCode.MatchMaking);
+
+    protected override void OnInitialize()
+    {
+        RankSubModel = CreateSubModel<RankSubModel>().AddTo(CompositeDisposable);
+        CharacterSubModel = CreateSubModel<CharacterSubModel>().AddTo(CompositeDisposable);
+        foreach (var part in new IModel[] { resourcesResult, treasuryResult, bonusInfo })
+        {
+            part.Initialize();
+            CompositeDisposable.Add(part);
+        }
+        _matchContext = roomController.Room?.RequestContext<IMatchContext>();
+        if (_matchContext is not { } context)
+            return;
+        var own = context.Results?.FirstOrDefault(static result => result.IsCurrent);
+        // A server that doesn't count matches keeps nobody from the next one.
+        IsPlayAgainAvailable = !context.IsMatchByInvitation
+            && !context.GameModeIdent.IsTutorialOrOnboardMode()
+            && (own is null || own.BattleCount == 0 || own.BattleCount % MatchesInRow != 0);
+        IsTreasuryRefillAvailable = IsTreasuryRefillAllowed(context);
+        AdButtonSubModel = CreateSubModel<AdButtonSubModel>().AddTo(CompositeDisposable);
+        if (context is { MatchReward: { } reward, Treasury: { } treasury })
+            PublishSpending(context, reward, treasury, own?.BattleCount ?? 0);
+    }
+
+    private bool IsTreasuryRefillAllowed(IMatchContext context)
+    {
+        var limits = roomController.Room?.RequestContext<IMatchBonusGiftContext>()?.AdsDef?.Points;
+        if (limits?.GetValueOrDefault(AdRewardPointCode.TreasuryRefill) is not { } limit
+            || context is not { Treasury: { } treasury, TreasuryDef: { Levels.Count: > 0 } def })
+            return false;
+        var used = adRewardsInfo.AdRewards?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.UsedCount ?? 0;
+        if (limit.CountPerDay != 0 && limit.CountPerDay - used < 1)
+            return false;
+        var level = def.Levels[Math.Clamp(treasury.Level, 0, def.Levels.Count - 1)];
+        return treasury.Bp < level.BpCapacity || treasury.Krobles < level.KroblesCapacity;
+    }
+
+    private void PublishSpending(IMatchContext context, PlayerMatchRewardDto reward, TreasuryEntry treasury, int battleCount)
+    {
+        var factor = reward.IsIncreasedReward ? context.TreasuryDef?.GameModes.GetValueOrDefault(context.GameMode)?.IncreasedReward ?? 1 : 1;
+        var (krobles, battlePoints) = (reward.DetailedReceived.Get(Resource.Kroble), reward.DetailedReceived.Get(Resource.Bp));
+        new GameEventTreasurySpending(
+            factor,
+            battleCount,
+            krobles.ToBeSubtractedFromTreasury,
+            battlePoints.ToBeSubtractedFromTreasury,
+            GetPercent(treasury.Krobles, Resource.Kroble),
+            GetPercent(treasury.Bp, Resource.Bp),
+            krobles.FromMultipliers,
+            battlePoints.FromMultipliers,
+            krobles.Total < reward.DetailedActual.Get(Resource.Kroble).Total,
+            battlePoints.Total < reward.DetailedActual.Get(Resource.Bp).Total).Publish();
+
+        int GetPercent(int amount, Resource resource) => (int)MathF.Floor((float)amount / treasuryResult.Capacities[resource] * 100f);
+    }
+}

@@ -1,0 +1,67 @@
+using Client.App;
+using Client.Battle;
+using Client.Profile;
+using Core.Client.UI;
+using Core.Logging;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities.Badges;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Results;
+
+/// <summary>What the match has done for the reputation of the character.</summary>
+public sealed class RankSubModel(IRoomController roomController, ILogger log) : SubModelBase<RankSubModel>(log)
+{
+    public int Place { get; private set; }
+
+    public IReadOnlyList<CharacterRankDef> RankDefs { get; private set; } = [];
+
+    public int Rank { get; private set; }
+
+    /// <summary>In this match.</summary>
+    public int ReputationDiff { get; private set; }
+
+    /// <summary>After it.</summary>
+    public int CurrentReputation { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        var context = roomController.Room?.RequestContext<IMatchContext>();
+        RankDefs = context?.CharacterRankDefs ?? [];
+        if (context?.Results?.FirstOrDefault(static result => result.IsCurrent) is not { } own)
+        {
+            Log.Error("Couldn't find current player result.");
+            return;
+        }
+        (Place, Rank, ReputationDiff, CurrentReputation) = (own.Place, own.Rank, own.ReputationDiff, own.Reputation);
+    }
+}
+
+/// <summary>The own player on his pedestal.</summary>
+public sealed class CharacterSubModel(IRoomController roomController, ILogger log) : SubModelBase<CharacterSubModel>(log)
+{
+    public int Place { get; private set; }
+
+    public int KillAssists { get; private set; }
+
+    public PlayerDescriptor? PlayerDescriptor { get; private set; }
+
+    public int PedestalId { get; private set; }
+
+    public string Name { get; private set; } = "";
+
+    public int Level { get; private set; }
+
+    public UserBadgesFlags Badges { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        if (roomController.Room?.RequestContext<IMatchContext>()?.Results?.FirstOrDefault(static result => result.IsCurrent) is not { } own)
+        {
+            Log.Error("Couldn't find current player result.");
+            return;
+        }
+        (Place, KillAssists, Name, Level) = (own.Place, own.KillAssists, own.Name ?? "", own.Level);
+        (PlayerDescriptor, PedestalId, Badges) = (own.PlayerDescriptor, own.PedestalId, own.UserBadges?.Flags ?? UserBadgesFlags.None);
+    }
+}

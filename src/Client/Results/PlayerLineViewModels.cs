@@ -1,0 +1,163 @@
+using System.Numerics;
+using Client.Profile.Badges;
+using Client.Themes;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Core.Rx;
+using Microsoft.Extensions.Logging;
+using Screens.Formatting;
+using Screens.Skeletons;
+
+namespace Client.Results;
+
+/// <summary>A participant as the boards show him: on his pedestal, with what he has done.</summary>
+public abstract partial class BaseMatchResultsPlayerViewModel<TModel, TViewModel>(
+    TModel model, ISkeltaSkeletonManager skeletons, ISubViewModelFactory subViewModelFactory, ILogger log)
+    : ViewModelWithSubViewModelBase<TModel, TViewModel>(model, subViewModelFactory, log), IStandingPlayer
+    where TModel : BaseMatchResultsPlayerModel<TModel>
+    where TViewModel : BaseMatchResultsPlayerViewModel<TModel, TViewModel>, IViewModel<TViewModel, TModel>
+{
+    protected const float WinnerScale = 1f;
+    protected const float OtherScale = 0.8f;
+
+    private PlayerFigure? _figure;
+
+    public string Name => Model.Name;
+
+    public bool IsCurrent => Model.IsCurrent;
+
+    public string LevelValue => Model.Level.ToStringInvariant("D");
+
+    [Observable] public partial string PlaceValue { get; protected set; } = "";
+
+    public string ReputationValue =>
+        $"{Model.ReputationCount.ToStringInvariant("+#;-#;0")} <size=50><sprite=\"CommonFontIcons\" name=\"Icons-Reputation\"></size>";
+
+    [Observable] public partial bool IsReputationGroupEnable { get; protected set; }
+
+    [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
+
+    [Observable] public partial Vector3 Scale { get; protected set; }
+
+    [Observable] public partial string PlayerAnimationName { get; protected set; } = "";
+
+    public string? PedestalImageTexture => PlayerFigure.FindPedestal(Model.PedestalId);
+
+    [Observable] public partial UserBadgesSubViewModel? UserBadges { get; protected set; }
+
+    protected override void OnInitialize()
+    {
+        _figure = new PlayerFigure(skeletons, figure => PlayerSkeltaSkeletonBuilderResult = figure, Log);
+        BindSubViewModel(model => model.UserBadges, viewModel => viewModel.UserBadges);
+        Model.When(model => model.PlayerDescriptor)
+            .StartWith(Model.PlayerDescriptor)
+            .Subscribe(_figure.Show)
+            .AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        _figure?.Dispose();
+        _figure = null;
+    }
+
+    protected static TextEffectThemeId GetNameTheme(bool isVip, bool isWinner) =>
+        isVip ? TextEffectThemeId.VipPass : isWinner ? TextEffectThemeId.Winner : TextEffectThemeId.Default;
+}
+
+public sealed partial class MatchResultsPlayerViewModel(
+    MatchResultsPlayerModel model, ISkeltaSkeletonManager skeletons, ISubViewModelFactory subViewModelFactory, ILogger log)
+    : BaseMatchResultsPlayerViewModel<MatchResultsPlayerModel, MatchResultsPlayerViewModel>(model, skeletons, subViewModelFactory, log)
+{
+    public string KroblesCountValue =>
+        $"<size=40><sprite=\"CommonFontIcons\" name=\"Icons-Krobles\"></size> {Model.KroblesCount.ToStringInvariant("D")}";
+
+    public int KroblesCount => Model.KroblesCount;
+
+    public bool IsFirstPlace => Model.Place == 1;
+
+    /// <summary>How the line stands out.</summary>
+    [Observable] public partial string PlaceGroupName { get; private set; } = "";
+
+    public TextEffectThemeId PlayerNameTheme => GetNameTheme(Model.IsVipPassActive, Model.Place == 1);
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Model.WhenAny(model => model.Place, model => model.IsCurrent)
+            .StartWith((Model.Place, Model.IsCurrent))
+            .Subscribe(((int Place, bool IsCurrent) own) => UpdatePlaceAndIsCurrent(own.Place, own.IsCurrent))
+            .AddTo(Model.CompositeDisposable);
+    }
+
+    private void UpdatePlaceAndIsCurrent(int place, bool isCurrent)
+    {
+        PlaceGroupName = place == 1 ? "FirstPlayer" : isCurrent ? "CurrentPlayer" : "OtherPlayer";
+        // The winner's stands above all.
+        IsReputationGroupEnable = place != 1 && isCurrent;
+        PlayerAnimationName = PlaceAnimations.Get(place);
+        PlaceValue = place.ToStringInvariant("D");
+        Scale = Vector3.One * (place == 1 ? WinnerScale : OtherScale);
+    }
+}
+
+/// <summary>A player in one of two teams.</summary>
+public abstract partial class TeamResultsPlayerViewModel<TModel, TViewModel>(
+    TModel model, ISkeltaSkeletonManager skeletons, ISubViewModelFactory subViewModelFactory, ILogger log)
+    : BaseMatchResultsPlayerViewModel<TModel, TViewModel>(model, skeletons, subViewModelFactory, log), ITeamPlayer
+    where TModel : BaseMatchResultsPlayerModel<TModel>
+    where TViewModel : TeamResultsPlayerViewModel<TModel, TViewModel>, IViewModel<TViewModel, TModel>
+{
+    protected void UpdatePlaceAndIsCurrent((bool IsWinner, bool IsCurrent) own)
+    {
+        IsReputationGroupEnable = own.IsCurrent;
+        PlayerAnimationName = PlaceAnimations.Get(own.IsWinner ? 1 : 4);
+        Scale = Vector3.One * (own.IsWinner ? WinnerScale : OtherScale);
+    }
+}
+
+public sealed partial class CoopMatchResultsPlayerViewModel(
+    CoopMatchResultsPlayerModel model, ISkeltaSkeletonManager skeletons, ISubViewModelFactory subViewModelFactory, ILogger log)
+    : TeamResultsPlayerViewModel<CoopMatchResultsPlayerModel, CoopMatchResultsPlayerViewModel>(model, skeletons, subViewModelFactory, log)
+{
+    public bool IsFirstPlace => Model.IsWinner;
+
+    public TextEffectThemeId PlayerNameTheme => GetNameTheme(Model.IsVipPassActive, Model.IsWinner);
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Model.WhenAny(model => model.IsWinner, model => model.IsCurrent)
+            .StartWith((Model.IsWinner, Model.IsCurrent))
+            .Subscribe(UpdatePlaceAndIsCurrent)
+            .AddTo(Model.CompositeDisposable);
+    }
+}
+
+public sealed partial class LamaMatchResultsPlayerViewModel(
+    LamaMatchResultsPlayerModel model, ISkeltaSkeletonManager skeletons, ISubViewModelFactory subViewModelFactory, ILogger log)
+    : TeamResultsPlayerViewModel<LamaMatchResultsPlayerModel, LamaMatchResultsPlayerViewModel>(model, skeletons, subViewModelFactory, log)
+{
+    public bool IsFirstPlace => Model.IsWinner;
+
+    public TextEffectThemeId PlayerNameTheme => GetNameTheme(Model.IsVipPassActive, Model.IsWinner);
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Model.WhenAny(model => model.IsWinner, model => model.IsCurrent)
+            .StartWith((Model.IsWinner, Model.IsCurrent))
+            .Subscribe(UpdatePlaceAndIsCurrent)
+            .AddTo(Model.CompositeDisposable);
+    }
+}
+
+/// <summary>How players stand on their pedestals.</summary>
+internal static class PlaceAnimations
+{
+    private static readonly string[] Names = ["1st", "2nd", "3rd", "4th"];
+
+    public static string Get(int place) => place >= 1 && place <= Names.Length ? Names[place - 1] : "idle";
+}

@@ -1,0 +1,177 @@
+using System.ComponentModel;
+using System.Numerics;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Screens.Formatting;
+using Screens.Widgets.Tweens;
+
+namespace Client.Results;
+
+/// <summary>A badge that stands for a bonus, and moves while its share is counted.</summary>
+public interface IBonusTemplate
+{
+    Source Source { get; }
+
+    /// <summary>What the bonus raises.</summary>
+    IReadOnlyCollection<Resource> Resources { get; }
+
+    ITween BuildScaleUpTween();
+
+    ITween BuildScaleDownTween();
+
+    /// <param name="delta">How far what is shown on it changes.</param>
+    ITween BuildProcessTween(int delta);
+}
+
+/// <summary>What is seen of a badge.</summary>
+public interface IBonusBadge : IBonusTemplate, INotifyPropertyChanged
+{
+    string Icon { get; }
+
+    string Label { get; }
+
+    Vector3 Scale { get; }
+}
+
+public abstract partial class BonusTemplateBase<TSelf>(ITweenManager tweenManager) : ReactiveObject<TSelf>, IBonusBadge, IDisposable
+    where TSelf : class, IReactiveObject<TSelf>
+{
+    private const float MAX_SCALE = 1.5f;
+    private const float ANIMATION_DURATION = 0.3f;
+
+    private protected static readonly Resource[] Both = [Resource.Kroble, Resource.Bp];
+
+    public abstract Source Source { get; }
+
+    public abstract IReadOnlyCollection<Resource> Resources { get; }
+
+    public abstract string Icon { get; }
+
+    [Observable] public partial string Label { get; protected set; } = "";
+
+    [Observable] public partial Vector3 Scale { get; private set; } = Vector3.One;
+
+    protected ITweenManager TweenManager { get; } = tweenManager;
+
+    /// <summary>What the badge follows now.</summary>
+    protected ICompositeDisposable CompositeDisposable { get; } = RxExtensions.CreateCompositeDisposable();
+
+    public virtual ITween BuildScaleUpTween() => TweenManager.BuildTweenChain()
+        .Cue("SpawnMultiplier")
+        .Vector3(Vector3.One, new Vector3(MAX_SCALE), ANIMATION_DURATION, scale => Scale = scale, Ease.EaseOutQuint)
+        .Sequence();
+
+    public virtual ITween BuildScaleDownTween() =>
+        TweenManager.BuildTween().Vector3(new Vector3(MAX_SCALE), Vector3.One, ANIMATION_DURATION, scale => Scale = scale, Ease.EaseOutQuint);
+
+    public virtual ITween BuildProcessTween(int delta) => TweenManager.BuildTweenChain().EmptyTween().Sequence();
+
+    public void Dispose()
+    {
+        CompositeDisposable.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}
+
+/// <summary>That of the player's league.</summary>
+public sealed class EnemyBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<EnemyBonusTemplate>(tweenManager)
+{
+    private const int HighestLeague = 8;
+
+    private int _league;
+
+    public override Source Source => Source.EnemyBonus;
+
+    public override IReadOnlyCollection<Resource> Resources => Both;
+
+    public override string Icon => $"league_{_league}";
+
+    public void Initialize(EnemyBonusInfo bonusModel)
+    {
+        ArgumentNullException.ThrowIfNull(bonusModel);
+        CompositeDisposable.Clear();
+        _league = Math.Clamp(bonusModel.League, 0, HighestLeague);
+        bonusModel.When(bonus => bonus.Percents)
+            .StartWith(bonusModel.Percents)
+            .Subscribe(percents => Label = $"+{percents.ToStringInvariant()}%")
+            .AddTo(CompositeDisposable);
+    }
+}
+
+/// <summary>That of a video.</summary>
+public class AdBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<AdBonusTemplate>(tweenManager)
+{
+    public override Source Source => Source.Ad;
+
+    public override IReadOnlyCollection<Resource> Resources => Both;
+
+    public override string Icon => "video";
+}
+
+/// <summary>Those with a VIP pass needn't watch any.</summary>
+public sealed class AdVipBonusTemplate(ITweenManager tweenManager) : AdBonusTemplate(tweenManager)
+{
+    public override string Icon => "badge_vip_pass_1";
+}
+
+/// <summary>A stock that is used up.</summary>
+public abstract class MultiplierBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<MultiplierBonusTemplate>(tweenManager)
+{
+    private const float CountingDuration = 1f;
+
+    public override Source Source => Source.ResourceMultiplier;
+
+    public int AmountLeft
+    {
+        get;
+        private set
+        {
+            if (SetField(ref field, value))
+                Label = value.ToStringInvariant();
+        }
+    }
+
+    public void Initialize(MultiplierBonusInfo info)
+    {
+        ArgumentNullException.ThrowIfNull(info);
+        CompositeDisposable.Clear();
+        info.When(bonus => bonus.PreMatch)
+            .StartWith(info.PreMatch)
+            .Subscribe(amount => AmountLeft = amount)
+            .AddTo(CompositeDisposable);
+    }
+
+    public override ITween BuildProcessTween(int delta) =>
+        TweenManager.BuildTween().Int(AmountLeft, AmountLeft + delta, CountingDuration, amount => AmountLeft = amount);
+}
+
+public sealed class BattlePointsMultiplierBonusTemplate(ITweenManager tweenManager) : MultiplierBonusTemplate(tweenManager)
+{
+    public override IReadOnlyCollection<Resource> Resources { get; } = [Resource.Bp];
+
+    public override string Icon => "battle_points";
+}
+
+public sealed class KroblesMultiplierBonusTemplate(ITweenManager tweenManager) : MultiplierBonusTemplate(tweenManager)
+{
+    public override IReadOnlyCollection<Resource> Resources { get; } = [Resource.Kroble];
+
+    public override string Icon => "kroble";
+}
+
+/// <summary>What was bought in the queue.</summary>
+public sealed class MatchmakingBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<MatchmakingBonusTemplate>(tweenManager)
+{
+    public override Source Source => Source.MmBonus;
+
+    public override IReadOnlyCollection<Resource> Resources => Both;
+
+    public override string Icon => "krobles_small";
+
+    public void Initialize(MatchmakingBonusInfo info)
+    {
+        ArgumentNullException.ThrowIfNull(info);
+        Label = $"<size=70%>x</size>{info.Multiplier.ToStringInvariant()}";
+    }
+}

@@ -1,0 +1,31 @@
+using Game.Client.Vellum.GameViewEvents.MatchResult;
+using Screens.Events;
+using Screens.Widgets.Tweens;
+
+namespace Client.Results;
+
+/// <summary>Tells what is being counted, to be heard. Whoever skips an animation doesn't want to hear all the rest of it at once.</summary>
+internal static class Cues
+{
+    private static bool _isSkipping;
+
+    public static TweenChainBuilder Cue(this TweenChainBuilder builder, string name) => builder.TweenAction(() =>
+    {
+        if (!_isSkipping)
+            new GameViewEventMatchResult(name).Publish();
+    });
+
+    public static void SkipSilently(this ITween tween)
+    {
+        var before = _isSkipping;
+        _isSkipping = true;
+        try
+        {
+            tween.Skip();
+        }
+        finally
+        {
+            _isSkipping = before;
+        }
+    }
+}

@@ -1,0 +1,125 @@
+using System.Numerics;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Screens.Formatting;
+using Screens.Widgets.Tweens;
+
+namespace Client.Results;
+
+/// <summary>
+/// What came of one resource, and how full its treasury is. Each tween goes on from where the last one that was built ends: build them in
+/// the order in which they are played.
+/// </summary>
+public partial class ResourceProgressBar(ITweenManager tweenManager) : ReactiveObject<ResourceProgressBar>
+{
+    private const float BaseValueAnimationDuration = 1f;
+    private const float BaseValueMaxScale = 2f;
+    private const float TotalValueAnimationDuration = 1f;
+    private const float ProgressBarFillDuration = 1f;
+
+    private int _capacity;
+    private int _currentTotal;
+    private string _eventName = "";
+    private ISubject<bool> _treasuryBarEmptied = RxExtensions.CreateSubject<bool>();
+
+    /// <summary>What is left when everything built so far has been played.</summary>
+    public int CurrentTreasury { get; private set; }
+
+    public IObservable<bool> OnTreasuryBarEmptied => _treasuryBarEmptied;
+
+    [Observable] public partial int TotalValue { get; private set; }
+
+    [Observable] public partial string TotalLabel { get; private set; } = "";
+
+    [Observable] public partial int BaseValue { get; private set; }
+
+    [Observable] public partial float Fill { get; private set; }
+
+    /// <summary>How full it was before the match.</summary>
+    [Observable] public partial float FillBefore { get; private set; }
+
+    [Observable] public partial float BaseValueAlpha { get; private set; }
+
+    [Observable] public partial Vector3 BaseValueScale { get; private set; } = Vector3.One;
+
+    [Observable] public partial bool IsBaseLabelEnabled { get; private set; }
+
+    [Observable] public partial bool IsProgressBarEmpty { get; private set; }
+
+    public virtual void Initialize(Resource resource, ResourcesResult resourcesResult, TreasuryResult treasuryResult)
+    {
+        ArgumentNullException.ThrowIfNull(resourcesResult);
+        ArgumentNullException.ThrowIfNull(treasuryResult);
+        BaseValue = resourcesResult.CollectedValues[resource];
+        _capacity = treasuryResult.Capacities[resource];
+        IsBaseLabelEnabled = true;
+        CurrentTreasury = treasuryResult.PreMatchValues[resource];
+        _currentTotal = 0;
+        TotalLabel = "+0";
+        Fill = FillBefore = Math.Clamp((float)CurrentTreasury / _capacity, 0f, 1f);
+        IsProgressBarEmpty = CurrentTreasury < 1;
+        _treasuryBarEmptied = RxExtensions.CreateSubject<bool>();
+        _eventName = resource == Resource.Bp ? "BattlePoints" : "Krobles";
+    }
+
+    public ITween BuildBaseValueTween() => tweenManager.BuildTweenChain()
+        .Vector3(new Vector3(BaseValueMaxScale), Vector3.One, BaseValueAnimationDuration, scale => BaseValueScale = scale, Ease.EaseInSine)
+        .Float(0f, 1f, BaseValueAnimationDuration, alpha => BaseValueAlpha = alpha)
+        .Parallel();
+
+    public ITween BuildProgressBarTween(int delta)
+    {
+        var chain = tweenManager.BuildTweenChain();
+        if (delta == 0)
+            return chain.EmptyTween().Sequence();
+        chain.Float(CurrentTreasury, CurrentTreasury + delta, ProgressBarFillDuration, value =>
+        {
+            Fill = Math.Clamp(value / _capacity, 0f, 1f);
+            IsProgressBarEmpty = value <= 0f;
+        });
+        CurrentTreasury = Math.Max(0, CurrentTreasury + delta);
+        if (CurrentTreasury < 1)
+            chain.TweenAction(() => _treasuryBarEmptied.OnNext(true));
+        return chain.Sequence();
+    }
+
+    public ITween BuildTotalValueTween(int delta)
+    {
+        var before = _currentTotal;
+        _currentTotal += delta;
+        return tweenManager.BuildTweenChain()
+            .Cue(_eventName)
+            .Int(before, _currentTotal, TotalValueAnimationDuration, total => (TotalValue, TotalLabel) = (total, $"+{total.ToStringInvariant()}"))
+            .Sequence();
+    }
+}
+
+public sealed partial class KroblesProgressBar(ITweenManager tweenManager) : ResourceProgressBar(tweenManager)
+{
+    public bool IsInsuranceBoosterActive
+    {
+        get;
+        private set => SetField(ref field, value);
+    }
+
+    public string KroblesWithInsuranceLabel
+    {
+        get;
+        private set => SetField(ref field, value);
+    } = "";
+
+    public string KroblesWithoutInsuranceLabel
+    {
+        get;
+        private set => SetField(ref field, value);
+    } = "";
+
+    public override void Initialize(Resource resource, ResourcesResult resourcesResult, TreasuryResult treasuryResult)
+    {
+        base.Initialize(resource, resourcesResult, treasuryResult);
+        IsInsuranceBoosterActive = resourcesResult.HasInsurance;
+        KroblesWithInsuranceLabel = resourcesResult.KroblesWithInsurance.ToStringInvariant();
+        KroblesWithoutInsuranceLabel = resourcesResult.KroblesWithoutInsurance.ToStringInvariant();
+    }
+}

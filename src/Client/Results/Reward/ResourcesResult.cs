@@ -1,0 +1,140 @@
+using Client.App;
+using Client.Battle;
+using Core.Client.UI;
+using Core.Logging;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.MatchResult;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Results;
+
+public enum Resource
+{
+    Kroble = 0,
+
+    /// <summary>Battle points.</summary>
+    Bp = 1,
+}
+
+/// <summary>What an amount was paid for.</summary>
+public enum Source
+{
+    Base = 0,
+    EnemyBonus = 1,
+    IncreaseBonus = 2,
+    Ad = 3,
+    ResourceMultiplier = 4,
+    MmBonus = 5,
+
+    /// <summary>Claimed after the match.</summary>
+    AdActivation = 6,
+}
+
+public static class SourceExtensions
+{
+    public static bool IsBonus(this Source source) => source != Source.Base;
+}
+
+/// <summary>One amount that came.</summary>
+/// <param name="Source">What for.</param>
+/// <param name="Resource">What of.</param>
+/// <param name="Delta">At least 1.</param>
+/// <param name="AffectsTreasury">It was taken out of the treasury.</param>
+public sealed record ResourceChangeDto(Source Source, Resource Resource, int Delta, bool AffectsTreasury);
+
+/// <summary>What a match has brought, amount by amount.</summary>
+public sealed class ResourcesResult(IRoomController roomController, ILogger log) : ModelBase<ResourcesResult>(log)
+{
+    private static readonly Source[] Sources =
+        [Source.Base, Source.EnemyBonus, Source.IncreaseBonus, Source.Ad, Source.ResourceMultiplier, Source.MmBonus];
+
+    private static readonly Resource[] Resources = [Resource.Bp, Resource.Kroble];
+
+    private readonly List<ResourceChangeDto> _resourceChanges = [];
+    private ISubject<bool> _adActivationBonusReceived = RxExtensions.CreateSubject<bool>();
+
+    public IReadOnlyList<ResourceChangeDto> ResourceChanges => _resourceChanges;
+
+    /// <summary>Changes for a video have been added.</summary>
+    public IObservable<bool> OnAdActivationBonusReceived => _adActivationBonusReceived;
+
+    /// <summary>Without any bonus.</summary>
+    public IReadOnlyDictionary<Resource, int> CollectedValues { get; private set; } = Resources.ToDictionary(static resource => resource, static _ => 0);
+
+    public int KroblesWithInsurance { get; private set; }
+
+    public int KroblesWithoutInsurance { get; private set; }
+
+    public bool HasInsurance { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        _adActivationBonusReceived = RxExtensions.CreateSubject<bool>().AddTo(CompositeDisposable);
+        _resourceChanges.Clear();
+        roomController.Room?.RequestContext<IMatchBonusGiftContext>()?.OnBattleBonusClaimed
+            .Subscribe(claim => AddAdActivation(claim.Rewards))
+            .AddTo(CompositeDisposable);
+        if (roomController.Room?.RequestContext<IMatchContext>()?.MatchReward is not { } reward)
+            return;
+        foreach (var resource in Resources)
+        {
+            var collected = reward.DetailedCollected.Get(resource);
+            var received = reward.DetailedReceived.Get(resource);
+            foreach (var source in Sources)
+                AddChanges(source, resource, Get(collected, source), Get(received, source), reward.IsFirstEmptied);
+        }
+        HasInsurance = reward.HasInsurance;
+        KroblesWithInsurance = reward.DetailedCollected.Get(Resource.Kroble).BaseValue;
+        KroblesWithoutInsurance = reward.KroblesWithoutInsurance;
+        CollectedValues = Resources.ToDictionary(static resource => resource, resource => reward.DetailedCollected.Get(resource).BaseValue);
+    }
+
+    private static int Get(PlayerMatchRewardDetailedDto amounts, Source source) => source switch
+    {
+        Source.Base => amounts.BaseValue,
+        Source.EnemyBonus => amounts.EnemyBonus,
+        Source.IncreaseBonus => amounts.FromIncreased,
+        Source.Ad => amounts.FromAdBonus,
+        Source.ResourceMultiplier => amounts.FromMultipliers,
+        Source.MmBonus => amounts.FromMmBooster,
+        _ => 0,
+    };
+
+    /// <summary>What players have bought for battle points is paid in any case.</summary>
+    private static bool IsPaidByTreasury(Source source, Resource resource) =>
+        source is Source.Base or Source.EnemyBonus or Source.Ad || (source, resource) is (Source.ResourceMultiplier, Resource.Kroble);
+
+    private void AddChanges(Source source, Resource resource, int collected, int received, bool isFirstEmptied)
+    {
+        if (collected < received)
+            Log.Error($"Bad match results; received value {received} is more than collected value {collected} for resource {resource}");
+        // The first time that the treasury runs dry costs nothing.
+        if (isFirstEmptied && collected > received)
+            _resourceChanges.Add(new ResourceChangeDto(source, resource, collected - received, AffectsTreasury: false));
+        if (received > 0)
+            _resourceChanges.Add(new ResourceChangeDto(source, resource, received, IsPaidByTreasury(source, resource)));
+    }
+
+    private void AddAdActivation(BattleBonusRewards rewards)
+    {
+        var before = _resourceChanges.Count;
+        foreach (var (resource, amount) in new[] { (Resource.Bp, rewards.Bp), (Resource.Kroble, rewards.Krobles) })
+        {
+            if (amount > 0)
+                _resourceChanges.Add(new ResourceChangeDto(Source.AdActivation, resource, amount, AffectsTreasury: false));
+        }
+        if (_resourceChanges.Count > before)
+            _adActivationBonusReceived.OnNext(true);
+    }
+}
+
+internal static class RewardExtensions
+{
+    private static readonly PlayerMatchRewardDetailedDto Nothing = new();
+
+    /// <summary>What the server has left out counts as nothing.</summary>
+    public static PlayerMatchRewardDetailedDto Get(this PlayerMatchRewardDetailedVariant? variant, Resource resource) =>
+        (resource == Resource.Bp ? variant?.Bp : variant?.Krobles) ?? Nothing;
+}

@@ -1,0 +1,165 @@
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Common.Base;
+using Screens.Widgets.Tweens;
+
+namespace Client.Results;
+
+/// <summary>
+/// Counts what a match has brought: first what it was worth by itself, then bonus by bonus. When the treasury runs dry for the first time,
+/// the count stops there, and what is left of it is a count of its own.
+/// </summary>
+public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisposable
+{
+    private readonly ITweenManager _tweenManager;
+    private readonly BonusTemplateProvider _bonusTemplateProvider;
+    private readonly ICompositeDisposable _compositeDisposable = RxExtensions.CreateCompositeDisposable();
+    private readonly ISubject<bool> _treasuryEmptied = RxExtensions.CreateSubject<bool>();
+    private ResourcesResult _resourcesResult = null!;
+    private TreasuryResult _treasuryResult = null!;
+    private IBonusTemplate _adActivationBonus = null!;
+
+    public TreasuryPanel(
+        ITweenManager tweenManager, ResourceProgressBar battlePointsProgressBar, KroblesProgressBar kroblesProgressBar, BonusTemplateProvider bonuses)
+    {
+        (_tweenManager, _bonusTemplateProvider) = (tweenManager, bonuses);
+        (BattlePointsProgressBar, KroblesProgressBar) = (battlePointsProgressBar, kroblesProgressBar);
+    }
+
+    public ResourceProgressBar BattlePointsProgressBar { get; }
+
+    public KroblesProgressBar KroblesProgressBar { get; }
+
+    /// <summary>In the order in which they are counted.</summary>
+    [Observable] public partial IReadOnlyList<IBonusBadge> Bonuses { get; private set; } = [];
+
+    /// <summary>A bar has run dry while it was counted.</summary>
+    public IObservable<bool> OnTreasuryEmptied => _treasuryEmptied;
+
+    private IEnumerable<ResourceChangeDto> OrderedChanges =>
+        _resourcesResult.ResourceChanges.OrderBy(static change => change.Source).ThenByDescending(static change => change.AffectsTreasury);
+
+    private bool IsCutWhenEmpty => _treasuryResult is { IsFirstEmptied: true, WasEmptied: true };
+
+    /// <summary>Once.</summary>
+    public void Initialize(
+        ResourcesResult resourcesResult, TreasuryResult treasuryResult, IBonusTemplate adActivationBonus, ActiveBonusInfoProvider bonusInfo)
+    {
+        (_resourcesResult, _treasuryResult, _adActivationBonus) = (resourcesResult, treasuryResult, adActivationBonus);
+        BattlePointsProgressBar.Initialize(Resource.Bp, resourcesResult, treasuryResult);
+        KroblesProgressBar.Initialize(Resource.Kroble, resourcesResult, treasuryResult);
+        foreach (var bar in new[] { BattlePointsProgressBar, KroblesProgressBar })
+            bar.OnTreasuryBarEmptied.Subscribe(_ => _treasuryEmptied.OnNext(true)).AddTo(_compositeDisposable);
+        Bonuses = [.. _bonusTemplateProvider.GetBonuses(bonusInfo)];
+    }
+
+    /// <summary>The count that the screen opens with.</summary>
+    public ITween BuildTweens() => BuildTweensFor(
+        !_treasuryResult.IsFirstEmptied ? _resourcesResult.ResourceChanges
+        : !_treasuryResult.WasEmptied ? _resourcesResult.ResourceChanges.OrderBy(static change => change.Source)
+        : OrderedChanges.TakeUntilIncluding(GetChangeThatEmptiesTreasury()));
+
+    /// <summary>What is left of it when the player knows that the treasury is empty.</summary>
+    public ITween BuildAfterFirstEmptyTween() => IsCutWhenEmpty
+        ? BuildTweensFor(OrderedChanges.SkipUntilIncluding(GetChangeThatEmptiesTreasury()))
+        : _tweenManager.BuildTweenChain().EmptyTween().Sequence();
+
+    /// <summary>What a video has added.</summary>
+    public ITween BuildAdTween() => BuildTweenForBonus(_adActivationBonus, _resourcesResult.ResourceChanges);
+
+    /// <summary>A refill brings back half of the capacity.</summary>
+    public ITween BuildTreasuryRefillTween() => _tweenManager.BuildTweenChain()
+        .Other(BattlePointsProgressBar.BuildProgressBarTween(Mathf.RoundToInt(_treasuryResult.Capacities[Resource.Bp] / 2f)))
+        .Other(KroblesProgressBar.BuildProgressBarTween(Mathf.RoundToInt(_treasuryResult.Capacities[Resource.Kroble] / 2f)))
+        .Parallel();
+
+    public void Dispose()
+    {
+        _compositeDisposable.Dispose();
+        _treasuryEmptied.Dispose();
+        _bonusTemplateProvider.Dispose();
+    }
+
+    /// <summary>None when the server says that it ran dry, but pays nothing out of it.</summary>
+    private ResourceChangeDto? GetChangeThatEmptiesTreasury() => OrderedChanges
+        .Where(change => change.AffectsTreasury && _treasuryResult.WasResourceEmptied[change.Resource])
+        .GroupBy(static change => change.Resource)
+        .Select(static changes => changes.Last())
+        .Reverse()
+        .OrderBy(static change => change.Source)
+        .ThenBy(static change => change.Delta)
+        .FirstOrDefault();
+
+    private ITweenChain BuildTweensFor(IEnumerable<ResourceChangeDto> changes)
+    {
+        var counted = changes.ToArray();
+        var chain = _tweenManager.BuildTweenChain().Other(BuildTweenForBase(counted));
+        foreach (var bonus in Bonuses)
+            chain.Other(BuildTweenForBonus(bonus, counted));
+        return chain.Sequence();
+    }
+
+    private ITweenChain BuildTweenForBase(IEnumerable<ResourceChangeDto> changes)
+    {
+        // An increased reward has no badge of its own.
+        var counted = changes.Where(static change => change.Source is Source.Base or Source.IncreaseBonus).ToArray();
+        if (counted.Length == 0)
+            return _tweenManager.BuildTweenChain().EmptyTween().Sequence();
+        return _tweenManager.BuildTweenChain()
+            .Cue("Number")
+            .Other(BattlePointsProgressBar.BuildBaseValueTween())
+            .Other(KroblesProgressBar.BuildBaseValueTween())
+            .Other(BuildProgressBarTween(counted))
+            .Parallel();
+    }
+
+    private ITweenChain BuildTweenForBonus(IBonusTemplate bonus, IEnumerable<ResourceChangeDto> changes)
+    {
+        var counted = changes.Where(change => change.Source == bonus.Source && bonus.Resources.Contains(change.Resource)).ToArray();
+        if (counted.Length == 0)
+            return _tweenManager.BuildTweenChain().EmptyTween().Sequence();
+        return _tweenManager.BuildTweenChain()
+            .Other(bonus.BuildScaleUpTween())
+            .Other(_tweenManager.BuildTweenChain()
+                .Other(BuildProgressBarTween(counted))
+                .Other(bonus.BuildProcessTween(-counted.Sum(static change => change.Delta)))
+                .Parallel())
+            .Other(bonus.BuildScaleDownTween())
+            .Sequence();
+    }
+
+    private ITweenChain BuildProgressBarTween(IEnumerable<ResourceChangeDto> changes)
+    {
+        var steps = _tweenManager.BuildTweenChain();
+        foreach (var change in changes)
+        {
+            var bar = change.Resource == Resource.Bp ? BattlePointsProgressBar : KroblesProgressBar;
+            var amount = change.AffectsTreasury ? Math.Min(bar.CurrentTreasury, change.Delta) : change.Delta;
+            var step = _tweenManager.BuildTweenChain();
+            if (change.AffectsTreasury)
+                step.Other(bar.BuildProgressBarTween(-amount));
+            steps.Other(step.Other(bar.BuildTotalValueTween(amount)).Parallel());
+        }
+        return steps.Sequence();
+    }
+}
+
+file static class SequenceExtensions
+{
+    /// <summary>All of them if it isn't there.</summary>
+    public static IEnumerable<T> TakeUntilIncluding<T>(this IEnumerable<T> source, T? last)
+        where T : class
+    {
+        foreach (var item in source)
+        {
+            yield return item;
+            if (ReferenceEquals(item, last))
+                yield break;
+        }
+    }
+
+    /// <summary>None if it isn't there.</summary>
+    public static IEnumerable<T> SkipUntilIncluding<T>(this IEnumerable<T> source, T? last)
+        where T : class => source.SkipWhile(item => !ReferenceEquals(item, last)).Skip(1);
+}

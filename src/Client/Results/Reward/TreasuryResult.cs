@@ -1,0 +1,56 @@
+using Client.App;
+using Client.Battle;
+using Client.Features;
+using Core.Client.UI;
+using Game.Common.Entities.Treasury;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Results;
+
+/// <summary>How a match has drained the treasury. Nothing that comes later changes it.</summary>
+public sealed class TreasuryResult : ModelBase<TreasuryResult>
+{
+    public TreasuryResult(IVipPassInfo vipPassInfo, IRoomController roomController, ILogger log)
+        : base(log)
+    {
+        ArgumentNullException.ThrowIfNull(vipPassInfo);
+        ArgumentNullException.ThrowIfNull(roomController);
+        var context = roomController.Room?.RequestContext<IMatchContext>();
+        var treasury = context?.Treasury ?? new TreasuryEntry();
+        var received = context?.MatchReward?.DetailedReceived;
+        Capacities = new Dictionary<Resource, int> { [Resource.Bp] = 1, [Resource.Kroble] = 1 };
+        if (context?.TreasuryDef is { Levels.Count: > 0 } def)
+        {
+            // Nobody is kept in the results by a level that this client doesn't know.
+            var level = Math.Clamp(treasury.Level, 0, def.Levels.Count - 1);
+            Capacities = new Dictionary<Resource, int>
+            {
+                [Resource.Bp] = Math.Max(1, def.GetBpCapacity(level, vipPassInfo.IsVipPassActive)),
+                [Resource.Kroble] = Math.Max(1, def.GetKroblesCapacity(level, treasury.BoosterLevel, vipPassInfo.IsVipPassActive)),
+            };
+        }
+        PreMatchValues = new Dictionary<Resource, int>
+        {
+            [Resource.Bp] = treasury.Bp + received.Get(Resource.Bp).ToBeSubtractedFromTreasury,
+            [Resource.Kroble] = treasury.Krobles + received.Get(Resource.Kroble).ToBeSubtractedFromTreasury,
+        };
+        WasResourceEmptied = new Dictionary<Resource, bool>
+        {
+            [Resource.Bp] = PreMatchValues[Resource.Bp] >= 1 && treasury.Bp < 1,
+            [Resource.Kroble] = PreMatchValues[Resource.Kroble] >= 1 && treasury.Krobles < 1,
+        };
+        WasEmptied = WasResourceEmptied.Values.Contains(true);
+        IsFirstEmptied = context?.MatchReward?.IsFirstEmptied ?? false;
+    }
+
+    public IReadOnlyDictionary<Resource, int> Capacities { get; }
+
+    public IReadOnlyDictionary<Resource, int> PreMatchValues { get; }
+
+    public IReadOnlyDictionary<Resource, bool> WasResourceEmptied { get; }
+
+    public bool WasEmptied { get; }
+
+    /// <summary>As the server has it.</summary>
+    public bool IsFirstEmptied { get; }
+}

@@ -1,0 +1,111 @@
+using Client.App;
+using Client.Battle;
+using Core.Client.UI;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Room;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Results;
+
+/// <summary>Two teams and their scores. Its heirs say who has won.</summary>
+public abstract partial class TeamResultsModel<TSelf, TPlayer>(
+    ModelCollection<TPlayer> myTeam, ModelCollection<TPlayer> enemyTeam, IRoomController roomController, IRoomIdentity roomIdentity, ILogger log)
+    : ModelBase<TSelf>(log)
+    where TSelf : class, IModel<TSelf>
+    where TPlayer : BaseMatchResultsPlayerModel<TPlayer>
+{
+    public int LocationId { get; private set; }
+
+    [Observable] public partial GameModeCode GameMode { get; private set; }
+
+    [Observable] public partial RoomTypeCode RoomType { get; private set; }
+
+    [Observable] public partial int MyTeamScore { get; private set; }
+
+    [Observable] public partial int EnemyTeamScore { get; private set; }
+
+    [Observable] public partial bool IsShareAvailable { get; private set; }
+
+    public ModelCollection<TPlayer> MyTeam => myTeam;
+
+    public ModelCollection<TPlayer> EnemyTeam => enemyTeam;
+
+    /// <summary>Scores are known by then.</summary>
+    protected abstract void SetOutcome(bool isFirst);
+
+    protected override void OnInitialize()
+    {
+        (GameMode, RoomType) = (roomIdentity.GameMode, roomIdentity.RoomType);
+        var context = roomController.Room?.RequestContext<IMatchContext>()
+            ?? throw new InvalidOperationException("There is no match to show the results of");
+        LocationId = context.LocationId;
+        myTeam.Clear();
+        enemyTeam.Clear();
+        var results = context.Results ?? [];
+        var own = results.Single(static result => result.IsCurrent);
+        foreach (var result in results)
+        {
+            var isOwnTeam = result.TeamId == own.TeamId;
+            (isOwnTeam ? myTeam : enemyTeam).AddNew(result, (result, player) =>
+            {
+                player.Initialize();
+                player.InitMatchResult(result);
+                if (result.IsCurrent)
+                    player.InitMatchReward(context.MatchReward);
+            });
+            if (isOwnTeam)
+                MyTeamScore = result.Score;
+            else
+                EnemyTeamScore = result.Score;
+        }
+        SetOutcome(own.Place == 1);
+        context.When(context => context.GameModeIdent)
+            .StartWith(context.GameModeIdent)
+            .Subscribe(mode => IsShareAvailable = !mode.IsTutorialOrOnboardMode())
+            .AddTo(CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        myTeam.Clear();
+        enemyTeam.Clear();
+    }
+}
+
+/// <summary>Against waves of toys.</summary>
+public sealed partial class CoopMatchResultsModel(
+    ModelCollection<CoopMatchResultsPlayerModel> myTeam,
+    ModelCollection<CoopMatchResultsPlayerModel> enemyTeam,
+    IRoomController roomController,
+    IRoomIdentity roomIdentity,
+    ILogger log)
+    : TeamResultsModel<CoopMatchResultsModel, CoopMatchResultsPlayerModel>(myTeam, enemyTeam, roomController, roomIdentity, log)
+{
+    [Observable] public partial bool IsMyTeamWinner { get; private set; }
+
+    protected override void SetOutcome(bool isFirst) => IsMyTeamWinner = isFirst;
+}
+
+public enum LamaMatchStates
+{
+    Victory = 0,
+    Defeat = 1,
+    Draw = 2,
+}
+
+/// <summary>With a llama to lead.</summary>
+public sealed partial class LamaMatchResultsModel(
+    ModelCollection<LamaMatchResultsPlayerModel> myTeam,
+    ModelCollection<LamaMatchResultsPlayerModel> enemyTeam,
+    IRoomController roomController,
+    IRoomIdentity roomIdentity,
+    ILogger log)
+    : TeamResultsModel<LamaMatchResultsModel, LamaMatchResultsPlayerModel>(myTeam, enemyTeam, roomController, roomIdentity, log)
+{
+    [Observable] public partial LamaMatchStates LamaMatchState { get; private set; }
+
+    protected override void SetOutcome(bool isFirst) =>
+        LamaMatchState = MyTeamScore == EnemyTeamScore ? LamaMatchStates.Draw : isFirst ? LamaMatchStates.Victory : LamaMatchStates.Defeat;
+}

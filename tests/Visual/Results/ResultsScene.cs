@@ -1,0 +1,197 @@
+using System.Text.Json;
+using Autofac;
+using Client.App;
+using Client.Battle;
+using Client.Features;
+using Client.LocalMatch;
+using Client.Platform;
+using Client.Profile;
+using Client.Results;
+using Client.Server;
+using ContentBuilder;
+using Core.Client.UI;
+using Core.Coroutines;
+using Engine.Coroutines;
+using Game.Client;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Badges;
+using Game.Common.Entities.MatchResult;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
+using Game.Common.Entities.Treasury;
+using Game.Common.Protocol;
+using Game.Server.Definitions;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
+using Screens.Skeletons;
+using Screens.Widgets.Tweens;
+using Visual.Lobby;
+
+namespace Visual.Results;
+
+/// <summary>A screen after a match that the own player has ended second, or at the place that is given as detail.</summary>
+public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
+{
+    private static readonly Lazy<GameContent> Content = new(static () =>
+    {
+        var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
+        BaseDataFacade.Instance.InitFromDto(content.Definitions);
+        return content;
+    });
+
+    public BaseRoom? Room { get; private set; }
+
+    protected virtual GameModeCode Mode => GameModeCode.BattleForKrobles;
+
+    /// <summary>What was collected, and what the treasury had to pay it with.</summary>
+    protected virtual (int Krobles, int Treasury) Kroble => (120, 300);
+
+    protected virtual bool IsFirstEmptied => false;
+
+    /// <summary>Until everything has been counted. "begin" shows what comes first.</summary>
+    public override float PictureTime => Detail == "begin" ? 1f : 16f;
+
+    private int OwnPlace => int.TryParse(Detail, out var place) ? place : 2;
+
+    public override void Register(ContainerBuilder builder)
+    {
+        _ = Content.Value;
+        var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
+        GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
+        var api = new MatchServerApi(this);
+        var profile = new UserProfileController(api, new AnalyticSystem(), NullLogger.Instance);
+        profile.Initialize(new UserProfileEntry { Id = 1, Name = "Sleepyhead", Resources = new() { [ResourceType.KrobleMultipliers] = 38 } });
+        var adRewards = new AdRewardsInfo();
+        adRewards.Initialize(profile);
+
+        builder.RegisterInstance<ICoroutineManager>(coroutines);
+        builder.RegisterInstance<IUserProfileController>(profile);
+        builder.RegisterInstance<IAdRewardsInfo>(adRewards);
+        builder.RegisterInstance<IVipPassInfo>(new VipPassInfo());
+        builder.RegisterInstance<IGameServerState>(new GameServerState());
+        builder.RegisterInstance<IRoomController>(this).ExternallyOwned();
+        builder.RegisterInstance<ILocalizer>(new WrittenTexts());
+        builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
+        builder.RegisterType<RoomIdentity>().As<IRoomIdentity>().SingleInstance();
+        builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
+        builder.RegisterType<TimerManager>().As<ITimerManager>().SingleInstance();
+        builder.RegisterType<VellumUIDispatcherAdapter>().As<IUIDispatcher>().SingleInstance();
+        builder.RegisterType<ConnectionAdapter>().SingleInstance();
+        builder.RegisterType<GameStateMachine>().As<IGameStateMachine>().SingleInstance();
+        builder.RegisterType<AsyncOperationBlocker>().As<IAsyncOperationBlocker>().SingleInstance();
+        builder.RegisterType<DummyAdvertisingProvider>().As<IAdvertisingProvider>().SingleInstance();
+        builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
+        builder.RegisterModule<ResultsModule>();
+        Room = new EndedRoom(
+            new RoomExtendDescriptor.Meta { Descriptor = new RoomDescriptor(Guid.Empty, RoomTypeCode.Battle, GameModeIdent.DefaultFor(Mode), 800) },
+            api,
+            new ContextsManager(type => type == typeof(MatchContext)
+                ? new MatchContext(api, this, NullLogger.Instance)
+                : new MatchBonusGiftContext(api, this, NullLogger.Instance)));
+        Room.Initialize();
+        Room.RequestContext<IMatchContextInternal>()!.EndMatch(
+            [.. CreateResults()], CreateReward(), CreateTreasury(), GameModeIdent.DefaultFor(Mode), isMatchByInvitation: false);
+    }
+
+    void IRoomController.RoomJoin(RoomTypeCode code)
+    {
+    }
+
+    void IRoomController.RoomEnter()
+    {
+    }
+
+    void IRoomController.RoomExit()
+    {
+    }
+
+    IDisposable IMatchLink.Subscribe<TMessage>(Action<TMessage> handler) => new MemoryStream();
+
+    void IMatchLink.Send(PlayerMessage message)
+    {
+    }
+
+    protected virtual IEnumerable<PlayerMatchResult> CreateResults()
+    {
+        string[] names = ["grabbo", "nappo", "flurry", "pocko"];
+        string[] players = ["Grabbo", "Sleepyhead", "Flurry", "Pocko"];
+        for (var i = 0; i < names.Length; i++)
+        {
+            var character = BaseDataFacade.Instance.CharacterDefs.Values.First(character => character.Name == names[i]);
+            var isOwn = i + 1 == OwnPlace;
+            yield return new PlayerMatchResult
+            {
+                UserId = i,
+                TeamId = (byte)i,
+                Name = players[i],
+                PlayerDescriptor = PlayerDescriptor.FromSkinId(character.DefaultItems.Skin),
+                PedestalId = 4001 + i,
+                Level = 9 - i,
+                IsCurrent = isOwn,
+                Place = i + 1,
+                Score = 104 - i * 32,
+                TransferredKrobles = 104 - i * 32,
+                KillAssists = 3,
+                Reputation = 58,
+                ReputationDiff = new[] { 8, 6, 2, -1 }[i],
+                BattleCount = 4,
+                UserBadges = new UserBadgesEntry
+                {
+                    Flags = i == 0 ? UserBadgesFlags.Champion | UserBadgesFlags.KroblePass : i == 2 ? UserBadgesFlags.KroblePass : UserBadgesFlags.None,
+                },
+            };
+        }
+    }
+
+    private PlayerMatchRewardDto CreateReward()
+    {
+        var (collected, treasury) = Kroble;
+        var krobles = new PlayerMatchRewardDetailedDto
+        {
+            BaseValue = collected,
+            EnemyBonus = collected / 10,
+            FromAdBonus = 14,
+            FromMultipliers = 38,
+        };
+        var received = new PlayerMatchRewardDetailedDto
+        {
+            BaseValue = Math.Min(collected, treasury),
+            EnemyBonus = Math.Min(krobles.EnemyBonus, treasury - Math.Min(collected, treasury)),
+        };
+        if (treasury >= krobles.Total)
+            received = krobles;
+        received.ToBeSubtractedFromTreasury = Math.Min(treasury, krobles.Total);
+        var points = new PlayerMatchRewardDetailedDto { BaseValue = 40, EnemyBonus = 4, FromAdBonus = 16, ToBeSubtractedFromTreasury = 60 };
+        return new PlayerMatchRewardDto
+        {
+            DetailedCollected = new() { Krobles = krobles, Bp = points },
+            DetailedReceived = new() { Krobles = received, Bp = points },
+            League = 2,
+            IsFirstEmptied = IsFirstEmptied,
+            HasInsurance = true,
+            KroblesWithoutInsurance = 74,
+            KroblePercentBooster = BattleBoosterType.KroblesPercentLvl2,
+        };
+    }
+
+    private TreasuryEntry CreateTreasury() => new() { Krobles = Math.Max(0, Kroble.Treasury - 184), Bp = 45 };
+
+    private sealed class EndedRoom(RoomExtendDescriptor descriptor, IGameServerApi api, IContextsManager contexts)
+        : BaseRoom(descriptor, api, contexts, NullLogger.Instance)
+    {
+        public override IReadOnlySet<Type> SupportedContexts { get; } = new HashSet<Type> { typeof(MatchContext), typeof(MatchBonusGiftContext) };
+    }
+
+    /// <summary>The texts as they are written.</summary>
+    private sealed class WrittenTexts : ILocalizer
+    {
+        private static readonly JsonSerializerOptions Options = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+        private readonly Dictionary<string, string> _texts = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(
+            File.ReadAllText(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "texts", "en.json")), Options)!["English"];
+
+        public string Localize(string? key) => key is null ? "" : _texts.GetValueOrDefault(key, key);
+    }
+}
