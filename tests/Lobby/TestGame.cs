@@ -65,7 +65,7 @@ internal sealed class TestGame : IDisposable
 
     public void Click(string caption) => ScreenInput.Click(_host, caption);
 
-    public bool IsShown(string text) => SceneManager.ActiveScene.Roots
+    public bool IsShown(string text) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
         .Any(label => label.Text == text);
 

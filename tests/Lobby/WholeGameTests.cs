@@ -27,14 +27,20 @@ public sealed class WholeGameTests
     }
 
     [Fact]
-    public void TheQueueLeadsToAMatchThatIsWorthSomethingInTheLobby()
+    public void AMatchEndsWithWhatItWasWorthAndLeadsToTheNextOne()
     {
         using var game = TestGame.Start("--speed", "20");
+        var profile = game.Client.Get<IUserProfileController>();
+        var (krobles, points) = (profile.Resources.GetValueOrDefault(ResourceType.Krobles), profile.Resources.GetValueOrDefault(ResourceType.BattlePoints));
         game.Click("PLAY");
         game.WaitFor("Looking for others...");
-        game.WaitFor("Leave");
-        game.Click("Leave");
-        game.WaitForLobby();
-        Assert.Equal(1, game.Client.Get<IUserProfileController>().Resources[ResourceType.BattleCount]);
+        game.WaitFor("Continue");
+        game.Click("Continue");
+        // What is counted in front of the player is what he has got.
+        game.WaitFor($"+{profile.Resources.GetValueOrDefault(ResourceType.Krobles) - krobles}");
+        game.WaitFor($"+{profile.Resources.GetValueOrDefault(ResourceType.BattlePoints) - points}");
+        Assert.Equal(1, profile.Resources[ResourceType.BattleCount]);
+        game.Click("Play again");
+        game.WaitFor("Looking for others...");
     }
 }

@@ -10,7 +10,7 @@ internal static class ScreenInput
 {
     /// <param name="host">Shows the screen.</param>
     /// <param name="caption">What the button says.</param>
-    public static void Click(GameHost host, string caption) => Click(host, SceneManager.ActiveScene.Roots
+    public static void Click(GameHost host, string caption) => Click(host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
         .Single(button => button.SceneObject.GetComponentInChildren<Label>()?.Text == caption)
         .RectTransform);
