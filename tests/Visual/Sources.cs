@@ -5,7 +5,6 @@ using Engine.Assets;
 using Engine.Graphics;
 using Engine.Views;
 using Game.Common.Definitions.Models;
-using Screens.Resources;
 
 namespace Visual;
 
@@ -83,7 +82,6 @@ public sealed class Sources
         }
         _bundle = new AssetBundle(Path.Combine(output, AssetCompiler.Platform, $"{Interface.Url}.{AssetCompiler.Locale}"));
         SpriteLibrary.Add(_bundle.Load<SpriteAtlas>("interface"));
-        TextMarkup.AddSheet(InterfacePictures.TextIcons, _bundle.Load<SpriteAtlas>("interface"));
     }
 
     /// <summary>Of all that players see and hear, the pictures of screens.</summary>

@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Engine.Graphics;
 
 /// <summary>All sprites that there are, by name, ignoring case. "Atlas/Name" asks one source alone.</summary>
@@ -26,14 +28,22 @@ public static class SpriteLibrary
     /// <summary>One that isn't there gives a placeholder and a log line.</summary>
     public static Sprite Find(string name)
     {
+        if (TryFind(name, out var sprite))
+            return sprite;
+        GraphicsLog.ErrorOnce($"Sprite {name} wasn't found.");
+        return Sprite.Missing;
+    }
+
+    public static bool TryFind(string name, [NotNullWhen(true)] out Sprite? sprite)
+    {
         var slash = name.IndexOf('/');
         foreach (var source in Sources)
         {
-            if (IsAsked(source, name, slash) && source.TryGet(name[(slash + 1)..], out var sprite))
-                return sprite;
+            if (IsAsked(source, name, slash) && source.TryGet(name[(slash + 1)..], out sprite))
+                return true;
         }
-        GraphicsLog.ErrorOnce($"Sprite {name} wasn't found.");
-        return Sprite.Missing;
+        sprite = null;
+        return false;
     }
 
     private static bool IsAsked(ISpriteSource source, string name, int slash) =>

@@ -8,10 +8,6 @@ public sealed class InterfacePictures : IDisposable
 {
     private const string Url = "atlases/newcommon";
     private const string Atlas = "interface";
-
-    /// <summary>What texts call the pictures among their letters.</summary>
-    public const string TextIcons = "CommonFontIcons";
-
     private readonly AssetBundle _bundle;
     private readonly SpriteAtlas _atlas;
 
@@ -22,7 +18,6 @@ public sealed class InterfacePictures : IDisposable
         _bundle = AssetBundle.Open(Path.Combine(folder, platform, $"{Url}.{TestDataFacade.DefaultLocale}"));
         _atlas = _bundle.Load<SpriteAtlas>(Atlas);
         SpriteLibrary.Add(_atlas);
-        TextMarkup.AddSheet(TextIcons, _atlas);
     }
 
     public void Dispose()

@@ -26,6 +26,9 @@ internal sealed class DrawnFigures : ISkeltaSkeletonManager
     public void Create<T>(T descriptor, ISkeltaNotifier notifier)
         where T : ISkeltaSkeletonDescriptor
     {
+        // Tests open screens without a window, where nothing can be drawn.
+        if (!GraphicsDevice.IsOpen)
+            return;
         if (TryCreateNow(descriptor, out var result))
             notifier.Success(result);
         else
@@ -46,9 +49,8 @@ internal sealed class DrawnFigures : ISkeltaSkeletonManager
 
     public bool TryCreateNow(ISkeltaSkeletonDescriptor descriptor, [NotNullWhen(true)] out ISkeltaSkeletonBuilderResult? result)
     {
-        // Tests open screens without a window, where nothing can be drawn.
         result = null;
-        if (!GraphicsDevice.IsOpen || !_files.TryGetValue(descriptor.ResourceId, out var files))
+        if (!_files.TryGetValue(descriptor.ResourceId, out var files))
             return false;
         if (!_models.TryGetValue(descriptor.ResourceId, out var models))
             _models.Add(descriptor.ResourceId, models = Load(files, (descriptor as StaticSkeltaSkeletonDescriptor)?.Scale ?? SkeltaSkeletonPacker.SkeltaScale));

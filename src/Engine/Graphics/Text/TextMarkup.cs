@@ -11,11 +11,7 @@ public static class TextMarkup
     private static readonly Dictionary<string, SpriteAtlas> Sheets = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Pictures that texts can name.</summary>
-    public static void AddSheet(SpriteAtlas sheet) => AddSheet(sheet.Name, sheet);
-
-    /// <param name="name">What texts call it.</param>
-    /// <param name="sheet">Takes the place of another one of that name.</param>
-    public static void AddSheet(string name, SpriteAtlas sheet) => Sheets[name] = sheet;
+    public static void AddSheet(SpriteAtlas sheet) => Sheets[sheet.Name] = sheet;
 
     /// <summary>Makes text that somebody else has written safe to stand among tags: it is shown as it is.</summary>
     public static string Escape(string text) => text.Replace("<", "<\u200B");
@@ -58,6 +54,9 @@ public static class TextMarkup
         var name = Quoted(tag, "name=");
         if (Sheets.TryGetValue(sheet, out var found) && found.TryGet(name, out var sprite))
             return sprite;
+        // A sheet that nobody has added is the interface itself.
+        if (SpriteLibrary.TryFind(name, out var icon))
+            return icon;
         GraphicsLog.ErrorOnce($"Text icon {name} of {sheet} wasn't found.");
         return Sprite.Missing;
     }
