@@ -106,6 +106,16 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         }
     }
 
+    /// <summary>Frames between two steps of the match.</summary>
+    public void Wait(int frames)
+    {
+        for (var i = 0; i < frames; i++)
+        {
+            _coroutines.Update(Frame);
+            _host.Step(Frame);
+        }
+    }
+
     /// <summary>Lets the match go on without frames in between.</summary>
     public void PassUntil(Func<bool> isReached)
     {

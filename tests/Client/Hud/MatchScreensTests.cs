@@ -4,6 +4,7 @@ using Client.Hud.Overlays;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Engine;
+using Engine.Input;
 using Engine.Ui;
 using Fight.Tests.Matches;
 using Game.Common.Definitions.Models.GameModes;
@@ -123,6 +124,20 @@ public sealed class MatchScreensTests : IDisposable
         Assert.True(seconds > 1f);
         _hud.Run(Second);
         Assert.Equal(seconds - 1f, model.RespawnTimer);
+    }
+
+    /// <summary>The match goes on sixty times a second, whatever is read of it.</summary>
+    [Fact]
+    public void FramesInWhichNoTextChangesLeaveNothingBehind()
+    {
+        _hud.Open();
+        _hud.Manager.ShowView<MainHUDVignetteViewModel, MainHUDVignetteModel>();
+        InputDevices.Press(Key.D);
+        InputDevices.Press(Key.MouseLeft);
+        _hud.Run(2 * Second);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        _hud.Wait(100);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
     }
 
     private static SceneObject Find(string name) =>
