@@ -238,18 +238,9 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
             return;
         var place = _motion.Follow(enemy, enemy.Position, _seconds);
         var radius = settings.GetRadius();
-        var color = enemy.State switch
-        {
-            EnemyState.Appearing => Danger * new Color32(255, 255, 255, 110),
-            EnemyState.Dying => Danger * new Color32(120, 120, 120, 140),
-            _ => enemy.HasTarget ? Danger : new Color32(196, 120, 96),
-        };
-        DrawBody(place, radius, _hits.IsFresh(enemy, enemy.Health, _seconds) ? Color32.White : color, At(enemy.Velocity));
-        if (enemy.GetType() != typeof(Enemy))
-            painter.Ring(place, radius * 1.12f, LineWidth, Kroble);
         var share = enemy.Health / Math.Max(1f, settings.GetMaxHealth());
         if (share < 1f)
-            DrawBar(place + new Vector2(0f, radius + 0.15f), 0.6f, share, Danger);
+            DrawBar(place + new Vector2(0f, radius + 1f), 0.6f, share, Danger);
     }
 
     private void DrawPlayer(Player player, Player? own)

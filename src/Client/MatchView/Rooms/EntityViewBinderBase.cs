@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using Core.Coroutines;
 using Core.Logging;
 using Game.Client.Fight.Actors;
+using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Common.Definitions;
 using Game.Common.Entities;
@@ -25,8 +26,11 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
 
     [Tracked] public partial ModelPool<PickupView>? PickupViewPool { get; private set; }
 
+    [Tracked] public partial ModelPool<EnemyView>? EnemyViewPool { get; private set; }
+
     public virtual void OnStart()
     {
+        EnemyViewPool = this.Create<ModelPool<EnemyView>>();
         ObstacleViewPool = this.Create<ModelPool<ObstacleView>>();
         PickupViewPool = this.Create<ModelPool<PickupView>>();
     }
@@ -43,6 +47,11 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
             if (!def.Name.Contains(InvisibleObstacle, StringComparison.OrdinalIgnoreCase))
                 ObstacleViewPool!.GetOrCreate(view => view.ObstacleDef == def, view => view.ObstacleDef = def).SetModel(obstacle);
         });
+        BindPoolableView<Enemy, EnemyView>(
+            context,
+            EnemyViewPool!,
+            static (enemy, view) => view.EnemyDescriptor.Equals(enemy.EnemyDescriptor),
+            static (enemy, view) => view.Setup(enemy, enemy.EnemyDescriptor, enemy.SettingsData!.GetEnemyViewDef()));
         BindPoolableView<Pickup, PickupView>(
             context,
             PickupViewPool!,
