@@ -36,6 +36,13 @@ public sealed class ViewObjectPoolGroup<TView>(Func<string, TView> create, ILogg
         return pool.TryPop(out var view) ? view : create(viewResourceId);
     }
 
+    /// <summary>One that has not been used yet, to be returned for later.</summary>
+    public TView GetNewView(string viewResourceId)
+    {
+        _pools.TryAdd(viewResourceId, new Stack<TView>());
+        return create(viewResourceId);
+    }
+
     public void ReturnView(TView view)
     {
         var pool = _pools[view.ViewResourceId];

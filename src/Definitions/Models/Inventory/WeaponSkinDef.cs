@@ -15,7 +15,7 @@ public partial class WeaponSkinDef
     [ProtoRecord]
     public partial class BulletSkinInfo
     {
-        public float Scale;
+        public float Scale = 1f;
         public string? GraphicsName;
         public string? DeathAnimation;
         public float DeathAnimationScale = 1f;

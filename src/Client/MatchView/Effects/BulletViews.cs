@@ -1,0 +1,184 @@
+using System.Numerics;
+using Engine;
+using Game.Client.Vellum.GameViewEvents.Weapons;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities;
+using Game.Common.Fight.WeaponSystem;
+using Game.Common.Fight.WeaponSystem.BulletSystem.ClientBullets;
+using KrobleView.BezierCurves;
+using KrobleView.MatchView.Effects;
+using Screens.Events;
+using Screens.Pools;
+
+namespace KrobleView.MatchView.Bullets.BulletViews;
+
+/// <summary>Draws bullets of one look, one after the other, and how each of them ends.</summary>
+public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableViewWithModel<TModel>, IPoolableEntity
+    where TModel : BaseClientBullet
+{
+    private EffectPicture? _body;
+
+    [Tracked, Authored(false)] public partial ZaridoroEffectViewProvider ZaridoroEffectViewProvider { get; set; }
+
+    [Authored(false)]
+    public IWeaponDefHolder WeaponDefHolder { get; private set; } = null!;
+
+    [Authored(false)]
+    public ICameraShakeManager CameraShakeManager { get; private set; } = null!;
+
+    [Authored(false)]
+    public bool IsNeedActivate { get; set; }
+
+    [Authored(false)]
+    public string ViewResourceId { get; private set; } = "";
+
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        context.For(this).On(view => view.Model!.Explode).Called(position => Explode(position.ToVellum()));
+    }
+
+    /// <summary>Makes it look like a bullet, for the rest of its life.</summary>
+    public void Prepare(string resourceId)
+    {
+        if (_body is not null)
+            return;
+        (ViewResourceId, Graphics) = (resourceId, Transform);
+        _body = new EffectPicture(Resources, resourceId, Transform);
+        SceneObject.SetActive(false);
+    }
+
+    public virtual void SetModel(TModel model)
+    {
+        ArgumentNullException.ThrowIfNull(model);
+        Prepare(model.GetBulletResourceId());
+        _body!.IsOthers = !this.NetPlayerIsCurrent(model.OwnerNetId);
+        Model = model;
+        SceneObject.SetActive(true);
+        // Bullets are drawn in their true size.
+        _body.Play(1f, SortingLayer.Bullets);
+    }
+
+    public void Dispose()
+    {
+    }
+
+    /// <summary>Pictures fly to the right.</summary>
+    protected void Head(Vector2 direction)
+    {
+        if (direction == default)
+            return;
+        Transform.LocalRotation = direction.DirectionToRotation();
+        Transform.LocalScale = new Vector3(1f, direction.X < 0f ? -1f : 1f, 1f);
+    }
+
+    protected override void OnModelDestroyed() => SceneObject.SetActive(false);
+
+    private void Explode(Vector2 position)
+    {
+        if (Model is not { } bullet)
+            return;
+        ZaridoroEffectViewProvider.CreateParticleExplosionEffect(
+            position, bullet.BulletGraphicsExplosionScale, bullet.BulletGraphicsExplosionAnimationResourceId, null);
+        var weapon = WeaponDefHolder.GetWeaponDefById(bullet.ParentWeaponId);
+        if (weapon.AttackTypesFlag.HasFlag(WeaponDef.AttackTypes.AOEAttack))
+            new GameViewEventBulletHit(weapon.SoundPostfixForClient + "/BulletHit", new Vector3(position, 0f)).Publish();
+        var shake = (int)bullet.BulletExplosionCameraShake;
+        // What others do shakes less.
+        if (!this.NetPlayerIsCurrent(bullet.OwnerNetId))
+            shake = Math.Max(0, shake - 2);
+        CameraShakeManager.Shake((WeaponSkinDef.CameraShakeType)shake, position);
+    }
+}
+
+public abstract partial class StraightBulletView<TModel> : BaseBulletView<TModel>
+    where TModel : ClientStraightforwardBullet
+{
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        context.For(this).On(view => view.Model != null ? view.Model.VisualPosition : (Game.Common.Base.Vector2?)null).BindToValue(position =>
+        {
+            if (position is { } place)
+                Transform.Position = new Vector3(place.ToVellum(), 0f);
+        });
+    }
+
+    public override void SetModel(TModel model)
+    {
+        base.SetModel(model);
+        Transform.Position = new Vector3(model.StartPosition.ToVellum(), 0f);
+        Head(model.Velocity.ToVellum());
+    }
+}
+
+public sealed partial class StraightforwardBulletView : StraightBulletView<ClientStraightforwardBullet>, IManagedPoolableView<StraightforwardBulletView>
+{
+    [Tracked, Authored(false)] public partial Signal<StraightforwardBulletView> OnViewLiveTimeEnd { get; set; }
+
+    protected override void OnModelDestroyed()
+    {
+        base.OnModelDestroyed();
+        OnViewLiveTimeEnd.Call(this);
+    }
+}
+
+public sealed partial class CumulativeBulletView : StraightBulletView<ClientCumulativeBullet>, IManagedPoolableView<CumulativeBulletView>
+{
+    [Tracked, Authored(false)] public partial Signal<CumulativeBulletView> OnViewLiveTimeEnd { get; set; }
+
+    protected override void OnModelDestroyed()
+    {
+        base.OnModelDestroyed();
+        OnViewLiveTimeEnd.Call(this);
+    }
+}
+
+/// <summary>Flies over everything in its way.</summary>
+public sealed partial class BallisticBulletView : BaseBulletView<ClientBallisticBullet>, IManagedPoolableView<BallisticBulletView>
+{
+    private const float ArcHeight = 4f;
+
+    // Nearer to the eye it is larger.
+    private const float GrowthAtTop = 0.3f;
+
+    private readonly LineWithControl _line = new();
+
+    [Tracked, Authored(false)] public partial Signal<BallisticBulletView> OnViewLiveTimeEnd { get; set; }
+
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        context.For(this).On(view => view.Model != null ? view.Model.OnCurvePosition : (float?)null).BindToValue(share =>
+        {
+            if (share is { } flown)
+                Place(flown);
+        });
+    }
+
+    public override void SetModel(ClientBallisticBullet model)
+    {
+        ArgumentNullException.ThrowIfNull(model);
+        _line.UpdateFromParametricBezier(
+            PerkCurveHelper.CreateParametricBezier2(model.StartPosition.ToVellum(), model.TargetPosition.ToVellum(), 0f, ArcHeight),
+            PerkCurveHelper.DefaultBezierSpacing);
+        base.SetModel(model);
+        Place(0f);
+    }
+
+    protected override void OnModelDestroyed()
+    {
+        base.OnModelDestroyed();
+        OnViewLiveTimeEnd.Call(this);
+    }
+
+    private void Place(float flown)
+    {
+        var count = _line.Positions.Count;
+        if (count == 0)
+            return;
+        var index = Math.Clamp((int)MathF.Round(flown * (count - 1)), 0, count - 1);
+        Transform.Position = new Vector3(_line.Positions[index], 0f);
+        Transform.LocalScale = new Vector3(1f + GrowthAtTop * MathF.Sin(Math.Clamp(flown, 0f, 1f) * MathF.PI));
+    }
+}

@@ -1,0 +1,284 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Client.App;
+using Core.Coroutines;
+using Core.Logging;
+using Engine;
+using Game.Client.Vellum.GameViewEvents.Weapons;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities;
+using Game.Common.Entities.GameNodes;
+using Game.Common.Fight.WeaponSystem;
+using Game.Common.Fight.WeaponSystem.BulletSystem;
+using Game.Common.Fight.WeaponSystem.BulletSystem.ClientBullets;
+using Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
+using KrobleView.MatchView.Bullets.BulletViews;
+using KrobleView.MatchView.Effects;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Pools;
+using Screens.Resources;
+
+namespace KrobleView.MatchView.Bullets;
+
+/// <summary>
+/// Shows whatever is fired, and plays effects for everybody. Views are used again: in the middle of a fight a shot makes no new ones.
+/// </summary>
+/// <example><code>
+/// provider.CreateParticleExplosionEffect(position, 1f, "fxs_prefabs_battle_selfheal", null);       // once
+/// var burning = provider.GetParticleEffect(Vector2.Zero, Graphics, "fxs_prefabs_battle_fx_fireburn");
+/// burning.DeattachFromParentAndStop(Graphics);                                                      // until its owner says so
+/// </code></example>
+public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, IListener
+{
+    private readonly List<View> _activeCreatedView = [];
+    private readonly Dictionary<ServerDelayedEffectBullet, ParticlesPoolableEffectView> _fuses = [];
+    private readonly HashSet<string> _failures = [];
+    private readonly ParticlesPoolableEffectDescription _description = new();
+    private CommonClientBulletDescriptor<ServerStraightforwardBullet>? _straightDescriptor;
+    private CommonClientBulletDescriptor<ServerBallisticBullet>? _ballisticDescriptor;
+    private ViewObjectPoolGroup<ParticlesPoolableEffectView>? _effects;
+    private ViewObjectPoolGroup<StraightforwardBulletView>? _straightBullets;
+    private ViewObjectPoolGroup<CumulativeBulletView>? _cumulativeBullets;
+    private ViewObjectPoolGroup<BallisticBulletView>? _ballisticBullets;
+    private bool _isWarm;
+
+    public IResourcesLocator Resources { get; private set; } = null!;
+
+    public IClientBulletSystem ClientBulletSystem { get; private set; } = null!;
+
+    public IGameNodeFactory BulletFactory { get; private set; } = null!;
+
+    public IBulletDefHolder BulletDefHolder { get; private set; } = null!;
+
+    public IWeaponDefHolder ZaridoroWeaponDefHolder { get; private set; } = null!;
+
+    public Container Container { get; private set; } = null!;
+
+    private static new ILogger Log => field ??= LogManager.GetLogger<ZaridoroEffectViewProvider>();
+
+    public void Init()
+    {
+        _effects = Group<ParticlesPoolableEffectView>(static (view, id) => view.Prepare(id));
+        _straightBullets = Group<StraightforwardBulletView>(static (view, id) => view.Prepare(id));
+        _cumulativeBullets = Group<CumulativeBulletView>(static (view, id) => view.Prepare(id));
+        _ballisticBullets = Group<BallisticBulletView>(static (view, id) => view.Prepare(id));
+
+        ViewObjectPoolGroup<TView> Group<TView>(Action<TView, string> prepare)
+            where TView : View, IPoolableView => new(
+                id =>
+                {
+                    var view = this.Create<TView>();
+                    prepare(view, id);
+                    return view;
+                },
+                Log);
+    }
+
+    public void Cleanup()
+    {
+        _effects?.Dispose();
+        _straightBullets?.Dispose();
+        _cumulativeBullets?.Dispose();
+        _ballisticBullets?.Dispose();
+        (_effects, _straightBullets, _cumulativeBullets, _ballisticBullets) = (null, null, null, null);
+        foreach (var view in _activeCreatedView.ToArray())
+            Container.Destroy(view);
+        _activeCreatedView.Clear();
+        _fuses.Clear();
+    }
+
+    public void Rules(ListenerContext context)
+    {
+        ArgumentNullException.ThrowIfNull(context);
+        context.For<ServerStraightforwardBullet>().On(bullet => bullet.IsActive).BindToValueFrom((bullet, isActive) =>
+        {
+            if (isActive)
+                AddServerStraightforwardBullet(bullet);
+        });
+        context.For<ServerBallisticBullet>().On(bullet => bullet.IsActive).BindToValueFrom((bullet, isActive) =>
+        {
+            if (isActive)
+                AddServerBallisticBullet(bullet);
+        });
+        context.For<ServerDelayedEffectBullet>().On(bullet => bullet.IsActive).BindToValueFrom((bullet, isActive) =>
+        {
+            if (isActive)
+                AddServerDelayedEffectBullet(bullet);
+            else
+                EndDelayedEffect(bullet);
+        });
+        context.For<ParticlesPoolableEffectView>().On(view => view.OnViewLiveTimeEnd).Called(view => TakeBack(view, _effects));
+        context.For<StraightforwardBulletView>().On(view => view.OnViewLiveTimeEnd).Called(view => TakeBack(view, _straightBullets));
+        context.For<CumulativeBulletView>().On(view => view.OnViewLiveTimeEnd).Called(view => TakeBack(view, _cumulativeBullets));
+        context.For<BallisticBulletView>().On(view => view.OnViewLiveTimeEnd).Called(view => TakeBack(view, _ballisticBullets));
+    }
+
+    /// <summary>Plays an effect once.</summary>
+    /// <returns>Its place, for whoever wants to turn it.</returns>
+    public Transform CreateParticleExplosionEffect(Vector2 position, float scale, string id, Transform? parent) =>
+        ShowEffect(position, scale, id, parent, isOwned: false).Transform;
+
+    /// <summary>An effect that goes on until the caller ends it.</summary>
+    public ParticlesPoolableEffectView GetParticleEffect(Vector2 position, Transform? parent, string id) =>
+        ShowEffect(position, 1f, id, parent, isOwned: true);
+
+    /// <summary>Makes what the weapons of this match will show, so that the first shots don't wait for it.</summary>
+    public IEnumerator<YieldData> Warmup(IReadOnlyDictionary<ResourcesType, HashSet<string>> roomResources)
+    {
+        ArgumentNullException.ThrowIfNull(roomResources);
+        var loaded = roomResources.GetValueOrDefault(ResourcesType.General) ?? [];
+        foreach (var (id, count, warm) in FXWarmupSettings.List(this))
+        {
+            if (!loaded.Contains(Resources.ConvertResourceId(id)))
+                continue;
+            for (var i = 0; i < count; i++)
+            {
+                warm(id);
+                if (FrameHelper.IsFrameTooHeavy())
+                    yield return 0f;
+            }
+        }
+        _isWarm = true;
+    }
+
+    private void AddServerStraightforwardBullet(ServerStraightforwardBullet bullet)
+    {
+        _straightDescriptor ??= new CommonClientBulletDescriptor<ServerStraightforwardBullet>(BulletDefHolder, ZaridoroWeaponDefHolder);
+        if (bullet is ServerStraightCumulativeBullet)
+            ShowBullet<ServerStraightforwardBullet, ClientCumulativeBullet, CumulativeBulletView>(_straightDescriptor, bullet, _cumulativeBullets);
+        else
+            ShowBullet<ServerStraightforwardBullet, ClientStraightforwardBullet, StraightforwardBulletView>(_straightDescriptor, bullet, _straightBullets);
+    }
+
+    private void AddServerBallisticBullet(ServerBallisticBullet bullet)
+    {
+        _ballisticDescriptor ??= new CommonClientBulletDescriptor<ServerBallisticBullet>(BulletDefHolder, ZaridoroWeaponDefHolder);
+        ShowBullet<ServerBallisticBullet, ClientBallisticBullet, BallisticBulletView>(_ballisticDescriptor, bullet, _ballisticBullets);
+    }
+
+    private void AddServerDelayedEffectBullet(ServerDelayedEffectBullet bullet)
+    {
+        if (_effects is null)
+            return;
+        EndDelayedEffect(bullet);
+        var (weapon, skin) = Describe(bullet);
+        _fuses[bullet] = GetParticleEffect(bullet.TargetPosition.ToVellum(), null, skin.GraphicsName + weapon.GraphicsPostfixForClient);
+    }
+
+    /// <summary>What was left behind goes off.</summary>
+    private void EndDelayedEffect(ServerDelayedEffectBullet bullet)
+    {
+        if (!_fuses.Remove(bullet, out var fuse))
+            return;
+        fuse.DeattachFromParentAndStop(null);
+        TakeBack(fuse, _effects);
+        var (weapon, skin) = Describe(bullet);
+        var position = bullet.TargetPosition.ToVellum();
+        CreateParticleExplosionEffect(position, skin.Scale, skin.DeathAnimation + weapon.DeathPostfixForClient, null);
+        new GameViewEventBulletHit(weapon.SoundPostfixForClient + "/BulletHit", new Vector3(position, 0f)).Publish();
+    }
+
+    private (WeaponDef Weapon, WeaponSkinDef.BulletSkinInfo Skin) Describe(BaseServerBulletEntity bullet) =>
+        (ZaridoroWeaponDefHolder.GetWeaponDefById(bullet.SourceWeaponDefId),
+            BulletDefHolder.GetBulletSkinDefByWeaponSkinId(bullet.SourceWeaponSkinDefId));
+
+    /// <summary>A bullet that can't be drawn hits all the same.</summary>
+    [SuppressMessage("Design", "CA1031", Justification = "Whatever is wrong with a picture, the match goes on.")]
+    private void ShowBullet<TServer, TClient, TView>(
+        CommonClientBulletDescriptor<TServer> descriptor, TServer bullet, ViewObjectPoolGroup<TView>? pool)
+        where TServer : BaseServerBulletEntity
+        where TClient : BaseClientBullet
+        where TView : View, IPoolableEntity, IPoolableViewWithModel<TClient>
+    {
+        if (pool is null)
+            return;
+        try
+        {
+            descriptor.ServerBullet = bullet;
+            if (BulletFactory.Create<TClient>(descriptor) is not { } shown)
+                return;
+            ClientBulletSystem.RegisterBullet(shown);
+            Take(pool, shown.GetBulletResourceId()).SetModel(shown);
+        }
+        catch (Exception error)
+        {
+            if (_failures.Add(error.Message))
+                Log.Error($"Unable to show {bullet}", error);
+        }
+    }
+
+    private ParticlesPoolableEffectView ShowEffect(Vector2 position, float scale, string id, Transform? parent, bool isOwned)
+    {
+        (_description.ParentObject, _description.EffectPosition, _description.EffectResourceId) = (parent, position, id);
+        (_description.EffectScale, _description.IsWillBeOwned) = (scale, isOwned);
+        var view = Take(_effects ?? throw new InvalidOperationException("Nothing more can be shown"), id);
+        view.SetModel(_description);
+        return view;
+    }
+
+    private TView Take<TView>(ViewObjectPoolGroup<TView> pool, string id)
+        where TView : View, IPoolableEntity, IPoolableView
+    {
+        var view = pool.GetView(id, _isWarm);
+        Container.ActivatePoolable(view);
+        _activeCreatedView.Add(view);
+        return view;
+    }
+
+    private void TakeBack<TView>(TView view, ViewObjectPoolGroup<TView>? pool)
+        where TView : View, IPoolableEntity, IPoolableView
+    {
+        _activeCreatedView.Remove(view);
+        if (pool is null)
+        {
+            Container.Destroy(view);
+            return;
+        }
+        Container.Release(view);
+        pool.ReturnView(view);
+    }
+
+    /// <summary>How many of each look stand ready.</summary>
+    private static class FXWarmupSettings
+    {
+        private const int Few = 2;
+        private const int Burst = 5;
+
+        public static IEnumerable<(string Id, int Count, Action<string> Make)> List(ZaridoroEffectViewProvider provider)
+        {
+            var data = BaseDataFacade.Instance;
+            foreach (var weapon in data.WeaponDefs.Values)
+            {
+                if (!data.WeaponSkinDefs.TryGetValue(weapon.Id, out var skin))
+                    continue;
+                if (!string.IsNullOrEmpty(skin.Animations?.ShootEffectName))
+                    yield return (skin.Animations.ShootEffectName + weapon.ShootPostfixForClient, Few, id => Make(provider, provider._effects!, id));
+                if (skin.Bullet is not { } bullet)
+                    continue;
+                if (!string.IsNullOrEmpty(bullet.DeathAnimation))
+                    yield return (bullet.DeathAnimation + weapon.DeathPostfixForClient, Few, id => Make(provider, provider._effects!, id));
+                if (string.IsNullOrEmpty(bullet.GraphicsName))
+                    continue;
+                Action<string> make = weapon.Projectile switch
+                {
+                    WeaponDef.ProjectileType.BallisticProjectile => id => Make(provider, provider._ballisticBullets!, id),
+                    WeaponDef.ProjectileType.CumulativeBullet => id => Make(provider, provider._cumulativeBullets!, id),
+                    WeaponDef.ProjectileType.DelayedEffect => id => Make(provider, provider._effects!, id),
+                    _ => id => Make(provider, provider._straightBullets!, id),
+                };
+                yield return (bullet.GraphicsName + weapon.GraphicsPostfixForClient, weapon.WeaponType == WeaponType.Main ? Few : Burst, make);
+            }
+        }
+
+        private static void Make<TView>(ZaridoroEffectViewProvider provider, ViewObjectPoolGroup<TView> pool, string id)
+            where TView : View, IPoolableEntity, IPoolableView
+        {
+            // Taken out before the next is asked for, or the same one would come again.
+            var view = pool.GetNewView(id);
+            provider.Container.Release(view);
+            pool.ReturnView(view);
+        }
+    }
+}
