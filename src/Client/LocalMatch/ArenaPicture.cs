@@ -15,7 +15,6 @@ using Game.Common.Fight.Actors;
 using Game.Common.Fight.Actors.InteractiveObjects;
 using Game.Common.Fight.Helpers;
 using Game.Common.Fight.PvpCore;
-using Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
 
 namespace Client.LocalMatch;
 
@@ -52,7 +51,6 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
     private readonly Motion _motion = new();
     private readonly Hits _hits = new();
     private readonly List<Label> _labels = [];
-    private readonly Flights _flights = new();
     private float _seconds;
 
     private ZariDoro Core => match.Core;
@@ -80,7 +78,6 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         foreach (var player in Core.Domain.Living<Player>())
             DrawPlayer(player, own);
         DrawLabels();
-        DrawBullets();
         // Where there is a ground already, there are arrows as well.
         if (hasGround && own is { IsDead: false })
             DrawGoals(own, view);
@@ -309,61 +306,6 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         var min = middle - new Vector2(width / 2f, 0f);
         painter.Box(min, new Vector2(width, 0.09f), Shade);
         painter.Box(min, new Vector2(width * Math.Clamp(share, 0f, 1f), 0.09f), color);
-    }
-
-    private void DrawBullets()
-    {
-        foreach (var bullet in Core.Domain.Living<BaseServerBulletEntity>())
-        {
-            if (!bullet.IsActive)
-                continue;
-            var age = GetAge(bullet);
-            var color = GetBulletColor(bullet.OwnerNetId);
-            switch (bullet)
-            {
-                case ServerStraightforwardBullet straight:
-                    var way = Math.Min(straight.Velocity.magnitude * age, straight.MaxDistance);
-                    if (straight.Velocity == default || way >= straight.MaxDistance)
-                        continue;
-                    var direction = Vector2.Normalize(At(straight.Velocity));
-                    // It flies as high as the weapon is held, but bodies are seen from above here.
-                    var height = BaseDataFacade.Instance.WeaponDefs.GetValueOrDefault(straight.SourceWeaponDefId)?.BulletSpawnOffset.y ?? 0f;
-                    var tip = At(straight.StartPosition) - new Vector2(0f, height) + direction * way;
-                    painter.Line(tip - direction * 0.4f, tip, 0.12f, color);
-                    break;
-                case ServerBallisticBullet ballistic:
-                    var share = Math.Clamp(age / Math.Max(0.1f, ballistic.FlyDuration), 0f, 1f);
-                    var ground = Vector2.Lerp(At(ballistic.StartPosition), At(ballistic.TargetPosition), share);
-                    painter.Disc(ground + new Vector2(0f, MathF.Sin(share * MathF.PI) * 1.2f), 0.14f, color);
-                    painter.Ring(At(ballistic.TargetPosition), 0.4f, LineWidth, color);
-                    break;
-                case ServerDelayedEffectBullet delayed:
-                    painter.Ring(At(delayed.TargetPosition), 0.8f, LineWidth * 2f, color, Math.Clamp(age / Math.Max(0.1f, delayed.Delay), 0f, 1f));
-                    break;
-            }
-        }
-    }
-
-    private float GetAge(BaseServerBulletEntity bullet)
-    {
-        var start = bullet switch
-        {
-            ServerStraightforwardBullet straight => straight.StartPosition,
-            ServerBallisticBullet ballistic => ballistic.StartPosition,
-            ServerDelayedEffectBullet delayed => delayed.TargetPosition,
-            _ => default,
-        };
-        return _flights.GetAge(bullet, start, Time.Frame, _seconds);
-    }
-
-    /// <summary>Players cannot hurt each other; what comes from anybody else can.</summary>
-    private Color32 GetBulletColor(byte owner)
-    {
-        if (owner == match.ControlledPlayer?.PlayerNetId)
-            return Color32.White;
-        return Core.Domain.All<Player>().Find(player => player.PlayerNetId == owner) is { } player
-            ? TeamColor(player.Profile?.Team?.Id ?? 0) * new Color32(255, 255, 255, 150)
-            : Danger;
     }
 
     private bool IsOwnTeam(int teamId) => match.ControlledPlayer?.Profile?.Team?.Id == teamId;

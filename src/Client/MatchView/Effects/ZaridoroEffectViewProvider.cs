@@ -1,6 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
-using Client.App;
 using Core.Coroutines;
 using Core.Logging;
 using Engine;
@@ -125,10 +124,9 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         ShowEffect(position, 1f, id, parent, isOwned: true);
 
     /// <summary>Makes what the weapons of this match will show, so that the first shots don't wait for it.</summary>
-    public IEnumerator<YieldData> Warmup(IReadOnlyDictionary<ResourcesType, HashSet<string>> roomResources)
+    /// <param name="loaded">The ids of what the room has loaded.</param>
+    public IEnumerator<YieldData> Warmup(HashSet<string> loaded)
     {
-        ArgumentNullException.ThrowIfNull(roomResources);
-        var loaded = roomResources.GetValueOrDefault(ResourcesType.General) ?? [];
         foreach (var (id, count, warm) in FXWarmupSettings.List(this))
         {
             if (!loaded.Contains(Resources.ConvertResourceId(id)))

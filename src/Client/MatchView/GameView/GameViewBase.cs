@@ -6,6 +6,9 @@ using Engine;
 using Game.Client.Fight;
 using Game.Client.Fight.Actors;
 using Game.Common.Entities;
+using Game.Common.Fight.WeaponSystem;
+using Game.Common.Fight.WeaponSystem.Weapons.Client;
+using KrobleView.MatchView.Bullets;
 
 namespace KrobleView.MatchView;
 
@@ -38,7 +41,18 @@ public abstract partial class GameViewBase : View
     {
         base.Rules(context);
         context.For<Player>().When(LifetimeEventType.Created).Do(player => Show(player, CreatePlayerView));
+        context.For<BaseClientWeaponAdapter>().When(LifetimeEventType.Created).Do(adapter =>
+        {
+            CreateWeaponView(adapter.MainWeapon);
+            CreateWeaponView(adapter.RageWeapon);
+        });
         context.For<Arena>().When(LifetimeEventType.Created).Do(arena => Show(arena, model => this.Create<ArenaView>(view => view.Model = model)));
+    }
+
+    private void CreateWeaponView(BaseWeaponSyncModel? weapon)
+    {
+        if (weapon is not null)
+            Show(weapon, model => this.Create<WeaponView>(view => view.Model = model));
     }
 
     /// <summary>What can't be shown must not keep its entity from taking part in the match.</summary>

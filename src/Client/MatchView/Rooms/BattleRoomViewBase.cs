@@ -95,9 +95,11 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         SceneManager.ActiveScene = _scene;
         var views = new ViewManager(Room.Core!);
         Provide(views);
-        CreateBinder(Container);
+        var binder = CreateBinder(Container);
         _gameView = BuildGameView(views);
         yield return 0f;
+        yield return YieldData.Join(binder.ZaridoroEffectViewProvider!.Warmup(
+            [.. GetResources(ResourcesType.General).Select(Services.Resources.ConvertResourceId)]));
         new GameViewEventMatchResourcesAreWarmedUp().Publish();
         yield return YieldData.Join(StartSession());
     }

@@ -9,6 +9,7 @@ using Game.Common.Entities;
 using Game.Common.Fight.Helpers;
 using KrobleView;
 using KrobleView.MatchView;
+using KrobleView.MatchView.Bullets;
 using KrobleView.MatchView.InteractiveObjects;
 
 namespace Game.Client.Vellum.Fight.Room;
@@ -22,6 +23,8 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
 
     public ICoroutineManager CoroutineManager { get; private set; } = null!;
 
+    [Tracked] public partial ZaridoroEffectViewProvider? ZaridoroEffectViewProvider { get; private set; }
+
     [Tracked] public partial ModelPool<ObstacleView>? ObstacleViewPool { get; private set; }
 
     [Tracked] public partial ModelPool<PickupView>? PickupViewPool { get; private set; }
@@ -30,14 +33,14 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
 
     public virtual void OnStart()
     {
+        ZaridoroEffectViewProvider = this.Create<ZaridoroEffectViewProvider>();
+        ZaridoroEffectViewProvider.Init();
         EnemyViewPool = this.Create<ModelPool<EnemyView>>();
         ObstacleViewPool = this.Create<ModelPool<ObstacleView>>();
         PickupViewPool = this.Create<ModelPool<PickupView>>();
     }
 
-    public virtual void OnFinish()
-    {
-    }
+    public virtual void OnFinish() => ZaridoroEffectViewProvider?.Cleanup();
 
     public virtual void Rules(ListenerContext context)
     {
