@@ -20,10 +20,8 @@ public class SceneTests
     {
         using var stage = new VisualStage();
         Assert.Empty(stage.Views.Check());
-        // Those of a match need a whole match around them.
-        Assert.Equal(
-            ["MainHUD", "MainHUDHatred", "MainHUDMessageContainer", "MainHUDVignette", "MatchHud", "StartingMatch"],
-            stage.Views.GetScreens(stage.Views.Layers).Select(static screen => screen.View).Except(VisualScene.All.Keys).Order());
+        // The plain picture of a match needs a whole match around it.
+        Assert.Equal(["MatchHud"], stage.Views.GetScreens(stage.Views.Layers).Select(static screen => screen.View).Except(VisualScene.All.Keys));
     }
 
     [Theory]

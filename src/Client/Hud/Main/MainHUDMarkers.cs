@@ -69,6 +69,14 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         {
             CompositeDisposable.Follow(_player, player => player.Position, _ => RecalculateMarkerPosition_CoopHotSpot());
         }
+        else if (rxZaridoroFacade.TryGetGameMode<IRxCoopTrainGameMode>(out _))
+        {
+            CompositeDisposable.Follow(_player, player => player.Position, _ => PointToNearest<PushedCollector>(static train => train.Position));
+        }
+        else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieTransferKroblesGameMode>(out _))
+        {
+            CompositeDisposable.Follow(_player, player => player.Position, _ => PointToNearest<Collector>(static tube => tube.Position));
+        }
     }
 
     protected override void OnDispose()
@@ -124,6 +132,9 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         else
             Set(MainHUDMarkersType.Lama, lama.Position - _player.Position);
     }
+
+    private void PointToNearest<TCollector>(Func<TCollector, Vector2> getPosition) =>
+        Set(MainHUDMarkersType.Collector, FindNearest(_player.Entity!.GetAll<TCollector>().Select(getPosition)));
 
     /// <summary>Somebody else who has what everybody wants, or a flag that lies about.</summary>
     private bool TryFindHunted(byte ownerId, out Vector2 distance)

@@ -85,6 +85,9 @@ public sealed partial class StartingMatchViewModel : ViewModelBase<StartingMatch
 
     [Observable] public partial bool IsMatchGoalShown { get; private set; }
 
+    /// <summary>Without a text there is nothing to see.</summary>
+    public bool IsBannerShown => IsMatchGoalShown && MatchGoalLabel.Length > 0;
+
     [Observable] public partial float MatchGoalAlpha { get; private set; }
 
     [Observable] public partial Vector3 MatchGoalScale { get; private set; }
@@ -128,6 +131,7 @@ public sealed partial class StartingMatchViewModel : ViewModelBase<StartingMatch
             GameModeCode.FlagCapture => Format<FlagCaptureConfig>("MAIN_HUD_MATCH_GOAL_GET_FLAG_LABEL", config => config.KroblesToCollect),
             GameModeCode.CoopHotSpot => _localizer.Localize("COOP_MAIN_HUD_MATCH_GOAL_COOPHOTSPOT_LABEL"),
             GameModeCode.CoopLama => _localizer.Localize("COOP_MAIN_HUD_MATCH_GOAL_COOPLAMA_LABEL"),
+            GameModeCode.CoopTrain => _localizer.Localize("COOP_MAIN_HUD_MATCH_GOAL_COOPTRAIN_LABEL"),
             GameModeCode.DevMode => "Have fun!",
             _ => "",
         };

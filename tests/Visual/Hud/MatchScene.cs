@@ -1,0 +1,200 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Autofac;
+using Client.App;
+using Client.Battle;
+using Client.Hud.Sticks;
+using Client.LocalMatch;
+using Client.Platform;
+using Client.Profile;
+using Client.Server;
+using ContentBuilder.Pictures;
+using Core.Client.Utilities;
+using Core.Coroutines;
+using Core.Rx;
+using Core.Rx.IoC;
+using Engine.Assets;
+using Engine.Coroutines;
+using Engine.Graphics;
+using Engine.Storage;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Account;
+using Game.Common.Entities.Room;
+using GameServer.Matches;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
+using Screens.Resources;
+using Screens.Skeletons;
+using Screens.Storage;
+using Screens.Widgets.Tweens;
+using Visual.Lobby;
+using Visual.Pictures;
+
+namespace Visual.Hud;
+
+/// <summary>A screen over a match that bots play, in the mode whose number is given as detail.</summary>
+public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserProfileData, IMatchCursor
+{
+    private const int SecondsBefore = 40;
+
+    private static readonly Lazy<MatchFactory> Factory = new(MatchFactory.Load);
+
+    private readonly Clock _clock = new();
+    private BattleRoom _room = null!;
+
+    public override Color Background => new(0.52f, 0.78f, 0.34f);
+
+    protected RxZaridoroFacade Facade { get; } = new();
+
+    BaseRoom IRoomController.Room => _room;
+
+    long IPrivateUserProfileData.UserId => 1;
+
+    UserRoleCode IPrivateUserProfileData.UserRole => UserRoleCode.User;
+
+    Vector2 IMatchCursor.Offset => Vector2.UnitX;
+
+    public override void Register(ContainerBuilder builder)
+    {
+        var mode = Factory.Value.GetMode(long.TryParse(Detail, out var code) ? code : (long)GameModeCode.BattleForKrobles);
+        var character = BaseDataFacade.Instance.CharacterDefs.Values.First();
+        var host = Factory.Value.Create(mode, 4, seed: 1, MatchFactory.CreateParticipant(1, mode.GetTeamId(0), "Sleepyhead", character));
+        var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
+        GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
+        var api = new MatchServerApi(InMemoryLink.Join(host, 1));
+        _room = new BattleRoom(
+            host.Descriptor,
+            api,
+            new ContextsManager(_ => new MatchContext(api, this, NullLogger.Instance)),
+            coroutines,
+            this,
+            NullLogger.Instance,
+            _clock);
+        _room.Initialize();
+        _room.StartSession();
+        for (var tick = 0; tick < SecondsBefore * 10; tick++)
+            Pass(host);
+        Facade.SetCore(_room.Core!);
+        var identity = new RoomIdentity();
+        identity.Set(mode.LocationId, RoomTypeCode.Battle, mode.Mode, GameModeIdent.DefaultFor(mode.Mode));
+
+        builder.RegisterInstance<IRxZaridoroFacade>(Facade).ExternallyOwned();
+        builder.RegisterInstance<IRoomIdentity>(identity);
+        builder.RegisterInstance<IRoomController>(this).ExternallyOwned();
+        builder.RegisterInstance<ICoroutineManager>(coroutines);
+        builder.RegisterInstance<IPingHandler>(new PingHandler(coroutines, api, null!, NullLogger.Instance)).ExternallyOwned();
+        builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem()).ExternallyOwned();
+        builder.RegisterInstance<ILocalPlayerPrefs>(new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()))));
+        builder.RegisterInstance<IAtlasProvider>(new AtlasProvider());
+        builder.RegisterInstance<IResourcesLocator>(new DrawnPictures());
+        builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
+        builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
+    }
+
+    void IPrivateUserProfileData.Initialize(long userId, UserRoleCode userRoleCode)
+    {
+    }
+
+    void IRoomController.RoomJoin(RoomTypeCode code)
+    {
+    }
+
+    void IRoomController.RoomEnter() => _room.RoomEnter();
+
+    void IRoomController.RoomExit()
+    {
+    }
+
+    private void Pass(MatchHost host)
+    {
+        host.Tick();
+        _clock.Now += TimeSpan.FromSeconds(0.1);
+        _room.Match!.Update(_clock.Now.ToUnixTimeMilliseconds());
+    }
+
+    private sealed class Clock : TimeProvider
+    {
+        public DateTimeOffset Now { get; set; } = DateTimeOffset.UnixEpoch.AddYears(50);
+
+        public override DateTimeOffset GetUtcNow() => Now;
+    }
+
+    /// <summary>The pictures of the interface as they are drawn now; white where there is no window to see them in.</summary>
+    private sealed class DrawnPictures : IResourcesLocator, IResourceManager
+    {
+        private readonly AssetBundle? _bundle =
+            GraphicsDevice.IsOpen ? Drawn.Open("atlases/newcommon", static design => new PictureSource(design)) : null;
+
+        public Sprite GetSprite(string atlasResourceId, string spriteName)
+        {
+            if (_bundle is null)
+                return Sprite.White;
+            var atlas = _bundle.Load<SpriteAtlas>(atlasResourceId.Contains("avatars", StringComparison.Ordinal) ? atlasResourceId : "interface");
+            return atlas.TryGet(spriteName, out var sprite) ? sprite : Sprite.Missing;
+        }
+
+        public ResourceRequest<T> Request<T>(string resourceId, ICompositeDisposable disposable)
+            where T : class => new ResourcesLocator(this).Request<T>(resourceId, disposable);
+
+        public string GetSceneObstaclesAtlasId(int locationId) => "";
+
+        public string GetSceneHugeBackId(int locationId) => "";
+
+        public string GetSceneMusicId(int roomIdentityLocationId) => "";
+
+        public int GetGraphicalLocationId(int actual) => actual;
+
+        public bool IsInitialPackLocation(int locationId) => false;
+
+        public T Get<T>(string resourceId)
+            where T : class => throw new NotSupportedException();
+
+        public void Free(string resourceId)
+        {
+        }
+
+        public void SetResourceIdConverter(Func<string, string>? converter)
+        {
+        }
+
+        public string ConvertResourceId(string resourceId) => resourceId;
+
+        IResourceResolver IResourceManager.Resolver => throw new NotSupportedException();
+
+        bool IResourceManager.IsCached(IEnumerable<string> resources) => false;
+
+        bool IResourceManager.IsCached(string resourceId) => false;
+
+        void IResourceManager.LoadAsync<T>(string resourceId, IResourceNotifier notifier)
+        {
+            if (typeof(T) == typeof(SpriteAtlas) && _bundle is not null)
+                notifier.Success(_bundle.Load<SpriteAtlas>("interface"));
+        }
+
+        void IResourceManager.PreloadAsync(IEnumerable<string> resourceIds, IResourceNotifier notifier)
+        {
+        }
+
+        void IResourceManager.Unload(IEnumerable<string> resourcesId)
+        {
+        }
+
+        void IResourceManager.Unload(string resourceId)
+        {
+        }
+
+        T IResourceManager.PickFromCache<T>(string resourceId) => throw new NotSupportedException();
+
+        IResourceNotifier IResourceManager.GetNotifier(ICompositeDisposable compositeDisposable) => new ResourceNotifier(NullLogger.Instance);
+
+        void IService.Reset()
+        {
+        }
+
+        void IDisposable.Dispose()
+        {
+        }
+    }
+}
