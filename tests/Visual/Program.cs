@@ -64,3 +64,6 @@ return 0;
         throw;
     }
 }
+
+// The web server, which scenes of matches bring along, would make it public otherwise.
+internal partial class Program;
