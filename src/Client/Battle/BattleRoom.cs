@@ -44,7 +44,7 @@ public sealed class BattleRoom(
     TimeProvider? clock = null)
     : BaseBattleRoom(descriptor, gameServerApi, contextsManager, privateUserProfileData, log)
 {
-    private static readonly HashSet<Type> SupportedContextsInternal = [typeof(MatchContext), typeof(MatchBonusGiftContext)];
+    private static readonly HashSet<Type> SupportedContextsInternal = [typeof(MatchContext), typeof(MatchBonusGiftContext), typeof(QuestsContext)];
 
     private readonly TimeProvider _clock = clock ?? TimeProvider.System;
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();

@@ -3,6 +3,7 @@ using Autofac;
 using Client.App;
 using Client.Profile;
 using Client.Battle;
+using Client.Features;
 using Core.Client.UI;
 using Core.Client.UI.Models.MessageBox;
 using Core.Client.Vellum.UI;
@@ -91,8 +92,9 @@ public sealed class LocalMatchView : Component
     {
         var user = new LocalUser(userId);
         var gameServerApi = new MatchServerApi(link);
-        var contexts = new ContextsManager(type => type == typeof(MatchContext)
-            ? new MatchContext(gameServerApi, user, LogManager.GetLogger<MatchContext>())
+        var contexts = new ContextsManager(type =>
+            type == typeof(MatchContext) ? new MatchContext(gameServerApi, user, LogManager.GetLogger<MatchContext>())
+            : type == typeof(QuestsContext) ? new QuestsContext(gameServerApi, user, new QuestManager(), LogManager.GetLogger<QuestsContext>())
             : new MatchBonusGiftContext(gameServerApi, user, LogManager.GetLogger<MatchBonusGiftContext>()));
         var room = new BattleRoom(descriptor, gameServerApi, contexts, coroutines, user, LogManager.GetLogger<BattleRoom>(), clock);
         user.Room = room;

@@ -1,6 +1,7 @@
 using Client.App;
 using Client.Profile;
 using Client.Battle;
+using Client.Features;
 using Core.Coroutines;
 using Fight.Tests.Matches;
 using Client.LocalMatch;
@@ -33,8 +34,9 @@ internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProf
         Room = new BattleRoom(
             descriptor, api, new ContextsManager(Create), _coroutines, this, NullLogger.Instance, this);
 
-        ICommunicationContext Create(Type type) => type == typeof(MatchContext)
-            ? new MatchContext(api, this, NullLogger.Instance)
+        ICommunicationContext Create(Type type) =>
+            type == typeof(MatchContext) ? new MatchContext(api, this, NullLogger.Instance)
+            : type == typeof(QuestsContext) ? new QuestsContext(api, this, new QuestManager(), NullLogger.Instance)
             : new MatchBonusGiftContext(api, this, NullLogger.Instance);
     }
 

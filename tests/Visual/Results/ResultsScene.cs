@@ -19,6 +19,7 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Badges;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Profile;
+using Game.Common.Entities.Quest;
 using Game.Common.Entities.Room;
 using Game.Common.Entities.Treasury;
 using Game.Common.Protocol;
@@ -40,6 +41,8 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
         return content;
     });
+
+    private Action<PlayerMessage.QuestUpdatedS2C>? _questUpdated;
 
     public BaseRoom? Room { get; private set; }
 
@@ -84,15 +87,33 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
         builder.RegisterType<DummyAdvertisingProvider>().As<IAdvertisingProvider>().SingleInstance();
         builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
         builder.RegisterModule<ResultsModule>();
+        var quests = new QuestManager();
+        quests.Initialize([.. BaseDataFacade.Instance.QuestClientDefs.Keys.Take(4).Select(static id => new UserQuestDto { Id = id })]);
         Room = new EndedRoom(
             new RoomExtendDescriptor.Meta { Descriptor = new RoomDescriptor(Guid.Empty, RoomTypeCode.Battle, GameModeIdent.DefaultFor(Mode), 800) },
             api,
-            new ContextsManager(type => type == typeof(MatchContext)
-                ? new MatchContext(api, this, NullLogger.Instance)
+            new ContextsManager(type =>
+                type == typeof(MatchContext) ? new MatchContext(api, this, NullLogger.Instance)
+                : type == typeof(QuestsContext) ? new QuestsContext(api, this, quests, NullLogger.Instance)
                 : new MatchBonusGiftContext(api, this, NullLogger.Instance)));
         Room.Initialize();
+        // The first is done, the others have come half way.
+        foreach (var quest in BaseDataFacade.Instance.QuestClientDefs.Values.Take(4))
+        {
+            var isDone = quest == BaseDataFacade.Instance.QuestClientDefs.Values.First();
+            _questUpdated?.Invoke(new PlayerMessage.QuestUpdatedS2C
+            {
+                UserQuest = new()
+                {
+                    Id = quest.Id,
+                    State = isDone ? UserQuestState.Completed : UserQuestState.Running,
+                    Counter = isDone ? quest.Amount : (quest.Amount + 1) / 2,
+                },
+            });
+        }
+        var reward = CreateReward();
         Room.RequestContext<IMatchContextInternal>()!.EndMatch(
-            [.. CreateResults()], CreateReward(), CreateTreasury(), GameModeIdent.DefaultFor(Mode), isMatchByInvitation: false);
+            [.. CreateResults()], reward, CreateTreasury(reward), GameModeIdent.DefaultFor(Mode), isMatchByInvitation: false);
     }
 
     void IRoomController.RoomJoin(RoomTypeCode code)
@@ -107,7 +128,12 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
     {
     }
 
-    IDisposable IMatchLink.Subscribe<TMessage>(Action<TMessage> handler) => new MemoryStream();
+    IDisposable IMatchLink.Subscribe<TMessage>(Action<TMessage> handler)
+    {
+        if (handler is Action<PlayerMessage.QuestUpdatedS2C> questUpdated)
+            _questUpdated = questUpdated;
+        return new MemoryStream();
+    }
 
     void IMatchLink.Send(PlayerMessage message)
     {
@@ -152,18 +178,20 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
         {
             BaseValue = collected,
             EnemyBonus = collected / 10,
-            FromAdBonus = 14,
             FromMultipliers = 38,
+            FromMmBooster = collected / 10,
         };
+        // The treasury pays all but what was bought in the queue.
+        var left = treasury;
         var received = new PlayerMatchRewardDetailedDto
         {
-            BaseValue = Math.Min(collected, treasury),
-            EnemyBonus = Math.Min(krobles.EnemyBonus, treasury - Math.Min(collected, treasury)),
+            BaseValue = Take(krobles.BaseValue),
+            EnemyBonus = Take(krobles.EnemyBonus),
+            FromMultipliers = Take(krobles.FromMultipliers),
+            FromMmBooster = krobles.FromMmBooster,
         };
-        if (treasury >= krobles.Total)
-            received = krobles;
-        received.ToBeSubtractedFromTreasury = Math.Min(treasury, krobles.Total);
-        var points = new PlayerMatchRewardDetailedDto { BaseValue = 40, EnemyBonus = 4, FromAdBonus = 16, ToBeSubtractedFromTreasury = 60 };
+        received.ToBeSubtractedFromTreasury = treasury - left;
+        var points = new PlayerMatchRewardDetailedDto { BaseValue = 40, EnemyBonus = 4, ToBeSubtractedFromTreasury = 44 };
         return new PlayerMatchRewardDto
         {
             DetailedCollected = new() { Krobles = krobles, Bp = points },
@@ -174,14 +202,22 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
             KroblesWithoutInsurance = 74,
             KroblePercentBooster = BattleBoosterType.KroblesPercentLvl2,
         };
+
+        int Take(int amount)
+        {
+            var taken = Math.Min(amount, left);
+            left -= taken;
+            return taken;
+        }
     }
 
-    private TreasuryEntry CreateTreasury() => new() { Krobles = Math.Max(0, Kroble.Treasury - 184), Bp = 45 };
+    private TreasuryEntry CreateTreasury(PlayerMatchRewardDto reward) =>
+        new() { Krobles = Kroble.Treasury - reward.DetailedReceived!.Krobles!.ToBeSubtractedFromTreasury, Bp = 45 };
 
     private sealed class EndedRoom(RoomExtendDescriptor descriptor, IGameServerApi api, IContextsManager contexts)
         : BaseRoom(descriptor, api, contexts, NullLogger.Instance)
     {
-        public override IReadOnlySet<Type> SupportedContexts { get; } = new HashSet<Type> { typeof(MatchContext), typeof(MatchBonusGiftContext) };
+        public override IReadOnlySet<Type> SupportedContexts { get; } = new HashSet<Type> { typeof(MatchContext), typeof(MatchBonusGiftContext), typeof(QuestsContext) };
     }
 
     /// <summary>The texts as they are written.</summary>

@@ -40,6 +40,8 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
 
     [Observable] public partial CharacterSubModel? CharacterSubModel { get; private set; }
 
+    [Observable] public partial MatchResultQuestsSubModel? QuestsSubModel { get; private set; }
+
     [Observable] public partial AdButtonSubModel? AdButtonSubModel { get; private set; }
 
     [Observable] public partial bool IsPlayAgainAvailable { get; private set; }
@@ -54,6 +56,7 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
     {
         RankSubModel = CreateSubModel<RankSubModel>().AddTo(CompositeDisposable);
         CharacterSubModel = CreateSubModel<CharacterSubModel>().AddTo(CompositeDisposable);
+        QuestsSubModel = CreateSubModel<MatchResultQuestsSubModel>().AddTo(CompositeDisposable);
         foreach (var part in new IModel[] { resourcesResult, treasuryResult, bonusInfo })
         {
             part.Initialize();

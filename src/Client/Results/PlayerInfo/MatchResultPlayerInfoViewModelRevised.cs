@@ -28,6 +28,8 @@ public sealed partial class MatchResultPlayerInfoViewModelRevised(
 
     [Observable] public partial CharacterSubViewModel? CharacterSubViewModel { get; private set; }
 
+    [Observable] public partial MatchResultQuestsSubViewModel? QuestsSubViewModel { get; private set; }
+
     [Observable] public partial AdButtonSubViewModel? AdButtonSubViewModel { get; private set; }
 
     public TreasuryPanel TreasuryPanel => treasuryPanel;
@@ -50,6 +52,7 @@ public sealed partial class MatchResultPlayerInfoViewModelRevised(
     {
         BindSubViewModel(model => model.RankSubModel, viewModel => viewModel.RankSubViewModel);
         BindSubViewModel(model => model.CharacterSubModel, viewModel => viewModel.CharacterSubViewModel);
+        BindSubViewModel(model => model.QuestsSubModel, viewModel => viewModel.QuestsSubViewModel);
         BindSubViewModel(model => model.AdButtonSubModel, viewModel => viewModel.AdButtonSubViewModel);
         Model.ResourcesResult.OnAdActivationBonusReceived
             .Subscribe(_ => PlayTween(treasuryPanel.BuildAdTween()))
@@ -75,6 +78,7 @@ public sealed partial class MatchResultPlayerInfoViewModelRevised(
         PlayTween(tweenManager.BuildTweenChain()
             .TweenAction(static () => new GameViewEventMatchResultEnter().Publish())
             .Other(RankSubViewModel!.BuildTween())
+            .Other(QuestsSubViewModel!.BuildTweenChain())
             .Other(treasuryPanel.BuildTweens())
             .Sequence());
     }

@@ -40,7 +40,7 @@ public sealed partial class RankSubViewModel(ILocalizer localizer, ITweenManager
 
     [Observable] public partial float ProgressBarRankFillValue { get; private set; }
 
-    /// <summary>How much of the bar was there before the match.</summary>
+    /// <summary>How much of it was there before the match; nothing in a new rank.</summary>
     [Observable] public partial float FillBefore { get; private set; }
 
     [Observable] public partial Vector2 AnchoredPosition { get; private set; }
@@ -65,7 +65,6 @@ public sealed partial class RankSubViewModel(ILocalizer localizer, ITweenManager
     {
         _orderedRanks = [.. Model.RankDefs.OrderBy(static rank => rank.Reputation)];
         UpdateProgressBar(StartReputation);
-        FillBefore = ProgressBarRankFillValue;
         UpdateRank(StartReputation);
     }
 
@@ -105,7 +104,13 @@ public sealed partial class RankSubViewModel(ILocalizer localizer, ITweenManager
     private void UpdateProgressBar(float reputation)
     {
         var floor = GetFloor(reputation);
-        ProgressBarRankFillValue = GetRankFor(reputation) is { } next ? (reputation - floor) / (next.Reputation - floor) : 1f;
+        if (GetRankFor(reputation) is not { } next)
+        {
+            (ProgressBarRankFillValue, FillBefore) = (1f, 0f);
+            return;
+        }
+        ProgressBarRankFillValue = (reputation - floor) / (next.Reputation - floor);
+        FillBefore = Math.Clamp((float)(StartReputation - floor) / (next.Reputation - floor), 0f, ProgressBarRankFillValue);
     }
 
     private void UpdateRank(int reputation)

@@ -81,6 +81,9 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
         _bonusTemplateProvider.Dispose();
     }
 
+    private static bool IsCountedWith(IBonusTemplate bonus, ResourceChangeDto change) =>
+        change.Source == bonus.Source && bonus.Resources.Contains(change.Resource);
+
     /// <summary>None when the server says that it ran dry, but pays nothing out of it.</summary>
     private ResourceChangeDto? GetChangeThatEmptiesTreasury() => OrderedChanges
         .Where(change => change.AffectsTreasury && _treasuryResult.WasResourceEmptied[change.Resource])
@@ -102,8 +105,8 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
 
     private ITweenChain BuildTweenForBase(IEnumerable<ResourceChangeDto> changes)
     {
-        // An increased reward has no badge of its own.
-        var counted = changes.Where(static change => change.Source is Source.Base or Source.IncreaseBonus).ToArray();
+        // An increased reward has no badge of its own, but it is paid.
+        var counted = changes.Where(change => change.Source != Source.AdActivation && !Bonuses.Any(bonus => IsCountedWith(bonus, change))).ToArray();
         if (counted.Length == 0)
             return _tweenManager.BuildTweenChain().EmptyTween().Sequence();
         return _tweenManager.BuildTweenChain()
@@ -116,7 +119,7 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
 
     private ITweenChain BuildTweenForBonus(IBonusTemplate bonus, IEnumerable<ResourceChangeDto> changes)
     {
-        var counted = changes.Where(change => change.Source == bonus.Source && bonus.Resources.Contains(change.Resource)).ToArray();
+        var counted = changes.Where(change => IsCountedWith(bonus, change)).ToArray();
         if (counted.Length == 0)
             return _tweenManager.BuildTweenChain().EmptyTween().Sequence();
         return _tweenManager.BuildTweenChain()

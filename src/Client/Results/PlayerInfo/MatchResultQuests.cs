@@ -1,0 +1,196 @@
+using System.Collections.Specialized;
+using Client.App;
+using Client.Battle;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Logging;
+using Core.Reactive;
+using Game.Common.Entities.Quest;
+using Microsoft.Extensions.Logging;
+using Screens.Formatting;
+using Screens.Widgets.Tweens;
+
+namespace Client.Results;
+
+/// <summary>A quest that has come forward in the match.</summary>
+public sealed class MatchResultQuestItemModel(ILogger log) : ModelBase<MatchResultQuestItemModel>(log)
+{
+    public MatchQuest Quest { get; private set; } = null!;
+
+    public bool IsCompleted => Quest.State is UserQuestState.Completed or UserQuestState.Finished;
+
+    public void InitializeFromData(MatchQuest quest) => Quest = quest;
+}
+
+/// <summary>Those that are done come first, then the short ones.</summary>
+public sealed class QuestsComparer : IComparer<MatchResultQuestItemModel>
+{
+    public int Compare(MatchResultQuestItemModel? x, MatchResultQuestItemModel? y) => GetKey(x!).CompareTo(GetKey(y!));
+
+    private static (int, int, int) GetKey(MatchResultQuestItemModel quest) =>
+        (quest.IsCompleted ? 0 : 1, (int)quest.Quest.Info.Type, -quest.Quest.Info.Order);
+}
+
+public sealed partial class MatchResultQuestItemViewModel(
+    MatchResultQuestItemModel model, ILocalizer localizer, ITweenManager tweenManager, ILogger log)
+    : ViewModelBase<MatchResultQuestItemModel, MatchResultQuestItemViewModel>(model, log)
+{
+    private const float AppearDuration = 0.2f;
+    private const float ProgressDuration = 0.4f;
+
+    public string Text => localizer.Localize($"QUEST_DESC_{Model.Quest.Info.ClientTextId.ToString().ToUpperInvariant()}");
+
+    public string Icon => Model.Quest.Info.ClientIconId switch
+    {
+        QuestIcon.Collector or QuestIcon.Drop_Kroble => "kroble",
+        QuestIcon.Perk or QuestIcon.Trap => "perk_lullaby",
+        QuestIcon.Win or QuestIcon.First => "menu_championship",
+        QuestIcon.Play or QuestIcon.Mode_Solo => "mode_solo",
+        QuestIcon.Mode_Coop => "mode_coop",
+        QuestIcon.Mode_Lama => "mode_lama",
+        QuestIcon.Mode_Flag => "mode_flag",
+        >= QuestIcon.Zombie_Common and <= QuestIcon.Zombie_Icecream or QuestIcon.Zombie or QuestIcon.Mode_Hard => "mode_hard",
+        QuestIcon.Rank => "rank",
+        _ => "menu_quests",
+    };
+
+    [Observable] public partial float Alpha { get; private set; }
+
+    [Observable] public partial float Progress { get; private set; }
+
+    [Observable] public partial string ProgressLabel { get; private set; } = "";
+
+    [Observable] public partial bool IsCheckMarkShown { get; private set; }
+
+    /// <summary>Shows how it begins at once.</summary>
+    public ITween BuildAnimation()
+    {
+        var (quest, amount) = (Model.Quest, Math.Max(1, Model.Quest.Info.Amount));
+        var before = Math.Max(0, quest.Counter - quest.Delta);
+        (Alpha, Progress, IsCheckMarkShown) = (0f, 0f, false);
+        ShowCount(before);
+        return tweenManager.BuildTweenChain()
+            .Float(0f, 1f, AppearDuration, alpha => Alpha = alpha)
+            .Other(tweenManager.BuildTweenChain()
+                .Float(0f, Math.Min(1f, (float)quest.Counter / amount), ProgressDuration, progress => Progress = progress, Ease.EaseOutQuad)
+                .Int(before, quest.Counter, ProgressDuration, ShowCount)
+                .Parallel())
+            .TweenAction(() => IsCheckMarkShown = Model.IsCompleted)
+            .Sequence();
+
+        void ShowCount(int count) => ProgressLabel = $"{Math.Min(count, amount).ToStringInvariant()}/{amount.ToStringInvariant()}";
+    }
+}
+
+/// <summary>The quests that have come forward in the match.</summary>
+public sealed class MatchResultQuestsSubModel(ModelCollection<MatchResultQuestItemModel> quests, IRoomController roomController, ILogger log)
+    : SubModelBase<MatchResultQuestsSubModel>(log)
+{
+    public ModelCollection<MatchResultQuestItemModel> Quests => quests;
+
+    protected override void OnInitialize() =>
+        quests.AddRange((roomController.Room?.RequestContext<IQuestsContext>()?.Quests ?? []).Where(static quest => quest.Delta > 0), (quest, row) =>
+        {
+            row.Initialize();
+            row.InitializeFromData(quest);
+        });
+
+    protected override void OnDispose() => quests.Clear();
+}
+
+/// <summary>Shows them page by page.</summary>
+public sealed partial class MatchResultQuestsSubViewModel(
+    ViewModelCollection<MatchResultQuestItemViewModel, MatchResultQuestItemModel> quests,
+    ModelCollection<MatchResultQuestItemModel> filteredQuests,
+    MatchResultQuestsSubModel model,
+    ITweenManager tweenManager,
+    ILogger log) : SubViewModelBase<MatchResultQuestsSubModel, MatchResultQuestsSubViewModel>(model, log)
+{
+    private const int PAGE_LENGTH = 3;
+
+    private readonly QuestsComparer _questsComparer = new();
+    private int _currentPageIndex;
+
+    public ViewModelCollection<MatchResultQuestItemViewModel, MatchResultQuestItemModel> Quests => quests;
+
+    [Observable] public partial int PagesTotal { get; private set; }
+
+    [Observable] public partial bool PagesEnabled { get; private set; }
+
+    [Observable] public partial bool NextPageButtonEnabled { get; private set; }
+
+    [Observable] public partial bool PreviousPageButtonEnabled { get; private set; }
+
+    [Observable] public partial string PagesLabel { get; private set; } = "";
+
+    /// <summary>There is anything to show.</summary>
+    public bool HasQuests => PagesTotal > 0;
+
+    [Observable] public partial bool PagesAnimatedEnabled { get; private set; }
+
+    public void SelectNextPage() => Turn(1);
+
+    public void SelectPreviousPage() => Turn(-1);
+
+    public void SelectPage(int page)
+    {
+        UpdatePages();
+        if (PagesTotal == 0)
+            return;
+        if (page < 0 || page > PagesTotal - 1)
+        {
+            Log.Error($"Trying to select  out of range quest page. Page: {page}, pages total: {PagesTotal}.");
+            page = Math.Clamp(page, 0, PagesTotal - 1);
+        }
+        while (filteredQuests.Count > 0)
+            filteredQuests.RemoveAt(filteredQuests.Count - 1);
+        foreach (var quest in Model.Quests.Order(_questsComparer).Skip(page * PAGE_LENGTH).Take(PAGE_LENGTH))
+            filteredQuests.Add(quest);
+        _currentPageIndex = page;
+        UpdatePages();
+    }
+
+    /// <summary>Hides the rows until it is played.</summary>
+    public ITween BuildTweenChain()
+    {
+        var chain = tweenManager.BuildTweenChain().EmptyTween();
+        foreach (var quest in quests)
+            chain.Other(quest.BuildAnimation());
+        return chain.TweenAction(() => PagesAnimatedEnabled = PagesEnabled).Sequence();
+    }
+
+    protected override void OnInitialize()
+    {
+        quests.Bind(filteredQuests);
+        Model.Quests.CollectionChanged += OnQuestsChanged;
+        SelectPage(0);
+        BuildTweenChain().Dispose();
+    }
+
+    protected override void OnDispose()
+    {
+        quests.Unbind();
+        Model.Quests.CollectionChanged -= OnQuestsChanged;
+    }
+
+    private void Turn(int pages)
+    {
+        if (PagesTotal == 0)
+            return;
+        SelectPage((_currentPageIndex + pages + PagesTotal) % PagesTotal);
+        // Those of another page haven't been played.
+        foreach (var quest in quests)
+            quest.BuildAnimation().Play();
+    }
+
+    private void OnQuestsChanged(object? sender, NotifyCollectionChangedEventArgs change) => SelectPage(_currentPageIndex);
+
+    private void UpdatePages()
+    {
+        PagesTotal = (Model.Quests.Count + PAGE_LENGTH - 1) / PAGE_LENGTH;
+        PagesEnabled = PagesTotal > 1;
+        NextPageButtonEnabled = _currentPageIndex < PagesTotal - 1;
+        PreviousPageButtonEnabled = _currentPageIndex > 0;
+        PagesLabel = $"{(_currentPageIndex + 1).ToStringInvariant()}/{PagesTotal.ToStringInvariant()}";
+    }
+}

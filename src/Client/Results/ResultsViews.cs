@@ -1,0 +1,75 @@
+using Client.Events.Analytics;
+using Core.Client.Vellum.UI;
+using Core.Logging;
+using Screens.Events;
+
+namespace Client.Results;
+
+/// <summary>Tells the statistics how the match has ended, whenever a board appears.</summary>
+internal static class ResultsReport
+{
+    public static void Publish<TPlayer>(TPlayer? own, int place, int locationId, string? lamaScore, int gameMode, int roomType, Microsoft.Extensions.Logging.ILogger log)
+        where TPlayer : BaseMatchResultsPlayerModel<TPlayer>
+    {
+        if (own is null)
+        {
+            log.Error("Unable to find results for current player!");
+            return;
+        }
+        new GameViewEventMatchResultsViewEnabled(
+            place,
+            own.KillAssists,
+            own.ZombiesKilled,
+            own.KroblesTotalReward,
+            own.BattlePointTotalReward,
+            own.KroblesBaseReward,
+            own.KroblesFromEnemyReward,
+            own.KroblesFromAdBoosterReward,
+            own.KroblesFromFirstBattleReward,
+            own.KroblesFromMultipliersReward,
+            own.KroblesFromMmBoosterReward,
+            own.HasInsurance,
+            own.KroblesWithoutInsurance,
+            own.BattlePointFromBoosterReward,
+            own.ReputationCount,
+            own.CharacterId,
+            locationId,
+            lamaScore,
+            gameMode,
+            roomType).Publish();
+    }
+}
+
+public sealed class MatchResultsView : ViewBase<MatchResultsViewModel>
+{
+    protected override void OnEnable()
+    {
+        if (ViewModel?.Model is not { IsInitialized: true } model)
+            return;
+        var own = model.PlayerResultsOthers.Concat(model.PlayerResultsWinner).FirstOrDefault(static player => player.IsCurrent);
+        ResultsReport.Publish(own, own?.Place ?? 0, model.LocationId, null, (int)model.GameMode, (int)model.RoomType, Log);
+    }
+}
+
+public sealed class CoopMatchResultsView : ViewBase<CoopMatchResultsViewModel>
+{
+    protected override void OnEnable()
+    {
+        if (ViewModel?.Model is not { IsInitialized: true } model)
+            return;
+        var own = model.EnemyTeam.Concat(model.MyTeam).FirstOrDefault(static player => player.IsCurrent);
+        ResultsReport.Publish(own, own is { IsWinner: true } ? 1 : 3, model.LocationId, null, (int)model.GameMode, (int)model.RoomType, Log);
+    }
+}
+
+public sealed class LamaMatchResultsView : ViewBase<LamaMatchResultsViewModel>
+{
+    protected override void OnEnable()
+    {
+        if (ViewModel?.Model is not { IsInitialized: true } model)
+            return;
+        var own = model.EnemyTeam.Concat(model.MyTeam).FirstOrDefault(static player => player.IsCurrent);
+        ResultsReport.Publish(
+            own, own is { IsWinner: true } ? 1 : 3, model.LocationId, $"{model.MyTeamScore}-{model.EnemyTeamScore}", (int)model.GameMode, (int)model.RoomType, Log);
+    }
+}

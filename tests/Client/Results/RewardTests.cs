@@ -1,0 +1,77 @@
+using Client.App;
+using Client.Battle;
+using Client.Results;
+using Engine;
+using Engine.Hosting;
+using Engine.Input;
+using Engine.Ui;
+using Visual;
+using Visual.Results;
+
+namespace Client.Tests.Results;
+
+/// <summary>What a match was worth, as it is counted in front of the player.</summary>
+public sealed class RewardTests : IDisposable
+{
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+
+    public void Dispose() => _host.Dispose();
+
+    [Theory]
+    [InlineData(120, 600, false, null)]
+    // The treasury runs dry, and a video would fill it up.
+    [InlineData(120, 100, false, Key.Escape)]
+    // The first time it costs nothing: the count stops, and goes on when the player has read why.
+    [InlineData(120, 100, true, Key.Enter)]
+    [InlineData(120, 126, true, Key.Enter)]
+    public void AllThatIsPaidIsCounted(int collected, int treasury, bool isFirstEmptied, Key? answer)
+    {
+        foreach (var isSkipped in new[] { false, true })
+        {
+            var scene = new Reward(collected, treasury, isFirstEmptied);
+            using var stage = new VisualStage(scene.Register);
+            scene.Open(stage);
+            Run(1f);
+            if (isSkipped)
+                Press(Key.MouseLeft);
+            Run(16f);
+            if (answer is { } key)
+            {
+                Assert.True(IsShown("Got it") || IsShown("Fill it up"));
+                Press(key);
+                Run(16f);
+                Assert.False(IsShown("Got it") || IsShown("Fill it up"));
+            }
+            var reward = scene.Room!.RequestContext<IMatchContext>()!.MatchReward!.DetailedActual!;
+            Assert.True(IsShown($"+{reward.Krobles!.Total}"), $"{reward.Krobles.Total} krobles are counted, skipped: {isSkipped}");
+            Assert.True(IsShown($"+{reward.Bp!.Total}"), $"{reward.Bp.Total} battle points are counted, skipped: {isSkipped}");
+        }
+    }
+
+    private static bool IsShown(string text) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
+        .Any(label => label.Text == text);
+
+    private void Run(float seconds)
+    {
+        for (var time = 0f; time < seconds; time += 0.05f)
+            _host.Step(0.05f);
+    }
+
+    private void Press(Key key)
+    {
+        InputDevices.Press(key);
+        _host.Step(0.02f);
+        InputDevices.Release(key);
+        _host.Step(0.02f);
+    }
+
+    private sealed class Reward(int collected, int treasury, bool isFirstEmptied) : ResultsScene
+    {
+        protected override (int Krobles, int Treasury) Kroble => (collected, treasury);
+
+        protected override bool IsFirstEmptied => isFirstEmptied;
+
+        public override void Open(VisualStage stage) => stage.Manager.ShowView<MatchResultPlayerInfoViewModelRevised>();
+    }
+}
