@@ -6,7 +6,9 @@ using Game.Client.Fight;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Entities;
+using Game.Common.Fight.Helpers;
 using Game.Common.Helpers;
+using KrobleView.MatchView.Effects;
 using Screens.Resources;
 
 namespace KrobleView.MatchView;
@@ -23,6 +25,8 @@ public sealed partial class ArenaView : View<Arena>, ISingleton
     private MeshRenderer? _hugeBack;
     private SceneObject? _shadowBack;
 
+    [Tracked, Authored(false)] public partial ModelPool<PickupEffectView>? PickupEffectPool { get; private set; }
+
     public override void OnStart()
     {
         base.OnStart();
@@ -37,6 +41,7 @@ public sealed partial class ArenaView : View<Arena>, ISingleton
         _shadowBack = GraphicManager.CreateBorderFog(_hugeBack, Resources.Get<SceneObject>("prefabs_scenes_common_borderfog"));
         _shadowBack.SetLayer(SortingLayer.VfxPremultiply, FogOrder);
         CreateDecalsAndDecors(level);
+        PickupEffectPool = this.Create<ModelPool<PickupEffectView>>();
     }
 
     public override void OnFinish()

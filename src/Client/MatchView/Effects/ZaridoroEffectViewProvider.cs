@@ -268,6 +268,8 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
                 };
                 yield return (bullet.GraphicsName + weapon.GraphicsPostfixForClient, weapon.WeaponType == WeaponType.Main ? Few : Burst, make);
             }
+            foreach (var perk in data.PerkDefs.Values)
+                yield return (PerkView.GetAreaId(perk), 1, id => Make(provider, provider._effects!, id));
         }
 
         private static void Make<TView>(ZaridoroEffectViewProvider provider, ViewObjectPoolGroup<TView> pool, string id)

@@ -4,6 +4,7 @@ using Game.Common.Definitions.Models.InteractiveObjects;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Definitions.Models.Level.Activatable;
 using Game.Common.Entities.Profile;
+using KrobleView.MatchView;
 using Screens.Resources;
 
 namespace Game.Client.Vellum.Fight.Room;
@@ -62,6 +63,7 @@ internal sealed class BattleResources(
             skin.Bullet?.GraphicsName, skin.Bullet?.DeathAnimation, skin.Animations?.ShootEffectName, skin.Animations?.ContinuousShootingEffectName,
         }).OfType<string>(),
         .. _data.TrapDefs.Values.Where(static trap => !trap.IsSkeltaView).Select(static trap => Effects + trap.Name),
+        .. _data.PerkDefs.Values.SelectMany(static perk => new[] { PerkView.GetCastId(perk), PerkView.GetAreaId(perk) }),
         .. GetViews().SelectMany(static view => (view.States ?? []).Append(view.DeathState))
             .SelectMany(static state => state?.SubViews ?? []).Select(static part => part.ResourceId).OfType<string>(),
     ];

@@ -28,6 +28,8 @@ public sealed partial class PickupView : SkeltaView<Pickup>, IPoolable<PickupVie
     [Authored(false)]
     public PickupDef PickupDef { get; set; } = null!;
 
+    [Tracked, Authored(false)] public partial ArenaView? ArenaView { get; private set; }
+
     [Tracked, Authored(false)] public partial ModelPool<PickupView>? Pool { get; set; }
 
     public override string SkeltaResourceId => "skeltas_drops_" + PickupDef.GetIcon();
@@ -75,6 +77,13 @@ public sealed partial class PickupView : SkeltaView<Pickup>, IPoolable<PickupVie
         if (picker is null || Model!.IsPulledByMagnet || this.FindViewOf(picker) is not { } view)
             return;
         new GameViewEventPlayerPickup(PickupDef.GetPickupSound(), view.Transform.Position).Publish();
+        ArenaView?.PickupEffectPool?.GetOrCreate(
+            effect => effect.ResourceId == SkeltaResourceId,
+            effect =>
+            {
+                (effect.ResourceId, effect.Target) = (SkeltaResourceId, view.Transform);
+                effect.Transform.Position = new Vector3(Model!.Position.ToVellum(), 0f);
+            });
     }
 
     private void SetGone(bool isGone)

@@ -1,0 +1,59 @@
+using System.Numerics;
+using Engine;
+using Engine.Rendering;
+using Screens.Skeletons;
+
+namespace KrobleView.MatchView.Effects;
+
+/// <summary>A sign on somebody, as a figure of its own: it appears, stays, and disappears.</summary>
+public abstract partial class EffectView : SkeltaView
+{
+    // Around what it encloses, and a little lower.
+    private const float Margin = 1.3f;
+    private const float Sinking = 0.15f;
+
+    [Authored(false)]
+    public virtual string EffectName { get; set; } = "";
+
+    public override string SkeltaResourceId => "skeltas_effects_" + EffectName;
+
+    public override SortingLayer SortingLayer => SortingLayer.VfxAlphaBlend;
+
+    public static float GetScaleToEncapsulateProportionally(Vector2 innerSize, Vector2 outerSize) =>
+        outerSize.X / outerSize.Y > innerSize.X / innerSize.Y ? innerSize.Y / outerSize.Y : innerSize.X / outerSize.X;
+
+    public virtual void Appear()
+    {
+        SceneObject.SetActive(true);
+        AnimationController.PlayOnce("appear", 0, returnToSetupPose: false, onStop: OnAppearComplete);
+    }
+
+    public virtual void OnAppearComplete(ISkeltaTrackEntry entry) => AnimationController.SwitchTo("idle");
+
+    public virtual void OnDisappearComplete(ISkeltaTrackEntry entry) => SceneObject.SetActive(false);
+
+    public virtual void Disappear()
+    {
+        if (SkeletonAnimation is null)
+            return;
+        if (AnimationController.HasAnimation("disappear"))
+            AnimationController.PlayOnce("disappear", 0, returnToSetupPose: false, onStop: OnDisappearComplete);
+        else
+            SceneObject.SetActive(false);
+    }
+
+    public virtual void ForceDisable() => SceneObject.SetActive(false);
+
+    /// <summary>Makes it as large as what is in it.</summary>
+    public void PutOnObject(Transform other)
+    {
+        ArgumentNullException.ThrowIfNull(other);
+        if (Renderer is null || other.SceneObject.GetComponentInChildren<Renderer>() is not { } inner)
+            return;
+        var (enclosed, own) = (inner.Bounds, Renderer.Bounds);
+        Transform.LocalScale *= GetScaleToEncapsulateProportionally(
+            new Vector2(enclosed.Width, enclosed.Height), new Vector2(own.Width, own.Height)) * Margin;
+        Transform.Position = other.Position - new Vector3(0f, Sinking * enclosed.Width, 0f);
+        Graphics!.Position = new Vector3((enclosed.Min + enclosed.Max) / 2f, 0f);
+    }
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Engine;
+using Game.Common.Entities;
+using Game.Common.Fight.Actors;
+
+namespace KrobleView.MatchView.Effects;
+
+/// <summary>An effect of its own, which fades when the one it belongs to dies.</summary>
+public partial class ParticlesEffectView : View
+{
+    private EffectPicture? _picture;
+    private float _remaining;
+    private bool _isFading;
+
+    /// <summary>Whose death ends it.</summary>
+    [Tracked, Authored(false)] public partial Actor? Model { get; set; }
+
+    [Authored(false)]
+    public string EffectResourceId { get; set; } = "";
+
+    public Transform? EffectTransform => _picture?.Transform;
+
+    /// <summary>How many milliseconds it takes to fade.</summary>
+    [Authored(false)]
+    public int DestroyTimer { get; set; }
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        _picture = new EffectPicture(Resources, EffectResourceId, Transform);
+        _picture.Play(1f, SortingLayer.VfxAlphaBlend);
+    }
+
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        context.For(this).On(view => view.Model != null && view.Model.IsDead).BindToValue(isDead =>
+        {
+            if (isDead)
+                DelayedDestroy();
+        });
+    }
+
+    public void GunEffectDirection(Vector2 direction)
+    {
+        if (EffectTransform is { } effect)
+            effect.LocalRotation = direction.DirectionToRotation();
+    }
+
+    public virtual void SetParent(Transform parent) => Transform.SetParent(parent, keepWorld: false);
+
+    public virtual void SetPosition(Vector3 position)
+    {
+        if (EffectTransform is { } effect)
+            effect.LocalPosition = position;
+    }
+
+    public virtual void SetScale(Vector3 scale)
+    {
+        if (EffectTransform is { } effect)
+            effect.LocalScale = scale;
+    }
+
+    /// <summary>Lets it fade, and ends it then.</summary>
+    public void DelayedDestroy()
+    {
+        if (DestroyTimer < 1)
+        {
+            this.DestroySelf();
+            return;
+        }
+        (_isFading, _remaining) = (true, DestroyTimer / 1000f);
+        _picture?.Stop();
+    }
+
+    protected override void Update()
+    {
+        if (!_isFading)
+            return;
+        _remaining -= Time.DeltaTime;
+        if (_remaining <= 0f)
+            this.DestroySelf();
+    }
+}

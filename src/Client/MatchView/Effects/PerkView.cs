@@ -1,0 +1,139 @@
+using System.Numerics;
+using Engine;
+using Game.Client.Fight.Actors;
+using Game.Client.Fight.PerkSystem.PerksGameNodes;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.PerkSystem;
+using KrobleView.BezierCurves;
+using KrobleView.MatchView.Bullets;
+using KrobleView.MatchView.Effects;
+
+namespace KrobleView.MatchView;
+
+/// <summary>Shows where the perk of a player will land, how large it will be there, and how it gets there.</summary>
+public sealed partial class PerkView : View
+{
+    private const string PerkFinResourceId = "fxs_prefabs_battle_perk_fin";
+
+    // Shorter launches are over before anything could be seen.
+    private const int MinimalAnimationTicksForVisualisation = 2;
+    private const float SecondsPerTick = 0.1f;
+
+    // What is thrown leaves the hands and goes over everything; the rest goes straight along the ground.
+    private const float HandHeight = 1.3f;
+    private const float ArcHeight = 4f;
+
+    private readonly LineWithControl _line = new();
+    private EffectPicture _fin = null!;
+    private EffectPicture? _flying;
+    private PerkDef? _perk;
+    private float _flightSeconds;
+    private float _flown;
+    private bool _isPerkFlying;
+    private bool _isOnOwner;
+
+    [Tracked, Authored(false)] public partial IPerkOwner? PlayerPerkOwner { get; set; }
+
+    [Tracked, Authored(false)] public partial ZaridoroEffectViewProvider EffectViewProvider { get; set; }
+
+    [Authored(false)]
+    public Transform PlayerViewTransform { get; set; } = null!;
+
+    [Authored(false)]
+    public Domain Domain { get; private set; } = null!;
+
+    /// <summary>What flies to where the perk is wanted.</summary>
+    public static string GetCastId(PerkDef perk) => $"fxs_prefabs_battle_perk_{perk?.Name}";
+
+    /// <summary>What happens there.</summary>
+    public static string GetAreaId(PerkDef perk) => GetCastId(perk) + "_area";
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        _fin = new EffectPicture(Resources, PerkFinResourceId, Transform);
+        _fin.Clear();
+    }
+
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        context.For<PerkLaunchClientDTO>().On(launch => launch.InLaunching).BindToValueFrom(OnLaunch);
+    }
+
+    protected override void Update()
+    {
+        if (_isOnOwner)
+            (_fin.Transform.Position, _flying!.Transform.Position) = (PlayerViewTransform.Position, PlayerViewTransform.Position);
+        if (!_isPerkFlying)
+            return;
+        _flown += Time.DeltaTime;
+        var last = _line.Positions.Count - 1;
+        var index = (int)(Math.Min(1f, _flown / _flightSeconds) * last);
+        _flying!.Transform.Position = new Vector3(_line.Positions[index], 0f);
+        // It waits there until the perk takes effect.
+        _isPerkFlying = index < last;
+    }
+
+    private void OnLaunch(PerkLaunchClientDTO launch, bool isLaunching)
+    {
+        if (PlayerPerkOwner is not { } owner || owner.PlayerNetId != launch.ApplierEntityPlayerId)
+            return;
+        if (!isLaunching)
+        {
+            End();
+            return;
+        }
+        var def = BaseDataFacade.Instance.PerkDefs[launch.DefPerkId];
+        if (def.AnimationTicks > MinimalAnimationTicksForVisualisation && owner[0] is { } perk)
+            Begin(owner, perk, def, launch.Target.ToVellum());
+    }
+
+    private void Begin(IPerkOwner owner, IPlayerPerkEntity perk, PerkDef def, Vector2 target)
+    {
+        if (_perk != def)
+        {
+            if (_flying is not null)
+                _flying.Transform.SceneObject.Destroy();
+            (_perk, _flying) = (def, new EffectPicture(Resources, GetCastId(def), Transform));
+        }
+        var isThrown = perk.AimingType == AimingType.InPointRelease;
+        var from = PlayerViewTransform.Position2d();
+        // A direction, unless it is a point.
+        var to = isThrown ? target : from + target * perk.Distance;
+        _isOnOwner = def.AimingType == AimingType.InOwnerActor;
+        _isPerkFlying = !_isOnOwner;
+        _fin.IsOthers = !IsFriend(owner);
+        _fin.Transform.Position = new Vector3(_isOnOwner ? from : to, 0f);
+        _fin.Play(perk.Radius, SortingLayer.Traps);
+        _flying!.Transform.Position = new Vector3(from, 0f);
+        _flying.Play(1f, SortingLayer.Bullets);
+        if (_isOnOwner)
+            return;
+        (_flightSeconds, _flown) = (def.AnimationTicks * SecondsPerTick, 0f);
+        _line.UpdateFromParametricBezier(
+            PerkCurveHelper.CreateParametricBezier2(from, to, isThrown ? HandHeight : 0f, isThrown ? ArcHeight : 0f), PerkCurveHelper.DefaultBezierSpacing);
+    }
+
+    private void End()
+    {
+        if (_perk is null || !_fin.IsPlaying)
+            return;
+        EffectViewProvider.CreateParticleExplosionEffect(_fin.Transform.Position2d(), 1f, GetAreaId(_perk), null);
+        (_isPerkFlying, _isOnOwner) = (false, false);
+        _flying!.Stop();
+        _fin.Stop();
+    }
+
+    private bool IsFriend(IPerkOwner owner)
+    {
+        if (this.NetPlayerIsCurrent(owner.PlayerNetId))
+            return true;
+        var own = Domain.All<Player>().Find(static player => player.Profile is { IsCurrent: true });
+        return own?.Profile?.Team is { } team && team == (owner as Player)?.Profile?.Team;
+    }
+}

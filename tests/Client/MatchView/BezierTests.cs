@@ -1,0 +1,60 @@
+using System.Numerics;
+using KrobleView.BezierCurves;
+
+namespace Client.Tests.MatchView;
+
+public class BezierTests
+{
+    private static readonly Vector2[] Arch = [new(0f, 0f), new(1f, 2f), new(2f, 0f)];
+
+    [Fact]
+    public void ACurveKnowsWhereItIsAndWhereItGoes()
+    {
+        var curve = new Bezier2(Arch);
+        Assert.Equal(new Vector2(1f, 1f), curve.Position(0.5f));
+        Assert.Equal(curve.Position(0f), curve.Position(-1f));
+        Assert.Equal(new Vector2(2f, 4f), curve.FirstDerivative(0f));
+        Assert.Equal(new Vector2(1f, 0f), curve.Tangent(0.5f));
+        Assert.Equal(new Vector2(0f, -1f), curve.Normal(0.5f));
+        Assert.Equal(curve.Position(0.25f), curve.DeCasteljau(0.25f));
+        Assert.NotEqual(curve.Position(0f), curve.DeCasteljau(-1f));
+    }
+
+    [Fact]
+    public void BothHalvesTogetherAreTheWhole()
+    {
+        new Bezier2(Arch).Split(0.5f, out var first, out var second);
+        Assert.Equal([new(0f, 0f), new(0.5f, 1f), new(1f, 1f)], first.Control);
+        Assert.Equal([new(1f, 1f), new(1.5f, 1f), new(2f, 0f)], second.Control);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(33)]
+    public void TooFewOrTooManyPointsAreRefused(int count) =>
+        Assert.Contains("Degree can not be", Assert.Throws<ArgumentException>(() => new Bezier2(new Vector2[count])).Message, StringComparison.Ordinal);
+
+    [Fact]
+    public void WhatIsThrownFliesEvenlyOverTheMiddle()
+    {
+        var line = new LineWithControl();
+        line.UpdateFromParametricBezier(PerkCurveHelper.CreateParametricBezier2(Vector2.Zero, new Vector2(6f, 0f), 0f, 4f), PerkCurveHelper.DefaultBezierSpacing);
+        var points = line.Positions;
+        Assert.Equal((Vector2.Zero, new Vector2(6f, 0f)), (points[0], points[^1]));
+        Assert.Equal(2f, points.Max(static point => point.Y), 1);
+        var steps = points.Zip(points.Skip(1), Vector2.Distance).ToArray();
+        Assert.All(steps, step => Assert.InRange(step, 0.03f, 0.1f));
+
+        line.UpdateFromParametricBezier(new ParametricBezier2([Vector2.Zero, new Vector2(0.05f, 0f)]), PerkCurveHelper.DefaultBezierSpacing);
+        Assert.Equal([Vector2.Zero, new Vector2(0.05f, 0f)], line.Positions);
+    }
+
+    /// <summary>Whoever throws it at his own feet.</summary>
+    [Fact]
+    public void AWayWithoutLengthStaysWhereItIs()
+    {
+        var line = new LineWithControl();
+        line.UpdateFromParametricBezier(PerkCurveHelper.CreateParametricBezier2(Vector2.One, Vector2.One, 0f, 0f), PerkCurveHelper.DefaultBezierSpacing);
+        Assert.Equal([Vector2.One, Vector2.One], line.Positions);
+    }
+}
