@@ -192,14 +192,10 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
     {
         var place = _motion.Follow(walker, position, _seconds);
         painter.Ring(place, radius, LineWidth, color * new Color32(255, 255, 255, 110));
-        DrawBody(place, 0.55f, color, default);
-        painter.Text(text, place - new Vector2(0f, 0.95f), SmallText, Color32.White);
     }
 
     private void DrawCollector(Game.Common.Base.Vector2 position, float radius, float filled, Color32 color, string text)
     {
-        painter.Disc(At(position), radius, color * new Color32(255, 255, 255, 60));
-        painter.Ring(At(position), radius, LineWidth / 2f, color);
         painter.Ring(At(position), radius, LineWidth * 2f, color, filled);
         DrawCaption(position, radius, text);
     }

@@ -9,6 +9,11 @@ public sealed partial class BattleNormalRoomViewBinder : EntityViewBinderBase
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
+        BindEntityView<Collector, CollectorView>(context);
+        BindEntityView<HotSpotCollector, HotSpotCollectorView>(context);
+        BindEntityView<Grave, GraveView>(context);
+        BindEntityView<PulledCollector, PulledCollectorView>(context);
+        BindEntityView<PushedCollector, PushedCollectorView>(context);
         BindEntityView<Magnet, MagnetView>(context);
         BindEntityView<Wall, WallView>(context);
     }
