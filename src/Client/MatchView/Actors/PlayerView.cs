@@ -23,10 +23,19 @@ public sealed partial class PlayerView : View<Player>
     // Upwards by more than this, one sees the back.
     private const float BackAngle = 0.5f;
 
+    // Of the direction of a shot: what is steeper goes up or down.
+    private const float SteepAngle = 0.92f;
+    private const float FlatAngle = 0.38f;
+
+    // Seconds.
+    private const float LeastAttack = 0.25f;
+
     private PlayerSkeltaSkeletonBuilderResult? _figure;
     private SkeletonAnimationController _front = SkeletonAnimationController.None;
     private SkeletonAnimationController _back = SkeletonAnimationController.None;
     private ViewForwardMoveHelper _movement = null!;
+    private Vector2 _attackDirection;
+    private float _attackSeconds;
     private bool _wasDead;
     private int _health;
 
@@ -53,6 +62,20 @@ public sealed partial class PlayerView : View<Player>
         context.For(this).On(view => view.Model!.Health).BindToValue(ShowHealth);
     }
 
+    /// <summary>Turns to where it shoots, and strikes.</summary>
+    public void Attack(Vector2 direction, bool isRage, float seconds)
+    {
+        (_attackDirection, _attackSeconds) = (direction, Math.Max(seconds, LeastAttack));
+        var side = direction.Y switch
+        {
+            > SteepAngle => "top",
+            < -SteepAngle => "down",
+            < -FlatAngle => "diagonal",
+            _ => "side",
+        };
+        (direction.Y > BackAngle ? _back : _front).PlayOnce(isRage ? "attack_rage_" + side : "attack_" + side, 1, maxDuration: _attackSeconds, mixDuration: 0f);
+    }
+
     public override void OnFinish()
     {
         base.OnFinish();
@@ -68,7 +91,8 @@ public sealed partial class PlayerView : View<Player>
         if (_figure is null || Model is not { CurrentStateToView: { } state } player)
             return;
         _movement.Update();
-        var direction = state.Direction.ToVellum();
+        _attackSeconds -= Time.DeltaTime;
+        var direction = _attackSeconds > 0f ? _attackDirection : state.Direction.ToVellum();
         var isBack = direction.Y > BackAngle && !player.IsDead;
         Show(_front, !isBack, direction.X < 0f);
         Show(_back, isBack, direction.X < 0f);

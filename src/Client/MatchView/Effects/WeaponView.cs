@@ -14,6 +14,7 @@ public sealed partial class WeaponView : View
     // From the feet, along the shot and upwards.
     private const float MuzzleDistance = 0.5f;
     private const float LeastAim = 0.001f;
+    private const float SecondsPerTick = 0.1f;
 
     private WeaponSkinDef _skin = null!;
     private PlayerView? _playerView;
@@ -76,8 +77,12 @@ public sealed partial class WeaponView : View
 
     private void OnState(WeaponServerStates state)
     {
-        if (state is WeaponServerStates.Shoot)
+        if (state is WeaponServerStates.Shoot && FindPlayer() is { } player)
+        {
+            Place(player);
+            player.Attack(_direction, Model!.WeaponDef.WeaponType == WeaponType.Rage, Model.ShootDelay * SecondsPerTick);
             MuzzleExplosion();
+        }
         var isShooting = state is not (WeaponServerStates.None or WeaponServerStates.Idle or WeaponServerStates.Canceled);
         if (isShooting == _isShooting || _shooting is null)
             return;
@@ -90,9 +95,8 @@ public sealed partial class WeaponView : View
 
     private void MuzzleExplosion()
     {
-        if (MuzzleId is not { } id || FindPlayer() is not { } player)
+        if (MuzzleId is not { } id)
             return;
-        Place(player);
         var animations = _skin.Animations!;
         var effect = animations.ShootEffectDetached
             ? EffectViewProvider.CreateParticleExplosionEffect(Transform.Position2d(), animations.ShootEffectScale, id, null)
