@@ -17,6 +17,7 @@ using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Storage;
+using Engine.Ui;
 using Engine.Views;
 using Fight.Tests.Matches;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
@@ -83,6 +84,8 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
     public RxZaridoroFacade Facade { get; } = new();
 
     public IUIManager Manager => _stage.Manager;
+
+    public Canvas Canvas => _stage.Canvas;
 
     /// <summary>Where the mouse is, from the own player.</summary>
     public Vector2 Offset { get; set; } = new(2f, 0f);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Hud.Sticks;
 using Engine.Input;
 using Fight.Tests.Matches;
 using Game.Common.Definitions.Models.GameModes;
@@ -31,6 +32,58 @@ public sealed class StickKeysTests
         { "what is still held afterwards aims again", "Space 15 away, Space 5 deaf, Space 5 away", "perk:GoodAiming perk:None perk:GoodAiming perk:ManualShoot perk:None" },
     };
 
+    /// <summary>Fingers on the sticks: where they go from the middle, in units of the canvas, and what the match hears.</summary>
+    public static TheoryData<string, int[], bool, string> Touches => new()
+    {
+        { "MainAttack", [0], false, "AutoShoot None" },
+        { "MainAttack", [0, 40, 200], false, "AutoShootHold ManualShootHold None" },
+        { "Perk", [0, 40, 200], false, "perk:BadAiming perk:GoodAiming perk:ManualShoot perk:None" },
+        { "Perk", [0, 200, 20], false, "perk:GoodAiming perk:None" },
+        // The system takes the finger away, as for a call: nobody has let go.
+        { "Perk", [0, 200], true, "perk:GoodAiming perk:None" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Touches))]
+    public void FingersHoldTheSameSticks(string stick, int[] way, bool isTaken, string expected)
+    {
+        using var hud = Start();
+        hud.Open();
+        var heard = Listen(hud);
+        var place = hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>().First(joystick => joystick.Transform.Parent!.SceneObject.Name == stick)
+            .Background.Transform.Position;
+        foreach (var distance in way)
+        {
+            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(new Vector2(place.X - distance, place.Y)));
+            hud.Run(3);
+        }
+        if (isTaken)
+            InputDevices.ReleaseAll();
+        else
+            InputDevices.Lift(0);
+        hud.Run(20);
+        Assert.Equal(expected, string.Join(' ', heard));
+    }
+
+    [Fact]
+    public void TheWeaponWhoseButtonWasPressedLaterWins()
+    {
+        using var hud = Start();
+        hud.Open();
+        var rage = hud.Match.Players[0].Profile!.RageModel!;
+        rage.CurrentEnergyCount = rage.MaxEnergyCount;
+        hud.Run(20);
+        var heard = Listen(hud);
+        InputDevices.Press(Key.MouseLeft);
+        hud.Run(10);
+        InputDevices.Press(Key.Q);
+        hud.Run(10);
+        Assert.Equal(ActiveAttackAxis.Rage, hud.Facade.GetCurrentInput().ActiveAttackAxis);
+        InputDevices.Release(Key.Q);
+        hud.Run(20);
+        Assert.Equal("ManualShootHold None GoodAiming ManualShoot None ManualShootHold", string.Join(' ', heard));
+    }
+
     [Theory]
     [MemberData(nameof(Inputs))]
     public void TheMatchHearsWhatThePlayerMeans(string story, string script, string expected)
@@ -38,16 +91,7 @@ public sealed class StickKeysTests
         Assert.NotEmpty(story);
         using var hud = Start();
         var model = hud.Open();
-        var (input, heard) = (hud.Facade.GetCurrentInput(), new List<string>());
-        input.PropertyChanged += (_, change) =>
-        {
-            if (change.PropertyName == nameof(IRxUserInput.AttackAxisState))
-                heard.Add($"{input.AttackAxisState}");
-            else if (change.PropertyName == nameof(IRxUserInput.PerkAxisState))
-                heard.Add($"perk:{input.PerkAxisState}");
-        };
-        hud.PassUntil(() => !hud.Facade.GetCurrentPerks()!.First().IsCooldownInProgress);
-        heard.Clear();
+        var heard = Listen(hud);
         foreach (var part in script.Split(", "))
         {
             if (part.Split(' ') is not [var keys, var frames, var mouse])
@@ -107,6 +151,21 @@ public sealed class StickKeysTests
             hud.Run(1);
         }
         Assert.True(toy.Health < health);
+    }
+
+    /// <summary>What the match is told from now on, once everything can be used.</summary>
+    private static List<string> Listen(HudMatch hud)
+    {
+        var (input, heard) = (hud.Facade.GetCurrentInput(), new List<string>());
+        hud.PassUntil(() => !hud.Facade.GetCurrentPerks()!.First().IsCooldownInProgress);
+        input.PropertyChanged += (_, change) =>
+        {
+            if (change.PropertyName == nameof(IRxUserInput.AttackAxisState))
+                heard.Add($"{input.AttackAxisState}");
+            else if (change.PropertyName == nameof(IRxUserInput.PerkAxisState))
+                heard.Add($"perk:{input.PerkAxisState}");
+        };
+        return heard;
     }
 
     private static HudMatch Start(int character = 0)
