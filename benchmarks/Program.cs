@@ -10,6 +10,7 @@ using Protocol.Tests.Messages;
 // dotnet run -c Release --project benchmarks -- server 100 1000000: the same while so many damaged packets come to its port.
 // xvfb-run dotnet run -c Release --project benchmarks -- sprites: what drawing sprites costs, beside Raylib's own call.
 // xvfb-run dotnet run -c Release --project benchmarks -- screen: a designed screen at rest and while it scrolls.
+// xvfb-run dotnet run -c Release --project benchmarks -- hud: what the interface adds to the frames of a match.
 // xvfb-run dotnet run -c Release --project benchmarks -- figures: what it costs to move 60 figures.
 // xvfb-run dotnet run -c Release --project benchmarks -- list: a long list that scrolls.
 if (args is ["list"])
@@ -20,6 +21,11 @@ if (args is ["list"])
 if (args is ["screen"])
 {
     DesignedScreen.Run();
+    return;
+}
+if (args is ["hud"])
+{
+    MatchInterface.Run();
     return;
 }
 if (args is ["figures"])

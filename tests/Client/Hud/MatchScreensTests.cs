@@ -3,10 +3,13 @@ using Client.Hud.Messages;
 using Client.Hud.Overlays;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
+using Core.Rx;
 using Engine;
+using Engine.Graphics;
 using Engine.Input;
 using Engine.Ui;
 using Fight.Tests.Matches;
+using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Server.Fight.Actors.Enemies;
 using Screens.Events;
@@ -38,6 +41,31 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Equal(ordered.Select(static player => player.Score).OrderDescending(), ordered.Select(static player => player.Score));
         Assert.Equal(
             ordered.Select(static player => player.Name), ReadAll("Players").Where(static text => text.StartsWith("player", StringComparison.Ordinal)));
+    }
+
+    [Theory]
+    [InlineData(0, "#86FF27")]
+    [InlineData(1, "#FF3E3E")]
+    public void TheClockTellsTheLeaderFromTheOthersWhenTheEndIsNear(int leader, string color)
+    {
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [12] }),
+            GameModeCode.BattleForKrobles);
+        hud.Open();
+        var (clock, ticks) = (Find("Digits").GetComponentsInChildren<Label>().Single(), new List<string?>());
+        using var ears = RxExtensions.CreateCompositeDisposable();
+        ears.Subscribe<GameViewEventFinalTimerTick>(tick => ticks.Add(tick.Postfix), GameEventQueue.Immediately);
+        Assert.Equal(40f, clock.FontSize);
+
+        hud.Match.Players[leader].Krobles = 5;
+        hud.Run(Second);
+        Assert.Equal((Color.White, 54f), (clock.Color, clock.FontSize));
+        Assert.Empty(ticks);
+
+        hud.Run(3 * Second);
+        Assert.True(Color.TryParseHtml(color, out var expected));
+        Assert.Equal((Color32)expected, (Color32)clock.Color);
+        Assert.Equal(["10", "9", "8"], ticks.Take(3));
     }
 
     [Fact]
