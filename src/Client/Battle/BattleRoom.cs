@@ -5,6 +5,7 @@ using Core.Coroutines;
 using Core.Logging;
 using Game.Client;
 using Game.Client.Fight;
+using Game.Common.Definitions;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
@@ -126,16 +127,17 @@ public sealed class BattleRoom(
     {
         Match!.Session.StopProcessing();
         var results = new List<PlayerMatchResult>();
-        foreach (var result in message.Results!.OfType<PlayerMatchResultDto>())
+        foreach (var result in (message.Results ?? []).OfType<PlayerMatchResultDto>())
         {
             // One unknown participant must not cost the player the whole table.
-            if (Players.FirstOrDefault(player => player.Id == result.ProfileId) is { } player)
+            if (Players.FirstOrDefault(player => player.Id == result.ProfileId) is { Character: { } character } player
+                && BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.ContainsKey(character.Skin))
                 results.Add(CreateResult(result, player));
             else
-                Log.Warn($"The results name {result.ProfileId}, who did not play");
+                Log.Warn($"The results name {result.ProfileId}, who did not play, or wears what nobody knows");
         }
         RequestContext<IMatchContextInternal>()!.EndMatch(
-            results, message.Reward!, message.UpdatedTreasury!, GameModeIdent, !string.IsNullOrEmpty(TeamToken));
+            results, message.Reward ?? new(), message.UpdatedTreasury ?? new(), GameModeIdent, !string.IsNullOrEmpty(TeamToken));
     }
 
     private PlayerMatchResult CreateResult(PlayerMatchResultDto result, UserProfileBattleEntry player) => new()

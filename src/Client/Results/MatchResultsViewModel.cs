@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.App;
 using Core.Client.UI;
 using Core.Coroutines;
 using Core.Reactive;
@@ -20,6 +21,7 @@ public sealed partial class MatchResultsViewModel(
     ICoroutineManager coroutineManager,
     IUIManager uiManager,
     ITweenManager tweenManager,
+    IRoomController roomController,
     MatchResultsModel model,
     ILogger log) : MatchEndViewModel<MatchResultsModel, MatchResultsViewModel>(model, coroutineManager, tweenManager, log)
 {
@@ -43,7 +45,7 @@ public sealed partial class MatchResultsViewModel(
     /// <summary>A place that nobody knows is no good one.</summary>
     private bool IsGood => Model.CurrentPlayerPlace is > 0 and <= LastGoodPlace;
 
-    public void ProceedClickHandler() => uiManager.ShowView<MatchResultPlayerInfoViewModelRevised>();
+    public void ProceedClickHandler() => uiManager.ShowPlayerInfo(roomController);
 
     protected override void OnInitialize()
     {

@@ -1,3 +1,4 @@
+using Client.App;
 using Core.Client.UI;
 using Core.Coroutines;
 using Core.Reactive;
@@ -18,6 +19,7 @@ public abstract partial class TeamResultsViewModel<TModel, TSelf, TPlayer, TPlay
     ICoroutineManager coroutineManager,
     IUIManager uiManager,
     ITweenManager tweenManager,
+    IRoomController roomController,
     TModel model,
     ILogger log) : MatchEndViewModel<TModel, TSelf>(model, coroutineManager, tweenManager, log)
     where TModel : TeamResultsModel<TModel, TPlayer>
@@ -45,7 +47,7 @@ public abstract partial class TeamResultsViewModel<TModel, TSelf, TPlayer, TPlay
 
     protected abstract bool IsWon { get; }
 
-    public void ProceedClickHandler() => uiManager.ShowView<MatchResultPlayerInfoViewModelRevised>();
+    public void ProceedClickHandler() => uiManager.ShowPlayerInfo(roomController);
 
     protected override void OnInitialize()
     {
@@ -85,10 +87,11 @@ public sealed partial class CoopMatchResultsViewModel(
     ICoroutineManager coroutineManager,
     IUIManager uiManager,
     ITweenManager tweenManager,
+    IRoomController roomController,
     CoopMatchResultsModel model,
     ILogger log)
     : TeamResultsViewModel<CoopMatchResultsModel, CoopMatchResultsViewModel, CoopMatchResultsPlayerModel, CoopMatchResultsPlayerViewModel>(
-        myTeam, enemyTeam, coroutineManager, uiManager, tweenManager, model, log)
+        myTeam, enemyTeam, coroutineManager, uiManager, tweenManager, roomController, model, log)
 {
     public bool IsTeamWinner => Model.IsMyTeamWinner;
 
@@ -109,10 +112,11 @@ public sealed partial class LamaMatchResultsViewModel(
     ICoroutineManager coroutineManager,
     IUIManager uiManager,
     ITweenManager tweenManager,
+    IRoomController roomController,
     LamaMatchResultsModel model,
     ILogger log)
     : TeamResultsViewModel<LamaMatchResultsModel, LamaMatchResultsViewModel, LamaMatchResultsPlayerModel, LamaMatchResultsPlayerViewModel>(
-        myTeam, enemyTeam, coroutineManager, uiManager, tweenManager, model, log)
+        myTeam, enemyTeam, coroutineManager, uiManager, tweenManager, roomController, model, log)
 {
     public string HeaderStates => $"{Model.LamaMatchState}-State";
 

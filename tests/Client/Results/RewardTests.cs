@@ -2,6 +2,7 @@ using Client.App;
 using Client.Battle;
 using Client.Results;
 using Engine;
+using Game.Common.Entities.MatchResult;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
@@ -48,6 +49,34 @@ public sealed class RewardTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(6, 58, "58 / 70")]
+    // Into the next rank
+    [InlineData(8, 74, "74 / 90")]
+    // Nobody falls below the rank that he had.
+    [InlineData(-4, 48, "50 / 70")]
+    public void ReputationIsCountedTowardsTheNextRank(int change, int reputation, string shown)
+    {
+        var scene = new Reward(120, 600, isFirstEmptied: false) { Reputation = (reputation, change) };
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(6f);
+        Assert.True(IsShown(shown));
+    }
+
+    [Fact]
+    public void WhateverTheServerLeavesOutThePlayerGetsOn()
+    {
+        var scene = new Nothing();
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(4f);
+        Assert.True(IsShown("Continue"));
+        Press(Key.Enter);
+        Run(4f);
+        Assert.True(IsShown("Play again"));
+    }
+
     private static bool IsShown(string text) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
         .Any(label => label.Text == text);
@@ -72,6 +101,21 @@ public sealed class RewardTests : IDisposable
 
         protected override bool IsFirstEmptied => isFirstEmptied;
 
+        public (int Now, int Change)? Reputation { get; init; }
+
         public override void Open(VisualStage stage) => stage.Manager.ShowView<MatchResultPlayerInfoViewModelRevised>();
+
+        protected override IEnumerable<PlayerMatchResult> CreateResults() => Reputation is { } reputation
+            ? base.CreateResults().Select(result => result with { Reputation = reputation.Now, ReputationDiff = reputation.Change })
+            : base.CreateResults();
+    }
+
+    private sealed class Nothing : ResultsScene
+    {
+        public override void Open(VisualStage stage) => stage.Manager.ShowView<MatchResultsViewModel>();
+
+        protected override IEnumerable<PlayerMatchResult> CreateResults() => [];
+
+        protected override PlayerMatchRewardDto CreateReward() => new();
     }
 }

@@ -171,7 +171,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
         }
     }
 
-    private PlayerMatchRewardDto CreateReward()
+    protected virtual PlayerMatchRewardDto CreateReward()
     {
         var (collected, treasury) = Kroble;
         var krobles = new PlayerMatchRewardDetailedDto
@@ -212,7 +212,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
     }
 
     private TreasuryEntry CreateTreasury(PlayerMatchRewardDto reward) =>
-        new() { Krobles = Kroble.Treasury - reward.DetailedReceived!.Krobles!.ToBeSubtractedFromTreasury, Bp = 45 };
+        new() { Krobles = Kroble.Treasury - (reward.DetailedReceived?.Krobles?.ToBeSubtractedFromTreasury ?? 0), Bp = 45 };
 
     private sealed class EndedRoom(RoomExtendDescriptor descriptor, IGameServerApi api, IContextsManager contexts)
         : BaseRoom(descriptor, api, contexts, NullLogger.Instance)
