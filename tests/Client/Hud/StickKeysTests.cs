@@ -125,6 +125,7 @@ public sealed class StickKeysTests
     [Fact]
     public void WhatIsThrownLandsUnderTheMouse()
     {
+        TestGame.Load();
         var character = Enumerable.Range(1, TestGame.CharacterCount).First(static id =>
             Game.Common.Definitions.BaseDataFacade.Instance.WeaponDefs[TestGame.MainWeapon(id)].AimingType == AimingType.InPointRelease);
         using var hud = Start(character);

@@ -2,10 +2,10 @@ using Client.App;
 using Client.Battle;
 using Client.Results;
 using Engine;
-using Game.Common.Entities.MatchResult;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
+using Game.Common.Entities.MatchResult;
 using Visual;
 using Visual.Results;
 

@@ -54,8 +54,9 @@ internal static class TestGame
     /// <summary>The id of nothing at all.</summary>
     public const int Nothing = 999;
 
+    private const string Hash = "test";
+
     private static readonly Lock Sync = new();
-    private static bool _isLoaded;
 
     private static readonly AbilityLogic[] Abilities = [.. Enum.GetValues<AbilityLogic>().Where(static ability => ability != AbilityLogic.None)];
 
@@ -80,16 +81,16 @@ internal static class TestGame
     {
         lock (Sync)
         {
-            if (!_isLoaded)
+            // Scenes load the real content between tests.
+            if (BaseDataFacade.Instance.Hash != Hash)
                 BaseDataFacade.Instance.InitFromDto(Create());
-            _isLoaded = true;
         }
     }
 
     private static DefinitionsDto Create() => new()
     {
         Version = 1,
-        Hash = "test",
+        Hash = Hash,
         CharacterDefs = [.. Each(CreateCharacter)],
         WeaponDefs =
         [
