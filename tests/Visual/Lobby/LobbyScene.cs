@@ -34,13 +34,6 @@ namespace Visual.Lobby;
 /// <summary>A screen of the lobby, for a player who has got somewhere. No server answers.</summary>
 public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGamePreloader
 {
-    private static readonly Lazy<GameContent> Content = new(static () =>
-    {
-        var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
-        BaseDataFacade.Instance.InitFromDto(content.Definitions);
-        return content;
-    });
-
     private readonly List<Delegate> _handlers = [];
 
     public BaseRoom? Room { get; private set; }
@@ -56,14 +49,14 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
 
     public override void Register(ContainerBuilder builder)
     {
-        _ = Content.Value;
+        GameData.Load();
         var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
         var api = new MatchServerApi(this);
         var profile = new UserProfileController(api, new AnalyticSystem(), NullLogger.Instance);
         profile.Initialize(CreateProfile());
         var server = new GameServerState();
-        server.Init(DateTime.UtcNow, DateTime.MaxValue, 1, [.. Content.Value.Host.Modes.GroupBy(static mode => mode.Mode).Select(static mode =>
+        server.Init(DateTime.UtcNow, DateTime.MaxValue, 1, [.. GameData.Load().Host.Modes.GroupBy(static mode => mode.Mode).Select(static mode =>
             new ZoviGameModeDto { Mode = mode.Key, Locations = [.. mode.Select(static host => host.LocationId)] })], 0);
         var user = new PrivateUserProfileData();
         user.Initialize(1, UserRoleCode.User);

@@ -35,13 +35,6 @@ namespace Visual.Results;
 /// <summary>A screen after a match that the own player has ended second, or at the place that is given as detail.</summary>
 public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
 {
-    private static readonly Lazy<GameContent> Content = new(static () =>
-    {
-        var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
-        BaseDataFacade.Instance.InitFromDto(content.Definitions);
-        return content;
-    });
-
     private Action<PlayerMessage.QuestUpdatedS2C>? _questUpdated;
 
     public BaseRoom? Room { get; private set; }
@@ -60,7 +53,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
 
     public override void Register(ContainerBuilder builder)
     {
-        _ = Content.Value;
+        GameData.Load();
         var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
         var api = new MatchServerApi(this);

@@ -3,6 +3,8 @@ using Game.Client.Fight.Actors;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Fight.Actors;
+using Game.Common.Fight.Helpers;
+using Game.Common.Fight.Input;
 
 namespace Game.Client.Fight;
 
@@ -22,6 +24,9 @@ public sealed class ClientMatchSetup
     /// <summary>Watched only: nobody is controlled.</summary>
     public bool IsReplay { get; init; }
 
+    /// <summary>A script says which sticks may be used.</summary>
+    public bool IsScripted { get; init; }
+
     public byte ControlledNetId => IsReplay ? ClientStaticState.ObserverNetId : NetPlayerId;
 }
 
@@ -29,10 +34,12 @@ public sealed class ClientMatchSetup
 public sealed class ClientCore : IDisposable
 {
     private readonly ClientZaridoroInstaller _installer = new();
+    private readonly ClientMatchSetup _setup;
 
     public ClientCore(ClientMatchSetup setup, ICoroutineManager coroutineManager)
     {
         ArgumentNullException.ThrowIfNull(setup);
+        _setup = setup;
         var netPlayers = new NetPlayerManager();
         netPlayers.CreateNetPlayer(setup.NetPlayerId, setup.UserId, true);
         netPlayers.CreateNetPlayer(NetPlayerManager.ServerNetPlayerId, 0, false);
@@ -54,9 +61,30 @@ public sealed class ClientCore : IDisposable
 
     public ZariDoro Core { get; }
 
+    /// <summary>The sticks of the own player, from the moment on when it is in the match.</summary>
+    public InputManagerEntity? Input { get; private set; }
+
+    public Player? ControlledPlayer => Core.Domain.All<Player>().Find(player => player.PlayerNetId == _setup.ControlledNetId);
+
+    /// <summary>Gives new players their weapons, and the own one his sticks. Call after each step.</summary>
+    public void ConnectPlayers()
+    {
+        foreach (var player in Core.Domain.Living<Player>())
+        {
+            if (player.ClientWeaponsAdapter is not null || player.GetRageModel() is not { MainWeapon: not null, RageWeapon: not null })
+                continue;
+            player.ConnectClientsWeapons();
+            if (player.PlayerNetId == _setup.ControlledNetId)
+                (Input ??= CreateInput()).Player = player;
+        }
+    }
+
     public void Dispose()
     {
         Core.GameNodeMemoryAllocationPool.Shrink();
         _installer.Dispose();
     }
+
+    private InputManagerEntity CreateInput() =>
+        _setup.IsScripted ? Core.Container.Create<InputManagerTutorialEntity>() : Core.Container.Create<InputManagerEntity>();
 }

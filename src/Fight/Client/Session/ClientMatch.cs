@@ -11,13 +11,11 @@ public sealed class ClientMatch : IDisposable
 {
     private readonly int _tickMs = GlobalConfiguration.Shared.TickDurationMs;
     private readonly ClientCore _core;
-    private readonly byte _controlledNetId;
     private long? _startFrameId;
 
     public ClientMatch(ClientMatchSetup setup, IMatchLink gameServerApi, ICoroutineManager coroutineManager)
     {
         _core = new ClientCore(setup, coroutineManager);
-        _controlledNetId = setup.ControlledNetId;
         Session = new ClientGameSession(
             Core, gameServerApi, new NetEventDtoConverter(), new EntityDtoConverter(), new ListNetEventDtoProtoFormatter());
     }
@@ -26,10 +24,10 @@ public sealed class ClientMatch : IDisposable
 
     public ClientGameSession Session { get; }
 
-    /// <summary>The sticks of the own player, from the moment on when it is in the match.</summary>
-    public InputManagerEntity? Input { get; private set; }
+    /// <inheritdoc cref="ClientCore.Input"/>
+    public InputManagerEntity? Input => _core.Input;
 
-    public Player? ControlledPlayer => Core.Domain.All<Player>().Find(player => player.PlayerNetId == _controlledNetId);
+    public Player? ControlledPlayer => _core.ControlledPlayer;
 
     /// <summary>Asks for the match, and lets its clock run.</summary>
     public void Start(long nowMs)
@@ -48,7 +46,7 @@ public sealed class ClientMatch : IDisposable
             return false;
         Core.Container.CurrentFrameId = frame;
         Core.LoopProvider.Update();
-        ConnectPlayers();
+        _core.ConnectPlayers();
         return true;
     }
 
@@ -56,17 +54,5 @@ public sealed class ClientMatch : IDisposable
     {
         Session.Dispose();
         _core.Dispose();
-    }
-
-    private void ConnectPlayers()
-    {
-        foreach (var player in Core.Domain.Living<Player>())
-        {
-            if (player.ClientWeaponsAdapter is not null || player.GetRageModel() is not { MainWeapon: not null, RageWeapon: not null })
-                continue;
-            player.ConnectClientsWeapons();
-            if (player.PlayerNetId == _controlledNetId)
-                (Input ??= Core.Container.Create<InputManagerEntity>()).Player = player;
-        }
     }
 }

@@ -2,6 +2,9 @@ namespace Game.Common.Fight.Tutorial;
 
 // The arguments of signals in the scripted first match.
 
+/// <summary>One thing that happens in it, on either side.</summary>
+public interface IScenarioStep : IEntity;
+
 public enum ScenarioStepState
 {
     JustCreated = 0,
@@ -24,6 +27,19 @@ public enum GameViewEventTutorialSteps
     GraveCollected = 15,
     BusSceneActionStarted = 17,
     PlayerInBusFinal = 19,
+}
+
+/// <summary>Where a hint stands on the screen.</summary>
+public enum TutorialHints
+{
+    UpperHint = 0,
+    LeftStickHint = 1,
+    RightStickHint = 2,
+    RageStickHint = 3,
+    PerkHint = 4,
+    MiddleHint = 5,
+    HugeMiddleHint = 6,
+    All = 7,
 }
 
 public enum FingersTooltips

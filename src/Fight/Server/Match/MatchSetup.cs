@@ -27,6 +27,9 @@ public sealed class MatchSetup
 
     /// <summary>Shared by the matches of one host.</summary>
     public PathWorldPool? PathWorldPool { get; init; }
+
+    /// <summary>For what lasts as long as somebody reads or watches it; without it that takes the match's own time.</summary>
+    public TimeProvider? Clock { get; init; }
 }
 
 /// <summary>Who plays, and with what.</summary>

@@ -48,6 +48,8 @@ public sealed class ServerMatch : IDisposable
         var container = Core.Container;
         if (setup.PathWorldPool is { } pathWorldPool)
             container.AddResolver(_ => pathWorldPool);
+        var clock = setup.Clock ?? new MatchClock(Core.LoopProvider);
+        container.AddResolver(_ => clock);
         container.Create<TimersService>();
         container.Create<MatchStaticParameters>(parameters =>
         {

@@ -37,7 +37,10 @@ public sealed partial class Collector : Actor, ISteppable, ICollector
     public CollectorInfo CollectorInfo =>
         _collectorInfo ??= MatchStaticParameters.GetInteractiveObjectSettings().Collectors.Require(CollectorInfoId, info => info.Id);
 
-    public int RemainingCapacity => CollectorInfo.Capacity - CollectedCount;
+    /// <summary>Instead of what its kind takes.</summary>
+    public int? OwnCapacity { get; set; }
+
+    public int RemainingCapacity => (OwnCapacity ?? CollectorInfo.Capacity) - CollectedCount;
 
     public int TransferPackSize => Math.Min(CollectorInfo.TransferPackSize, RemainingCapacity);
 

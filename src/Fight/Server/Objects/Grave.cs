@@ -32,6 +32,9 @@ public sealed partial class Grave : Actor, ISteppable, IInteractiveObject
     /// <summary>What it held at first.</summary>
     public int MaxResourceAmount { get; set; }
 
+    /// <summary>How much faster than others it is emptied.</summary>
+    public float TransferPackFactor { get; set; } = 1f;
+
     private GraveDef GraveDef => _graveDef ??= BaseDataFacade.Instance.InventoryModel.GraveDefs[GraveDefId];
 
     public void DecreaseKrobles(int amount) => ResourceAmount -= amount;
@@ -74,6 +77,6 @@ public sealed partial class Grave : Actor, ISteppable, IInteractiveObject
         pipe.Grave = this;
         pipe.Receiver = receiver;
         pipe.TransferPackTimeMs = (int)(receiver.KrobleReceivingSpeed * GraveDef.TransferPackLoadTimeMs);
-        pipe.TransferPackMultiplier = GraveDef.TransferPackMultiplier;
+        pipe.TransferPackMultiplier = GraveDef.TransferPackMultiplier * TransferPackFactor;
     });
 }

@@ -96,5 +96,5 @@ public sealed partial class Pickup : Actor, IPoolable<Pickup>, IManagedLifetime,
             trigger.Velocity = value;
     }
 
-    private void OnPlayerTouch(Player player) => PickupManager.HandleInteraction(player, this);
+    public void OnPlayerTouch(Player player) => PickupManager.HandleInteraction(player, this);
 }

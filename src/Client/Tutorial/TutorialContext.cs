@@ -1,0 +1,41 @@
+using Client.App;
+using Client.Server;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Tutorial;
+
+public interface ITutorialContext : IReactiveObject<ITutorialContext>
+{
+    /// <summary>Says true when the server knows; the match isn't played again then.</summary>
+    IObservable<bool> SetTutorialShown();
+
+    void MoveToMatchMaking();
+}
+
+public sealed class TutorialContext(IGameServerApi gameServerApi, IRoomController roomController, IErrorHandler errorHandler, ILogger log)
+    : ContextBase<ITutorialContext>(gameServerApi, roomController, log), ITutorialContext
+{
+    public IObservable<bool> SetTutorialShown()
+    {
+        var shown = RxExtensions.CreateSubject<bool>();
+        GameServerApi.Request(new PlayerMessage.SetTutorialShownC2S()).SetBlocking(true).Send(
+            _ =>
+            {
+                shown.OnNext(true);
+                shown.Dispose();
+            },
+            error =>
+            {
+                errorHandler.Handle(new AppException(AppExceptionCode.RestartOnDisconnect));
+                shown.OnError(error);
+            })?.AddTo(CompositeDisposable!);
+        return shown;
+    }
+
+    public void MoveToMatchMaking() => RoomController.RoomJoin(RoomTypeCode.MatchMaking);
+}

@@ -1,0 +1,27 @@
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Fight.AttributeSystem;
+using Game.Common.Fight.PerkSystem;
+
+namespace Game.Common.Fight.Tutorial;
+
+internal static class TutorialPerks
+{
+    /// <summary>Both sides of the match do it alike.</summary>
+    public static void SetCooldown(IEnumerable<BasePerk> perks, int value, bool resetCooldown)
+    {
+        var modifier = new AttributeModifier(0, new AttributeModifierDef
+        {
+            AttributeType = AttributeType.PerkCooldown,
+            ModifierType = AttributeModifierType.OverrideBaseValue,
+            LevelValues = [value],
+        });
+        foreach (var perk in perks.ToArray())
+        {
+            perk.AttributeSet?.AddModifiers([modifier]);
+            if (resetCooldown)
+                perk.CooldownTickTimer.Started -= perk.CooldownTickTimer.Duration;
+            else
+                perk.Reload();
+        }
+    }
+}

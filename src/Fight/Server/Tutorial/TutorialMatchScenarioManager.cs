@@ -1,0 +1,91 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Fight.PhysicSystem;
+using Game.Common.Fight.SignalParameters;
+using Game.Common.Fight.Tutorial;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.RageSystem;
+
+namespace Game.Client.Fight.Tutorial.Server;
+
+/// <summary>Opens the interface of the scripted match one control after the other, and closes ways that nobody sees.</summary>
+[ServerSyncedEntity(EntityTypeCode.TutorialMatchScenarioManager)]
+public sealed partial class TutorialMatchScenarioManager : Entity, IListener
+{
+    private readonly List<IPhysicBody> _physicsBodies = [];
+    private readonly List<Vector2[]> _walls = [];
+    private bool _isRageInternal;
+
+    /// <summary>Walls aren't replicated: whoever predicts the player needs the same ones.</summary>
+    public event Action<IReadOnlyList<Vector2[]>>? WallsChanged;
+
+    [Sync] public partial Signal InitMainHUDRequest { get; private set; }
+
+    [Sync] public partial Signal SetWeaponAvailable { get; private set; }
+
+    /// <summary>Which shots are allowed: those that aim by themselves, and those that the player aims.</summary>
+    [Sync] public partial Signal<TutorialBoolBoolParameters> AttackStyleMainWeaponSignal { get; private set; }
+
+    [Sync] public partial Signal<bool> RageVisibilityChanged { get; private set; }
+
+    [Sync] public partial Signal<TutorialBoolBoolParameters> PerksVisibilitySignal { get; private set; }
+
+    [Sync] public partial Signal<PerksCooldownChangedParameters> PerksCooldownChangedSignal { get; private set; }
+
+    [Sync] public partial Signal HideAllMainHudControls { get; private set; }
+
+    [Sync] public partial Signal<bool> ShowMoveStick { get; private set; }
+
+    public IPhysicWorldAdapter PhysicWorldAdapter { get; set; } = null!;
+
+    public void Rules(ListenerContext context)
+    {
+        ArgumentNullException.ThrowIfNull(context);
+        context.For<RageModel>().On(rage => rage.CurrentEnergyCount).BindToValueFrom((rage, energy) =>
+        {
+            if (_isRageInternal && energy != rage.MaxEnergyCount)
+                rage.CurrentEnergyCount = rage.MaxEnergyCount;
+        });
+    }
+
+    public void SetRageVisibility(bool rageVisibility) => RageVisibilityChanged.Call(rageVisibility);
+
+    /// <summary>The second value shows the first perk: the signal has them the other way round.</summary>
+    public void SetPerksVisibility(bool perk1Visibility, bool perk2Visibility) =>
+        PerksVisibilitySignal.Call(new TutorialBoolBoolParameters { Item1 = perk2Visibility, Item2 = perk1Visibility });
+
+    public void SetPerksCooldown(int value, bool resetCooldown) =>
+        TutorialPerks.SetCooldown(this.GetAll<Player>().SelectMany(static player => player.Profile?.Perks ?? []), value, resetCooldown);
+
+    public void SetAttackStyle(bool autoAim, bool manualAim) =>
+        AttackStyleMainWeaponSignal.Call(new TutorialBoolBoolParameters { Item1 = autoAim, Item2 = manualAim });
+
+    public void AvailableWeapon() => SetWeaponAvailable.Call();
+
+    public void CreatePhysicsBodies(Vector2[] vertices)
+    {
+        _physicsBodies.Add(PhysicWorldAdapter.CreatePolygonPhysicBody(this, vertices, Vector2.zero, LogicalBodyTypes.WallPart));
+        _walls.Add(vertices);
+        WallsChanged?.Invoke(_walls);
+    }
+
+    public void DestroyPhysicsBodies()
+    {
+        foreach (var body in _physicsBodies)
+            body.Dispose();
+        _physicsBodies.Clear();
+        _walls.Clear();
+        WallsChanged?.Invoke(_walls);
+    }
+
+    /// <summary>Keeps the rage weapon loaded, whatever is shot.</summary>
+    public void HoldRageInternal(bool isRageCanBeUnlimited)
+    {
+        _isRageInternal = isRageCanBeUnlimited;
+        if (isRageCanBeUnlimited)
+            return;
+        foreach (var rage in this.GetAll<RageModel>().ToArray())
+            rage.CurrentEnergyCount = 0;
+    }
+
+    public void Reset() => DestroyPhysicsBodies();
+}

@@ -1,0 +1,191 @@
+using Client.App;
+using Client.Profile;
+using Client.Server;
+using Client.Tutorial;
+using Core.Client.UI;
+using Core.Coroutines;
+using Game.Client;
+using Game.Client.Fight.Actors;
+using Game.Client.Fight.Tutorial.Client;
+using Game.Client.Fight.Tutorial.Client.ScenarioSteps.GuiElements;
+using Game.Common.Base;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Tutorial;
+using Game.Common.Entities;
+using Game.Common.Entities.Account;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
+using Game.Common.Fight.Input;
+using Game.Common.Fight.Tutorial;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
+using Visual;
+
+namespace Client.Tests.Tutorial;
+
+/// <summary>A scripted match with a player who does what he is shown, by his sticks alone, and a clock that the test moves.</summary>
+internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPrivateUserProfileData, IGameServerApi, IErrorHandler, ILocalizer, IDisposable
+{
+    private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
+    private readonly Queue<Action> _answers = new();
+    private readonly Queue<Vector2> _way;
+    private long _now = 1_000_000_000_000;
+    private bool _canWalk;
+    private bool _canShoot;
+    private bool _canRage;
+    private FingersTooltips _finger;
+
+    public ScriptedMatch(GameModeCode mode)
+    {
+        GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
+        GameData.Load();
+        var descriptor = new RoomExtendDescriptor.Tutorial
+        {
+            Descriptor = new RoomDescriptor(Guid.Empty, RoomTypeCode.Tutorial, GameModeIdent.DefaultFor(mode), mode == GameModeCode.Tutorial ? 79000 : 79001),
+            Player = new UserProfileProtectedEntry(),
+        };
+        TutorialContext? context = null;
+        Room = new TutorialRoom(
+            descriptor, this, new ContextsManager(_ => context ??= new TutorialContext(this, this, this, NullLogger.Instance)), _coroutines, this, this, TestLog.Shared, this);
+        Room.TutorialComplete += Room.GoNextRoom;
+        Room.Initialize();
+        _way = new Queue<Vector2>(GetWay(BaseDataFacade.Instance.TutorialDef, mode));
+        Room.Core!.Container.Create<Eyes>(eyes => eyes.Match = this);
+        Room.StartSession();
+    }
+
+    public TutorialRoom Room { get; }
+
+    public Player Player => Room.Core!.Domain.All<Player>()[0];
+
+    public bool IsShown { get; private set; }
+
+    public RoomTypeCode? NextRoom { get; private set; }
+
+    public List<string> Hints { get; } = [];
+
+    public long UserId => 1;
+
+    public UserRoleCode UserRole => UserRoleCode.User;
+
+    public bool RequestBlocked => false;
+
+    BaseRoom IRoomController.Room => Room;
+
+    /// <summary>One frame, in which a player looks at the screen and moves his thumbs.</summary>
+    public void Frame(int milliseconds = 100)
+    {
+        if (Room.Core!.Domain.All<InputManagerTutorialEntity>() is [var input, ..])
+            Play(input);
+        while (_answers.TryDequeue(out var answer))
+            answer();
+        _now += milliseconds;
+        _coroutines.Update(milliseconds / 1000f);
+    }
+
+    public override DateTimeOffset GetUtcNow() => DateTimeOffset.FromUnixTimeMilliseconds(_now);
+
+    public override long TimestampFrequency => 1000;
+
+    public override long GetTimestamp() => _now;
+
+    public void Initialize(long userId, UserRoleCode userRoleCode)
+    {
+    }
+
+    public void RoomJoin(RoomTypeCode code) => NextRoom = code;
+
+    public void RoomEnter()
+    {
+    }
+
+    public void RoomExit()
+    {
+    }
+
+    public void Init()
+    {
+    }
+
+    public void Reset()
+    {
+    }
+
+    public IOperation<TResponse> Request<TResponse>(RpcRequestPlayerMessage<TResponse> request)
+        where TResponse : RpcPlayerMessage
+    {
+        IsShown = request is PlayerMessage.SetTutorialShownC2S;
+        return new Answer<TResponse>(_answers);
+    }
+
+    public void Message(PlayerMessage message, Action<Exception>? errorHandler = null)
+    {
+    }
+
+    public void Send(PlayerMessage message)
+    {
+    }
+
+    public IDisposable Subscribe<TMessage>(Action<TMessage> handler)
+        where TMessage : PlayerMessage => throw new NotSupportedException();
+
+    public IDisposable SubscribeUnsafe<TMessage>(Action<TMessage> onMessage)
+        where TMessage : PlayerMessage => throw new NotSupportedException();
+
+    public void Handle(AppException exception) => throw exception;
+
+    public string Localize(string? key) => key ?? "";
+
+    public void Dispose()
+    {
+        Room.Dispose();
+        _coroutines.Dispose();
+    }
+
+    private static Vector2[] GetWay(TutorialDef script, GameModeCode mode) => mode == GameModeCode.Tutorial
+        ? [script.InArenaPoint, script.RageEnergySpawnPos, script.InBussPoint, script.PlayerTargetPosition]
+        : [script.RageEnergySpawnPos, script.InBussPoint, script.PlayerTargetPosition];
+
+    private void Play(InputManagerTutorialEntity input)
+    {
+        while (_way.Count > 1 && Vector2.Distance(Player.Position, _way.Peek()) < 0.2f)
+            _way.Dequeue();
+        var target = Hints is [.., "TUTORIAL_HINT_COLLECT_GRAVE_REWARD"] ? BaseDataFacade.Instance.TutorialDef.BotSpawnPosition : _way.Peek();
+        input.SetWalkRawAxis(_canWalk ? (target - Player.Position).normalized : Vector2.zero);
+        if (_finger == FingersTooltips.PerkTooltip)
+            input.SetPerkAxisState(InputAxisState.AutoShoot);
+        else if (_finger == FingersTooltips.RageTooltip && _canRage)
+            input.SetRageWeaponAxisState(InputAxisState.AutoShoot);
+        else if (_canShoot)
+            input.SetMainWeaponAxisState(InputAxisState.AutoShoot);
+    }
+
+    private sealed class Answer<TResponse>(Queue<Action> answers) : IOperation<TResponse>
+        where TResponse : RpcPlayerMessage
+    {
+        public IOperation<TResponse> SetBlocking(bool isBlocking) => this;
+
+        public IDisposable? Send(Action<TResponse>? onResponse, Action<Exception>? onError = null)
+        {
+            answers.Enqueue(() => onResponse!(Activator.CreateInstance<TResponse>()));
+            return null;
+        }
+    }
+
+    /// <summary>What the interface shows.</summary>
+    private sealed partial class Eyes : Entity, IListener
+    {
+        public ScriptedMatch Match { get; set; } = null!;
+
+        public void Rules(ListenerContext context)
+        {
+            context.For<TutorialMatchScenarioManager>().On(manager => manager.ShowMoveStick).Called(isShown => Match._canWalk = isShown);
+            context.For<TutorialMatchScenarioManager>().On(manager => manager.AttackStyleMainWeaponSignal).Called(style => Match._canShoot = style.Item1);
+            context.For<TutorialMatchScenarioManager>().On(manager => manager.RageVisibilityChanged).Called(isShown => Match._canRage = isShown);
+            context.For<FingerTooltipScenarioStep>().On(step => step.SetupFingerTooltip).Called(finger => Match._finger = finger);
+            context.For<HintScenarioStep>().On(step => step.UpdateHintModel).Called(hint => Match.Hints.Add(hint.UpperHint ?? ""));
+        }
+    }
+}

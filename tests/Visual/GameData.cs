@@ -1,0 +1,18 @@
+using ContentBuilder;
+using Game.Common.Definitions;
+using Game.Server.Definitions;
+
+namespace Visual;
+
+/// <summary>The content of the game itself. Tests of the match load another one in between.</summary>
+public static class GameData
+{
+    private static readonly Lazy<GameContent> Content = new(static () => ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory)));
+
+    public static GameContent Load()
+    {
+        if (BaseDataFacade.Instance.Hash != Content.Value.Definitions.Hash)
+            BaseDataFacade.Instance.InitFromDto(Content.Value.Definitions);
+        return Content.Value;
+    }
+}
