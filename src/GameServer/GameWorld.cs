@@ -31,6 +31,7 @@ internal sealed class GameWorld
     private readonly HostTable _table;
     private readonly HostMode? _trial;
     private readonly string? _trialCharacter;
+    private readonly bool _hasLessons;
     private long _lastBotId;
 
     public GameWorld(PlayerStore store, ServedFiles files, HostTable table, ServerThread thread, ServeOptions options)
@@ -47,6 +48,7 @@ internal sealed class GameWorld
         Schedule = new ModeSchedule(Modes);
         _trial = options.Match is { } match ? Matches.GetMode(match) : null;
         _trialCharacter = options.Character;
+        _hasLessons = options.HasLessons && _trial is null;
         _requests = new RequestTable(this);
         ArsenalRequests.Register(_requests);
         ConnectionRequests.Register(_requests);
@@ -153,6 +155,8 @@ internal sealed class GameWorld
     /// <summary>What the player has chosen, if it is still on.</summary>
     public HostMode GetMode(Player player)
     {
+        if (FirstMatches.GetWithBots(player.Profile) is { } first)
+            return FindMode(first)!;
         var chosen = player.Profile.CurrentGameMode;
         return (Schedule.IsOffered(chosen, Now) || player.Session?.IsDeveloper == true ? FindMode(chosen) : null) ?? FindMode(ModeSchedule.Always)!;
     }
@@ -216,7 +220,7 @@ internal sealed class GameWorld
         // Who asks for anything else gives his match up.
         if (wanted is not RoomTypeCode.Null and not RoomTypeCode.Battle)
             player.Battle?.GiveUp(player);
-        if (wanted == RoomTypeCode.Null && player.Battle is null && _trial is not null)
+        if (wanted == RoomTypeCode.Null && player.Battle is null && _trial?.Mode.IsTutorial() == false)
             StartBattle(_trial, [player]);
         if (player.Battle is { } battle)
         {
@@ -228,7 +232,9 @@ internal sealed class GameWorld
                     Move(player, player.Battle == battle ? battle : _lobby);
             });
         }
-        else if (wanted == RoomTypeCode.MatchMaking)
+        else if (wanted is RoomTypeCode.Null or RoomTypeCode.MatchMaking && FindScripted(player) is { } scripted)
+            Move(player, new TutorialRoom(scripted));
+        else if (wanted == RoomTypeCode.MatchMaking && !player.HasJustLearned)
             Move(player, FindQueue(player));
         else
             Move(player, _lobby);
@@ -248,10 +254,15 @@ internal sealed class GameWorld
         player.Room?.OnLeft(player);
         player.Room = room;
         player.HasEntered = false;
+        player.HasJustLearned &= room != _lobby;
         // The client may answer faster than this thread goes on.
         room.OnJoined(player);
         player.Send(new PlayerMessage.JoinRoomS2C { Descriptor = room.Describe(player) });
     }
+
+    private HostMode? FindScripted(Player player) => _trial is { } trial
+        ? trial.Mode.IsTutorial() ? trial : null
+        : FirstMatches.GetScripted(player.Profile) is { } mode ? FindMode(mode) : null;
 
     private QueueRoom FindQueue(Player player)
     {
@@ -312,7 +323,7 @@ internal sealed class GameWorld
     {
         if (Store.Find(account, token) is { } known)
             return _players.GetValueOrDefault(known.Id) ?? new Player(known.Save);
-        var save = NewPlayers.Create(Now, Random);
+        var save = NewPlayers.Create(Now, Random, isTaught: !_hasLessons);
         ProfileUpkeep.Apply(save, Now);
         Store.Add(account, token, save);
         return new Player(save);

@@ -27,7 +27,7 @@ internal sealed class ServerProcess : IDisposable
 
     public static async Task<ServerProcess> StartAsync(string store, params string[] options)
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-server"), ["serve", "--store", store, .. options])
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-server"), ["serve", "--store", store, "--lessons", "off", .. options])
         {
             RedirectStandardInput = true,
             RedirectStandardOutput = true,

@@ -9,4 +9,7 @@ public enum BattleLayers
     Vignette = 3,
     Hatred = 4,
     MessageContainer = 5,
+    Hints = 6,
+    Fingers = 7,
+    Sound = 8,
 }

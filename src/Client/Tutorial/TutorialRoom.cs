@@ -13,6 +13,7 @@ using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Fight;
@@ -64,6 +65,9 @@ public sealed class TutorialRoom(
     public event Action? TutorialComplete;
 
     public UserProfileProtectedEntry Player { get; } = ((RoomExtendDescriptor.Tutorial)descriptor).Player!;
+
+    /// <summary>The character in its own things, whatever the player has already.</summary>
+    public UserCharacterDto Character => field ??= CreateCharacter();
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
 
@@ -127,23 +131,27 @@ public sealed class TutorialRoom(
 
     private long Now() => _clock.GetUtcNow().ToUnixTimeMilliseconds() / _tickMs;
 
-    /// <summary>The first character in its own things, whatever the player has already.</summary>
-    private MatchParticipant CreateParticipant()
+    private UserCharacterDto CreateCharacter()
     {
         var characters = BaseDataFacade.Instance.CharacterDefs;
-        var items = characters[Player.InventorySlot?.Character is > 0 and var character ? character : characters.Keys.First()].DefaultItems;
-        return new MatchParticipant
+        var items = characters[Player.InventorySlot?.Character is > 0 and var id ? id : characters.Keys.First()].DefaultItems;
+        return new UserCharacterDto
         {
-            PlayerId = PrivateUserProfileData.UserId,
-            TeamId = 0,
-            Name = localizer.Localize("TUTORIAL_PLAYER_NAME"),
-            SkinId = items.Skin,
-            MainWeaponDefId = items.MainWeapon,
-            RageWeaponDefId = items.RageWeapon,
-            PerkDefId = items.Perk,
-            Grave = items.Grave,
+            Skin = items.Skin, MainWeapon = items.MainWeapon, RageWeapon = items.RageWeapon, Perk = items.Perk, Grave = items.Grave, Pedestal = items.Pedestal,
         };
     }
+
+    private MatchParticipant CreateParticipant() => new()
+    {
+        PlayerId = PrivateUserProfileData.UserId,
+        TeamId = 0,
+        Name = localizer.Localize("TUTORIAL_PLAYER_NAME"),
+        SkinId = Character.Skin,
+        MainWeaponDefId = Character.MainWeapon,
+        RageWeaponDefId = Character.RageWeapon,
+        PerkDefId = Character.Perk,
+        Grave = Character.Grave,
+    };
 
     /// <summary>Looks once per rendered frame whether a step is due; missed ones are not made up for.</summary>
     private IEnumerator<YieldData> Loop()

@@ -11,7 +11,7 @@ namespace GameServer.Players;
 /// <summary>What somebody has who plays for the first time.</summary>
 internal static class NewPlayers
 {
-    public static PlayerSave Create(DateTime now, Random random)
+    public static PlayerSave Create(DateTime now, Random random, bool isTaught = true)
     {
         var definitions = BaseDataFacade.Instance;
         var character = definitions.CharacterDefs.Values.MinBy(static known => known.Id)!;
@@ -38,6 +38,7 @@ internal static class NewPlayers
                 AvailableFeatures = [FeatureCode.GameModeSlot],
                 TestGroup = "",
                 CountryCode = "",
+                OnboardBattleCount = isTaught ? null : FirstMatches.Create(),
                 PrivacyPolicyVersion = ConnectionRequests.PrivacyPolicyVersion,
                 // Its lessons are not there yet, nor is the present at their end.
                 IsMetaTutorialSkipped = true,

@@ -31,6 +31,9 @@ internal sealed class Player(PlayerSave save)
 
     public int League => WantedLeague ?? Profile.Champ?.LeagueCur ?? 0;
 
+    /// <summary>The last of the first matches is over, and the lobby is still to be seen.</summary>
+    public bool HasJustLearned { get; set; }
+
     /// <summary>The client has built its side of the room and hears what happens there.</summary>
     public bool HasEntered { get; set; }
 

@@ -4,6 +4,7 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Protocol;
 using GameServer.Players;
+using GameServer.Rooms;
 
 namespace GameServer.Requests;
 
@@ -38,9 +39,12 @@ internal static class ProgressRequests
 
         requests.Change(static (ProfileChange change, PlayerMessage.SetTutorialShownC2S _) =>
         {
-            // The matches for newcomers stay; only the scripted one is behind him.
-            change.Profile.OnboardBattleCount?.Remove(GameModeCode.Undefined);
-            change.Accept();
+            // Said twice, it counts once.
+            if (change.Player.Room is TutorialRoom played && FirstMatches.GetScripted(change.Profile) == played.Mode)
+            {
+                FirstMatches.Count(change.Profile, GameModeCode.Undefined);
+                change.Accept();
+            }
             return new PlayerMessage.SetTutorialShownS2C();
         });
         requests.Change(static (ProfileChange change, PlayerMessage.SkipMetaTutorialC2S _) =>

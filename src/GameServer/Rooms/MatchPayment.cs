@@ -25,6 +25,11 @@ internal sealed class MatchPayment
         Reward = Pay(now);
         Count(now);
         RaiseReputation();
+        if (change.Profile.OnboardBattleCount is not null)
+        {
+            FirstMatches.Count(change.Profile, mode);
+            change.Player.HasJustLearned = change.Profile.OnboardBattleCount is null;
+        }
         change.Accept();
     }
 

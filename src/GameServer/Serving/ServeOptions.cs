@@ -7,7 +7,7 @@ namespace GameServer.Serving;
 /// <summary>What the command line says.</summary>
 internal sealed record ServeOptions
 {
-    public const string Usage = "Usage: kroble-server serve [--store FOLDER] [--listen ADDRESS[:PORT]] [--role User|Moderator|Admin] [--speed N]\n"
+    public const string Usage = "Usage: kroble-server serve [--store FOLDER] [--listen ADDRESS[:PORT]] [--role User|Moderator|Admin] [--speed N] [--lessons on|off]\n"
         + "       [--match MODE [--character NAME]]: whoever signs in is in a match with bots at once, for those who work on matches";
 
     private const int MostSpeed = 1000;
@@ -24,6 +24,9 @@ internal sealed record ServeOptions
 
     /// <summary>How much faster than usual matches run, for those who test what comes after them.</summary>
     public int Speed { get; private init; } = 1;
+
+    /// <summary>Newcomers play the matches that explain the game.</summary>
+    public bool HasLessons { get; private init; } = true;
 
     /// <summary>Whoever signs in is in such a match at once.</summary>
     public int? Match { get; private init; }
@@ -58,6 +61,7 @@ internal sealed record ServeOptions
                         ? speed
                         : throw new ArgumentException($"--speed must be from 1 to {MostSpeed}. {Usage}"),
                 },
+                "--lessons" => options with { HasLessons = value is "on" or "off" ? value == "on" : throw new ArgumentException($"--lessons can be on or off. {Usage}") },
                 "--match" => options with
                 {
                     Match = int.TryParse(value, CultureInfo.InvariantCulture, out var mode) ? mode : throw new ArgumentException($"--match needs a number. {Usage}"),

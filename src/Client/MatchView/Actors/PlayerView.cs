@@ -76,6 +76,17 @@ public sealed partial class PlayerView : View<Player>
         (direction.Y > BackAngle ? _back : _front).PlayOnce(isRage ? "attack_rage_" + side : "attack_" + side, 1, maxDuration: _attackSeconds, mixDuration: 0f);
     }
 
+    [Authored(false)]
+    public bool IsFigureShown => _figure is not null && SceneObject.IsActive;
+
+    /// <summary>For scenes in which the match doesn't move it: it faces where it came from.</summary>
+    public void WalkBackwards(float speed)
+    {
+        Show(_front, true, isFlipped: true);
+        Show(_back, false, isFlipped: true);
+        _front.SwitchTo("run_reverse", speed / DrawnSpeed);
+    }
+
     public override void OnFinish()
     {
         base.OnFinish();

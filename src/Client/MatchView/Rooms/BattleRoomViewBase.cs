@@ -100,6 +100,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         yield return 0f;
         yield return YieldData.Join(binder.ZaridoroEffectViewProvider!.Warmup(
             [.. GetResources(ResourcesType.General).Select(Services.Resources.ConvertResourceId)]));
+        yield return YieldData.Join(views.CreateSingleton<SkeltaAnimationObjectManager>().WarmupCoroutine());
         new GameViewEventMatchResourcesAreWarmedUp().Publish();
         yield return YieldData.Join(StartSession());
     }

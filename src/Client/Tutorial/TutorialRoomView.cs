@@ -1,0 +1,82 @@
+using Client.App;
+using Client.Tutorial;
+using Core.Client.UI;
+using Core.Coroutines;
+using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Client.Fight.Tutorial.Client;
+using Game.Client.Fight.Tutorial.Client.Actors;
+using Game.Client.UI.Models.Tutorial;
+using Game.Client.Vellum.Fight.Room;
+using Game.Client.Vellum.Fight.Tutorial.Actors;
+using Game.Client.Vellum.Fight.Tutorial.MatchScenarios;
+using Game.Client.Vellum.UI.ViewModels.Tutorial;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Level;
+using Game.Common.Entities;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
+using KrobleView;
+using KrobleView.MatchView;
+using KrobleView.MatchView.InteractiveObjects;
+using Microsoft.Extensions.Logging;
+
+namespace Game.Client.Vellum.Fight.Tutorial.Rooms.Tutorial;
+
+/// <summary>Shows a scripted match.</summary>
+[RoomView(RoomTypeCode.Tutorial)]
+public sealed class TutorialRoomView(TutorialRoom room, BattleViewServices services, ILogger log)
+    : BattleRoomViewBase<TutorialRoom>(room, services, log)
+{
+    private const string OwnPrefix = "tutorials_initialtutorial_";
+    private const string CommonPrefix = "core_";
+
+    protected override IReadOnlyCollection<UserProfileProtectedEntry> UserProfiles => [new() { Id = Room.Player.Id, Character = Room.Character }];
+
+    /// <summary>A first match may look its own way.</summary>
+    protected override string ResourceIdConverter(string id) =>
+        id.StartsWith(CommonPrefix, StringComparison.OrdinalIgnoreCase) || id.StartsWith(OwnPrefix, StringComparison.OrdinalIgnoreCase) ? id : OwnPrefix + id;
+
+    protected override IEnumerable<string> GetResources(ResourcesType type) => base.GetResources(type).Concat(type switch
+    {
+        ResourcesType.General => ["atlases_effects_wallperk"],
+        ResourcesType.Sound => ["sounds_interactivetutorial"],
+        ResourcesType.Skelta => GetFigures(),
+        _ => [],
+    });
+
+    protected override GameViewBase BuildGameView(ViewManager viewManager) => viewManager.CreateSingleton<OldMonolithGameView>();
+
+    protected override EntityViewBinderBase CreateBinder(Container container) => container.Create<TutorialRoomViewBinder>();
+
+    protected override IEnumerator<YieldData> Launch()
+    {
+        Room.TutorialComplete -= RoomOnTutorialComplete;
+        Room.TutorialComplete += RoomOnTutorialComplete;
+        UIManager.ShowView<TutorialHudViewModel, TutorialHudModel>();
+        return base.Launch();
+    }
+
+    private IEnumerable<string> GetFigures() => BaseDataFacade.Instance.Location.TryGetMapAnimationsDef(Room.LocationId, out var animations)
+        ? [
+            .. (animations.InteractiveAnimations ?? []).Select(static animation => "skeltas_interactive_" + animation.AnimationName),
+            .. (animations.UIAnimations ?? []).Select(static animation => animation.ResourceId),
+        ]
+        : [];
+
+    private void RoomOnTutorialComplete()
+    {
+        Room.TutorialComplete -= RoomOnTutorialComplete;
+        Room.GoNextRoom();
+    }
+}
+
+public sealed partial class TutorialRoomViewBinder : EntityViewBinderBase
+{
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        BindEntityView<Grave, GraveView>(context);
+        BindEntityView<TutorialMatchScenarioManager, TutorialMatchScenarioManagerView>(context);
+        BindEntityView<TutorialDoor, TutorialDoorView>(context);
+    }
+}

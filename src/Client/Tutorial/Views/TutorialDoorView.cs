@@ -1,0 +1,31 @@
+using System.Numerics;
+using Engine;
+using Engine.Graphics;
+using Game.Client.Fight.Tutorial.Client.Actors;
+using Game.Common.Entities;
+using KrobleView;
+using Screens.Resources;
+
+namespace Game.Client.Vellum.Fight.Tutorial.Actors;
+
+/// <summary>A pile of toys that closes the way.</summary>
+public sealed partial class TutorialDoorView : View<TutorialDoor>
+{
+    private const string WallAtlas = "atlases_effects_wallperk";
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        var atlas = Resources.Get<SpriteAtlas>(WallAtlas);
+        // The first one is the ground that walls stand on.
+        var renderer = GraphicManager.CreateSpriteRenderer(atlas.Sprites.ElementAt(Rnd.InsideInterval(1, atlas.Sprites.Count)));
+        GraphicManager.AttachSprite(SceneObject, renderer, Vector2.Zero);
+        SceneObject.SetLayer(SortingLayer.Main, 0);
+    }
+
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        context.For(this).On(view => view.Model!.Position).BindToValue(position => Transform.Position = new Vector3(position.ToVellum(), 0f));
+    }
+}

@@ -1,0 +1,35 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+
+namespace Screens.Widgets;
+
+/// <summary>Lets a view-model say which corner a part hangs on, and how far from it.</summary>
+public sealed class Placement : Component
+{
+    public Vector2 AnchorMin
+    {
+        get => Rect.AnchorMin;
+        set => Rect.AnchorMin = value;
+    }
+
+    public Vector2 AnchorMax
+    {
+        get => Rect.AnchorMax;
+        set => Rect.AnchorMax = value;
+    }
+
+    public Vector2 Pivot
+    {
+        get => Rect.Pivot;
+        set => Rect.Pivot = value;
+    }
+
+    public Vector2 AnchoredPosition
+    {
+        get => Rect.AnchoredPosition;
+        set => Rect.AnchoredPosition = value;
+    }
+
+    private RectTransform Rect => Transform.Rect!;
+}

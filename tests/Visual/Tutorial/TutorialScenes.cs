@@ -1,0 +1,51 @@
+using Game.Client.UI.Models.Tutorial;
+using Game.Client.Vellum.UI.ViewModels.Tutorial;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Room;
+using Game.Common.Fight.Tutorial;
+using Visual.Lobby;
+
+namespace Visual.Tutorial;
+
+/// <summary>A screen over the scripted first match.</summary>
+public abstract class TutorialScene : LobbyScene
+{
+    protected override RoomExtendDescriptor Descriptor { get; } = new RoomExtendDescriptor.Meta
+    {
+        Descriptor = new RoomDescriptor(Guid.Empty, RoomTypeCode.Meta, GameModeIdent.DefaultFor(GameModeCode.Tutorial), 79000),
+    };
+}
+
+/// <summary>What it says is given as detail: "rival", "controls"; without one it is the first hint with the goal.</summary>
+public sealed class TutorialHintScene : TutorialScene
+{
+    public override void Open(VisualStage stage) => stage.Manager.ShowView<TutorialHintViewModel, TutorialHintModel>()!.Show(Detail switch
+    {
+        "rival" => new HintShowContainer
+        {
+            IsUpperHintOnRight = true, UpperHintSkinName = "rival_angry", UpperHint = "TUTORIAL_HINT_BOT_SPEECH", HugeMiddleHint = "TUTORIAL_HINT_TRY_ENEMY_SHOOT",
+        },
+        "controls" => new HintShowContainer
+        {
+            UpperHintSkinName = "friend",
+            UpperHint = "TUTORIAL_HINT_USE_PERK",
+            LeftHint = "TUTORIAL_HINT_STICK_MOVE",
+            RightHint = "TUTORIAL_HINT_STICK_TAP_ATTACK",
+            PerkHint = "TUTORIAL_HINT_PERK_STICK_TAP",
+            MiddleHint = "TUTORIAL_HINT_MOVE_PERK_STICK",
+        },
+        _ => new HintShowContainer { UpperHintSkinName = "friend", UpperHint = "TUTORIAL_HINT_KROBLES", IsTutorialGoalVisible = true, TutorialGoalCount = 25 },
+    });
+}
+
+/// <summary>The number of the pointer is given as detail.</summary>
+public sealed class TutorialFingerScene : TutorialScene
+{
+    public override void Open(VisualStage stage) => stage.Manager.ShowView<TutorialFingerViewModel, TutorialFingerModel>()!.ActiveTooltip =
+        int.TryParse(Detail, out var number) ? (FingersTooltips)number : FingersTooltips.MoveTooltip;
+}
+
+public sealed class TutorialHudScene : TutorialScene
+{
+    public override void Open(VisualStage stage) => stage.Manager.ShowView<TutorialHudViewModel, TutorialHudModel>();
+}
