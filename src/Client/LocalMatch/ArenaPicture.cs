@@ -71,15 +71,17 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         DrawCollectors();
         foreach (var thing in Core.Domain.Living<ActivatableObject>())
             DrawObject(thing);
-        if (own is { IsDead: false })
-            DrawAim(own, controls);
         foreach (var enemy in Core.Domain.Living<Enemy>())
             DrawEnemy(enemy);
+        // Where there is a ground already, players have views.
+        if (!hasGround)
+            return;
+        if (own is { IsDead: false })
+            DrawAim(own, controls);
         foreach (var player in Core.Domain.Living<Player>())
             DrawPlayer(player, own);
         DrawLabels();
-        // Where there is a ground already, there are arrows as well.
-        if (hasGround && own is { IsDead: false })
+        if (own is { IsDead: false })
             DrawGoals(own, view);
     }
 

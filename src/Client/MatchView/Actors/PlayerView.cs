@@ -39,6 +39,11 @@ public sealed partial class PlayerView : View<Player>
     private bool _wasDead;
     private int _health;
 
+    [Tracked, Authored(false)] public partial PlayerViewInformer? PlayerViewInformer { get; private set; }
+
+    /// <summary>The player is shown alive.</summary>
+    [Tracked, Authored(false)] public partial bool IsEnabled { get; private set; }
+
     [Authored(false)]
     public ISkeltaSkeletonManager SkeltaSkeletonManager { get; private set; } = null!;
 
@@ -54,6 +59,8 @@ public sealed partial class PlayerView : View<Player>
         _figure = (PlayerSkeltaSkeletonBuilderResult)result;
         _front = Hang(_figure.Front!);
         _back = Hang(_figure.Back!);
+        PlayerViewInformer = this.Create<PlayerViewInformer>(informer => informer.PlayerView = this);
+        IsEnabled = true;
     }
 
     public override void Rules(ListenerContext context)
@@ -102,6 +109,7 @@ public sealed partial class PlayerView : View<Player>
         if (_figure is null || Model is not { CurrentStateToView: { } state } player)
             return;
         _movement.Update();
+        PlayerViewInformer?.FrameUpdate();
         _attackSeconds -= Time.DeltaTime;
         var direction = _attackSeconds > 0f ? _attackDirection : state.Direction.ToVellum();
         var isBack = direction.Y > BackAngle && !player.IsDead;

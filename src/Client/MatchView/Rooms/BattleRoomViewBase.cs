@@ -3,6 +3,7 @@ using Client.Battle;
 using Client.Events.Analytics;
 using Core.Client.UI;
 using Core.Client.Vellum.SoundSystem;
+using Core.Client.Vellum.UI;
 using Core.Coroutines;
 using Core.Logging;
 using Engine;
@@ -15,6 +16,8 @@ using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using KrobleView;
 using KrobleView.MatchView;
+using KrobleView.Services;
+using KrobleView.StatsTracker;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
 using Screens.Resources;
@@ -37,7 +40,8 @@ public sealed record BattleViewServices(
     IAtlasProvider Atlases,
     ITweenManager Tweens,
     IRxZaridoroFacade Facade,
-    ISkeltaSkeletonManager Skeletons);
+    ISkeltaSkeletonManager Skeletons,
+    ScreenResources Screens);
 
 /// <summary>
 /// Shows a match: makes its scene, gives its views what they need, and takes the loading screen away when there is something to look at.
@@ -137,11 +141,23 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         Container.AddResolver(_ => services.Atlases);
         Container.AddResolver(_ => services.Facade);
         Container.AddResolver(_ => services.Tweens);
+        Container.AddResolver(_ => services.Screens.Views);
         Container.AddResolver(_ => views);
         Container.AddResolver<IBattleRoomView>(_ => this);
         if (Services.SoundManager is { } soundManager)
             Container.AddResolver(_ => soundManager);
         Container.AddCtor<View>(views.CreateView);
+        ProvideColors();
+    }
+
+    private void ProvideColors()
+    {
+        var colors = services.Screens.Views.Instantiate("BattleColors", null);
+        var teams = new DefaultPlayerTeamInfoService(Room.Core!.Domain, colors.GetComponent<PlayerTeamInfoServiceSettings>()!);
+        Container.AddResolver<IPlayerTeamInfoService>(_ => teams);
+        var numbers = new GameEntityStatViewProcessorDefault(Room.Core.Domain, colors.GetComponent<GameEntityStatViewProcessorDefaultSettings>()!);
+        Container.AddResolver<IGameStateViewProcessor>(_ => numbers);
+        Container.Create<GameEntityStatsTrackerView>();
     }
 
     private IEnumerator<YieldData> StartSession()

@@ -1,0 +1,71 @@
+using System.Numerics;
+using KrobleView.Utils;
+
+namespace KrobleView.MatchView;
+
+/// <summary>Where a weapon reaches, pointing to the right: a sector, or a strip for shots that go straight.</summary>
+public sealed class AimCone : BaseShape
+{
+    private const float StripHalf = 0.15f;
+
+    private float _radius;
+    private bool _isCone;
+    private int[] _fan = [];
+
+    /// <summary>How far it reaches now.</summary>
+    public float Radius
+    {
+        get => _radius;
+        set
+        {
+            if (Math.Abs(value - _radius) <= 0.000001f * Math.Max(1f, Math.Abs(value)))
+                return;
+            _radius = value;
+            SetDirty();
+        }
+    }
+
+    /// <summary>How far it can reach.</summary>
+    public float BasicRadius { get; private set; }
+
+    /// <summary>Degrees.</summary>
+    public float Angle { get; private set; }
+
+    public int CircleSegments { get; private set; } = 20;
+
+    public void Setup(float currentRadius, float baseRadius, float angle, bool isCone, int circleSegments)
+    {
+        (_radius, BasicRadius, Angle, _isCone, CircleSegments) = (currentRadius, baseRadius, angle, isCone, circleSegments);
+        SetDirty();
+        CalculateShape();
+        Calculate();
+    }
+
+    /// <summary>A full circle meets itself, which is no polygon that could be cut.</summary>
+    protected override ReadOnlySpan<int> GetTriangles(IReadOnlyList<Vector2> points)
+    {
+        if (!_isCone)
+            return base.GetTriangles(points);
+        if (_fan.Length != CircleSegments * 3)
+            _fan = [.. Enumerable.Range(1, CircleSegments).SelectMany(static i => new[] { 0, i, i + 1 })];
+        return _fan;
+    }
+
+    protected override void CalculateShape()
+    {
+        if (Polygon is not { } points)
+            return;
+        points.Clear();
+        if (!_isCone)
+        {
+            points.AddRange([new(_radius, -StripHalf), new(_radius, StripHalf), new(0f, StripHalf), new(0f, -StripHalf)]);
+            return;
+        }
+        points.Add(Vector2.Zero);
+        for (var i = 0; i <= CircleSegments; i++)
+        {
+            var (sin, cos) = MathF.SinCos(float.DegreesToRadians(Angle * ((float)i / CircleSegments - 0.5f)));
+            points.Add(new Vector2(cos, sin) * _radius);
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+
+namespace KrobleView.Utils;
+
+/// <summary>Cuts a polygon into triangles, one corner after the other.</summary>
+public static class Triangulator
+{
+    /// <returns>Three places in the list for each triangle. Of a polygon that crosses itself some may be missing.</returns>
+    public static int[] Triangulate(IReadOnlyList<Vector2> points)
+    {
+        ArgumentNullException.ThrowIfNull(points);
+        if (points.Count < 3)
+            return [];
+        List<int> left = [.. Enumerable.Range(0, points.Count)];
+        if (Area(points) <= 0f)
+            left.Reverse();
+        var indices = new List<int>((points.Count - 2) * 3);
+        var attempts = 2 * left.Count;
+        var corner = left.Count - 1;
+        while (left.Count > 2)
+        {
+            if (attempts-- <= 0)
+                return [.. indices];
+            var before = corner >= left.Count ? 0 : corner;
+            corner = before + 1 >= left.Count ? 0 : before + 1;
+            var after = corner + 1 >= left.Count ? 0 : corner + 1;
+            if (!Snip(points, before, corner, after, left))
+                continue;
+            indices.AddRange([left[before], left[corner], left[after]]);
+            left.RemoveAt(corner);
+            attempts = 2 * left.Count;
+        }
+        indices.Reverse();
+        return [.. indices];
+    }
+
+    /// <summary>Below 0 for one that goes clockwise.</summary>
+    public static float Area(IReadOnlyList<Vector2> points)
+    {
+        ArgumentNullException.ThrowIfNull(points);
+        var area = 0f;
+        for (var (i, before) = (0, points.Count - 1); i < points.Count; before = i++)
+            area += Cross(points[before], points[i]);
+        return area / 2f;
+    }
+
+    /// <summary>Whether a corner can be cut off.</summary>
+    private static bool Snip(IReadOnlyList<Vector2> points, int before, int corner, int after, List<int> left)
+    {
+        var (a, b, c) = (points[left[before]], points[left[corner]], points[left[after]]);
+        if (Cross(b - a, c - a) < float.Epsilon)
+            return false;
+        for (var i = 0; i < left.Count; i++)
+        {
+            if (i != before && i != corner && i != after && InsideTriangle(a, b, c, points[left[i]]))
+                return false;
+        }
+        return true;
+    }
+
+    private static bool InsideTriangle(Vector2 a, Vector2 b, Vector2 c, Vector2 point) =>
+        Cross(c - b, point - b) >= 0f && Cross(a - c, point - c) >= 0f && Cross(b - a, point - a) >= 0f;
+
+    private static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
+}

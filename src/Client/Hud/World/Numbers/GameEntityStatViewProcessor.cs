@@ -1,0 +1,89 @@
+using System.Globalization;
+using Engine;
+using Engine.Graphics;
+using Game.Client.Fight.Actors;
+using Game.Client.Fight.Actors.Enemies;
+using Game.Common.Entities;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.StatsTracker;
+using Vector2 = System.Numerics.Vector2;
+
+namespace KrobleView.StatsTracker;
+
+public interface IGameStateViewProcessorSettings
+{
+    Color PlayerHealthPositive { get; }
+
+    Color PlayerHealthNegative { get; }
+
+    Color EnemyHealthPositive { get; }
+
+    Color EnemyHealthNegative { get; }
+}
+
+/// <summary>Stands in <c>content/views/Informers/Colors.view</c>.</summary>
+public sealed class GameEntityStatViewProcessorDefaultSettings : Component, IGameStateViewProcessorSettings
+{
+    public Color PlayerHealthPositive { get; set; }
+
+    public Color PlayerHealthNegative { get; set; }
+
+    public Color EnemyHealthPositive { get; set; }
+
+    public Color EnemyHealthNegative { get; set; }
+}
+
+/// <summary>What is to be shown of one change.</summary>
+public sealed class GameEntityStatViewData
+{
+    public GameEntityStatType Type { get; set; }
+
+    public string Text { get; set; } = "";
+
+    public Color Color { get; set; }
+
+    public Vector2 Position { get; set; }
+
+    public override string ToString() => $"{Type} {Text} at {Position}";
+}
+
+public interface IGameStateViewProcessor
+{
+    /// <summary>What the own player is to see of these. It is the same object each time: use it before asking for the next.</summary>
+    IEnumerable<GameEntityStatViewData> Process(IReadOnlyList<GameEntityStat> stats);
+}
+
+/// <summary>Shows what happens to the own player, and what he does to toys.</summary>
+public sealed class GameEntityStatViewProcessorDefault(Domain domain, IGameStateViewProcessorSettings settings) : IGameStateViewProcessor
+{
+    private readonly GameEntityStatViewData _shown = new();
+
+    public IEnumerable<GameEntityStatViewData> Process(IReadOnlyList<GameEntityStat> stats)
+    {
+        ArgumentNullException.ThrowIfNull(stats);
+        foreach (var stat in stats)
+        {
+            if (stat.Type != GameEntityStatType.HealthChange || Find(stat.OwnerEntityId) is not { } owner || Find(stat.ReasonEntityId) is not { } reason)
+                continue;
+            var isLoss = stat.Delta < 0;
+            switch (owner)
+            {
+                case Player { Profile.IsCurrent: true, CurrentStateToView: { } state }:
+                    _shown.Color = isLoss ? settings.PlayerHealthNegative : settings.PlayerHealthPositive;
+                    _shown.Position = state.Position.ToVellum();
+                    break;
+                case Enemy enemy when reason is not Player { Profile.IsCurrent: false }:
+                    _shown.Color = isLoss ? settings.EnemyHealthNegative : settings.EnemyHealthPositive;
+                    _shown.Position = enemy.Position.ToVellum();
+                    break;
+                default:
+                    continue;
+            }
+            _shown.Type = stat.Type;
+            _shown.Text = (stat.Delta > 0 ? "+" : "-") + Math.Abs((long)stat.Delta).ToString(CultureInfo.InvariantCulture);
+            yield return _shown;
+        }
+    }
+
+    private IActor? Find(int id) => domain.All<IActor>().Find(actor => actor.Node.Id == id);
+}

@@ -1,0 +1,57 @@
+using Core.Logging;
+using System.Numerics;
+using Client.Hud.World;
+using Engine;
+using Engine.Views;
+using Game.Client.Fight.StatsTracker;
+using Game.Common.Entities;
+using Game.Common.Fight.StatsTracker;
+using Microsoft.Extensions.Logging;
+
+namespace KrobleView.StatsTracker;
+
+/// <summary>Lets numbers rise over those whose health changes.</summary>
+public sealed partial class GameEntityStatsTrackerView : Entity, ISingleton, IListener, IManagedLifetime
+{
+    private const int ReadyViews = 20;
+
+    // Larger than any arena: it is always in the picture.
+    private static readonly Vector2 Everywhere = new(100_000f);
+
+    private SceneObject _holder = null!;
+    private GameEntityStatViewPool _pool = null!;
+
+    public ViewLibrary Views { get; private set; } = null!;
+
+    public IGameStateViewProcessor ViewProcessor { get; private set; } = null!;
+
+    public void OnStart()
+    {
+        _holder = WorldViews.AddCanvas("GameEntityStatsHolder", null, SortingLayer.PvPText, Everywhere);
+        _pool = new GameEntityStatViewPool(Views, _holder.Transform);
+        _pool.Increase(ReadyViews);
+    }
+
+    public void OnFinish()
+    {
+        _pool.Dispose();
+        if (_holder.IsAlive())
+            _holder.Destroy();
+    }
+
+    public void Rules(ListenerContext context)
+    {
+        ArgumentNullException.ThrowIfNull(context);
+        context.For<GameEntityStatsTracker>().On(tracker => tracker.StatsSignal).Called(Handler);
+    }
+
+    private void Handler(List<GameEntityStat> stats)
+    {
+        foreach (var shown in ViewProcessor.Process(stats))
+        {
+            if (Log.IsEnabled(LogLevel.Trace))
+                Log.Trace(shown.ToString());
+            _pool.GetObject()?.Activate(shown.Position, shown.Text, shown.Color);
+        }
+    }
+}

@@ -1,0 +1,193 @@
+using System.Numerics;
+using Core.Client.Vellum;
+using Core.Rx;
+using Core.Rx.IoC;
+using Engine;
+using Engine.Ui;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using KrobleView._Zaridoro.Facade.DI;
+using Screens.Formatting;
+using Screens.Widgets.Tweens;
+
+namespace Client.Hud.World;
+
+/// <summary>How many krobles a player has, and the mark of whoever leads.</summary>
+public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
+{
+    private int _currentKrobleCount;
+    private int _maxKrobleCount;
+    private bool _isCollectorLead;
+    private bool _isBattleForKroble;
+    private RectTransform? _leaderInfoRoot;
+    private RectTransform? _pointsInfoRoot;
+    private ITween? _leaderFadeInTweenAnimation;
+    private ITween? _leaderLoopTweenAnimation;
+    private ITween? _pointsTweenAnimation;
+    private ICompositeDisposable? _compositeDisposable;
+    private byte _netPlayerId = NetPlayerManager.UndefinedNetPlayerId;
+
+    public Label PointsCountText { get; set; } = null!;
+
+    public RectTransform? KrobleIconRoot { get; set; }
+
+    /// <summary>Stands for the krobles where the flag brings them.</summary>
+    public RectTransform? FlagMedalIconRoot { get; set; }
+
+    public RectTransform? CrownRoot { get; set; }
+
+    /// <summary>Whom the llama follows.</summary>
+    public RectTransform? LamaRoot { get; set; }
+
+    /// <summary>Seconds.</summary>
+    public float FadeInDuration { get; set; } = 1.5f;
+
+    /// <summary>Seconds, up and down.</summary>
+    public float LoopDuration { get; set; } = 1.5f;
+
+    /// <summary>How far the icon of a leader goes up.</summary>
+    public float LoopHeight { get; set; } = 12f;
+
+    /// <summary>Seconds.</summary>
+    public float BounceDuration { get; set; } = 1.5f;
+
+    public float BounceScale { get; set; } = 1.5f;
+
+    [Authored(false)]
+    public int CurrentKrobleCount
+    {
+        get => _currentKrobleCount;
+        set
+        {
+            _currentKrobleCount = value;
+            UpdateText();
+        }
+    }
+
+    [Authored(false)]
+    public int MaxKrobleCount
+    {
+        get => _maxKrobleCount;
+        set
+        {
+            _maxKrobleCount = value;
+            UpdateText();
+        }
+    }
+
+    [Authored(false)]
+    public bool IsCollectorLead
+    {
+        get => _isCollectorLead;
+        set
+        {
+            _isCollectorLead = value;
+            UpdateIsLeader(value);
+        }
+    }
+
+    public void Initialize(ITweenManager tweenManager, IRxProfile profile, IRxZaridoroFacade zaridoroFacade, GameModeCode roomIdentityGameMode)
+    {
+        ArgumentNullException.ThrowIfNull(tweenManager);
+        ArgumentNullException.ThrowIfNull(profile);
+        ArgumentNullException.ThrowIfNull(zaridoroFacade);
+        _compositeDisposable = RxExtensions.CreateCompositeDisposable();
+        _netPlayerId = profile.Entity!.NetId;
+        PointsAnimations(tweenManager, roomIdentityGameMode);
+        LeaderAnimations(tweenManager, roomIdentityGameMode);
+        _pointsTweenAnimation = tweenManager.BuildTweenChain()
+            .Float(BounceScale, 1f, BounceDuration, scale => PointsCountText.Transform.LocalScale = new Vector3(scale), Ease.EaseOutBounce)
+            .Float(1f / BounceScale, 1f, BounceDuration, height => SetHeight(KrobleIconRoot, height), Ease.EaseOutBounce)
+            .Parallel();
+        UpdateIsLeader(NetPlayerManager.UndefinedNetPlayerId);
+        if (zaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var battle))
+            _compositeDisposable.Follow(battle, mode => mode.LeaderId, UpdateIsLeader);
+        if (zaridoroFacade.TryGetGameMode<IRxFlagCaptureGameMode>(out var flagCapture))
+            _compositeDisposable.Follow(flagCapture, mode => mode.FlagOwnerId, UpdateIsLeader);
+        if (zaridoroFacade.TryGetGameMode<IRxDevModeGameMode>(out var development))
+            _compositeDisposable.Follow(development, mode => mode.LeaderId, UpdateIsLeader);
+    }
+
+    public void Dispose()
+    {
+        _compositeDisposable?.Dispose();
+        _pointsTweenAnimation?.Dispose();
+        _leaderFadeInTweenAnimation?.Dispose();
+        _leaderLoopTweenAnimation?.Dispose();
+        (_pointsTweenAnimation, _leaderFadeInTweenAnimation, _leaderLoopTweenAnimation) = (null, null, null);
+        (_compositeDisposable, _leaderInfoRoot, _pointsInfoRoot) = (null, null, null);
+    }
+
+    /// <summary>Whoever watches it sees that it has changed.</summary>
+    public void UpdateText()
+    {
+        PointsCountText.Text = _isBattleForKroble
+            ? _currentKrobleCount.ToStringInvariant()
+            : $"{_currentKrobleCount.ToStringInvariant()}/{_maxKrobleCount.ToStringInvariant()}";
+        _pointsTweenAnimation?.Replay();
+    }
+
+    private static void Show(RectTransform? root, bool isShown) => root?.SceneObject.SetActive(isShown);
+
+    private static void SetHeight(RectTransform? root, float height)
+    {
+        if (root is not null)
+            root.Transform.LocalScale = new Vector3(1f, height, 1f);
+    }
+
+    private void PointsAnimations(ITweenManager tweenManager, GameModeCode mode)
+    {
+        if (KrobleIconRoot is null || FlagMedalIconRoot is null)
+            return;
+        Show(KrobleIconRoot, mode != GameModeCode.FlagCapture);
+        Show(FlagMedalIconRoot, mode == GameModeCode.FlagCapture);
+        var root = _pointsInfoRoot = mode == GameModeCode.FlagCapture ? FlagMedalIconRoot : KrobleIconRoot;
+        _leaderLoopTweenAnimation = tweenManager.BuildTween()
+            .Float(0f, LoopHeight, LoopDuration, height => root.Displacement = new Vector2(0f, height), Ease.EaseInOutSine, isPingPong: true);
+    }
+
+    private void LeaderAnimations(ITweenManager tweenManager, GameModeCode mode)
+    {
+        if (CrownRoot is null || LamaRoot is null)
+            return;
+        Show(CrownRoot, false);
+        Show(LamaRoot, false);
+        if (mode == GameModeCode.FlagCapture)
+            return;
+        var root = _leaderInfoRoot = mode == GameModeCode.CoopLama ? LamaRoot : CrownRoot;
+        var group = root.SceneObject.GetOrAddComponent<CanvasGroup>();
+        var appearance = tweenManager.BuildTweenChain()
+            .Float(0f, 1f, FadeInDuration, opacity => group.Opacity = opacity, Ease.EaseInSine)
+            .Float(0f, 1f, FadeInDuration, scale => root.Transform.LocalScale = new Vector3(scale), Ease.EaseInSine)
+            .Parallel();
+        _leaderFadeInTweenAnimation = tweenManager.BuildTweenChain()
+            .Other(appearance)
+            .Float(1f / BounceScale, 1f, BounceDuration, height => SetHeight(root, height), Ease.EaseOutBounce)
+            .Sequence();
+    }
+
+    private void UpdateIsLeader(byte leaderId)
+    {
+        _isBattleForKroble = true;
+        UpdateIsLeader(leaderId == _netPlayerId);
+    }
+
+    private void UpdateIsLeader(bool isLeader)
+    {
+        if (_leaderInfoRoot is not { } root || _leaderFadeInTweenAnimation is not { } fading)
+            return;
+        var wasShown = root.SceneObject.IsActiveSelf;
+        fading.Stop();
+        _leaderLoopTweenAnimation?.Stop();
+        if (isLeader)
+        {
+            Show(root, true);
+            fading.Play(() => _leaderLoopTweenAnimation?.Replay(isLoop: true));
+        }
+        else if (wasShown)
+        {
+            fading.PlayReverse(() => Show(root, false));
+        }
+    }
+}

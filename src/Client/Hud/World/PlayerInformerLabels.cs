@@ -1,0 +1,70 @@
+using Core.Client.Vellum;
+using Engine;
+using Engine.Graphics;
+using Engine.Ui;
+
+namespace Client.Hud.World;
+
+/// <summary>A player's name: one text for the own player, another for everybody else.</summary>
+public sealed class PlayerInformerNameWidget : UITankoBase
+{
+    private bool _isCurrentPlayer;
+    private string _name = "";
+    private Color _color = Color.White;
+
+    public Label CurrentPlayerText { get; set; } = null!;
+
+    public Label EnemyPlayerText { get; set; } = null!;
+
+    [Authored(false)]
+    public bool IsCurrentPlayer
+    {
+        get => _isCurrentPlayer;
+        set => Change(ref _isCurrentPlayer, value);
+    }
+
+    [Authored(false)]
+    public string Name
+    {
+        get => _name;
+        set => Change(ref _name, value);
+    }
+
+    [Authored(false)]
+    public Color Color
+    {
+        get => _color;
+        set => Change(ref _color, value);
+    }
+
+    protected override void OnEnable() => UpdateText();
+
+    private void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        UpdateText();
+    }
+
+    private void UpdateText()
+    {
+        CurrentPlayerText.SceneObject.SetActive(_isCurrentPlayer);
+        EnemyPlayerText.SceneObject.SetActive(!_isCurrentPlayer);
+        (CurrentPlayerText.Text, CurrentPlayerText.Color) = (_name, _color);
+        (EnemyPlayerText.Text, EnemyPlayerText.Color) = (_name, _color);
+    }
+}
+
+/// <summary>The perk that a player is aiming.</summary>
+public sealed class PlayerInformerPerkIconWidget : UITankoBase
+{
+    public Image Picture { get; set; } = null!;
+
+    [Authored(false)]
+    public Sprite? Icon
+    {
+        get => Picture.Sprite;
+        set => Picture.Sprite = value;
+    }
+}

@@ -1,0 +1,178 @@
+using Core.Logging;
+using System.Numerics;
+using Client.App;
+using Client.Hud;
+using Client.Hud.World;
+using Core.Rx;
+using Core.Rx.IoC;
+using Engine;
+using Engine.Graphics;
+using Engine.Views;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Entities;
+using Game.Common.Fight.Input;
+using Game.Common.Fight.PerkSystem;
+using Game.Common.Fight.WeaponSystem;
+using KrobleView._Zaridoro.Facade.DI;
+using KrobleView.Services;
+using Screens.Resources;
+using Screens.Widgets.Tweens;
+
+namespace KrobleView.MatchView;
+
+/// <summary>Fills what floats over a player: name, health, krobles, shots, the perk that he is aiming.</summary>
+public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLifetime
+{
+    private const string UnknownName = "NOOB";
+
+    // Of the size in the view; the own ones are larger.
+    private static readonly Vector2 OthersHealthScale = new(1f, 0.8f);
+    private static readonly Vector2 OthersNameScale = new(0.77f);
+
+    private PlayerInformerWidget? _playerInformerWidget;
+    private ICompositeDisposable? _compositeDisposable;
+    private bool _isFlagMode;
+
+    public IAtlasProvider AtlasProvider { get; private set; } = null!;
+
+    public IResourcesLocator Resources { get; private set; } = null!;
+
+    public ViewLibrary Views { get; private set; } = null!;
+
+    public IRxZaridoroFacade RxZaridoroFacade { get; private set; } = null!;
+
+    public ITweenManager TweenManager { get; private set; } = null!;
+
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
+
+    public IRoomIdentity RoomIdentity { get; private set; } = null!;
+
+    public Domain Domain { get; private set; } = null!;
+
+    [Tracked] public partial PlayerView? PlayerView { get; set; }
+
+    public bool IsCurrentPlayer => PlayerView?.Model?.Profile is { IsCurrent: true };
+
+    public bool IsVisible
+    {
+        get => _playerInformerWidget?.SceneObject.IsActiveSelf is true;
+        set => _playerInformerWidget?.SceneObject.SetActive(value);
+    }
+
+    /// <summary>For matches that don't count them.</summary>
+    public bool HidePlayerKroblesCount
+    {
+        get => _playerInformerWidget?.HideKroblesWidget is true;
+        set => _playerInformerWidget?.HideKroblesWidget = value;
+    }
+
+    public void OnStart()
+    {
+        var player = PlayerView!.Model!;
+        _isFlagMode = RxZaridoroFacade.TryGetGameMode<IRxFlagCaptureGameMode>(out _);
+        var widget = _playerInformerWidget = PlayerInformerWidget.Create(Views);
+        widget.Color = PlayerTeamInfoService.GetTeamColorByPlayerNetId(player.PlayerNetId);
+        widget.AttachToPlayerTransform(PlayerView.Transform);
+        widget.Initialize(RxZaridoroFacade, RoomIdentity.GameMode, TweenManager, player.PlayerNetId);
+        widget.IsCurrentPlayer = IsCurrentPlayer;
+        if (!IsCurrentPlayer)
+            (widget.HealthScale, widget.PlayerNameScale) = (OthersHealthScale, OthersNameScale);
+    }
+
+    public void Rules(ListenerContext context)
+    {
+        ArgumentNullException.ThrowIfNull(context);
+        var widget = _playerInformerWidget!;
+        if (IsCurrentPlayer)
+            context.For(this).On(informer => informer.PlayerView!.Model!.CurrentClientWeaponsAdapter!.WeaponClipController).BindToValue(UpdateClips);
+        else
+            context.For(this).On(informer => informer.PlayerView!.Model!.Profile!.Input!.PerkAxisState).BindToValue(UpdateActivePerkChangedHandler);
+        context.For(this).On(informer => informer.PlayerView!.Model!.Profile!.Info!.Name).BindToValue(
+            name => widget.PlayerName = string.IsNullOrEmpty(name) ? UnknownName : name);
+        context.For(this).On(informer => informer.PlayerView!.Model!.Profile!.Results!.TransferredKrobles).BindToValue(
+            count => UpdateKrobleView(count, isForFlagMode: true));
+        context.For(this).On(informer => informer.PlayerView!.Model!.Krobles).BindToValue(count => UpdateKrobleView(count, isForFlagMode: false));
+        context.For(this).On(informer => informer.PlayerView!.Model!.Profile!.KrobleCapacity).BindToValue(
+            capacity => widget.MaxKroblesCount = capacity);
+        context.For(this).On(informer => informer.PlayerView!.Model == null ? 0f : GetHealth(informer.PlayerView.Model.Health, informer.PlayerView.Model.MaxHealth))
+            .BindToValue(health => widget.HealthFillAmount = health);
+        context.For(this).On(informer => informer.PlayerView!.IsEnabled && informer.PlayerView.Model != null && !informer.PlayerView.Model.IsDead)
+            .BindToValue(isShown => IsVisible = isShown);
+        context.For(this).On(informer => informer.PlayerView!.Model!.IsCollectorLead).BindToValue(isLead => widget.IsCollectorLead = isLead);
+    }
+
+    public void OnFinish()
+    {
+        _playerInformerWidget?.Dispose();
+        _playerInformerWidget = null;
+        _compositeDisposable?.Dispose();
+    }
+
+    /// <summary>Once per drawn frame.</summary>
+    public void FrameUpdate()
+    {
+        if (!IsCurrentPlayer || _playerInformerWidget is null)
+            return;
+        if (_compositeDisposable is null)
+            ConnectSticks();
+        UpdateClips(PlayerView!.Model!.CurrentClientWeaponsAdapter?.WeaponClipController);
+    }
+
+    private static float GetHealth(int health, int maxHealth) => maxHealth > 0 ? (float)health / maxHealth : 0f;
+
+    /// <summary>They come a little after the player.</summary>
+    private void ConnectSticks()
+    {
+        if (Domain.All<InputManagerEntity>() is not [{ Player: not null }, ..])
+            return;
+        _compositeDisposable = RxExtensions.CreateCompositeDisposable();
+        _playerInformerWidget!.ConnectSticks();
+        _compositeDisposable.Follow(RxZaridoroFacade.GetCurrentInput(), input => input.PerkAxisState, UpdateActivePerkChangedHandler);
+    }
+
+    private void UpdateClips(WeaponClipController? clipController)
+    {
+        if (_playerInformerWidget is not { } widget)
+            return;
+        widget.HasClips = clipController is not null;
+        if (clipController is null)
+            return;
+        widget.ClipsCount = clipController.CellCount;
+        widget.FilledClipsCount = clipController.FilledCellsCount;
+        widget.IsStandardWeapon = true;
+        if (PlayerView?.Model?.Profile?.Input is not { } input || !input.AttackAxisState.IsAttack())
+            return;
+        if (clipController.FilledCellsCount >= 1f)
+            widget.StopShakingClips();
+        else
+            widget.ShakeClips();
+    }
+
+    private void UpdateActivePerkChangedHandler(InputAxisState perkAxisState)
+    {
+        if (PlayerView?.Model is not { IsAnyPerk: true } player)
+            return;
+        if (perkAxisState == InputAxisState.None)
+            _playerInformerWidget?.HidePerkIcon();
+        else if (player[0] is { } perk)
+            ShowPerkIcon(perk);
+    }
+
+    private void ShowPerkIcon(IPlayerPerkEntity perk)
+    {
+        if (_playerInformerWidget is not { IsPerkIconVisible: false } widget)
+            return;
+        var name = perk.IconName.Replace('/', '-') + "_assist";
+        if (Resources.Get<SpriteAtlas>(AtlasProvider.CommonPvPAtlas).TryGet(name, out var icon))
+            widget.ShowPerkIcon(icon);
+        else
+            Log.Warn($"There is no picture {name}");
+    }
+
+    /// <summary>Where the flag brings krobles, what a player has brought counts; elsewhere what he carries.</summary>
+    private void UpdateKrobleView(int kroblesCount, bool isForFlagMode)
+    {
+        if (_playerInformerWidget is { } widget && _isFlagMode == isForFlagMode)
+            widget.CurrentKroblesCount = kroblesCount;
+    }
+}
