@@ -51,7 +51,7 @@ internal sealed class TestGame : IDisposable
     }
 
     /// <summary>Screens open below the loading screen, where no click reaches them yet.</summary>
-    public void WaitForLobby() => WaitFor(() => IsShown("PLAY") && !IsShown("Kroble Arena"), "The lobby");
+    public void WaitForLobby() => WaitFor(() => IsShown("PLAY") && !Client.Get<IGamePreloader>().IsVisible, "The lobby");
 
     public void StartServer() =>
         Server = ServerProcess.StartAsync(Path.Combine(_folder, "server"), _serverOptions).WaitAsync(Patience).GetAwaiter().GetResult();

@@ -31,6 +31,7 @@ public sealed class AppController(
     IPingHandler pingHandler,
     INativeButtonsHandler nativeButtons,
     IAdvertisingManager advertisingManager,
+    IGameNotificationManager notifications,
     IEnumerable<IAppService> services,
     ILogger log,
     ISoundManager? soundManager = null)
@@ -56,12 +57,14 @@ public sealed class AppController(
         soundManager?.Mapper.PauseAllSounds(isPaused || advertisingManager.IsAdvertisingPlaying);
         if (isPaused)
         {
+            notifications.ScheduleNotifications();
             _wasPinging = pingHandler.IsInitialized;
             pingHandler.Dispose();
             nativeButtons.EnqueueDisable();
         }
         else
         {
+            notifications.CancelAllNotification();
             // The connection may have ended meanwhile, or not have begun.
             if (_wasPinging && gameController.ConnectionAdapter.IsConnected)
                 pingHandler.Initialize();
@@ -79,6 +82,7 @@ public sealed class AppController(
         stateMachine.OnStateChanged -= HandleState;
         stateMachine.FatalConnectionError -= HandleFatalConnectionError;
         advertisingManager.AdvertisingPlaying -= HandleAdvertisingPlaying;
+        notifications.ScheduleNotifications();
         IDisposable[] ending = [globalMessages, gameViewController, gameController, appInit, nativeButtons, .. _services, advertisingManager];
         foreach (var part in ending)
         {

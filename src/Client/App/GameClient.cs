@@ -103,7 +103,9 @@ public sealed class GameClient : IDisposable
         // A start without texts ends with an error of its own.
         if (File.Exists(_staticLocale))
             _container.Resolve<ILocaleTables>().LoadStaticLocale();
-        _container.Resolve<IGamePreloader>().Enable();
+        var preloader = _container.Resolve<IGamePreloader>();
+        preloader.Enable();
+        preloader.SetProgressView(true, "LOADING_MESSAGE");
     }
 
     public void Launch(GameConfig config)

@@ -6,15 +6,17 @@ using Game.Common.Definitions.Enums;
 namespace Client.Features;
 
 /// <summary>Whether the player has a VIP pass, or wants one.</summary>
-public interface IVipPassInfo : IReactiveObject<IVipPassInfo>
+public interface IVipPassInfo : IReactiveObject<IVipPassInfo>, IDisposable
 {
     bool IsVipPassActive { get; }
 
     /// <summary>Asks the lobby to offer it.</summary>
     bool IsUserWantVipPass { get; set; }
+
+    void Initialize(IUserProfileController userProfile);
 }
 
-public sealed partial class VipPassInfo : ReactiveObject<IVipPassInfo>, IVipPassInfo, IProfileFeature
+public sealed partial class VipPassInfo : ReactiveObject<IVipPassInfo>, IVipPassInfo
 {
     private IDisposable? _licences;
 

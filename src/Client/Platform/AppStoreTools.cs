@@ -1,5 +1,3 @@
-using System.ComponentModel;
-using System.Diagnostics;
 using Core.Logging;
 using Microsoft.Extensions.Logging;
 
@@ -18,19 +16,7 @@ public sealed class AppStoreTools(StoreConfig settings, ILogger log) : IAppStore
 {
     public void GoToStore()
     {
-        // Only an address of the web: the system would run anything else.
-        if (!Uri.TryCreate(settings.StoreUrl, UriKind.Absolute, out var address) || address.Scheme != Uri.UriSchemeHttps)
-        {
+        if (!Addresses.TryOpen(settings.StoreUrl, log))
             log.Warn("There is no page of the store to open");
-            return;
-        }
-        try
-        {
-            Process.Start(new ProcessStartInfo(address.AbsoluteUri) { UseShellExecute = true })?.Dispose();
-        }
-        catch (Win32Exception exception)
-        {
-            log.Error("The page of the store can't be opened", exception);
-        }
     }
 }

@@ -1,3 +1,4 @@
+using Client.Features;
 using Core.Reactive;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
@@ -12,7 +13,6 @@ using Game.Common.Entities.Inventory;
 using Game.Common.Entities.LoginReward;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.ReferralBonuses;
-using Game.Common.Entities.SpecialOffer;
 using Game.Common.Entities.Treasury;
 
 namespace Client.Profile;
@@ -44,7 +44,8 @@ public interface IUserProfileController : IReactiveObject<IUserProfileController
     /// <summary>True once the reward is claimed.</summary>
     IReadOnlyDictionary<int, bool> TrophyRoadReachedGoals { get; }
 
-    UserSpecialOfferEntry? SpecialOffer { get; }
+    /// <summary>One for each place, anew with each change of the profile.</summary>
+    IReadOnlyCollection<SpecialOffer> SpecialOffers { get; }
 
     IReadOnlyCollection<int> SavedMetaTutorialScenarios { get; }
 
@@ -100,6 +101,12 @@ public interface IUserProfileController : IReactiveObject<IUserProfileController
     IReadOnlyList<FeatureCode> AvailableFeatures { get; }
 
     IReadOnlyList<BattleBoosterType> ActiveBattleBoosters { get; }
+
+    /// <summary>Knows where something new waits for the player.</summary>
+    AttentionMarkerTypeCalculator AttentionMarkersCalculator { get; }
+
+    /// <summary>Gives the calculator whenever its answers may have changed.</summary>
+    IObservable<AttentionMarkerTypeCalculator> OnAttentionMarkersUpdate { get; }
 
     /// <summary>The player's totals.</summary>
     IReadOnlyDictionary<ResourceType, int> Resources { get; }

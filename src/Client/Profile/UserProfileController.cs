@@ -1,3 +1,4 @@
+using Client.Features;
 using Client.Platform;
 using Client.Server;
 using Core.Logging;
@@ -27,10 +28,12 @@ using Game.Common.Helpers;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
+using Screens.Storage;
 
 namespace Client.Profile;
 
-public sealed partial class UserProfileController(IGameServerApi gameServerApi, IAnalyticSystem analyticSystem, ILogger log)
+public sealed partial class UserProfileController(
+    IGameServerApi gameServerApi, IAnalyticSystem analyticSystem, ISeenEntitiesManager seenEntities, ILocalPlayerPrefs preferences, ILogger log)
     : ReactiveObject<IUserProfileController>, IUserProfileController
 {
     private const string DefaultTestGroup = "a";
@@ -58,7 +61,7 @@ public sealed partial class UserProfileController(IGameServerApi gameServerApi, 
 
     [Observable] public partial IReadOnlyDictionary<int, bool> TrophyRoadReachedGoals { get; private set; } = new Dictionary<int, bool>();
 
-    [Observable] public partial UserSpecialOfferEntry? SpecialOffer { get; private set; }
+    [Observable] public partial IReadOnlyCollection<SpecialOffer> SpecialOffers { get; private set; } = [];
 
     [Observable] public partial IReadOnlyCollection<int> SavedMetaTutorialScenarios { get; private set; } = [];
 
@@ -115,6 +118,10 @@ public sealed partial class UserProfileController(IGameServerApi gameServerApi, 
 
     [Observable] public partial IReadOnlyList<BattleBoosterType> ActiveBattleBoosters { get; private set; } = [];
 
+    public AttentionMarkerTypeCalculator AttentionMarkersCalculator { get; } = new(seenEntities, preferences);
+
+    public IObservable<AttentionMarkerTypeCalculator> OnAttentionMarkersUpdate => AttentionMarkersCalculator.OnUpdated;
+
     public IReadOnlyDictionary<ResourceType, int> Resources => _resources.Totals;
 
     public IObservable<ResourceChangeData> ResourceChange => _resourceChange;
@@ -128,6 +135,13 @@ public sealed partial class UserProfileController(IGameServerApi gameServerApi, 
         _resourceChange = RxExtensions.CreateSubject<ResourceChangeData>();
         _dataUpdated = RxExtensions.CreateSubject<bool>();
         _resources.Replace(profile);
+        seenEntities.Initialize();
+        AttentionMarkersCalculator.ValidateNewAttentionMarkersForProfileData(
+            profile.Id, profile.InventorySlot, profile.Characters, profile.CustomizationItems);
+        seenEntities.OnSeenInfoChanged
+            .Where(static category => category is Category.All or Category.CustomizationItem or Category.Character)
+            .Subscribe(_ => AttentionMarkersCalculator.Update(this))
+            .AddTo(_compositeDisposable);
         UpdateProfile(profile);
         gameServerApi.Subscribe<PlayerMessage.ChangeProfileS2C>(HandleChange).AddTo(_compositeDisposable);
         // The road shows from the start where the player stands.
@@ -191,7 +205,7 @@ public sealed partial class UserProfileController(IGameServerApi gameServerApi, 
         if (SelectedItems is not { } selected || !selected.IsEqual(profile.InventorySlot))
             SelectedItems = profile.InventorySlot;
         TrophyRoadReachedGoals = profile.ReachedTrGoals;
-        SpecialOffer = profile.SpecialOffer;
+        SpecialOffers = CreateOffers(profile.SpecialOffer);
         SavedMetaTutorialScenarios = [.. profile.CompletedScenarios.Select(static id => (int)id)];
         IsMetaTutorialSkipped = profile.IsMetaTutorialSkipped;
         BattlePassBoughtSeasonsIds = profile.BpPremiums;
@@ -207,6 +221,7 @@ public sealed partial class UserProfileController(IGameServerApi gameServerApi, 
         (ProfileChamp, DynamicShop, ComebackReward) = (profile.Champ, profile.DynamicShop, profile.ComebackReward);
         (ReferralBonus, UserBadges, DailyLoginReward) = (profile.ReferralBonus, profile.Badges, profile.DailyLoginReward);
         (AvailableFeatures, ActiveBattleBoosters) = (profile.AvailableFeatures, profile.ActiveBattleBoosters);
+        AttentionMarkersCalculator.Update(this);
         IsTeamMember = profile.IsTeamMember;
         PrivacyPolicyVersion = profile.PrivacyPolicyVersion;
         IsTutorialShown = profile.IsMetaRoomAllowed;
@@ -235,9 +250,32 @@ public sealed partial class UserProfileController(IGameServerApi gameServerApi, 
             analyticSystem.Properties.Set(property, _resources[resource]);
     }
 
+    private SpecialOffer[] CreateOffers(UserSpecialOfferEntry? entry)
+    {
+        var offers = new List<SpecialOffer>();
+        foreach (var slot in entry?.Slots ?? [])
+        {
+            try
+            {
+                var offer = new SpecialOffer();
+                offer.Update(slot, entry!);
+                offers.Add(offer);
+            }
+            catch (KeyNotFoundException exception)
+            {
+                // The rest of the profile is worth having without it.
+                log.Warn("An offer is unknown here", exception);
+            }
+        }
+        return [.. offers];
+    }
+
     private void ReportProfile(UserProfileEntry profile)
     {
         var properties = analyticSystem.Properties;
+        properties.Set(
+            SharedProperty.OfferIds,
+            SpecialOffers.Where(static offer => offer.State == SpecialOfferState.Active).Select(static offer => offer.AssociatedGoodId).ToArray());
         properties.Set(SharedProperty.CurrentGameMode, (int)profile.CurrentGameMode);
         properties.Set(SharedProperty.IsMetaTutorialSkipped, profile.IsMetaTutorialSkipped);
         if (profile.Treasury is not { } treasury || BaseDataFacade.Instance.TreasuryDef?.Levels.ElementAtOrDefault(treasury.Level) is not { } level)

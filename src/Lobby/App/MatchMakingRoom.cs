@@ -26,6 +26,9 @@ public sealed class MatchMakingRoom(RoomExtendDescriptor descriptor, IGameServer
 public sealed class MatchMakingRoomView(MatchMakingRoom room, RoomViewServices services, IUIManager uiManager, ILogger log)
     : RoomView<MatchMakingRoom>(room, services, log)
 {
+    protected override IEnumerable<string> GetResources(ResourcesType type) =>
+        type == ResourcesType.Sound ? ["sounds_meta_matchmaking", "sounds_music_matchmaking", "sounds_stickers"] : [];
+
     protected override IEnumerator<YieldData> Launch()
     {
         yield return 0f;

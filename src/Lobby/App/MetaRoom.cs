@@ -30,17 +30,31 @@ public sealed class MetaRoomView(
     MetaRoom room,
     RoomViewServices services,
     IUIManager uiManager,
+    IPrivacyPolicyApplier privacyPolicy,
     IDevicePermissionsManager permissions,
     IGameModeController gameModes,
     ILogger log) : RoomView<MetaRoom>(room, services, log)
 {
     protected override void OnInitialize() => new GameViewEventMusicInMeta().Publish();
 
-    protected override void OnDispose() => gameModes.Dispose();
+    protected override void OnDispose()
+    {
+        privacyPolicy.CancelVerification();
+        gameModes.Dispose();
+    }
+
+    protected override IEnumerable<string> GetResources(ResourcesType type) =>
+        type == ResourcesType.Sound ? ["sounds_meta_chests", "sounds_titlescreen", "sounds_stickers"] : [];
 
     protected override IEnumerator<YieldData> Launch()
     {
         yield return 0f;
+        yield return YieldData.Join(privacyPolicy.Verify());
+        if (!privacyPolicy.IsAccepted)
+        {
+            Services.ErrorHandler.Handle(new AppException(AppExceptionCode.Auth_PrivacyPolicyRejected));
+            yield break;
+        }
         yield return YieldData.Join(permissions.Validate(DevicePermissionType.Notifications));
         gameModes.Initialize();
         uiManager.ShowView<TitleScreenViewModel>();

@@ -1,7 +1,7 @@
 using Client.Platform;
 using Client.Profile;
 using Client.Server;
-using Client.Tests.Server;
+using Client.Tests.Profile;
 using Core.Coroutines;
 using Core.Rx;
 using Core.Rx.IoC;
@@ -15,7 +15,7 @@ public sealed class AdvertisingTests : IAdvertisingProvider
 {
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
     private readonly AsyncOperationBlocker _blocker;
-    private readonly UserProfileController _profile = new(new FakeServer(), new AnalyticSystem(), NullLogger.Instance);
+    private readonly UserProfileController _profile = TestProfile.Create();
     private readonly AdvertisingManager _manager;
     private readonly ISubject<AdsWatchResult> _watched = RxExtensions.CreateSubject<AdsWatchResult>();
     private readonly List<string> _heard = [];

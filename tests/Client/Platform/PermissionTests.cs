@@ -1,9 +1,7 @@
 using Client.Platform;
-using Client.Profile;
-using Client.Tests.Server;
+using Client.Tests.Profile;
 using Core.Coroutines;
 using Game.Common.Definitions.Enums;
-using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
 
 namespace Client.Tests.Platform;
@@ -15,7 +13,7 @@ public sealed class PermissionTests
     {
         GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
         var preferences = new FakePreferences();
-        var profile = new UserProfileController(new FakeServer(), new AnalyticSystem(), NullLogger.Instance);
+        var profile = TestProfile.Create(preferences: preferences);
         var trigger = new DevicePermissionTriggerNotifications(profile, preferences);
         Assert.False(IsAsked(null));
         Assert.Equal([119, 120, 269, 270], new[] { 119, 120, 269, 270 }.Where(reputation => IsAsked(reputation) == reputation is 120 or 270));

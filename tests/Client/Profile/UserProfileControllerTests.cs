@@ -1,4 +1,3 @@
-using Client.Platform;
 using Client.Profile;
 using Client.Tests.Server;
 using Core.Coroutines;
@@ -7,7 +6,6 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
-using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
 
 namespace Client.Tests.Profile;
@@ -21,7 +19,7 @@ public sealed class UserProfileControllerTests
     public UserProfileControllerTests()
     {
         GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
-        _profile = new UserProfileController(_server, new AnalyticSystem(), NullLogger.Instance);
+        _profile = TestProfile.Create(_server);
         _profile.Initialize(new() { Name = "Zoe", Resources = new() { [ResourceType.Krobles] = 100 } });
         _profile.GetResourceValueStream(ResourceType.Krobles).Subscribe(value => _heard.Add($"{value}"));
         _profile.When(profile => profile.Name).Subscribe(name => _heard.Add(name!));

@@ -1,12 +1,18 @@
 using Client.App;
+using Game.Common.Definitions.Models.GameModes;
 
 namespace Visual.Loading;
 
+/// <summary>With the detail "newcomers" as those see it who wait for their first match.</summary>
 public sealed class LoadingScene : VisualScene
 {
     public override void Open(VisualStage stage)
     {
+        using IPreloaderController look = Detail == "newcomers"
+            ? new PreloaderBattleNewbieController(GameModeCode.BattleNewbieLocation0)
+            : new PreloaderDefaultController();
         var screen = stage.Manager.ShowView<LoadingViewModel, LoadingModel>()!;
-        (screen.IsProgressShown, screen.Text, screen.Progress) = (true, "Sweeping up the playground...", 0.6f);
+        (screen.Look, screen.ElementVisible) = (look.Look, look.ElementVisible);
+        (screen.IsProgressShown, screen.Text, screen.Progress) = (true, "Sweeping up the playground...", 0.45f);
     }
 }

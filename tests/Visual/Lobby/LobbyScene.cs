@@ -53,7 +53,9 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
         var api = new MatchServerApi(this);
-        var profile = new UserProfileController(api, new AnalyticSystem(), NullLogger.Instance);
+        var preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
+        var profile = new UserProfileController(
+            api, new AnalyticSystem(), new SeenEntitiesManager(preferences, NullLogger.Instance), preferences, NullLogger.Instance);
         profile.Initialize(CreateProfile());
         var server = new GameServerState();
         server.Init(DateTime.UtcNow, DateTime.MaxValue, 1, [.. GameData.Load().Host.Modes.GroupBy(static mode => mode.Mode).Select(static mode =>
@@ -71,7 +73,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<INativeButtonsHandler>(buttons);
         builder.RegisterInstance<IRoomController>(this).ExternallyOwned();
         builder.RegisterInstance<IGamePreloader>(this).ExternallyOwned();
-        builder.RegisterInstance<ILocalPlayerPrefs>(new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()))));
+        builder.RegisterInstance<ILocalPlayerPrefs>(preferences);
         builder.RegisterInstance<ILocalizer>(new WrittenTexts());
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
         builder.RegisterType<TimerManager>().As<ITimerManager>().SingleInstance();
@@ -97,6 +99,10 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
     }
 
     void IGamePreloader.Disable()
+    {
+    }
+
+    void IGamePreloader.PushPreloader(IPreloaderController preloader, Action onReady, bool updateViewOnError)
     {
     }
 

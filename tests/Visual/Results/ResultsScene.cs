@@ -12,6 +12,7 @@ using ContentBuilder;
 using Core.Client.UI;
 using Core.Coroutines;
 using Engine.Coroutines;
+using Engine.Storage;
 using Game.Client;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
@@ -27,6 +28,7 @@ using Game.Server.Definitions;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
 using Screens.Skeletons;
+using Screens.Storage;
 using Screens.Widgets.Tweens;
 using Visual.Lobby;
 
@@ -57,7 +59,9 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
         var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
         var api = new MatchServerApi(this);
-        var profile = new UserProfileController(api, new AnalyticSystem(), NullLogger.Instance);
+        var preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
+        var profile = new UserProfileController(
+            api, new AnalyticSystem(), new SeenEntitiesManager(preferences, NullLogger.Instance), preferences, NullLogger.Instance);
         profile.Initialize(new UserProfileEntry { Id = 1, Name = "Sleepyhead", Resources = new() { [ResourceType.KrobleMultipliers] = 38 } });
         var adRewards = new AdRewardsInfo();
         adRewards.Initialize(profile);

@@ -20,7 +20,6 @@ public sealed class AppModule(params Assembly[] assemblies) : Module
         builder.RegisterType<ErrorHandler>().As<IErrorHandler>().SingleInstance();
         builder.RegisterType<GameReset>().As<IGameReset>().SingleInstance();
         builder.RegisterType<GamePreloader>().As<IGamePreloader>().SingleInstance();
-        builder.RegisterType<FirstServer>().As<IServerSelector>().SingleInstance();
         builder.RegisterAssemblyTypes(assemblies).AssignableTo<InitStepBase>().As<InitStepBase>().SingleInstance();
 
         builder.RegisterType<GameController>().SingleInstance();

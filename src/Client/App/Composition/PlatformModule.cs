@@ -12,6 +12,14 @@ public sealed class PlatformModule : Module
         builder.RegisterType<ClientIdentity>().As<IClientIdentity>().SingleInstance();
         builder.RegisterType<AnalyticSystem>().As<IAnalyticSystem>().SingleInstance();
         builder.RegisterType<AppStoreTools>().As<IAppStoreTools>().SingleInstance();
+        builder.RegisterInstance(new FeedbackConfig());
+        builder.RegisterType<ShareFeedbackManager>().As<IShareFeedbackManager>().SingleInstance();
+        builder.RegisterType<VellumAppAdapter>().As<IVellumAppAdapter>().SingleInstance();
+        builder.RegisterType<VellumGamingService>().As<IVellumGamingServiceFacade>().SingleInstance();
+        builder.RegisterType<NoGameNotifications>().As<IGameNotificationManager>().SingleInstance();
+        // What a typeface lacks comes from those of the system.
+        builder.RegisterInstance(new LocaleConfig([]));
+        builder.RegisterType<LocaleModifier>().As<ILocaleModifier>().SingleInstance();
         builder.RegisterType<NativeButtonsHandler>().As<INativeButtonsHandler>().SingleInstance().AsResettable();
         builder.RegisterType<MultiInputProvider>().As<IMultiInputProvider>().SingleInstance().AsResettable();
 

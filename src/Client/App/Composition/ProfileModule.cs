@@ -13,6 +13,12 @@ public sealed class ProfileModule : Module
         builder.RegisterType<UserProfileController>().As<IUserProfileController>().SingleInstance();
         builder.RegisterType<UserRuntimeProfileController>().As<IUserRuntimeProfile>().SingleInstance();
         builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance().AsResettable();
-        builder.RegisterType<VipPassInfo>().As<IVipPassInfo>().As<IProfileFeature>().SingleInstance();
+        builder.RegisterType<VipPassInfo>().As<IVipPassInfo>().SingleInstance();
+        builder.RegisterType<SeenEntitiesManager>().As<ISeenEntitiesManager>().SingleInstance();
+        builder.RegisterType<MetaTutorialManagerConfig>().As<IMetaTutorialManagerConfig>().SingleInstance();
+        builder.RegisterType<MetaTutorialStateModel>().As<IMetaTutorialStateModel>().SingleInstance();
+        builder.RegisterType<BattlePassSeasonModel>().As<IBattlePassSeasonModel>().SingleInstance();
+        builder.RegisterType<ReferralBonusStateModel>().As<IReferralBonusStateModel>().SingleInstance();
+        builder.RegisterType<PrivacyPolicyApplier>().As<IPrivacyPolicyApplier>().SingleInstance();
     }
 }

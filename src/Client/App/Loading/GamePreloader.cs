@@ -1,36 +1,84 @@
 using Core.Client.UI;
+using Core.Coroutines;
 using Core.Rx;
 using Core.Rx.IoC;
+using Core.Time;
 
 namespace Client.App;
 
-public sealed class GamePreloader(Lazy<IUIManager> uiManager) : IGamePreloader
+/// <inheritdoc cref="IGamePreloader"/>
+public sealed class GamePreloader : IGamePreloader
 {
+    private static readonly TimeSpan MinTime = TimeSpan.FromSeconds(1);
+
+    private readonly Lazy<IUIManager> _uiManager;
+    private readonly ICoroutineManager _coroutineManager;
+    private readonly ulong _coroutineTag;
     private readonly ISubject<bool> _states = RxExtensions.CreateSubject<bool>();
+    private readonly Stack<IPreloaderController> _preloaders = [];
     private LoadingModel? _screen;
     private float _progress;
-    private (bool IsShown, string TextKey) _bar = (true, "LOADING_MESSAGE");
+    private (bool IsShown, string TextKey) _bar = (false, "");
+    private DateTime _enableTime;
 
-    public bool IsVisible => _screen is { IsInitialized: true };
+    public GamePreloader(Lazy<IUIManager> uiManager, ICoroutineManager coroutineManager)
+    {
+        (_uiManager, _coroutineManager, _coroutineTag) = (uiManager, coroutineManager, coroutineManager.NewCoroutineTag());
+        PushPreloader(new PreloaderDefaultController(), static () => { }, updateViewOnError: false);
+        PushPreloader(new PreloaderStaticController(), static () => { }, updateViewOnError: false);
+    }
+
+    public bool IsVisible { get; private set; }
 
     public IObservable<bool> PreloaderState => _states;
 
     public void Enable()
     {
+        _coroutineManager.KillCoroutines(_coroutineTag);
+        // It closes with the other screens of a room, and comes back as it was.
         if (_screen is not { IsInitialized: true })
+            _screen = _uiManager.Value.ShowView<LoadingViewModel, LoadingModel>();
+        if (IsVisible)
         {
-            _screen = uiManager.Value.ShowView<LoadingViewModel, LoadingModel>();
-            _states.OnNext(true);
+            Show();
+            return;
         }
-        Show();
+        (IsVisible, _enableTime) = (true, PreciseDateTime.Now);
+        UpdateLook();
+        SetProgressView(false, "LOADING_GENERAL_TXT");
+        _states.OnNext(true);
     }
 
     public void Disable()
     {
-        if (_screen is { IsInitialized: true })
-            _screen.Dispose();
-        _screen = null;
-        _states.OnNext(false);
+        if (_preloaders.Peek().IgnoreDisable)
+            return;
+        _coroutineManager.KillCoroutines(_coroutineTag);
+        var rest = _enableTime + MinTime - PreciseDateTime.Now;
+        if (IsVisible && rest > TimeSpan.Zero)
+            _coroutineManager.ExecuteWithDelay(Hide, (float)rest.TotalSeconds, _coroutineTag);
+        else
+            Hide();
+    }
+
+    public void PushPreloader(IPreloaderController preloader, Action onReady, bool updateViewOnError)
+    {
+        ArgumentNullException.ThrowIfNull(preloader);
+        ArgumentNullException.ThrowIfNull(onReady);
+        preloader.LoadAsync(
+            () =>
+            {
+                _preloaders.Push(preloader);
+                UpdateLook();
+                onReady();
+            },
+            () =>
+            {
+                preloader.Dispose();
+                if (updateViewOnError)
+                    UpdateLook();
+                onReady();
+            });
     }
 
     public void SetProgressView(bool isShown, string textKey)
@@ -48,12 +96,38 @@ public sealed class GamePreloader(Lazy<IUIManager> uiManager) : IGamePreloader
         Show();
     }
 
-    /// <summary>It covers the start that follows.</summary>
-    public void Dispose() => _progress = 0f;
+    /// <summary>It covers the start that follows, in its usual look.</summary>
+    public void Dispose()
+    {
+        while (_preloaders.Count > 1)
+            _preloaders.Pop().Dispose();
+        _progress = 0f;
+        UpdateLook();
+    }
+
+    private void Hide()
+    {
+        IsVisible = false;
+        if (_screen is { IsInitialized: true })
+            _screen.Dispose();
+        _screen = null;
+        _states.OnNext(false);
+    }
+
+    private void UpdateLook()
+    {
+        while (_preloaders.Count > 1 && !_preloaders.Peek().Enable)
+            _preloaders.Pop().Dispose();
+        _preloaders.Peek().OnEnable();
+        Show();
+    }
 
     private void Show()
     {
-        if (_screen is { } screen)
-            (screen.IsProgressShown, screen.Text, screen.Progress) = (_bar.IsShown, _bar.TextKey, _progress);
+        if (_screen is not { } screen)
+            return;
+        var preloader = _preloaders.Peek();
+        (screen.Look, screen.ElementVisible) = (preloader.Look, preloader.ElementVisible);
+        (screen.IsProgressShown, screen.Text, screen.Progress) = (_bar.IsShown, _bar.TextKey, _progress);
     }
 }

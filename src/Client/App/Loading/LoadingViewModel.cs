@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Numerics;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Reactive;
@@ -7,6 +9,10 @@ namespace Client.App;
 
 public sealed partial class LoadingModel(ILogger log) : ModelBase<LoadingModel>(log)
 {
+    [Observable] public partial PreloaderLook Look { get; set; } = new();
+
+    [Observable] public partial PreloaderElementVisible ElementVisible { get; set; }
+
     [Observable] public partial bool IsProgressShown { get; set; }
 
     /// <summary>The key of a text.</summary>
@@ -17,9 +23,27 @@ public sealed partial class LoadingModel(ILogger log) : ModelBase<LoadingModel>(
 
 public sealed partial class LoadingViewModel(LoadingModel model, ILocalizer localizer, ILogger log) : ViewModelBase<LoadingModel, LoadingViewModel>(model, log)
 {
-    public bool IsProgressShown => Model.IsProgressShown;
+    public string Picture => Model.Look.Picture;
+
+    public string? Logo => Model.ElementVisible.HasFlag(PreloaderElementVisible.LogoGame) ? "logo" : null;
+
+    public bool IsProgressShown => Model.IsProgressShown && Model.ElementVisible.HasFlag(PreloaderElementVisible.Progress);
 
     public string Text => localizer.Localize(Model.Text);
 
     public float Progress => Model.Progress;
+
+    /// <summary>Where the bar ends.</summary>
+    public Vector2 ProgressAnchor => new(Model.Progress, 0.5f);
+
+    /// <summary>Runs ahead of the bar.</summary>
+    public string Runner => "kroble";
+
+    public string Percent => string.Create(CultureInfo.InvariantCulture, $"{Model.Progress * 100f:0} %");
+
+    public bool IsHintShown => Model.Look.Hint.Length > 0;
+
+    public string Hint => localizer.Localize(Model.Look.Hint);
+
+    public string HintNumber => Model.Look.HintNumber;
 }

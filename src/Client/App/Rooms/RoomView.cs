@@ -9,6 +9,7 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
 using Microsoft.Extensions.Logging;
 using Screens.Resources;
+using Screens.Skeletons;
 
 namespace Client.App;
 
@@ -59,6 +60,7 @@ public sealed record RoomViewServices(
     IMultiInputProvider MultiInput,
     IResourceManager ResourceManager,
     IResourcesLocator Resources,
+    ISkeltaSkeletonManager Skeletons,
     ISoundManager? SoundManager = null);
 
 /// <summary>The base of room views. All their routines end with them, and so does what they have loaded.</summary>
@@ -85,6 +87,7 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
     private readonly Dictionary<ResourcesType, HashSet<string>> _resources = [];
     private readonly ICompositeDisposable _loading = RxExtensions.CreateCompositeDisposable();
     private bool _isInitialized;
+    private bool _hasLockedSkeletons;
     private bool _isDisposed;
 
     public virtual bool HidePreloaderOnRoomEntered => true;
@@ -160,6 +163,8 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
             yield return 0f;
         if (isFailed)
             throw new InvalidDataException("Not everything could be loaded");
+        Services.Skeletons.LockResources(_resources[ResourcesType.Skelta]);
+        _hasLockedSkeletons = true;
 
         if (_resources[ResourcesType.Sound].Count > 0 && Services.SoundManager is { } soundManager)
         {
@@ -178,6 +183,8 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
 
     private void Unload()
     {
+        if (_hasLockedSkeletons)
+            Services.Skeletons.UnlockResources(_resources[ResourcesType.Skelta]);
         if (Services.SoundManager is { } soundManager)
         {
             soundManager.Mapper.StopAllSounds("");

@@ -61,7 +61,7 @@ public sealed class AuthenticationManager(
         gameServerApi.Request(new PlayerMessage.AuthC2S { AuthType = provider.AccountType, Token = provider.Token }).Send(
             reply =>
             {
-                log.Info($"Authenticate {reply.Status} UserId: {reply.UserId}");
+                log.Info($"Authenticate {reply.Status}");
                 if (reply.Status != LoginResultTypeCode.Success)
                 {
                     TryNext(queue, callback);

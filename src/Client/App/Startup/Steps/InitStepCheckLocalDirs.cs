@@ -36,5 +36,8 @@ public sealed class InitStepCheckLocalDirs : InitStepBase
         public string ResourcesPhysicalFilesLocalPath => Path.Combine(ResourcesLocalDir, "physical_files.json");
 
         public string ResourcesLogicalFilesLocalPath => Path.Combine(ResourcesLocalDir, "logical_files.json");
+
+        /// <summary>Comes with them, for people.</summary>
+        public string ResourcesVersionPath => Path.Combine(ResourcesLocalDir, "version.txt");
     }
 }

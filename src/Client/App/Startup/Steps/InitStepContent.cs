@@ -25,8 +25,8 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
     /// <summary>Names the version in the address.</summary>
     protected abstract string VersionParameter { get; }
 
-    /// <summary>For each of two attempts, in seconds.</summary>
-    protected virtual int Timeout => 20;
+    /// <summary>Of each of two attempts, in seconds; none for as many and as long as usual.</summary>
+    protected abstract int? Timeout { get; }
 
     protected abstract AppExceptionCode DownloadFailed { get; }
 
@@ -36,6 +36,9 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
 
     /// <summary>Takes the copy into use and gives the result of the step. Throws when the copy is no good.</summary>
     protected abstract object? Load(ContentRuntimeConfig config);
+
+    /// <summary>Before anything is fetched. False when the step has failed on it.</summary>
+    protected virtual bool PrepareDownload(ContentRuntimeConfig config) => true;
 
     /// <summary>Puts what was fetched in the place of the copy. False when the step has failed on it.</summary>
     protected abstract bool Store(byte[] data);
@@ -56,17 +59,21 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
         var isCurrent = GetVersion(_config) == preferences.GetInt(VersionKey)
             && (_config.ResourceSystemMode != ResourceSystemMode.Remote
                 || string.Equals(_config.ContentDir, preferences.GetString(InitStepSaveContentDir.ContentDirKey), StringComparison.OrdinalIgnoreCase));
-        if (isCurrent && TryLoad(out _))
+        if ((isCurrent && TryLoad(out _)) || !PrepareDownload(_config))
             return;
         var notifier = downloadManager.GetNotifier(CompositeDisposable)
             .OnFail(() => Fail(DownloadFailed))
             .OnSuccess<byte[]>(data =>
             {
-                if (Store(data) && !TryLoad(out var error))
+                if (TryStore(data) && !TryLoad(out var error))
                     Fail(InitializationFailed, error);
             });
-        downloadManager.DownloadFile(
-            _config.ContentBaseUrl + Address, notifier, 2, Timeout, ("cd", _config.ContentDir), (VersionParameter, GetVersion(_config)));
+        var address = _config.ContentBaseUrl + Address;
+        (string?, object?)[] parameters = [("cd", _config.ContentDir), (VersionParameter, GetVersion(_config))];
+        if (Timeout is { } timeout)
+            downloadManager.DownloadFile(address, notifier, 2, timeout, parameters);
+        else
+            downloadManager.DownloadFile(address, notifier, parameters);
     }
 
     /// <summary>Unpacks what was fetched beside other files of the folder, which must not be there already.</summary>
@@ -81,6 +88,20 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
         catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
         {
             Fail(failure, exception);
+            return false;
+        }
+    }
+
+    /// <summary>A full disk must not leave the player before the loading screen.</summary>
+    private bool TryStore(byte[] data)
+    {
+        try
+        {
+            return Store(data);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Fail(InitializationFailed, exception);
             return false;
         }
     }

@@ -14,6 +14,8 @@ public sealed class InitStepDefinitions(ILocalPlayerPrefs preferences, IDownload
 
     protected override string VersionParameter => "dv";
 
+    protected override int? Timeout => 20;
+
     protected override AppExceptionCode DownloadFailed => AppExceptionCode.Definitions_DownloadFailed;
 
     protected override AppExceptionCode InitializationFailed => AppExceptionCode.Definitions_InitializationFailed;

@@ -1,3 +1,4 @@
+using Client.Features;
 using Client.Server;
 using Core.Rx;
 using Game.Common.Helpers;
@@ -6,7 +7,8 @@ using Game.Common.Protocol;
 namespace Client.App;
 
 [InitStepOrder(2, typeof(InitStepAuth))]
-public sealed class InitStepInitialState(IGameServerApi gameServerApi, IGameServerState serverState) : InitStepBase
+public sealed class InitStepInitialState(
+    IGameServerApi gameServerApi, IGameServerState serverState, IBattlePassSeasonModel battlePassSeason, IReferralBonusStateModel referralBonus) : InitStepBase
 {
     protected override void OnStart() => gameServerApi.Request(new PlayerMessage.InitialStateC2S())
         .Send(HandleReply, error => Fail(AppExceptionCode.GameLogic_InitStep_GetInitialState, error))!
@@ -23,6 +25,8 @@ public sealed class InitStepInitialState(IGameServerApi gameServerApi, IGameServ
                 [.. (reply.LocationsByGameModes ?? []).OfType<ZoviGameModeDto>()],
                 reply.PrivacyPolicyVersion);
             BoxDateTime.Initialize(reply.BoxTimeOffset);
+            battlePassSeason.Initialize();
+            referralBonus.Initialize(reply.ReferralCode, reply.ReferralCodeMaxActivationsPerWeek);
         }
         catch (Exception exception)
         {

@@ -15,6 +15,8 @@ public sealed class InitStepLocalizerDynamic(ILocalPlayerPrefs preferences, IDow
 
     protected override string VersionParameter => "lv";
 
+    protected override int? Timeout => null;
+
     protected override AppExceptionCode DownloadFailed => AppExceptionCode.Locale_DownloadDynamicFailed;
 
     protected override AppExceptionCode InitializationFailed => AppExceptionCode.Locale_LoadDynamicFailed;

@@ -6,7 +6,8 @@ namespace Client.App;
 
 /// <summary>Reads the catalogue of everything that can be loaded.</summary>
 [InitStepOrder(1, typeof(InitStepCheckLocalDirs), typeof(InitStepCreateContentRuntimeConfig))]
-public sealed class InitStepResourceSystem(ILocalPlayerPrefs preferences, IDownloadManager downloadManager, ResourceManager resourceManager)
+public sealed class InitStepResourceSystem(
+    ILocalPlayerPrefs preferences, IDownloadManager downloadManager, ResourceManager resourceManager, ResourceSystemConfig settings, BundleCache bundles)
     : InitStepContent(preferences, downloadManager)
 {
     protected override string VersionKey => "ResourcesVersion";
@@ -15,11 +16,20 @@ public sealed class InitStepResourceSystem(ILocalPlayerPrefs preferences, IDownl
 
     protected override string VersionParameter => "rv";
 
-    protected override int Timeout => 10;
+    protected override int? Timeout => 10;
 
     protected override AppExceptionCode DownloadFailed => AppExceptionCode.Resources_DatabaseDownloadFailed;
 
     protected override AppExceptionCode InitializationFailed => AppExceptionCode.Resources_InitializationFailed;
+
+    protected override void OnStart()
+    {
+        if (!settings.ClearCacheOnStart || TryClearCache())
+            base.OnStart();
+    }
+
+    /// <summary>Folders of servers may hold other bundles under the same names.</summary>
+    protected override bool PrepareDownload(ContentRuntimeConfig config) => config.ResourceSystemMode != ResourceSystemMode.Remote || TryClearCache();
 
     protected override int GetVersion(ContentRuntimeConfig config) => config.ResourceVersion;
 
@@ -36,8 +46,22 @@ public sealed class InitStepResourceSystem(ILocalPlayerPrefs preferences, IDownl
     }
 
     protected override bool Store(byte[] data) =>
-        DeleteFiles(LocalDirs.ResourcesLogicalFilesLocalPath, LocalDirs.ResourcesPhysicalFilesLocalPath)
+        DeleteFiles(LocalDirs.ResourcesLogicalFilesLocalPath, LocalDirs.ResourcesPhysicalFilesLocalPath, LocalDirs.ResourcesVersionPath)
         && Unzip(data, LocalDirs.ResourcesLocalDir, AppExceptionCode.Resources_UnzipLocalDataFailed);
+
+    private bool TryClearCache()
+    {
+        try
+        {
+            bundles.Clear(isEverything: true);
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Fail(AppExceptionCode.Resources_ClearCacheFailed, exception);
+            return false;
+        }
+    }
 
     private static T[] Read<T>(string path)
     {

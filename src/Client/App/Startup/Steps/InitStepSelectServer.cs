@@ -1,4 +1,5 @@
 using Client.Server;
+using Core.Client.UI;
 using Core.Logging;
 using Game.Client.Vellum.GameViewEvents.System;
 using Microsoft.Extensions.Logging;
@@ -6,21 +7,9 @@ using Screens.Events;
 
 namespace Client.App;
 
-/// <summary>Lets the player choose a server, where there is a choice.</summary>
-public interface IServerSelector
-{
-    void Select(IReadOnlyList<ConfigHost> hosts, Action<int> onSelect);
-}
-
-/// <summary>Takes the first one, until there is a screen to choose on.</summary>
-public sealed class FirstServer : IServerSelector
-{
-    public void Select(IReadOnlyList<ConfigHost> hosts, Action<int> onSelect) => onSelect(0);
-}
-
 [InitStepOrder(1, typeof(InitStepGetServers))]
 public sealed class InitStepSelectServer(
-    IGameServerApi gameServerApi, IServerDiscoveryService serverDiscovery, ConnectionAdapter connectionAdapter, IServerSelector selector, ILogger log)
+    IGameServerApi gameServerApi, IServerDiscoveryService serverDiscovery, ConnectionAdapter connectionAdapter, IUIManager uiManager, ILogger log)
     : InitStepBase
 {
     protected override bool Prerequisites() => ProvideStepResult<InitStepGetServers, bool>(out _);
@@ -38,7 +27,7 @@ public sealed class InitStepSelectServer(
         else if (index >= 0)
             Select(index);
         else
-            selector.Select(serverDiscovery.Hosts, Select);
+            uiManager.ShowView<ServerSelectorViewModel, ServerSelectorModel>()?.Set(Select);
     }
 
     private void Select(int index)

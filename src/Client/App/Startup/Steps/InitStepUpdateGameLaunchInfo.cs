@@ -5,7 +5,7 @@ using Screens.Storage;
 namespace Client.App;
 
 /// <summary>Counts how often the program was started.</summary>
-[InitStepOrder(1, typeof(InitStepClientAnalyticSystem))]
+[InitStepOrder(1, typeof(InitStepGameNotifications))]
 public sealed class InitStepUpdateGameLaunchInfo(ILocalPlayerPrefs preferences) : InitStepBase
 {
     private const string GameStartCountKey = "GameStartCount";

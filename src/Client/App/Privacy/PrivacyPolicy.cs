@@ -1,0 +1,61 @@
+using Client.Platform;
+using Client.Profile;
+using Client.Server;
+using Core.Client.UI;
+using Core.Coroutines;
+using Microsoft.Extensions.Logging;
+
+namespace Client.App;
+
+public sealed class PrivacyPolicyModel(
+    IShareFeedbackManager shareFeedback, IGameServerState serverState, IGameServerApi gameServerApi, IErrorHandler errorHandler, ILogger log)
+    : PrivacyPolicyModelBase<PrivacyPolicyModel>(shareFeedback, serverState, gameServerApi, errorHandler, log)
+{
+    protected override void OnPrivacyPolicyHandled() => Dispose();
+}
+
+public sealed partial class PrivacyPolicyViewModel(PrivacyPolicyModel model, ILogger log)
+    : PrivacyPolicyViewModelBase<PrivacyPolicyModel, PrivacyPolicyViewModel>(model, log);
+
+/// <summary>Lets nobody into the lobby who hasn't agreed to the policy as it is now.</summary>
+public interface IPrivacyPolicyApplier
+{
+    bool IsAccepted { get; }
+
+    /// <summary>Asks, if there is need to, and ends with the answer.</summary>
+    IEnumerator<YieldData> Verify();
+
+    /// <summary>Closes the question. To be called when <see cref="Verify"/> is killed.</summary>
+    void CancelVerification();
+}
+
+public sealed class PrivacyPolicyApplier(IUserProfileController userProfile, IGameServerState serverState, IUIManager uiManager) : IPrivacyPolicyApplier
+{
+    private PrivacyPolicyModel? _model;
+
+    public bool IsUserAgreed { get; set; }
+
+    public bool IsAccepted => serverState.PrivacyPolicyVersion == userProfile.PrivacyPolicyVersion || IsUserAgreed;
+
+    public IEnumerator<YieldData> Verify()
+    {
+        if (IsAccepted)
+            yield break;
+        if (_model is not null)
+            throw new InvalidOperationException("Run privacy policy verification twice!");
+        _model = uiManager.ShowView<PrivacyPolicyViewModel, PrivacyPolicyModel>();
+        while (_model is { IsAccepted: null })
+            yield return 0f;
+        IsUserAgreed = _model?.IsAccepted == true;
+        // A player who has failed to agree is asked again when he comes back.
+        CancelVerification();
+    }
+
+    public void CancelVerification()
+    {
+        var model = _model;
+        _model = null;
+        if (model is { IsInitialized: true })
+            model.Dispose();
+    }
+}

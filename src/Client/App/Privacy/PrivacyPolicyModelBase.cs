@@ -1,0 +1,66 @@
+using Client.Platform;
+using Client.Server;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Logging;
+using Core.Reactive;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+
+namespace Client.App;
+
+/// <summary>Asks the player to agree to what happens with his data, and tells the server.</summary>
+public abstract class PrivacyPolicyModelBase<TSelf>(
+    IShareFeedbackManager shareFeedback, IGameServerState serverState, IGameServerApi gameServerApi, IErrorHandler errorHandler, ILogger log)
+    : ModelBase<TSelf>(log)
+    where TSelf : class, IModel<TSelf>
+{
+    private bool _isRequestHandling;
+
+    /// <summary>None until he has answered and the server knows, false when that has failed.</summary>
+    public bool? IsAccepted { get; private set; }
+
+    public void SendPrivacyPolicyAcceptRequest()
+    {
+        if (_isRequestHandling)
+        {
+            Log.Warn("Already on request handling");
+            return;
+        }
+        _isRequestHandling = true;
+        gameServerApi.Request(new PlayerMessage.AcceptPrivacyPolicyC2S { PolicyVersion = serverState.PrivacyPolicyVersion }).Send(
+            _ =>
+            {
+                (_isRequestHandling, IsAccepted) = (false, true);
+                OnPrivacyPolicyHandled();
+            },
+            error =>
+            {
+                (_isRequestHandling, IsAccepted) = (false, false);
+                Log.Error("On privacy policy accept Error:", error);
+                errorHandler.Handle(new AppException(AppExceptionCode.RestartOnDisconnect));
+            });
+    }
+
+    public void ShareFeedback(FeedbackLincCode code) => shareFeedback.ShareFeedback(code);
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        IsAccepted = null;
+    }
+
+    /// <summary>The server knows that he has agreed.</summary>
+    protected abstract void OnPrivacyPolicyHandled();
+}
+
+public abstract class PrivacyPolicyViewModelBase<TModel, TSelf>(TModel model, ILogger log) : ViewModelBase<TModel, TSelf>(model, log)
+    where TModel : PrivacyPolicyModelBase<TModel>
+    where TSelf : class, IViewModel<TSelf, TModel>
+{
+    public void AcceptPrivacyPolicyClickHandler() => Model.SendPrivacyPolicyAcceptRequest();
+
+    public void TermsOfUseClickHandler() => Model.ShareFeedback(FeedbackLincCode.TermsOfUse);
+
+    public void PrivacyPolicyClickHandler() => Model.ShareFeedback(FeedbackLincCode.PrivacyPolicy);
+}

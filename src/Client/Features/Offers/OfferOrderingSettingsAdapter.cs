@@ -1,0 +1,89 @@
+using Client.Platform;
+using Core.Logging;
+using Core.Time;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.StoreShop;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Features;
+
+/// <summary>What decides which offer is shown first.</summary>
+public enum OrderingSteps
+{
+    BySlots = 0,
+    ByCurrency = 1,
+    ByContentType = 2,
+    ByPriority = 3,
+    ByExpireTime = 4,
+    ByProfitability = 5,
+    ByPrice = 6,
+}
+
+public enum OrderingDirection
+{
+    Ascending = 0,
+    Descending = 1,
+}
+
+public interface IOfferOrderingConfig : IBaseScriptableConfig
+{
+    IReadOnlyList<(OrderingSteps Step, OrderingDirection Direction)> OrderingStepsInfo { get; }
+
+    /// <summary>By group of offers.</summary>
+    IReadOnlyDictionary<int, int> SlotsWeights { get; }
+
+    int DefaultSlotWeight { get; }
+
+    IReadOnlyDictionary<ResourceType, int> CurrencyWeights { get; }
+
+    int DefaultCurrencyWeight { get; }
+
+    IReadOnlyDictionary<ContentTypeCode, int> ContentTypeWeights { get; }
+
+    int DefaultContentTypeWeight { get; }
+}
+
+public interface IOfferOrderingSettings
+{
+    /// <summary>The most pressing and the largest come first.</summary>
+    IEnumerable<SpecialOffer>? OrderOffersDueToSettings(IEnumerable<SpecialOffer>? notSortedOffers);
+}
+
+public sealed class OfferOrderingSettingsAdapter(IScriptableConfigFactory configFactory, ILogger log)
+    : BaseSettingsAdapter<IOfferOrderingConfig>(configFactory), IOfferOrderingSettings
+{
+    /// <summary>Its time is up: it waits only for the player to let it go.</summary>
+    public static bool IsLastChance(SpecialOffer? offer) => offer is not null && offer.ExpireTime <= PreciseDateTime.Now;
+
+    public IEnumerable<SpecialOffer>? OrderOffersDueToSettings(IEnumerable<SpecialOffer>? notSortedOffers)
+    {
+        if (notSortedOffers is null)
+            return null;
+        if (ConfigHolder is not { } config)
+        {
+            log.Error("Offer ordering IOfferOrderingConfig config wasn't found");
+            return notSortedOffers.OrderBy(static offer => offer.Priority);
+        }
+        var ordered = notSortedOffers.OrderByDescending(IsLastChance).ThenByDescending(static offer => offer.GoodDef?.Size);
+        foreach (var (step, direction) in config.OrderingStepsInfo)
+        {
+            if (GetKey(step, config) is not { } key)
+                log.Error($"Unknown offer ordering step {step}");
+            else
+                ordered = direction == OrderingDirection.Ascending ? ordered.ThenBy(key) : ordered.ThenByDescending(key);
+        }
+        return ordered;
+    }
+
+    private static Func<SpecialOffer, long>? GetKey(OrderingSteps step, IOfferOrderingConfig config) => step switch
+    {
+        OrderingSteps.BySlots => offer => config.SlotsWeights.GetValueOrDefault(offer.GroupId, config.DefaultSlotWeight),
+        OrderingSteps.ByCurrency => offer => config.CurrencyWeights.GetValueOrDefault(offer.GoodDef?.Currency ?? default, config.DefaultCurrencyWeight),
+        OrderingSteps.ByContentType => offer => config.ContentTypeWeights.GetValueOrDefault(offer.ContentType, config.DefaultContentTypeWeight),
+        OrderingSteps.ByPriority => static offer => offer.Priority,
+        OrderingSteps.ByExpireTime => static offer => offer.ExpireTime.Ticks,
+        OrderingSteps.ByProfitability => static offer => offer.Profitability,
+        OrderingSteps.ByPrice => static offer => offer.GoodDef?.CurrencyAmount ?? 0,
+        _ => null,
+    };
+}

@@ -1,0 +1,162 @@
+using System.Text.Json;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Microsoft.Extensions.Logging;
+using Screens.Storage;
+
+namespace Client.Features;
+
+/// <summary>What can be new to the player.</summary>
+public enum Category
+{
+    All = 0,
+    DailyQuest = 1,
+    SeasonQuest = 2,
+    Task = 3,
+    CustomizationItem = 4,
+    GameMode = 5,
+    Character = 6,
+    Championship = 7,
+}
+
+public static class CategoryExtensions
+{
+    public static bool IsQuest(this Category category) => category is Category.All or Category.DailyQuest or Category.SeasonQuest or Category.Task;
+}
+
+/// <summary>Whether the player has looked at a thing.</summary>
+public interface ISeenEntityInfo : IReactiveObject<ISeenEntityInfo>
+{
+    Category Category { get; }
+
+    int Id { get; }
+
+    bool WasSeen { get; }
+}
+
+/// <summary>Remembers on this machine what the player has looked at. Everything else is new.</summary>
+public interface ISeenEntitiesManager : IDisposable
+{
+    /// <summary>Tells what has changed, until the next <see cref="Initialize"/>.</summary>
+    IObservable<Category> OnSeenInfoChanged { get; }
+
+    void Initialize();
+
+    bool WasSeen(Category category, int id);
+
+    /// <summary>To be watched.</summary>
+    ISeenEntityInfo GetSeenEntityInfo(Category category, int id);
+
+    void MarkAsSeen(Category category, int id);
+
+    /// <summary>Makes everything of a kind new again.</summary>
+    void Reset(Category category);
+
+    /// <summary>Forgets a kind; whoever watches one of its things isn't told.</summary>
+    void Delete(Category category);
+}
+
+public sealed partial class SeenEntitiesManager(ILocalPlayerPrefs preferences, ILogger log) : ISeenEntitiesManager
+{
+    private const string InfoKey = "NewEntitiesInfo";
+
+    private readonly OrderedDictionary<Category, OrderedDictionary<int, SeenEntityInfo>> _infos = [];
+    private ISubject<Category> _changes = RxExtensions.CreateSubject<Category>();
+
+    public IObservable<Category> OnSeenInfoChanged => _changes;
+
+    public void Initialize()
+    {
+        _changes = RxExtensions.CreateSubject<Category>();
+        _infos.Clear();
+        foreach (var (category, ids) in Read())
+        {
+            foreach (var id in ids ?? [])
+                GetInfo(category, id).Set(true);
+        }
+    }
+
+    public bool WasSeen(Category category, int id) => _infos.TryGetValue(category, out var infos) && infos.TryGetValue(id, out var info) && info.WasSeen;
+
+    public ISeenEntityInfo GetSeenEntityInfo(Category category, int id) => GetInfo(category, id);
+
+    public void MarkAsSeen(Category category, int id)
+    {
+        var info = GetInfo(category, id);
+        if (info.WasSeen)
+            return;
+        info.Set(true);
+        Publish(category);
+    }
+
+    public void Reset(Category category)
+    {
+        foreach (var info in _infos.TryGetValue(category, out var infos) ? infos.Values.ToArray() : [])
+            info.Set(false);
+        Publish(category);
+    }
+
+    public void Delete(Category category)
+    {
+        _infos[category] = [];
+        Publish(category);
+    }
+
+    public void Dispose()
+    {
+        _changes.Dispose();
+        Write();
+        _infos.Clear();
+    }
+
+    private SeenEntityInfo GetInfo(Category category, int id)
+    {
+        if (!_infos.TryGetValue(category, out var infos))
+            _infos[category] = infos = [];
+        return infos.TryGetValue(id, out var info) ? info : infos[id] = new SeenEntityInfo(category, id);
+    }
+
+    private void Publish(Category category)
+    {
+        Write();
+        _changes.OnNext(category);
+    }
+
+    private Dictionary<Category, List<int>?> Read()
+    {
+        if (preferences.GetString(InfoKey) is not { Length: > 0 } text)
+            return [];
+        try
+        {
+            return JsonSerializer.Deserialize<Dictionary<Category, List<int>?>>(text) ?? [];
+        }
+        catch (JsonException exception)
+        {
+            log.Error("New entities info deserialization error", exception);
+            return [];
+        }
+    }
+
+    private void Write()
+    {
+        if (_infos.Count == 0)
+            return;
+        var seen = _infos
+            .Select(static entry => KeyValuePair.Create(entry.Key, entry.Value.Values.Where(static info => info.WasSeen).Select(static info => info.Id).ToArray()))
+            .Where(static entry => entry.Value.Length > 0);
+        preferences.SetString(InfoKey, JsonSerializer.Serialize(new OrderedDictionary<Category, int[]>(seen)));
+    }
+
+    private sealed partial class SeenEntityInfo(Category category, int id) : ReactiveObject<ISeenEntityInfo>, ISeenEntityInfo
+    {
+        public Category Category => category;
+
+        public int Id => id;
+
+        [Observable] public partial bool WasSeen { get; private set; }
+
+        public void Set(bool wasSeen) => WasSeen = wasSeen;
+    }
+}

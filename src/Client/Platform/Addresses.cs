@@ -1,0 +1,27 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using Core.Logging;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Platform;
+
+/// <summary>Opens pages and letters with the programs that the user has chosen for them.</summary>
+internal static class Addresses
+{
+    /// <summary>False for anything else: the system would run it.</summary>
+    public static bool TryOpen(string address, ILogger log)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || (uri.Scheme != Uri.UriSchemeHttps && uri.Scheme != Uri.UriSchemeMailto))
+            return false;
+        try
+        {
+            Process.Start(new ProcessStartInfo(uri.AbsoluteUri) { UseShellExecute = true })?.Dispose();
+            return true;
+        }
+        catch (Win32Exception exception)
+        {
+            log.Error("Nothing opens pages or letters", exception);
+            return false;
+        }
+    }
+}

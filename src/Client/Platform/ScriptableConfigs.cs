@@ -1,0 +1,25 @@
+using Core.Coroutines;
+
+namespace Client.Platform;
+
+/// <summary>Settings that come with the content. Each kind has an interface of its own, by which it is asked for.</summary>
+public interface IBaseScriptableConfig;
+
+/// <summary>Gives the settings that come with the content.</summary>
+public interface IScriptableConfigFactory : IDisposable
+{
+    /// <summary>Loads them, and ends when that is over.</summary>
+    IEnumerator<YieldData> Initialize();
+
+    /// <summary>None when there are no such settings, or not yet.</summary>
+    TConfig? GetConfig<TConfig>()
+        where TConfig : class, IBaseScriptableConfig;
+}
+
+/// <summary>Answers questions from one kind of settings.</summary>
+public abstract class BaseSettingsAdapter<TConfig>(IScriptableConfigFactory configFactory)
+    where TConfig : class, IBaseScriptableConfig
+{
+    /// <summary>Asked for until it is there.</summary>
+    protected TConfig? ConfigHolder => field ??= configFactory.GetConfig<TConfig>();
+}

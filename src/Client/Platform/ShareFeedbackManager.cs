@@ -1,0 +1,81 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+using Client.Profile;
+using Core.Logging;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Platform;
+
+/// <summary>Where players find help, others, and what they have agreed to.</summary>
+public enum FeedbackLincCode
+{
+    Undefined = 0,
+    EmailBug = 1,
+    Email = 2,
+    Faq = 3,
+    Discord = 4,
+    Facebook = 5,
+    Youtube = 6,
+    Vkontakte = 7,
+    Instagram = 8,
+    Twitter = 9,
+    Reddit = 10,
+    PrivacyPolicy = 11,
+    TermsOfUse = 12,
+    Tiktok = 13,
+}
+
+/// <param name="SupportAddress">For letters; empty where nobody reads them.</param>
+/// <param name="LinkHost">Serves all other links, such as <c>https://example.org</c>; empty where there are none.</param>
+public sealed record FeedbackConfig(string SupportAddress = "", string LinkHost = "");
+
+public interface IShareFeedbackManager
+{
+    void ShareFeedback(FeedbackLincCode code);
+}
+
+public sealed class ShareFeedbackManager(FeedbackConfig settings, IClientIdentity identity, IPrivateUserProfileData user, ILogger log) : IShareFeedbackManager
+{
+    public void ShareFeedback(FeedbackLincCode code)
+    {
+        if (!Addresses.TryOpen(GetLink(code), log))
+            log.Warn($"There is nothing to open for {code}");
+    }
+
+    /// <summary>Empty where there is none.</summary>
+    public string GetLink(FeedbackLincCode code) => code switch
+    {
+        FeedbackLincCode.Email or FeedbackLincCode.EmailBug when settings.SupportAddress.Length == 0 => "",
+        FeedbackLincCode.Email => $"mailto:{settings.SupportAddress}",
+        FeedbackLincCode.EmailBug => $"mailto:{settings.SupportAddress}?subject=Feedback&body={Uri.EscapeDataString(DescribeDevice())}",
+        _ when settings.LinkHost.Length == 0 => "",
+        _ => $"{settings.LinkHost}/lnk/{code.ToString().ToLowerInvariant()}",
+    };
+
+    /// <summary>Below what the player writes, who sees it and may delete it.</summary>
+    private string DescribeDevice()
+    {
+        var (device, version) = (identity.DeviceInfo, identity.GameVersion);
+        return string.Create(CultureInfo.InvariantCulture, $"""
+
+
+            ---------------
+            Device model: {device.DeviceModel}
+            OS: {RuntimeInformation.OSDescription}
+            Processor type: {device.ProcessorType}
+            Processor frequency: {device.ProcessorFrequency}
+            System memory size: {device.SystemMemorySize}
+            Graphics memory size: {device.GraphicsMemorySize}
+            Screen size: {device.ScreenWidth}x{device.ScreenHeight}
+            Device ID: {identity.UniqueId}
+            UID: {user.UserId}
+
+            Git hash: {version.GitHash}
+            Branch: {version.Branch}
+            Build: {version.Build}
+            Version: {version.Version}
+            SerializerHash: {version.SerializerHash}
+
+            """);
+    }
+}

@@ -1,0 +1,28 @@
+using Raylib_cs;
+
+namespace Client.Platform;
+
+/// <summary>What the program shares with others on this machine.</summary>
+public interface IVellumAppAdapter
+{
+    /// <summary>A link that was opened outside leads into the game.</summary>
+    event Action<string>? DeepLinkActivated;
+
+    string SystemCopyBuffer { get; set; }
+
+    /// <summary>As if the system had opened the link.</summary>
+    void DebugDeepLinkInject(string url);
+}
+
+public sealed class VellumAppAdapter : IVellumAppAdapter
+{
+    public event Action<string>? DeepLinkActivated;
+
+    public string SystemCopyBuffer
+    {
+        get => Raylib.GetClipboardText_();
+        set => Raylib.SetClipboardText(value);
+    }
+
+    public void DebugDeepLinkInject(string url) => DeepLinkActivated?.Invoke(url);
+}

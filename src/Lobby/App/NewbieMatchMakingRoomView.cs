@@ -1,0 +1,33 @@
+using Client.App;
+using Core.Coroutines;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Room;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Lobby.App;
+
+/// <summary>Newcomers don't see the queue. They are told something useful until their match begins.</summary>
+[RoomView(
+    RoomTypeCode.MatchMaking, GameModeCode.BattleNewbieLocation0, GameModeCode.BattleNewbieLocation1, GameModeCode.BattleNewbieLocation2)]
+public sealed class NewbieMatchMakingRoomView(MatchMakingRoom room, RoomViewServices services, ILogger log)
+    : RoomView<MatchMakingRoom>(room, services, log)
+{
+    private const string OwnPrefix = "tutorials_initialtutorial_";
+    private const string CommonPrefix = "core_";
+
+    protected override IEnumerable<string> GetResources(ResourcesType type) =>
+        type == ResourcesType.Sound ? ["tutorials_initialtutorial_sounds_interactivetutorial"] : [];
+
+    protected override string ResourceIdConverter(string id) =>
+        id.StartsWith(CommonPrefix, StringComparison.OrdinalIgnoreCase) || id.StartsWith(OwnPrefix, StringComparison.OrdinalIgnoreCase) ? id : OwnPrefix + id;
+
+    protected override IEnumerator<YieldData> Launch()
+    {
+        yield return 0f;
+        new GameViewEventMatchmakingMusic("_Tutorial").Publish();
+        Services.Preloader.PushPreloader(new PreloaderBattleNewbieController(Room.GameMode), Room.RoomEnter, updateViewOnError: false);
+        yield return 0f;
+    }
+}

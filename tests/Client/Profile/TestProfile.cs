@@ -1,0 +1,18 @@
+using Client.Features;
+using Client.Platform;
+using Client.Profile;
+using Client.Tests.Platform;
+using Client.Tests.Server;
+using Microsoft.Extensions.Logging.Abstractions;
+
+namespace Client.Tests.Profile;
+
+internal static class TestProfile
+{
+    public static UserProfileController Create(FakeServer? server = null, FakePreferences? preferences = null)
+    {
+        preferences ??= new FakePreferences();
+        return new UserProfileController(
+            server ?? new FakeServer(), new AnalyticSystem(), new SeenEntitiesManager(preferences, NullLogger.Instance), preferences, NullLogger.Instance);
+    }
+}
