@@ -1,101 +1,139 @@
 using System.Numerics;
+using Client.App;
+using Client.Hud.Messages;
 using Client.Profile;
 using Client.Skeletons;
 using Engine;
 using Game.Client.Fight.Actors;
+using Game.Client.Fight.DebugDrawing;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Common.Definitions.Models;
 using Game.Common.Entities;
-using Game.Common.Fight.Actors;
-using KrobleView.Animations;
+using Game.Common.Fight;
+using Game.Common.Fight.Input;
+using Game.Common.Fight.SignalParameters;
+using Game.Common.Fight.StatusEffectsSystem;
+using Game.Common.Fight.WeaponSystem;
+using KrobleView.Animations.Implementations;
+using KrobleView.Animations.Interfaces;
+using KrobleView.MatchView.Bullets;
+using KrobleView.MatchView.Effects;
 using KrobleView.MatchView.Helpers;
+using KrobleView.MatchView.Sounds;
+using Screens.Events;
 using Screens.Skeletons;
+using Timer = Game.Common.Fight.Timer;
 
 namespace KrobleView.MatchView;
 
-/// <summary>A player's figure: it walks, aims, is hurt, sits down and comes back.</summary>
-public sealed partial class PlayerView : View<Player>
+/// <summary>
+/// A player: a figure that runs, aims, strikes, sits down and comes back, with a sign for whatever is the matter with him. The own one is
+/// drawn where he will be when the server has heard of it, and looks where his sticks point.
+/// </summary>
+public sealed partial class PlayerView : View<Player>, IDebugDrawable
 {
-    // A walk that is slower looks like standing.
-    private const float LeastSpeed = 0.2f;
+    // Milliseconds of the match.
+    private const int AppearanceDelay = 200;
+    private const int HealEffectPause = 250;
+    private const string HealEffectTimerName = "HealEffectTimer";
 
-    // What the runs were drawn for.
-    private const float DrawnSpeed = 3.5f;
-
-    // Upwards by more than this, one sees the back.
-    private const float BackAngle = 0.5f;
-
-    // Of the direction of a shot: what is steeper goes up or down.
-    private const float SteepAngle = 0.92f;
-    private const float FlatAngle = 0.38f;
-
-    // Seconds.
-    private const float LeastAttack = 0.25f;
+    private const float Standstill = 0.00001f;
 
     private PlayerSkeltaSkeletonBuilderResult? _figure;
-    private SkeletonAnimationController _front = SkeletonAnimationController.None;
-    private SkeletonAnimationController _back = SkeletonAnimationController.None;
-    private ViewForwardMoveHelper _movement = null!;
-    private Vector2 _attackDirection;
-    private float _attackSeconds;
-    private bool _wasDead;
-    private int _health;
+    private PlayerSkeltaBody _playerSkeltaBody = null!;
+    private PlayerAnimatorController? _playerAnimatorController;
+    private ViewForwardMoveHelper _viewForwardMoveHelper = null!;
+    private FlipDirectionWithHysteresis _flipDirectionWithHysteresis = null!;
+    private PerkView? _perkView;
+    private IUserInput? _userInput;
+    private Vector2 _lastLookDirection = Vector2.UnitX;
+    private bool _lastIsRight = true;
+    private bool _isFirstAppearance = true;
+
+    /// <summary>Where the player looks, as it is seen.</summary>
+    [Tracked, Authored(false)] public partial bool DirectionIsRight { get; private set; }
+
+    [Tracked, Authored(false)] public partial PlayerViewSounds? PlayerViewSounds { get; private set; }
 
     [Tracked, Authored(false)] public partial PlayerViewInformer? PlayerViewInformer { get; private set; }
+
+    [Tracked, Authored(false)] public partial PlayerWeaponBoneFollowerView? PlayerWeaponBoneFollowerView { get; private set; }
+
+    [Tracked, Authored(false)] public partial ZaridoroEffectViewProvider EffectViewProvider { get; private set; }
+
+    [Tracked, Authored(false)] public partial ArenaView? ArenaView { get; private set; }
+
+    [Tracked, Authored(false)] public partial Timer AppearTimer { get; private set; }
+
+    [Tracked, Authored(false)] public partial NamedTimers HealEffectTimer { get; private set; }
+
+    /// <summary>He sits down, and somebody sees it.</summary>
+    [Tracked, Authored(false)] public partial Signal Died { get; private set; }
 
     /// <summary>The player is shown alive.</summary>
     [Tracked, Authored(false)] public partial bool IsEnabled { get; private set; }
 
     [Authored(false)]
+    public ICameraShakeManager CameraShakeManager { get; private set; } = null!;
+
+    [Authored(false)]
     public ISkeltaSkeletonManager SkeltaSkeletonManager { get; private set; } = null!;
+
+    [Authored(false)]
+    public Domain Domain { get; private set; } = null!;
+
+    public IPlayerAnimatorController? PlayerAnimatorController => _playerAnimatorController;
+
+    /// <summary>Where he was when he was seen last.</summary>
+    [Authored(false)]
+    public Vector3 LastTransformPosition { get; private set; }
+
+    public bool IsCurrent => Model?.Profile is { IsCurrent: true };
+
+    /// <summary>The own sticks, which come a little later than the player.</summary>
+    private IUserInput? UserInput => !IsCurrent
+        ? null
+        : _userInput ??= Domain.All<InputManagerEntity>().Find(input => input.Player == Model);
 
     public override void OnStart()
     {
         base.OnStart();
-        _movement = new ViewForwardMoveHelper(Prepare, Transform, Model!, smoothMovement: true);
+        _flipDirectionWithHysteresis = new FlipDirectionWithHysteresis();
+        (Graphics, DirectionIsRight) = (Transform, true);
         SceneObject.SetLayer(SortingLayer.Main, 0);
-        var descriptor = PlayerSkeltaSkeletonDescriptor.FromDescription(
-            PlayerDescriptor.FromSkin(Model!.Profile!.SkinDef), SkeltaSkeletonType.FrontAndBack, isForUI: false);
-        if (!SkeltaSkeletonManager.TryCreateNow(descriptor, out var result))
-            throw new InvalidOperationException($"Unable to create Player Skelta object for player: {Model.Profile.Info?.Name}");
-        _figure = (PlayerSkeltaSkeletonBuilderResult)result;
-        _front = Hang(_figure.Front!);
-        _back = Hang(_figure.Back!);
+        CreateAnimationControllers();
+        PlayerViewSounds = this.Create<PlayerViewSounds>(sounds => sounds.Initialize(this));
         PlayerViewInformer = this.Create<PlayerViewInformer>(informer => informer.PlayerView = this);
-        IsEnabled = true;
+        _viewForwardMoveHelper = new ViewForwardMoveHelper(PrepareMove, Transform, Model!, smoothMovement: true);
+        _perkView = this.Create<PerkView>(perks => (perks.PlayerPerkOwner, perks.PlayerViewTransform) = (Model, Transform));
+        // Until he has appeared.
+        SceneObject.SetActive(false);
     }
 
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
-        context.For(this).On(view => view.Model!.Health).BindToValue(ShowHealth);
-    }
-
-    /// <summary>Turns to where it shoots, and strikes.</summary>
-    public void Attack(Vector2 direction, bool isRage, float seconds)
-    {
-        (_attackDirection, _attackSeconds) = (direction, Math.Max(seconds, LeastAttack));
-        var side = direction.Y switch
+        context.For(this).On(view => view.Model!.KroblesCollected).Called(HandOver);
+        context.For(this).On(view => view.Model!.StatusEffectHolderBase!.StatusEffects).BindCollection(ShowStatusEffects);
+        context.For(this).On(view => view.Model!.ClientWeaponsAdapter!.MainWeapon!.CurrentServerState).BindToValue(
+            state => ShowShot(state, Model?.ClientWeaponsAdapter?.MainWeapon, isRageWeapon: false));
+        context.For(this).On(view => view.Model!.ClientWeaponsAdapter!.RageWeapon!.CurrentServerState).BindToValue(
+            state => ShowShot(state, Model?.ClientWeaponsAdapter?.RageWeapon, isRageWeapon: true));
+        context.For(this).On(view => view.Model!.ImpactHealthReceived).Called(ShowImpact);
+        context.For(this).On(view => view.Model!.LastTeleportationFrameId).Called(_ => ShowTeleportation());
+        context.For(this).On(view => view.Model != null && view.Model.IsDead).BindToValue(SetDead);
+        context.For(this).On(view => view.AppearTimer.IsFinished).BindToValue(isFinished =>
         {
-            > SteepAngle => "top",
-            < -SteepAngle => "down",
-            < -FlatAngle => "diagonal",
-            _ => "side",
-        };
-        (direction.Y > BackAngle ? _back : _front).PlayOnce(isRage ? "attack_rage_" + side : "attack_" + side, 1, maxDuration: _attackSeconds, mixDuration: 0f);
-    }
-
-    [Authored(false)]
-    public bool IsFigureShown => _figure is not null && SceneObject.IsActive;
-
-    /// <summary>For scenes in which the match doesn't move it: it faces where it came from.</summary>
-    public void WalkBackwards(float speed)
-    {
-        Show(_front, true, isFlipped: true);
-        Show(_back, false, isFlipped: true);
-        _front.SwitchTo("run_reverse", speed / DrawnSpeed);
+            if (isFinished)
+                Enable();
+        });
     }
 
     public override void OnFinish()
     {
+        PlayerViewSounds?.Dispose();
+        _perkView?.DestroySelf();
+        _perkView = null;
         base.OnFinish();
         if (_figure is null)
             return;
@@ -104,56 +142,208 @@ public sealed partial class PlayerView : View<Player>
         _figure = null;
     }
 
+    /// <summary>For the scripted first match, in which he finds his weapon.</summary>
+    public void ChangeWeaponVisibility(bool isVisible) => _playerAnimatorController?.IsWeaponVisible = isVisible;
+
+    /// <summary>For scenes in which the match doesn't move him: he faces where he came from.</summary>
+    public void WalkBackwards(float speed)
+    {
+        UpdateFlip(-Vector2.UnitX, isAimed: false);
+        Animate(-Vector2.UnitX, isAimed: false, speed, isForward: false);
+    }
+
+    public void Draw(IDebugDrawer drawer)
+    {
+        ArgumentNullException.ThrowIfNull(drawer);
+        if (Model is not { CurrentStateToView: { } state } player)
+            return;
+        drawer.DrawCircle(Color.cyan, state.Position, 0.1f);
+        Reach(player.ClientWeaponsAdapter?.MainWeapon, Color.yellow);
+        Reach(player.ClientWeaponsAdapter?.RageWeapon, Color.orange);
+
+        void Reach(BaseWeaponSyncModel? weapon, Color color)
+        {
+            if (weapon is null)
+                return;
+            foreach (var angle in (ReadOnlySpan<float>)[-weapon.ShootAngel / 2f, weapon.ShootAngel / 2f, 0f])
+                drawer.DrawLine(color, state.Position, state.Position + Game.Common.Base.ExtensionVector2.Rotate(state.Direction, angle) * weapon.ShootDistance);
+        }
+    }
+
     protected override void Update()
     {
-        if (_figure is null || Model is not { CurrentStateToView: { } state } player)
+        if (_playerAnimatorController is null || Model is not { CurrentStateToView: { } state })
             return;
-        _movement.Update();
+        _viewForwardMoveHelper.Update();
+        var (isAimed, direction) = CalculateVisualLookDirection();
+        UpdateFlip(direction, isAimed);
+        Animate(direction, isAimed, state.Velocity.ToVellum().Length(), state.IsForwardRun);
+        PlayerViewSounds?.Update();
         PlayerViewInformer?.FrameUpdate();
-        _attackSeconds -= Time.DeltaTime;
-        var direction = _attackSeconds > 0f ? _attackDirection : state.Direction.ToVellum();
-        var isBack = direction.Y > BackAngle && !player.IsDead;
-        Show(_front, !isBack, direction.X < 0f);
-        Show(_back, isBack, direction.X < 0f);
-        if (player.IsDead)
-        {
-            if (!_wasDead)
-                _front.PlayOnce("die", 0, returnToSetupPose: false);
-        }
-        else
-        {
-            var speed = state.Velocity.ToVellum().Length();
-            var shown = isBack ? _back : _front;
-            if (speed < LeastSpeed)
-                shown.SwitchTo("idle");
-            else
-                shown.SwitchTo(state.IsForwardRun ? "run" : "run_reverse", speed / DrawnSpeed);
-        }
-        _wasDead = player.IsDead;
+        _playerSkeltaBody.CheckVisibility();
+        if (_playerSkeltaBody.IsVisible())
+            LastTransformPosition = Transform.Position;
     }
 
-    private static void Show(SkeletonAnimationController side, bool isShown, bool isFlipped)
+    private void CreateAnimationControllers()
     {
-        side.SceneObject!.SetActive(isShown);
-        side.SetFlip(isFlipped);
+        var profile = Model!.Profile!;
+        var descriptor = PlayerSkeltaSkeletonDescriptor.FromDescription(
+            PlayerDescriptor.FromSkin(profile.SkinDef), SkeltaSkeletonType.FrontAndBack, isForUI: false);
+        if (!SkeltaSkeletonManager.TryCreateNow(descriptor, out var result))
+            throw new InvalidOperationException($"No Skelta cache for player: {profile.Info?.Id}");
+        _figure = (PlayerSkeltaSkeletonBuilderResult)result;
+        foreach (var side in (ReadOnlySpan<ISkeltaSkeletonAnimation>)[_figure.Front!, _figure.Back!])
+            side.Transform.SetParent(Transform, keepWorld: false);
+        _playerSkeltaBody = new PlayerSkeltaBody(_figure);
+        _playerAnimatorController = new PlayerAnimatorController(_figure);
+        _playerAnimatorController.SetState(PlayerAnimationStateCode.Default);
+        _playerAnimatorController.CurrentStateEnded += HandleAnimatorStateEnded;
+        PlayerWeaponBoneFollowerView = this.Create<PlayerWeaponBoneFollowerView>(
+            follower => (follower.PlayerView, follower.IsAlignedToRight) = (this, DirectionIsRight));
     }
 
-    private SkeletonAnimationController Hang(ISkeltaSkeletonAnimation side)
-    {
-        side.Transform.SetParent(Transform, keepWorld: false);
-        return new SkeletonAnimationController(side);
-    }
-
-    private void Prepare(ViewForwardMoveHelper helper)
+    private void PrepareMove(ViewForwardMoveHelper helper)
     {
         if (Model?.CurrentStateToView is { } state)
             (helper.ViewPosition, helper.ViewVelocity) = (state.Position.ToVellum(), state.Velocity.ToVellum());
     }
 
-    private void ShowHealth(int health)
+    private void SetDead(bool isDead)
     {
-        if (health < _health && health > 0f)
-            _front.PlayOnce("damage", 1);
-        _health = health;
+        if (!isDead)
+            AppearTimer.Start(TimeSpan.FromMilliseconds(AppearanceDelay));
+        else if (!_isFirstAppearance)
+            DisableWithAnimation();
+    }
+
+    private void Enable()
+    {
+        if (Model is null)
+            return;
+        _viewForwardMoveHelper.ForceTeleport();
+        _viewForwardMoveHelper.Update();
+        (LastTransformPosition, _lastLookDirection) = (Transform.Position, Vector2.UnitX);
+        SceneObject.SetActive(true);
+        _playerAnimatorController!.SetState(PlayerAnimationStateCode.Default);
+        (IsEnabled, _isFirstAppearance) = (true, false);
+    }
+
+    private void DisableWithAnimation()
+    {
+        EndParticleEffects();
+        IsEnabled = false;
+        if (_playerAnimatorController is null || !_playerSkeltaBody.IsVisible())
+        {
+            SceneObject.SetActive(false);
+            return;
+        }
+        Died.Call();
+        _playerAnimatorController.SetState(PlayerAnimationStateCode.Death);
+    }
+
+    private void HandleAnimatorStateEnded(PlayerAnimationStateCode stateCode)
+    {
+        if (stateCode == PlayerAnimationStateCode.Death)
+            SceneObject.SetActive(false);
+    }
+
+    /// <summary>Where he is seen to look: where he shoots, else where he aims, else where he goes.</summary>
+    private (bool IsAimed, Vector2 Direction) CalculateVisualLookDirection()
+    {
+        var player = Model!;
+        if (player.IsBlocked(Capabilities.Rotation))
+            return (false, _lastLookDirection);
+        if (player.ClientWeaponsAdapter?.GetShootingWeapon() is { } shooting)
+            return (true, _lastLookDirection = shooting.AttackVector.ToVellum());
+        // What the own sticks do is seen at once, not when the server has heard of it.
+        var (state, axis) = UserInput is { } sticks
+            ? (sticks.AttackAxisState, sticks.AttackAxis)
+            : player.Profile?.Input is { } input ? (input.AttackAxisState, input.AttackAxis) : default;
+        if (state.IsAiming() || state.IsManualAttack())
+            return (true, _lastLookDirection = axis.normalized.ToVellum());
+        if (state == InputAxisState.AutoShootHold
+            && player.ClientWeaponsAdapter?.MainWeapon is { CurrentServerState: WeaponServerStates.AfterShootDelay } main)
+        {
+            return (true, _lastLookDirection = main.AttackVector.normalized.ToVellum());
+        }
+        var way = Transform.Position - LastTransformPosition;
+        if (way.LengthSquared() > Standstill * Standstill)
+            _lastLookDirection = Vector2.Normalize(new Vector2(way.X, way.Y));
+        return (false, _lastLookDirection);
+    }
+
+    private void UpdateFlip(Vector2 aimDirection, bool isAimed)
+    {
+        DirectionIsRight = _flipDirectionWithHysteresis.UpdateIsRight(aimDirection, isAimed);
+        if (DirectionIsRight == _lastIsRight)
+            return;
+        _lastIsRight = DirectionIsRight;
+        var scale = Graphics!.LocalScale;
+        Graphics.LocalScale = scale with { X = _lastIsRight ? Math.Abs(scale.X) : -Math.Abs(scale.X) };
+    }
+
+    private void Animate(Vector2 direction, bool isAimed, float speed, bool isForward)
+    {
+        if (_playerAnimatorController is not { } animator)
+            return;
+        (animator.Direction, animator.IsWeaponAimed, animator.MovementSpeed, animator.IsMovingForward) = (direction, isAimed, speed, isForward);
+        animator.Update();
+    }
+
+    private void ShowShot(WeaponServerStates state, BaseWeaponSyncModel? weapon, bool isRageWeapon)
+    {
+        if (state != WeaponServerStates.Shoot || weapon is null || _playerAnimatorController is not { } animator)
+            return;
+        var (skin, def) = (weapon.WeaponSkinDef, weapon.WeaponDef);
+        animator.IsRageWeapon = isRageWeapon;
+        animator.AttackDelay = weapon.ShootDelay
+            + (skin.Animations is { IsContinuousSkeltaShooting: true } ? def.DelayBeforeShoot + def.DelayAfterShoot : 0);
+        animator.SetTrigger(PlayerAnimationTrigger.Attack);
+        if (IsCurrent && Model?.CurrentStateToView is { } own)
+            CameraShakeManager.Shake(skin.ShootCameraShake, own.Position.ToVellum());
+    }
+
+    private void ShowImpact(bool isNegative)
+    {
+        if (_playerAnimatorController is null)
+            return;
+        if (isNegative)
+        {
+            if (Model is { StatusEffectHolderBase: not null } player && player.IsEnabled(Capabilities.Movement))
+                _playerAnimatorController.SetTrigger(PlayerAnimationTrigger.Damage);
+            return;
+        }
+        if (!HealEffectTimer.Cooldown(HealEffectTimerName, HealEffectPause))
+            return;
+        new GameViewEventPlayerHealed(Graphics!.Position).Publish();
+        PlayParticleEffectOnce("fxs_prefabs_battle_selfheal");
+    }
+
+    private void ShowTeleportation()
+    {
+        if (_playerAnimatorController is null)
+            return;
+        new GameViewEventPlayerTeleported(Graphics).Publish();
+        PlayParticleEffectOnce("fxs_prefabs_battle_fxteleportedcharacter");
+        _viewForwardMoveHelper.ForceTeleport();
+    }
+
+    /// <summary>Krobles hop from him to whatever takes them.</summary>
+    private void HandOver(KroblesCollectedParameters parameters)
+    {
+        if (ArenaView?.PickupEffectPool is not { } pool)
+            return;
+        const string Kroble = "skeltas_drops_kroble";
+        pool.GetOrCreate(static view => view.ResourceId == Kroble, view =>
+        {
+            view.ResourceId = Kroble;
+            (view.Transform.Rotation, view.Transform.LocalScale, view.Transform.Position) = (Transform.Rotation, Transform.LocalScale, Transform.Position);
+            foreach (var shown in this.GetAll<IModelView>())
+            {
+                if (shown.ModelObject is IEntity { Node.Id: var id } && id == parameters.CollectorId)
+                    view.Target = shown.SceneObject.Transform;
+            }
+        });
     }
 }

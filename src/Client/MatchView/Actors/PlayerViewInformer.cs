@@ -15,6 +15,7 @@ using Game.Common.Fight.PerkSystem;
 using Game.Common.Fight.WeaponSystem;
 using KrobleView._Zaridoro.Facade.DI;
 using KrobleView.Services;
+using Screens.Formatting;
 using Screens.Resources;
 using Screens.Widgets.Tweens;
 
@@ -77,6 +78,7 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         widget.IsCurrentPlayer = IsCurrentPlayer;
         if (!IsCurrentPlayer)
             (widget.HealthScale, widget.PlayerNameScale) = (OthersHealthScale, OthersNameScale);
+        MarkOnMap(widget);
     }
 
     public void Rules(ListenerContext context)
@@ -96,7 +98,7 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
             capacity => widget.MaxKroblesCount = capacity);
         context.For(this).On(informer => informer.PlayerView!.Model == null ? 0f : GetHealth(informer.PlayerView.Model.Health, informer.PlayerView.Model.MaxHealth))
             .BindToValue(health => widget.HealthFillAmount = health);
-        context.For(this).On(informer => informer.PlayerView!.IsEnabled && informer.PlayerView.Model != null && !informer.PlayerView.Model.IsDead)
+        context.For(this).On(informer => informer.PlayerView != null && informer.PlayerView.IsEnabled && informer.PlayerView.Model != null && !informer.PlayerView.Model.IsDead)
             .BindToValue(isShown => IsVisible = isShown);
         context.For(this).On(informer => informer.PlayerView!.Model!.IsCollectorLead).BindToValue(isLead => widget.IsCollectorLead = isLead);
     }
@@ -116,6 +118,18 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         if (_compositeDisposable is null)
             ConnectSticks();
         UpdateClips(PlayerView!.Model!.CurrentClientWeaponsAdapter?.WeaponClipController);
+    }
+
+    private void MarkOnMap(PlayerInformerWidget widget)
+    {
+        var profile = RxZaridoroFacade.GetProfile(PlayerView!.Model!.PlayerNetId)!;
+        var mark = new SceneObject("MinimapMark");
+        mark.Transform.SetParent(widget.Transform, keepWorld: false);
+        mark.AddComponent<PlayerInformerMinimapWidget>().Initialize(
+            Resources.GetSprite(AtlasProvider.MinimapAvatarsAtlas, profile.PlayerDescriptor.SkinDef.Id.ToStringInvariant()),
+            widget.Color,
+            profile,
+            RxZaridoroFacade);
     }
 
     private static float GetHealth(int health, int maxHealth) => maxHealth > 0 ? (float)health / maxHealth : 0f;

@@ -6,7 +6,7 @@ using Screens.Skeletons;
 namespace KrobleView.MatchView.Effects;
 
 /// <summary>A sign on somebody, as a figure of its own: it appears, stays, and disappears.</summary>
-public abstract partial class EffectView : SkeltaView
+public partial class EffectView : SkeltaView
 {
     // Around what it encloses, and a little lower.
     private const float Margin = 1.3f;

@@ -14,7 +14,6 @@ public sealed partial class WeaponView : View
     // From the feet, along the shot and upwards.
     private const float MuzzleDistance = 0.5f;
     private const float LeastAim = 0.001f;
-    private const float SecondsPerTick = 0.1f;
 
     private WeaponSkinDef _skin = null!;
     private PlayerView? _playerView;
@@ -80,7 +79,6 @@ public sealed partial class WeaponView : View
         if (state is WeaponServerStates.Shoot && FindPlayer() is { } player)
         {
             Place(player);
-            player.Attack(_direction, Model!.WeaponDef.WeaponType == WeaponType.Rage, Model.ShootDelay * SecondsPerTick);
             MuzzleExplosion();
         }
         var isShooting = state is not (WeaponServerStates.None or WeaponServerStates.Idle or WeaponServerStates.Canceled);

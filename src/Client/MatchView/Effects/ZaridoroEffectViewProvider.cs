@@ -244,6 +244,12 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         private const int Few = 2;
         private const int Burst = 5;
 
+        private static readonly string[] PlayerStates =
+        [
+            "fxs_prefabs_battle_selfheal", "fxs_prefabs_battle_fxteleportedcharacter", "fxs_prefabs_battle_fxteleportperkshield",
+            "fxs_prefabs_battle_nettrap", "fxs_prefabs_battle_weaknesses", "fxs_prefabs_battle_vigour",
+        ];
+
         public static IEnumerable<(string Id, int Count, Action<string> Make)> List(ZaridoroEffectViewProvider provider)
         {
             var data = BaseDataFacade.Instance;
@@ -268,6 +274,8 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
                 };
                 yield return (bullet.GraphicsName + weapon.GraphicsPostfixForClient, weapon.WeaponType == WeaponType.Main ? Few : Burst, make);
             }
+            foreach (var state in PlayerStates)
+                yield return (state, Few, id => Make(provider, provider._effects!, id));
             foreach (var perk in data.PerkDefs.Values)
                 yield return (PerkView.GetAreaId(perk), 1, id => Make(provider, provider._effects!, id));
         }

@@ -75,6 +75,5 @@ public abstract partial class GameViewBase : View
         var view = this.Create<PlayerView>(view => view.Model = player);
         if (player.Profile?.IsCurrent is true)
             Camera.PlayerView = view;
-        this.Create<PerkView>(perks => (perks.PlayerPerkOwner, perks.PlayerViewTransform) = (player, view.Transform));
     }
 }

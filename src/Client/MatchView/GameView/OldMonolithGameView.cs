@@ -2,12 +2,10 @@ using Client.Hud;
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Overlays;
-using Client.Hud.World;
 using Core.Client.UI;
 using Core.Rx;
 using Core.Rx.IoC;
 using Engine;
-using Engine.Graphics;
 using Game.Client.Fight;
 using Game.Client.Fight.GameModes;
 using Game.Client.Fight.RxFacade;
@@ -29,9 +27,6 @@ namespace KrobleView.MatchView;
 /// <summary>The match as a whole in all modes but that of the flag: opens the screens over it as the match and the own player go on.</summary>
 public sealed partial class OldMonolithGameView : GameViewBase
 {
-    private static readonly Color OwnColor = new(0.37f, 0.84f, 1f);
-    private static readonly Color OthersColor = new(1f, 0.61f, 0.29f);
-
     private readonly ICompositeDisposable _compositeDisposable = RxExtensions.CreateCompositeDisposable();
     private MainHUDModel? _mainHudModel;
     private MainHUDHatredModel? _mainHudHatredModel;
@@ -42,9 +37,6 @@ public sealed partial class OldMonolithGameView : GameViewBase
     private bool _isFirstTimeLeaderDefined;
     private bool _isLastTimerDefined;
     private bool _isWeLeader;
-
-    [Authored(false)]
-    public IAtlasProvider Atlases { get; private set; } = null!;
 
     [Authored(false)]
     public IRxZaridoroFacade RxZaridoroFacade { get; private set; } = null!;
@@ -90,28 +82,12 @@ public sealed partial class OldMonolithGameView : GameViewBase
         var tracker = RxZaridoroFacade.GetActivityTracker();
         tracker.OnPlayerDead.Subscribe(OnPlayerDeadHandler).AddTo(_compositeDisposable);
         tracker.OnScoreChanged.Subscribe(OnScoresChanged).AddTo(_compositeDisposable);
-        foreach (var player in Domain.All<PlayerView>())
-            MarkOnMap(player);
         _compositeDisposable.Follow(RxZaridoroFacade.GetMatch(), match => match.State, SetMatchState);
         if (!RxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode))
             return;
         _compositeDisposable.Follow(mode, mode => mode.LeaderId, mode => mode.IsLastFinalTimerStarted, OnLastFinalTimerStarted);
         _compositeDisposable.Follow(mode, mode => mode.LeaderId, mode => mode.IsFinalTimerStarted, OnFinalTimerStarted);
         _compositeDisposable.Follow(mode, mode => mode.LeaderId, UpdateIsLeader);
-    }
-
-    private void MarkOnMap(PlayerView player)
-    {
-        if (player.Model is not { } model || RxZaridoroFacade.GetProfile(model.NetPlayerOwnerNetId) is not { } profile)
-            return;
-        var isOwnTeam = RxZaridoroFacade.GetPlayerTeamId(model.NetPlayerOwnerNetId) == RxZaridoroFacade.GetCurrentPlayerTeamId();
-        var mark = new SceneObject("MinimapMark");
-        mark.Transform.SetParent(player.Transform, keepWorld: false);
-        mark.AddComponent<PlayerInformerMinimapWidget>().Initialize(
-            Resources.GetSprite(Atlases.MinimapAvatarsAtlas, profile.PlayerDescriptor.SkinDef.Id.ToStringInvariant()),
-            isOwnTeam ? OwnColor : OthersColor,
-            profile,
-            RxZaridoroFacade);
     }
 
     private void SetMatchState(MatchState state)

@@ -55,7 +55,7 @@ public sealed partial class TutorialIntroScenarioStepView : View<TutorialIntroSc
         var player = camera.PlayerView;
         camera.PlayerView = null;
         PlaceCamera(camera, start);
-        while (!player.IsFigureShown)
+        while (!player.IsEnabled)
             yield return Wait.Frame;
 
         var place = player.Transform.Position2d();

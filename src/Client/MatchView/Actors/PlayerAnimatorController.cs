@@ -1,0 +1,181 @@
+using System.Numerics;
+using Engine;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models;
+using KrobleView.Animations.Interfaces;
+using Screens.Skeletons;
+
+namespace KrobleView.Animations.Interfaces
+{
+    public enum PlayerAnimationStateCode
+    {
+        Default = 0,
+        Frozen = 1,
+        Death = 2,
+        Sleep = 3,
+    }
+
+    /// <summary>Something that happens once. It is forgotten with the next picture.</summary>
+    public enum PlayerAnimationTrigger
+    {
+        Attack = 0,
+        Damage = 1,
+    }
+
+    /// <summary>What the states of a figure see of its player.</summary>
+    public interface IPlayerAnimatorControllerParameters
+    {
+        Vector2 Direction { get; }
+
+        bool IsWeaponAimed { get; }
+
+        float MovementSpeed { get; }
+
+        bool IsMovingForward { get; }
+
+        bool IsShitEffectActive { get; }
+
+        bool IsRageWeapon { get; }
+
+        bool IsWeaponVisible { get; }
+
+        int AttackDelay { get; }
+
+        bool IsTriggerSet(PlayerAnimationTrigger trigger);
+    }
+
+    /// <summary>Moves a player's figure as the player does.</summary>
+    public interface IPlayerAnimatorController
+    {
+        /// <summary>A state has ended by itself.</summary>
+        event Action<PlayerAnimationStateCode>? CurrentStateEnded;
+
+        /// <summary>None before the first one is set.</summary>
+        PlayerAnimationStateCode? CurrentStateCode { get; }
+
+        /// <summary>Where it looks or aims.</summary>
+        Vector2 Direction { get; set; }
+
+        bool IsWeaponAimed { get; set; }
+
+        /// <summary>Units a second.</summary>
+        float MovementSpeed { get; set; }
+
+        bool IsMovingForward { get; set; }
+
+        /// <summary>Covered with ink.</summary>
+        bool IsShitEffectActive { get; set; }
+
+        bool IsWeaponVisible { get; set; }
+
+        /// <summary>Which weapon the next attack is made with.</summary>
+        bool IsRageWeapon { get; set; }
+
+        /// <summary>How many ticks an attack may take.</summary>
+        int AttackDelay { get; set; }
+
+        void SetState(PlayerAnimationStateCode stateCode);
+
+        /// <summary>Once per drawn frame, when everything else is set.</summary>
+        void Update();
+
+        /// <summary>Keeps an object at a bone of whichever side is shown.</summary>
+        void FollowTheBone(SceneObject sceneObject, string boneName);
+
+        void UnFollowTheBone(SceneObject sceneObject, string boneName);
+
+        void SetTrigger(PlayerAnimationTrigger trigger);
+    }
+}
+
+namespace KrobleView.Animations.Implementations
+{
+    /// <inheritdoc cref="IPlayerAnimatorController"/>
+    public sealed class PlayerAnimatorController : IPlayerAnimatorController, IPlayerAnimatorControllerParameters
+    {
+        private readonly PlayerAnimatorProxy _animatorProxy;
+        private readonly Dictionary<PlayerAnimationStateCode, BaseAnimationState> _states;
+        private readonly bool[] _triggers = new bool[Enum.GetValues<PlayerAnimationTrigger>().Length];
+        private BaseAnimationState? _currentState;
+        private bool _isShitEffectActive;
+
+        public PlayerAnimatorController(PlayerSkeltaSkeletonBuilderResult result)
+        {
+            ArgumentNullException.ThrowIfNull(result);
+            _animatorProxy = new PlayerAnimatorProxy(result.Front!, result.Back!, BaseDataFacade.Instance.PlayerDef.SlotNames);
+            _states = new BaseAnimationState[]
+            {
+                new DefaultState(this, _animatorProxy),
+                new DeathState(this, _animatorProxy),
+                new FrozenState(this, _animatorProxy),
+                new SleepState(this, _animatorProxy),
+            }.ToDictionary(static state => state.StateCode);
+        }
+
+        public event Action<PlayerAnimationStateCode>? CurrentStateEnded;
+
+        public PlayerAnimationStateCode? CurrentStateCode => _currentState?.StateCode;
+
+        public Vector2 Direction { get; set; }
+
+        public bool IsWeaponAimed { get; set; }
+
+        public float MovementSpeed { get; set; }
+
+        public bool IsMovingForward { get; set; }
+
+        public bool IsShitEffectActive
+        {
+            get => _isShitEffectActive;
+            set
+            {
+                if (_isShitEffectActive == value)
+                    return;
+                _isShitEffectActive = value;
+                _animatorProxy.ToggleShitEffect(value);
+            }
+        }
+
+        public bool IsWeaponVisible { get; set; } = true;
+
+        public bool IsRageWeapon { get; set; }
+
+        public int AttackDelay { get; set; }
+
+        public void SetState(PlayerAnimationStateCode stateCode)
+        {
+            if (CurrentStateCode == stateCode)
+                return;
+            if (CurrentStateCode == PlayerAnimationStateCode.Death && stateCode == PlayerAnimationStateCode.Frozen)
+                throw new InvalidOperationException($"Invalid state transition: {CurrentStateCode} => {stateCode}");
+            if (_currentState is { } before)
+            {
+                before.OnExit();
+                before.Ended -= OnStateEnded;
+            }
+            _currentState = _states.GetValueOrDefault(stateCode) ?? throw new ArgumentException($"Invalid state code: {stateCode}", nameof(stateCode));
+            _currentState.Ended += OnStateEnded;
+            _currentState.OnEnter();
+        }
+
+        public void Update()
+        {
+            _currentState?.Update();
+            Array.Clear(_triggers);
+        }
+
+        public void SetTrigger(PlayerAnimationTrigger trigger) => _triggers[(int)trigger] = true;
+
+        public bool IsTriggerSet(PlayerAnimationTrigger trigger) => _triggers[(int)trigger];
+
+        public void FollowTheBone(SceneObject sceneObject, string boneName) => _animatorProxy.FollowTheBone(sceneObject, boneName);
+
+        public void UnFollowTheBone(SceneObject sceneObject, string boneName) => _animatorProxy.UnFollowTheBone(sceneObject, boneName);
+
+        private void OnStateEnded()
+        {
+            CurrentStateEnded?.Invoke(_currentState!.StateCode);
+            SetState(PlayerAnimationStateCode.Default);
+        }
+    }
+}

@@ -1,0 +1,146 @@
+using System.Numerics;
+using Client.Hud.Messages;
+using Engine;
+using Game.Common.Definitions.Models;
+using Game.Common.Entities;
+using Game.Common.Fight.StatusEffectsSystem;
+using KrobleView.Animations.Interfaces;
+using KrobleView.MatchView.Effects;
+using Screens.Events;
+
+namespace KrobleView.MatchView;
+
+/// <content>What is the matter with a player, and how one sees it.</content>
+public sealed partial class PlayerView
+{
+    // Over his name.
+    private const float SignHeight = 0.5f;
+
+    private readonly Dictionary<StatusEffectType, ParticlesPoolableEffectView> _particlesEffectViews = [];
+    private PlayerShieldEffectView? _shieldEffectView;
+    private EffectView? _baitEffectView;
+    private EffectView? _flagOwnerEffectView;
+
+    private void ShowStatusEffects(CollectionEvent change)
+    {
+        if (change is not ItemEvent { Key: StatusEffectType type, EventType: var happened } item || _playerAnimatorController is null)
+            return;
+        var effect = (IBaseStatusEffect)item.Item!;
+        if (happened is not (ItemEventType.Added or ItemEventType.Removed))
+            return;
+        var isOn = happened == ItemEventType.Added;
+        if (isOn && IsCurrent)
+            Tell(type);
+        switch (type)
+        {
+            case StatusEffectType.Bait:
+                ToggleStatusEffectView(isOn, ref _baitEffectView, type);
+                break;
+            case StatusEffectType.FlagOwner:
+                ToggleStatusEffectView(isOn, ref _flagOwnerEffectView, type);
+                break;
+            case StatusEffectType.Freeze:
+                ToggleAnimationStateByEffect(isOn, PlayerAnimationStateCode.Frozen);
+                break;
+            case StatusEffectType.Sleep:
+                ToggleAnimationStateByEffect(isOn, PlayerAnimationStateCode.Sleep);
+                break;
+            case StatusEffectType.Ink:
+                _playerAnimatorController.IsShitEffectActive = isOn;
+                break;
+            case StatusEffectType.Shield:
+                ToggleShieldEffectView(isOn, effect.Duration);
+                break;
+            case StatusEffectType.ShieldAfterTeleport:
+                ToggleParticleEffectView(type, "fxs_prefabs_battle_fxteleportperkshield", isOn);
+                break;
+            case StatusEffectType.NetTrap or StatusEffectType.Weaknesses or StatusEffectType.Vigour:
+                ToggleParticleEffectView(type, "fxs_prefabs_battle_" + type.ToString().ToLowerInvariant(), isOn);
+                break;
+        }
+    }
+
+    private static void Tell(StatusEffectType type)
+    {
+        switch (type)
+        {
+            case StatusEffectType.Vigour:
+                GameEventMainHUDMessage.FromStatusEffectBuff(type).Publish();
+                break;
+            case StatusEffectType.Shield or StatusEffectType.ShieldAfterTeleport or StatusEffectType.Mark or StatusEffectType.FlagOwner:
+                break;
+            default:
+                GameEventMainHUDMessage.FromStatusEffectDebuff(type).Publish();
+                break;
+        }
+    }
+
+    private void ToggleStatusEffectView(bool isOn, ref EffectView? view, StatusEffectType type)
+    {
+        if (isOn)
+            (view ??= CreateStatusEffectView(type)).Appear();
+        else if (Model is { IsDead: false })
+            view?.Disappear();
+        else
+            view?.ForceDisable();
+    }
+
+    private EffectView CreateStatusEffectView(StatusEffectType type) => Hang(
+        this.Create<EffectView>(view => view.EffectName = type.ToString().ToLowerInvariant()), SignHeight);
+
+    /// <summary>These are drawn around a player, and stand in front of him.</summary>
+    private TView Hang<TView>(TView view, float height = 0f)
+        where TView : EffectView
+    {
+        view.Transform.SetParent(Transform, keepWorld: false);
+        view.Transform.LocalPosition = new Vector3(0f, height, 0f);
+        view.SkeletonAnimation!.SceneObject.SetLayer(SortingLayer.Main, 1);
+        return view;
+    }
+
+    private void ToggleShieldEffectView(bool isOn, int effectDuration)
+    {
+        if (!isOn)
+        {
+            _shieldEffectView?.ForceDisable();
+            return;
+        }
+        _shieldEffectView ??= Hang(this.Create<PlayerShieldEffectView>());
+        _shieldEffectView.ShieldEffectDuration = effectDuration;
+        _shieldEffectView.Appear();
+    }
+
+    private void ToggleParticleEffectView(StatusEffectType type, string effectResourceId, bool isOn)
+    {
+        if (_particlesEffectViews.TryGetValue(type, out var shown))
+        {
+            if (isOn && shown.ViewResourceId == effectResourceId)
+                return;
+            shown.DeattachFromParentAndStop(Graphics);
+            _particlesEffectViews.Remove(type);
+        }
+        if (isOn)
+            _particlesEffectViews[type] = EffectViewProvider.GetParticleEffect(Vector2.Zero, Graphics, effectResourceId);
+    }
+
+    private void EndParticleEffects()
+    {
+        foreach (var effect in _particlesEffectViews.Values)
+            effect.DeattachFromParentAndStop(Graphics);
+        _particlesEffectViews.Clear();
+    }
+
+    /// <summary>Who falls asleep in the ice goes on sleeping when it has melted.</summary>
+    private void ToggleAnimationStateByEffect(bool isOn, PlayerAnimationStateCode state)
+    {
+        if (Model is null || _playerAnimatorController is not { } animator)
+            return;
+        if (isOn)
+            animator.SetState(state);
+        else if (animator.CurrentStateCode == state)
+            animator.SetState(PlayerAnimationStateCode.Default);
+    }
+
+    private void PlayParticleEffectOnce(string resourceId) =>
+        EffectViewProvider.CreateParticleExplosionEffect(Vector2.Zero, 1f, resourceId, Graphics);
+}
