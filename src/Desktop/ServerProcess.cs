@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using System.Text.Json;
 using Client.Server;
@@ -62,6 +63,16 @@ internal sealed class ServerProcess : IDisposable
         process.Dispose();
     }
 
+    /// <summary>After it has failed.</summary>
+    public void TryAgain()
+    {
+        lock (_lock)
+        {
+            (HasFailed, _restarts) = (false, 0);
+            Start();
+        }
+    }
+
     private void Start()
     {
         var file = Path.Combine(AppContext.BaseDirectory, OperatingSystem.IsWindows() ? $"{Name}.exe" : Name);
@@ -80,7 +91,17 @@ internal sealed class ServerProcess : IDisposable
                 Log.Warn(line.Data);
         };
         process.Exited += (_, _) => HandleExit(process);
-        process.Start();
+        try
+        {
+            process.Start();
+        }
+        catch (Win32Exception exception)
+        {
+            Log.Error("The server can't be started", exception);
+            process.Dispose();
+            HasFailed = true;
+            return;
+        }
         process.BeginOutputReadLine();
         process.BeginErrorReadLine();
         _process = process;

@@ -1,12 +1,15 @@
 using System.Diagnostics;
 using Client.App;
 using Client.Server;
+using Core.Client.UI;
+using Core.Client.Vellum.UI.Extensions;
 using ContentBuilder;
 using Core.Rx.IoC;
 using Engine.Hosting;
 using Engine.Storage;
 using Engine.Ui;
 using Engine.Views;
+using Game.Common.Definitions.Models;
 using Game.Server.Definitions;
 using Lobby.App;
 
@@ -19,14 +22,13 @@ internal static class WholeGame
     {
         var (source, compiled) = (ContentCompiler.FindFolder(AppContext.BaseDirectory), Path.Combine(AppContext.BaseDirectory, "content"));
         using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
-        var design = ContentCompiler.CompileTo(source, compiled).Definitions;
-        // The server lists them, so they come first.
-        var making = Task.Run(() => GameAssets.Make(source, compiled, design));
-        ShowWhile(game, making, Path.Combine(source, "views"));
-        using var assets = new GameAssets(source, making.GetAwaiter().GetResult(), design);
+        var turn = CompilerTurn.TakeAsync(compiled).GetAwaiter().GetResult();
+        // It gets ready meanwhile, as far as it can without the content.
+        using var server = options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
+        var (design, folder) = Compile(game, source, compiled, turn);
+        using var assets = new GameAssets(source, folder, design);
         // Last of all: what is remembered at the end must reach the disk.
         using var preferences = new Preferences(Path.Combine(UserFolder.Path, "preferences.json"));
-        using var server = options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
         var config = options.Server is { } address ? new GameConfig($"http://{address}", $"http://{address}") : null;
         using var client = new GameClient(new GameClientSetup(
             ViewLibrary.Load(Path.Combine(source, "views")), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
@@ -35,9 +37,20 @@ internal static class WholeGame
         });
         client.ShowLoading();
         var clock = Stopwatch.StartNew();
-        game.Run(() => (config ??= server?.Config) is not null || server is { HasFailed: true } || clock.Elapsed > options.EndAfter);
-        if (server is { HasFailed: true })
-            throw new InvalidOperationException("The game server of this machine does not start; the log tells why.");
+        var isToldOfFailure = false;
+        game.Run(() =>
+        {
+            if (server is { HasFailed: true } && !isToldOfFailure)
+            {
+                isToldOfFailure = true;
+                TellOfFailure(client.Get<IUIManager>(), () =>
+                {
+                    isToldOfFailure = false;
+                    server.TryAgain();
+                });
+            }
+            return (config ??= server?.Config) is not null || clock.Elapsed > options.EndAfter;
+        });
         if (config is null)
             return;
         client.Launch(config);
@@ -48,6 +61,21 @@ internal static class WholeGame
         game.Step(0f);
     }
 
+    private static (DefinitionsDto Design, string AssetsFolder) Compile(GameHost game, string source, string compiled, IDisposable turn)
+    {
+        using (turn)
+        {
+            var design = ContentCompiler.CompileTo(source, compiled).Definitions;
+            var making = Task.Run(() => GameAssets.Make(source, compiled, design));
+            ShowWhile(game, making, Path.Combine(source, "views"));
+            return (design, making.GetAwaiter().GetResult());
+        }
+    }
+
+    private static void TellOfFailure(IUIManager uiManager, Action tryAgain) => uiManager
+        .SystemMessage("ERROR_SERVERDISCOVERY_NO_SERVERS_TITLE", "ERROR_SERVERDISCOVERY_NO_SERVERS_MESSAGE")
+        .WithButton("ERROR_MESSAGEBOX_BUTTON_RETRY", tryAgain, isHighlighted: true);
+
     /// <summary>Somebody who starts the game for the first time sees that something happens.</summary>
     private static void ShowWhile(GameHost game, Task making, string viewsFolder)
     {
@@ -56,7 +84,8 @@ internal static class WholeGame
             return;
         var canvas = Canvas.Create("FirstStart");
         var picture = ViewLibrary.Load(viewsFolder).Instantiate("Loading", canvas.Transform);
-        picture.Transform.Find("Progress/Bar")!.SceneObject.SetActive(false);
+        foreach (var part in new[] { "Hint", "Progress/Bar" })
+            picture.Transform.Find(part)!.SceneObject.SetActive(false);
         picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!.Text = "Drawing the playground…";
         picture.SetActive(true);
         game.Run(() => making.IsCompleted);

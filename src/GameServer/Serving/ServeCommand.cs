@@ -11,7 +11,6 @@ namespace GameServer.Serving;
 internal static class ServeCommand
 {
     private const string LockFile = "players.lock";
-    private const string CompilerLockFile = "compiler.lock";
 
     private static readonly TimeSpan PatienceWithOthers = TimeSpan.FromMilliseconds(200);
 
@@ -41,14 +40,9 @@ internal static class ServeCommand
         return 0;
     }
 
-    /// <summary>Servers of several stores may start at once, and compile into the same folder.</summary>
     private static async Task<GameContent> CompileAsync(string folder)
     {
-        Directory.CreateDirectory(folder);
-        FileStream? turn;
-        while ((turn = TryLock(Path.Combine(folder, CompilerLockFile))) is null)
-            await Task.Delay(PatienceWithOthers);
-        using (turn)
+        using (await CompilerTurn.TakeAsync(folder))
         {
             var source = ContentCompiler.FindFolder(AppContext.BaseDirectory);
             var content = ContentCompiler.CompileTo(source, folder);

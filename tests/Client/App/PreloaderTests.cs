@@ -1,0 +1,84 @@
+using Client.App;
+using Core.Client.UI;
+using Core.Coroutines;
+using Game.Common.Definitions.Models.GameModes;
+using Microsoft.Extensions.Logging.Abstractions;
+
+namespace Client.Tests.App;
+
+public sealed class PreloaderTests : IUIManager
+{
+    private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
+    private readonly GamePreloader _preloader;
+    private LoadingModel? _screen;
+
+    public PreloaderTests() => _preloader = new GamePreloader(new Lazy<IUIManager>(this), _coroutines);
+
+    [Fact]
+    public void ItStaysForAMomentAndIsGoneThen()
+    {
+        _preloader.Enable();
+        _preloader.SetProgress(0.5f);
+        _preloader.SetProgress(0.3f);
+        Assert.Equal(0.5f, _screen!.Progress);
+        _preloader.Disable();
+        Assert.True(_preloader.IsVisible);
+        _coroutines.Update(0.5f);
+        // Wanted again meanwhile.
+        _preloader.Enable();
+        _coroutines.Update(2f);
+        Assert.True(_screen.IsInitialized);
+        _preloader.Disable();
+        _coroutines.Update(1f);
+        Assert.False(_preloader.IsVisible);
+        Assert.False(_screen.IsInitialized);
+    }
+
+    [Fact]
+    public void NewcomersReadOnUntilTheirMatchIsThere()
+    {
+        _preloader.Enable();
+        var isEntered = false;
+        _preloader.PushPreloader(new PreloaderBattleNewbieController(GameModeCode.BattleNewbieLocation1), () => isEntered = true, updateViewOnError: false);
+        Assert.True(isEntered);
+        Assert.Equal("2/5", _screen!.Look.HintNumber);
+        // The queue is entered, which takes the screen away from everybody else.
+        Leave();
+        Assert.True(_preloader.IsVisible);
+
+        // All screens close when the next room comes.
+        _screen.Dispose();
+        _preloader.Enable();
+        Assert.Equal("2/5", _screen.Look.HintNumber);
+    }
+
+    TModel? IUIManager.ShowView<TViewModel, TModel>()
+        where TModel : class
+    {
+        _screen = new LoadingModel(NullLogger.Instance);
+        _screen.Initialize();
+        return _screen as TModel;
+    }
+
+    void IUIManager.ShowView<TViewModel>()
+    {
+    }
+
+    void IUIManager.ToMainView()
+    {
+    }
+
+    void IUIManager.CloseLastView()
+    {
+    }
+
+    void IUIManager.ResetLayers()
+    {
+    }
+
+    private void Leave()
+    {
+        _preloader.Disable();
+        _coroutines.Update(2f);
+    }
+}
