@@ -68,7 +68,9 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         if (hasGround)
             DrawGround();
         DrawZones();
-        DrawCollectors();
+        if (hasGround)
+            DrawCollectors();
+        DrawWalkers();
         foreach (var thing in Core.Domain.Living<ActivatableObject>())
             DrawObject(thing);
         foreach (var enemy in Core.Domain.Living<Enemy>())
@@ -161,6 +163,10 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         }
         foreach (var spot in Core.Domain.Living<HotSpotCollector>())
             DrawHotSpot(spot);
+    }
+
+    private void DrawWalkers()
+    {
         foreach (var llama in Core.Domain.Living<PulledCollector>())
         {
             DrawWalker(

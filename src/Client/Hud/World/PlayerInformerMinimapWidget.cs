@@ -14,7 +14,6 @@ namespace Client.Hud.World;
 /// <summary>A player's face on the small map, or what everybody is after if he has it. It goes with the object that it hangs on.</summary>
 public sealed class PlayerInformerMinimapWidget : TankoBase, IDisposable
 {
-    private const int MinimapLayer = 8;
     private const int FirstOrder = 130;
 
     // In units of the arena, for a mark of scale 1: the map shows thirty of them in the space of a few icons.
@@ -38,7 +37,7 @@ public sealed class PlayerInformerMinimapWidget : TankoBase, IDisposable
         ArgumentNullException.ThrowIfNull(profile);
         ArgumentNullException.ThrowIfNull(zaridoroFacade);
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
-        Show(_playerIcon, playerIcon, MarkSize);
+        MapMarks.Show(_playerIcon, playerIcon, MarkSize);
         _border.Color = color;
         Transform.LocalScale = new Vector3(profile.IsCurrent ? CurrentPlayerScale : EnemyPlayerScale);
         _netPlayerId = profile.Entity!.NetId;
@@ -57,38 +56,16 @@ public sealed class PlayerInformerMinimapWidget : TankoBase, IDisposable
 
     protected override void Awake()
     {
-        _iconRoot = Add(Transform, "Icon");
-        _crownRoot = Add(Transform, "Crown");
-        _flagRoot = Add(Transform, "Flag");
-        _border = AddPicture(_iconRoot, SpriteLibrary.Find("minimap_circle"), BorderSize, 0);
-        _playerIcon = AddPicture(_iconRoot, null, MarkSize, 1);
-        AddPicture(_crownRoot, SpriteLibrary.Find("leader"), MarkSize, 2);
-        AddPicture(_flagRoot, SpriteLibrary.Find("mode_flag"), MarkSize, 3);
+        _iconRoot = MapMarks.Add(Transform, "Icon");
+        _crownRoot = MapMarks.Add(Transform, "Crown");
+        _flagRoot = MapMarks.Add(Transform, "Flag");
+        _border = MapMarks.AddPicture(_iconRoot, SpriteLibrary.Find("minimap_circle"), BorderSize, FirstOrder);
+        _playerIcon = MapMarks.AddPicture(_iconRoot, null, MarkSize, FirstOrder + 1);
+        MapMarks.AddPicture(_crownRoot, SpriteLibrary.Find("leader"), MarkSize, FirstOrder + 2);
+        MapMarks.AddPicture(_flagRoot, SpriteLibrary.Find("mode_flag"), MarkSize, FirstOrder + 3);
     }
 
     protected override void OnDestroy() => Dispose();
-
-    private static SpriteRenderer AddPicture(SceneObject root, Sprite? sprite, float size, int order)
-    {
-        var renderer = Add(root.Transform, "Picture").AddComponent<SpriteRenderer>();
-        renderer.SortingOrder = FirstOrder + order;
-        if (sprite is not null)
-            Show(renderer, sprite, size);
-        return renderer;
-    }
-
-    private static void Show(SpriteRenderer renderer, Sprite sprite, float size)
-    {
-        renderer.Sprite = sprite;
-        renderer.Transform.LocalScale = new Vector3(size / Math.Max(sprite.Size.X, sprite.Size.Y));
-    }
-
-    private static SceneObject Add(Transform parent, string name)
-    {
-        var child = new SceneObject(name) { Layer = MinimapLayer };
-        child.Transform.SetParent(parent, keepWorld: false);
-        return child;
-    }
 
     private void UpdateIsLeader(byte leaderId)
     {

@@ -11,8 +11,6 @@ namespace KrobleView.MatchView.Bullets;
 /// <summary>Shows and sounds one weapon of a player while it shoots. It stays at the muzzle, and points where the weapon does.</summary>
 public sealed partial class WeaponView : View
 {
-    // From the feet, along the shot and upwards.
-    private const float MuzzleDistance = 0.5f;
     private const float LeastAim = 0.001f;
 
     private WeaponSkinDef _skin = null!;
@@ -109,10 +107,8 @@ public sealed partial class WeaponView : View
     {
         if (GetAim() is { } aim && aim.LengthSquared() > LeastAim)
             _direction = Vector2.Normalize(aim);
-        var place = player.Transform.Position2d();
-        if (!_isBlow)
-            place += _direction * MuzzleDistance + new Vector2(0f, Model!.WeaponDef.BulletSpawnOffset.y);
-        Transform.Position = new Vector3(place, 0f);
+        var place = !_isBlow && player.PlayerWeaponBoneFollowerView is { } muzzle ? muzzle.Transform : player.Transform;
+        Transform.Position = new Vector3(place.Position2d(), 0f);
         Transform.LocalRotation = _direction.DirectionToRotation();
         // Pictures point to the right, and must not stand on their heads when they point to the left.
         Transform.LocalScale = new Vector3(1f, _direction.X < 0f ? -1f : 1f, 1f);

@@ -1,9 +1,15 @@
 using System.Numerics;
+using Client.Hud.World;
 using Engine;
+using Engine.Graphics;
+using Engine.Views;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Entities;
+using Game.Common.Fight.Actors.InteractiveObjects;
 using KrobleView.Animations;
+using KrobleView.Services;
+using Screens.Widgets.Tweens;
 
 namespace KrobleView.MatchView.InteractiveObjects;
 
@@ -17,6 +23,9 @@ public abstract partial class StationView<TModel> : SkeltaView<TModel>
     private bool _isLeaving;
 
     public override SortingLayer SortingLayer => SortingLayer.Main;
+
+    [Authored(false)]
+    public ViewLibrary Views { get; private set; } = null!;
 
     /// <summary>None for things without lights.</summary>
     protected abstract string? LightsResourceId { get; }
@@ -37,6 +46,13 @@ public abstract partial class StationView<TModel> : SkeltaView<TModel>
         _lights?.Dispose();
         _lights = null;
     }
+
+    /// <summary>Shows over it what its view file says.</summary>
+    protected TWidget ShowOver<TWidget>(string name)
+        where TWidget : Component => Views.ShowInWorld(name, Transform, SortingLayer.PvPUI).GetComponentInChildren<TWidget>(includeInactive: true)!;
+
+    protected void MarkOnMap() =>
+        ObjectMinimapWidget.Create<CollectorInformerMinimapWidget>(Transform).Initialize(SpriteLibrary.Find("collector"));
 
     protected void Place(Game.Common.Base.Vector2 position) => Transform.Position = new Vector3(position.ToVellum(), 0f);
 
@@ -87,6 +103,9 @@ public sealed partial class CollectorView : StationView<Collector>
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
+        MarkOnMap();
+        var informer = ShowOver<CollectorInformerWidget>("CollectorInformer");
+        context.For(this).On(view => view.Model!.Progress).BindToValue(room => informer.FillAmount = room);
         context.For(this).On(view => view.Model!.Position).BindToValue(Place);
         context.For(this).On(view => view.Model!.IsCollecting).BindToValue(SetActive);
         context.For(this).On(view => view.Model != null && view.Model.IsDead).BindToValue(isDead =>
@@ -104,11 +123,21 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollector>
 
     protected override string LightsResourceId => $"skeltas_collectors_{Info.GraphicsName}_blink";
 
+    [Authored(false)]
+    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+
     private HotSpotCollectorInfo Info => InteractiveObjectSettings.HotSpotCollectors!.First(info => info.Id == Model!.CollectorInfoId);
 
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
+        MarkOnMap();
+        var informer = ShowOver<HotSpotCollectorInformerWidget>("HotSpotCollectorInformer");
+        context.For<HotSpotCollectorTeamScore>().On(score => score.CurrentScore).BindToValueFrom((score, _) =>
+        {
+            if (score.CollectorId == Model?.Node.Id)
+                informer.SetProgress((float)score.CurrentScore / Math.Max(1, score.MaxScore), Teams.IsCurrentPlayerTeam(score.TeamId));
+        });
         context.For(this).On(view => view.Model!.Position).BindToValue(Place);
         context.For(this).On(view => view.Model!.IsCollecting).BindToValue(SetActive);
     }
@@ -117,6 +146,11 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollector>
 /// <summary>What somebody has left behind.</summary>
 public sealed partial class GraveView : StationView<Grave>
 {
+    private GraveInformerWidget _informer = null!;
+
+    [Authored(false)]
+    public ITweenManager TweenManager { get; private set; } = null!;
+
     public override string SkeltaResourceId => "skeltas_graves_graveup";
 
     protected override string LightsResourceId => "skeltas_graves_gravedown";
@@ -124,6 +158,9 @@ public sealed partial class GraveView : StationView<Grave>
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
+        _informer = ShowOver<GraveInformerWidget>("GraveInformer");
+        _informer.Initialize(TweenManager);
+        context.For(this).On(view => view.Model!.ResourceAmount).BindToValue(count => _informer.CurrentKrobleCount = count);
         context.For(this).On(view => view.Model!.Position).BindToValue(Place);
         context.For(this).On(view => view.Model!.IsTransferring).BindToValue(SetActive);
         context.For(this).On(view => view.Model != null && view.Model.IsDead).BindToValue(isDead =>
@@ -137,16 +174,30 @@ public sealed partial class GraveView : StationView<Grave>
 /// <summary>A llama that follows whoever leads it.</summary>
 public sealed partial class PulledCollectorView : StationView<PulledCollector>
 {
+    private LamaInformerWidget _informer = null!;
     private bool _isLeft;
 
     public override string SkeltaResourceId => $"skeltas_collectors_{Model!.Info.GraphicsName}_idle";
 
     protected override string LightsResourceId => $"skeltas_collectors_{Model!.Info.BlinkName ?? Model.Info.GraphicsName}_blink";
 
+    public override void OnStart()
+    {
+        base.OnStart();
+        MarkOnMap();
+        _informer = ShowOver<LamaInformerWidget>("LamaInformer");
+    }
+
     protected override void Update()
     {
         if (Model is not { } llama)
             return;
+        if (!llama.IsCollecting || llama.MovementSpeed == 1)
+            _informer.SwitchToNormal();
+        else if (llama.MovementSpeed < 1)
+            _informer.SwitchToQuestion();
+        else
+            _informer.SwitchToFast();
         var target = llama.Position.ToVellum();
         var way = target - Transform.Position2d();
         Transform.Position = new Vector3(Vector2.Lerp(Transform.Position2d(), target, way.Length() > 2f ? 1f : Math.Min(1f, Time.DeltaTime * 8f)), 0f);
@@ -161,6 +212,11 @@ public sealed partial class PulledCollectorView : StationView<PulledCollector>
 /// <summary>A toy train that rolls while somebody stands by it.</summary>
 public sealed partial class PushedCollectorView : StationView<PushedCollector>
 {
+    private GraveInformerWidget _informer = null!;
+
+    [Authored(false)]
+    public ITweenManager TweenManager { get; private set; } = null!;
+
     public override string SkeltaResourceId => $"skeltas_collectors_{Model!.Info.GraphicsName}_idle";
 
     protected override string LightsResourceId => $"skeltas_collectors_{Model!.Info.GraphicsName}_blink";
@@ -168,6 +224,10 @@ public sealed partial class PushedCollectorView : StationView<PushedCollector>
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
+        MarkOnMap();
+        _informer = ShowOver<GraveInformerWidget>("GraveInformer");
+        _informer.Initialize(TweenManager);
+        context.For(this).On(view => view.Model!.CollectedCount).BindToValue(count => _informer.CurrentKrobleCount = count);
         context.For(this).On(view => view.Model!.IsCollecting).BindToValue(SetActive);
     }
 

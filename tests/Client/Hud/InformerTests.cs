@@ -1,0 +1,53 @@
+using Client.Hud.World;
+using Client.LocalMatch;
+using Engine;
+using Engine.Hosting;
+using Engine.Views;
+using KrobleView;
+
+namespace Client.Tests.Hud;
+
+public sealed class InformerTests : IDisposable
+{
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+
+    [Fact]
+    public void MessagesFadeOneAfterTheOther()
+    {
+        var messages = Show<PlayerInformerMessagesWidget>("PlayerInformerMessages");
+        messages.ShowMessage(PlayerInformerMessageType.KillAssist);
+        messages.ShowMessage(PlayerInformerMessageType.KillAssist);
+        messages.ShowMessage(PlayerInformerMessageType.NoBullets);
+        var shown = messages.SceneObject.GetComponentsInChildren<PlayerInformerMessagesView>().ToArray();
+        Assert.Equal(3, shown.Length);
+        foreach (var expected in new[] { (0.6f, 1f, 1f), (0.2f, 0.6f, 1f), (0f, 0.4f, 0.8f), (0f, 0f, 0.6f) })
+        {
+            _host.Step(0.1f);
+            _host.Step(0.1f);
+            Assert.Equal(expected, (Round(shown[0]), Round(shown[1]), Round(shown[2])));
+        }
+        _host.Step(0.5f);
+        Assert.Empty(messages.SceneObject.GetComponentsInChildren<PlayerInformerMessagesView>());
+
+        static float Round(PlayerInformerMessagesView view) => MathF.Round(view.Alpha, 1);
+    }
+
+    [Fact]
+    public void EachTeamHasItsBar()
+    {
+        var spot = Show<HotSpotCollectorInformerWidget>("HotSpotCollectorInformer");
+        spot.SetProgress(0.99f, isMyTeam: true);
+        spot.SetProgress(1f, isMyTeam: false);
+        Assert.Equal((0.99f, false, 1f, true), (spot.MyTeamProgress.FillAmount, spot.MyTeamDoneSign.IsActive, spot.EnemyTeamProgress.FillAmount, spot.EnemyTeamDoneSign.IsActive));
+    }
+
+    public void Dispose() => _host.Dispose();
+
+    private static T Show<T>(string view)
+        where T : Component
+    {
+        ViewTypes.Add(typeof(LocalMatchView).Assembly);
+        return ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views"))
+            .ShowInWorld(view, new SceneObject("Thing").Transform, SortingLayer.PvPUI).GetComponentInChildren<T>()!;
+    }
+}
