@@ -47,6 +47,17 @@ public sealed class BotTests : IDisposable
         Assert.True(Bot.CapacityLeft > 0);
     }
 
+    [Fact]
+    public void Who_can_carry_no_more_does_not_stand_on_krobles()
+    {
+        Start(TestGame.Empty);
+        Bot.Krobles = Bot.Profile!.KrobleCapacity;
+        var place = Bot.Position + new Vector2(-2f, 0f);
+        Create(new PickupDescriptor(place, 1, true));
+        _match.Run(60);
+        Assert.True(Vector2.Distance(place, Bot.Position) > 1f);
+    }
+
     [Theory]
     [InlineData(0, 3, false)]
     [InlineData(60, 0, true)]
