@@ -78,5 +78,8 @@ public class SceneTests
         Assert.False(model.IsInitialized);
     }
 
-    private static IEnumerable<Transform> OpenIn(VisualStage stage) => stage.Canvas.Transform.Children.SelectMany(static layer => layer.Children);
+    /// <summary>Without what is left of windows for a moment.</summary>
+    private static IEnumerable<Transform> OpenIn(VisualStage stage) => stage.Canvas.Transform.Children
+        .SelectMany(static layer => layer.Children)
+        .Where(static view => view.SceneObject.GetComponent<Afterimage>() is null);
 }

@@ -2,6 +2,7 @@ using Autofac;
 using Core.Client.UI;
 using Core.Client.UI.Layers;
 using Core.Client.Vellum.UI;
+using Core.Client.Vellum.UI.Extensions;
 using Core.Client.Vellum.UI.Layers;
 using Core.Rx;
 using Engine;
@@ -47,6 +48,21 @@ public sealed class ViewFactoryTests : IDisposable
         TestLog.Shared.Take();
         Assert.Null(Create().CreateView<FormViewModel>());
         Assert.Equal(["Unable to resolve View!"], TestLog.Shared.Take());
+    }
+
+    [Fact]
+    public void AWindowThatClosesIsSeenForAMomentLongerAndInNobodysWay()
+    {
+        _stage.Manager.SystemMessage("Sure?", "").WithButton("Yes", null, isHighlighted: true);
+        _host.Step(0.5f);
+        Assert.Empty(Images());
+        _stage.Manager.CloseLastView();
+        Assert.False(Assert.Single(Images()).IsRaycastTarget);
+        for (var i = 0; i < 5; i++)
+            _host.Step(0.04f);
+        Assert.Empty(Images());
+
+        List<Afterimage> Images() => _stage.Canvas.SceneObject.GetComponentsInChildren<Afterimage>();
     }
 
     [Fact]

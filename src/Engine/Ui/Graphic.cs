@@ -130,6 +130,10 @@ public abstract class Graphic : UiComponent, IRectListener
         return Rect.Around(before, area);
     }
 
+    /// <summary>Adds what is seen of it to the geometry of another one.</summary>
+    internal void CopyTo(UiMesh mesh, in Matrix3x2 toOther, float opacity) =>
+        mesh.Add(Mesh(), Transform.ToPlane() * toOther, (Color32)(Tint * new Color(1f, 1f, 1f, opacity * Presence)));
+
     /// <summary>Draws its shape into the masks alone.</summary>
     internal void DrawMask(Batcher batcher, Material material) => DrawMesh(batcher, material, Transform.ToPlane(), Color32.White);
 

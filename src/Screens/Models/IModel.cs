@@ -8,6 +8,13 @@ public interface IModel : IReactiveObject, IDisposable
 {
     bool IsInitialized { get; }
 
+    /// <summary>The screen is about to close. Everything on it is still there.</summary>
+    event Action? Closing
+    {
+        add { }
+        remove { }
+    }
+
     /// <summary>What ends with the model. It is new after each initialization.</summary>
     ICompositeDisposable CompositeDisposable { get; }
 

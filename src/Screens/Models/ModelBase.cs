@@ -22,6 +22,8 @@ public abstract partial class ModelBase<TSelf>(ILogger log) : ReactiveObject<TSe
 {
     private bool _isDisposing;
 
+    public event Action? Closing;
+
     [Observable] public partial bool IsInitialized { get; private set; }
 
     public ICompositeDisposable CompositeDisposable { get; private set; } = null!;
@@ -66,6 +68,7 @@ public abstract partial class ModelBase<TSelf>(ILogger log) : ReactiveObject<TSe
         {
             try
             {
+                Closing?.Invoke();
                 OnDispose();
             }
             finally

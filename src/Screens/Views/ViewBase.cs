@@ -3,6 +3,7 @@ using Core.Logging;
 using Core.Reflection;
 using Core.Rx;
 using Core.Rx.IoC;
+using Engine.Ui;
 using Microsoft.Extensions.Logging;
 
 namespace Core.Client.Vellum.UI;
@@ -59,13 +60,19 @@ public abstract class ViewBase<TViewModel> : UITankoBase, IViewFor<TViewModel>
         IsInitialized = true;
         OnInitialize();
         _viewData?.ConnectBindings?.Invoke(this);
+        ViewModel!.GetModel().Closing += Hide;
         ViewModel!.When(viewModel => viewModel.IsShown).Subscribe(SetActive).AddTo(CompositeDisposable);
         // It may have been shown while it was initializing. One that wasn't stays as it stands: elements of lists are never told.
         if (ViewModel!.IsShown)
             SetActive(true);
     }
 
-    public void SetActive(bool isActive) => SceneObject?.SetActive(isActive);
+    public void SetActive(bool isActive)
+    {
+        if (!isActive && SceneObject is { IsActive: true } closing)
+            Afterimage.LeaveBehind(closing);
+        SceneObject?.SetActive(isActive);
+    }
 
     public object? GetViewModel() => ViewModel;
 
@@ -97,6 +104,8 @@ public abstract class ViewBase<TViewModel> : UITankoBase, IViewFor<TViewModel>
         CompositeDisposable?.Dispose();
     }
 
+    private void Hide() => SetActive(false);
+
     private void ViewModelInitializationHandler(bool isInitialized)
     {
         if (isInitialized == IsInitialized)
@@ -115,6 +124,8 @@ public abstract class ViewBase<TViewModel> : UITankoBase, IViewFor<TViewModel>
         if (!IsInitialized)
             return;
         IsInitialized = false;
+        if (ViewModel?.GetModel() is { } model)
+            model.Closing -= Hide;
         _viewData?.DisconnectBindings?.Invoke(this);
         CompositeDisposable.Clear();
         OnDispose();

@@ -1,0 +1,36 @@
+using Engine;
+using Engine.Hosting;
+using Engine.Ui;
+using Screens.Widgets;
+
+namespace Screens.Tests.Widgets;
+
+public class CountingNumberTests
+{
+    [Fact]
+    public void OnlyWhatGrowsIsCountedUp()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var label = Canvas.Create("Sums").SceneObject.AddChild("Sum").AddComponent<Label>();
+        var sum = label.SceneObject.AddComponent<CountingNumber>();
+        Assert.Equal("1,000", Set("1,000"));
+        Assert.Equal("1,000", Set("2,000"));
+        var seen = Enumerable.Range(0, 20).Select(_ =>
+        {
+            host.Step(0.05f);
+            return int.Parse(label.Text!.Replace(",", "", StringComparison.Ordinal), System.Globalization.CultureInfo.InvariantCulture);
+        }).ToArray();
+        Assert.Equal(seen.Order(), seen);
+        Assert.InRange(seen[4], 1001, 1999);
+        Assert.Equal(2000, seen[^1]);
+        Assert.Equal(1f, label.Transform.LocalScale.X);
+        Assert.Equal("5", Set("5"));
+        Assert.Equal("soon", Set("soon"));
+
+        string? Set(string number)
+        {
+            sum.Number = number;
+            return label.Text;
+        }
+    }
+}
