@@ -1,4 +1,6 @@
 using Client.LocalMatch;
+using Client.Platform;
+using Client.Platform.Logging;
 using ContentBuilder;
 using Core.Logging;
 using Core.Rx;
@@ -7,8 +9,8 @@ using Engine.Views;
 using Game.Common.Helpers;
 using Lobby.App;
 
-using var logging = new FileLogging();
-LogManager.Initialize(logging);
+using var logging = new LogConfiguration();
+LogManager.Initialize(new LogFrameworkLoggerProvider());
 AppDomainExceptionHandler.Initialize(firstChanceHandle: false);
 var rxFacade = new RxFacade();
 RxExtensions.Initialize(rxFacade);
@@ -20,7 +22,7 @@ try
     if (options.Analyze is { } server)
         ResourceAnalysis.Run(server, rxFacade);
     else
-        WholeGame.Play(options, rxFacade);
+        WholeGame.Play(options, rxFacade, logging);
     return 0;
 }
 catch (ArgumentException exception)

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Client.App;
+using Client.Platform;
 using Client.Server;
 using Core.Client.UI;
 using Core.Client.Vellum.UI.Extensions;
@@ -18,9 +19,11 @@ namespace Desktop;
 /// <summary>The game as players have it: with a server, which this machine runs itself unless there is another.</summary>
 internal static class WholeGame
 {
-    public static void Play(Options options, IRxFacade rxFacade)
+    public static void Play(Options options, IRxFacade rxFacade, LogConfiguration logging)
     {
         var (source, compiled) = (ContentCompiler.FindFolder(AppContext.BaseDirectory), Path.Combine(AppContext.BaseDirectory, "content"));
+        var services = ServiceSettings.Read(Path.Combine(source, "services.json"));
+        logging.ReportTo(services.ErrorReports);
         using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
         var turn = CompilerTurn.TakeAsync(compiled).GetAwaiter().GetResult();
         // It gets ready meanwhile, as far as it can without the content.
@@ -34,6 +37,7 @@ internal static class WholeGame
             ViewLibrary.Load(Path.Combine(source, "views")), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
         {
             BundlesFolder = assets.Folder,
+            Services = services,
         });
         client.ShowLoading();
         var clock = Stopwatch.StartNew();

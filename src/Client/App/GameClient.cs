@@ -31,6 +31,9 @@ public sealed record GameClientSetup(ViewLibrary Views, string StaticLocale, Pre
 {
     /// <summary>Where the bundles lie that came with the game; without it all are downloaded.</summary>
     public string? BundlesFolder { get; init; }
+
+    /// <summary>Those outside that the game may speak to; none unless somebody has entered them.</summary>
+    public ServiceSettings Services { get; init; } = new();
 }
 
 /// <summary>The client put together: one container, one event bus, one set of layers.</summary>
@@ -64,22 +67,23 @@ public sealed class GameClient : IDisposable
         ArgumentNullException.ThrowIfNull(setup);
         _staticLocale = setup.StaticLocale;
         var preferences = new VellumLocalPlayerPrefs(setup.Preferences);
-        var localizer = new Localizer(preferences, setup.StaticLocale);
+        var json = new JsonAdapter();
+        var localizer = new Localizer(json, preferences, setup.StaticLocale);
         var resources = new ScreenResources(setup.Views, localizer, setup.RxFacade);
         _stage = new ScreenStage("Game", resources, Layers, builder =>
         {
             builder.RegisterInstance<ICoroutineManager>(_coroutines).ExternallyOwned();
             builder.RegisterInstance<ILocalPlayerPrefs>(preferences);
+            builder.RegisterInstance<IJsonFacade>(json);
             builder.RegisterInstance<ILocaleTables>(localizer).ExternallyOwned();
             builder.RegisterInstance(resources);
-            builder.RegisterInstance(new StoreConfig());
             // Known only when a server has been found or started.
             builder.Register(_ => _config ?? throw new InvalidOperationException("Nobody has said where the game is served"));
             builder.RegisterType<GameEventBus>().As<IGameEventBus>().SingleInstance().AsResettable();
             builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance().AsResettable();
             builder.RegisterModule(new ResourcesModule(new ContentConfig(), setup.BundlesFolder));
             builder.RegisterModule<SoundModule>();
-            builder.RegisterModule<PlatformModule>();
+            builder.RegisterModule(new PlatformModule(setup.Services));
             builder.RegisterModule<ServerModule>();
             builder.RegisterModule<ProfileModule>();
             builder.RegisterModule<ResultsModule>();

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text.Json;
 using System.Text.RegularExpressions;
 using Core.Client.UI;
 using Core.Client.Utilities;
@@ -18,9 +17,10 @@ public interface ILocaleTables
 }
 
 /// <summary>The texts of the player's language, and the English ones for what nobody has translated.</summary>
+/// <param name="json">Reads them.</param>
 /// <param name="preferences">Tells a language that the player wants instead of that of his system.</param>
 /// <param name="staticLocale">The file with the texts of all languages that comes with the program.</param>
-public sealed partial class Localizer(ILocalPlayerPrefs preferences, string staticLocale) : ILocalizer, ILocaleTables, IService
+public sealed partial class Localizer(IJsonFacade json, ILocalPlayerPrefs preferences, string staticLocale) : ILocalizer, ILocaleTables, IService
 {
     private const string DefaultLanguage = "English";
     private const string OverriddenLocaleKey = "OverriddenLocale";
@@ -55,9 +55,7 @@ public sealed partial class Localizer(ILocalPlayerPrefs preferences, string stat
 
     public void LoadStaticLocale()
     {
-        using var stream = File.OpenRead(staticLocale);
-        _localeStrings = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(stream)
-            ?? throw new InvalidDataException($"{staticLocale} holds no texts");
+        _localeStrings = json.DeserializeObjectFromFile<Dictionary<string, Dictionary<string, string>>>(staticLocale);
         _currentLocaleStrings = null;
     }
 

@@ -7,6 +7,7 @@ using Core.Rx;
 using Core.Rx.IoC;
 using Engine.Storage;
 using Microsoft.Extensions.Logging;
+using Screens.Storage;
 
 namespace Client.Server;
 
@@ -63,9 +64,10 @@ public interface IServerDiscoveryEndpoint : IDisposable
 /// <param name="settings">Where the service is.</param>
 /// <param name="clientIdentity">What it may want to know of the client.</param>
 /// <param name="coroutineManager">Waits for the answers.</param>
+/// <param name="json">Reads them.</param>
 /// <param name="log">Hears of what went wrong.</param>
 public sealed class ServerDiscoveryEndpoint(
-    GameConfig settings, IClientIdentity clientIdentity, ICoroutineManager coroutineManager, ILogger log) : IServerDiscoveryEndpoint
+    GameConfig settings, IClientIdentity clientIdentity, ICoroutineManager coroutineManager, IJsonFacade json, ILogger log) : IServerDiscoveryEndpoint
 {
     private static readonly TimeSpan Timeout = TimeSpan.FromSeconds(5);
 
@@ -106,7 +108,7 @@ public sealed class ServerDiscoveryEndpoint(
         }
         try
         {
-            var response = JsonSerializer.Deserialize<TResponse>(request.Data)!;
+            var response = json.DeserializeObject<TResponse>(request.Text);
             log.Trace($"Got server discovery response. {response}");
             subject.OnNext(response);
         }

@@ -1,4 +1,5 @@
 using Client.Platform;
+using Screens.Storage;
 
 namespace Client.Tests.Platform;
 
@@ -23,7 +24,7 @@ public sealed class LanguageTests
         File.WriteAllText(file, """{"English":{"A":"a","B":"b","TIME_DAY":"d","TIME_HOUR":"h","TIME_MINUTE":"m","TIME_SECOND":"s"},"German":{"A":"ä"}}""");
         var preferences = new FakePreferences();
         preferences.SetString("OverriddenLocale", "German");
-        var localizer = new Localizer(preferences, file);
+        var localizer = new Localizer(new JsonAdapter(), preferences, file);
         // Errors that early are told as well.
         Assert.Equal("A", localizer.Localize("A"));
         localizer.LoadStaticLocale();

@@ -4,15 +4,24 @@ using Client.Platform;
 namespace Client.App.Composition;
 
 /// <summary>What the machine and the services around the game offer.</summary>
-public sealed class PlatformModule : Module
+/// <param name="services">Which services outside the game may speak to.</param>
+public sealed class PlatformModule(ServiceSettings services) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
+        builder.RegisterInstance(services.Store);
+        builder.RegisterInstance(services.Feedback);
+        builder.RegisterInstance(services.Analytics);
+        builder.RegisterInstance(services.Attribution);
+        builder.RegisterInstance(services.SocialNetwork);
+        builder.RegisterType<ProductAnalyticsSystem>().As<IAnalyticSystem>().SingleInstance();
+        builder.RegisterType<CrashReportingContext>().As<IAppService>().SingleInstance();
+        builder.RegisterType<AttributionController>().As<IAppService>().SingleInstance();
+        builder.RegisterType<SocialNetworkSdk>().As<ISocialNetworkSdk>().As<IAppService>().SingleInstance();
+
         builder.RegisterType<VellumUIDispatcherAdapter>().As<IUIDispatcher>().SingleInstance();
         builder.RegisterType<ClientIdentity>().As<IClientIdentity>().SingleInstance();
-        builder.RegisterType<AnalyticSystem>().As<IAnalyticSystem>().SingleInstance();
         builder.RegisterType<AppStoreTools>().As<IAppStoreTools>().SingleInstance();
-        builder.RegisterInstance(new FeedbackConfig());
         builder.RegisterType<ShareFeedbackManager>().As<IShareFeedbackManager>().SingleInstance();
         builder.RegisterType<VellumAppAdapter>().As<IVellumAppAdapter>().SingleInstance();
         builder.RegisterType<VellumGamingService>().As<IVellumGamingServiceFacade>().SingleInstance();

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Client.Platform;
 using Screens.Resources;
 using Screens.Storage;
@@ -6,7 +5,7 @@ using Screens.Storage;
 namespace Client.App;
 
 [InitStepOrder(1, typeof(InitStepCheckLocalDirs), typeof(InitStepCreateContentRuntimeConfig), typeof(InitStepLocalizerStatic), typeof(InitStepResourceSystem))]
-public sealed class InitStepLocalizerDynamic(ILocalPlayerPrefs preferences, IDownloadManager downloadManager, ILocaleTables tables)
+public sealed class InitStepLocalizerDynamic(ILocalPlayerPrefs preferences, IDownloadManager downloadManager, ILocaleTables tables, IJsonFacade json)
     : InitStepContent(preferences, downloadManager)
 {
     protected override string VersionKey => "LocaleVersion";
@@ -25,8 +24,7 @@ public sealed class InitStepLocalizerDynamic(ILocalPlayerPrefs preferences, IDow
 
     protected override object? Load(ContentRuntimeConfig config)
     {
-        using var stream = File.OpenRead(LocalDirs.LocaleLocalFilePath);
-        tables.LoadDynamicLocale(JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(stream)!);
+        tables.LoadDynamicLocale(json.DeserializeObjectFromFile<Dictionary<string, Dictionary<string, string>>>(LocalDirs.LocaleLocalFilePath));
         return null;
     }
 

@@ -1,0 +1,15 @@
+using Microsoft.Extensions.Logging;
+using ILoggerProvider = Core.Logging.ILoggerProvider;
+
+namespace Client.Platform.Logging;
+
+/// <summary>Gives each class a logger of NLog. Where the lines go is up to its configuration.</summary>
+public sealed class LogFrameworkLoggerProvider : ILoggerProvider
+{
+    public ILogger GetLogger(Type type)
+    {
+        ArgumentNullException.ThrowIfNull(type);
+        var name = type.Namespace is { } place ? $"{place.Replace('.', '_')}_{type.Name}" : type.Name;
+        return NLog.LogManager.LogFactory.GetLogger<LogFrameworkLoggerWrapper>(name);
+    }
+}
