@@ -25,7 +25,9 @@ public sealed class PlatformModule(ServiceSettings services) : Module
         builder.RegisterType<ShareFeedbackManager>().As<IShareFeedbackManager>().SingleInstance();
         builder.RegisterType<VellumAppAdapter>().As<IVellumAppAdapter>().SingleInstance();
         builder.RegisterType<VellumGamingService>().As<IVellumGamingServiceFacade>().SingleInstance();
-        builder.RegisterType<NoGameNotifications>().As<IGameNotificationManager>().SingleInstance();
+        builder.RegisterInstance(TimeProvider.System);
+        builder.RegisterType<DesktopNotificationsPlatform>().As<IGameNotificationsPlatform>().SingleInstance();
+        builder.RegisterType<GameNotificationManager>().As<IGameNotificationManager>().SingleInstance();
         // What a typeface lacks comes from those of the system.
         builder.RegisterInstance(new LocaleConfig([]));
         builder.RegisterType<LocaleModifier>().As<ILocaleModifier>().SingleInstance();

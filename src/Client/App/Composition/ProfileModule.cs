@@ -20,5 +20,7 @@ public sealed class ProfileModule : Module
         builder.RegisterType<BattlePassSeasonModel>().As<IBattlePassSeasonModel>().SingleInstance();
         builder.RegisterType<ReferralBonusStateModel>().As<IReferralBonusStateModel>().SingleInstance();
         builder.RegisterType<PrivacyPolicyApplier>().As<IPrivacyPolicyApplier>().SingleInstance();
+        builder.RegisterType<PlayerPrefsChampionshipInfoIO>().As<IChampionshipInfoIO>().SingleInstance();
+        builder.RegisterType<PlayerPrefsDailyLoginRewardInfoIO>().As<IDailyLoginRewardInfoIO>().SingleInstance();
     }
 }

@@ -1,0 +1,40 @@
+using System.Text.Json;
+using Core.Logging;
+using Microsoft.Extensions.Logging;
+using Screens.Storage;
+
+namespace Client.Features;
+
+/// <param name="IsActive">There are presents for those who come every day.</param>
+/// <param name="NextBigRewardStuffId">The next one worth waiting for.</param>
+/// <param name="DaysToNextBigReward">How long that is.</param>
+public readonly record struct DailyLoginRewardInfo(bool IsActive, int NextBigRewardStuffId, int DaysToNextBigReward);
+
+/// <summary>Remembers which present comes next, for notifications.</summary>
+public interface IDailyLoginRewardInfoIO
+{
+    /// <summary>Nothing is active when nobody has written it.</summary>
+    DailyLoginRewardInfo ReadDailyLoginRewardInfo();
+
+    void WriteDailyLoginRewardInfo(DailyLoginRewardInfo info);
+}
+
+public sealed class PlayerPrefsDailyLoginRewardInfoIO(ILocalPlayerPrefs preferences, IJsonFacade json, ILogger log) : IDailyLoginRewardInfoIO
+{
+    private const string Key = "DailyRewardNextBigReward";
+
+    public DailyLoginRewardInfo ReadDailyLoginRewardInfo()
+    {
+        try
+        {
+            return preferences.GetString(Key) is { Length: > 0 } text ? json.DeserializeObject<DailyLoginRewardInfo>(text) : default;
+        }
+        catch (JsonException exception)
+        {
+            log.Error($"Error during DailyLoginRewardInfo serialization: {exception.Message}");
+            return default;
+        }
+    }
+
+    public void WriteDailyLoginRewardInfo(DailyLoginRewardInfo info) => preferences.SetString(Key, json.SerializeObject(info));
+}

@@ -1,0 +1,171 @@
+using System.Diagnostics.CodeAnalysis;
+using Core.Logging;
+using Microsoft.Extensions.Logging;
+using Tmds.DBus.Protocol;
+
+namespace Client.Platform;
+
+/// <param name="Id">A later one with the same id takes its place.</param>
+/// <param name="DeliveryTime">Local time.</param>
+public sealed record GameNotification(int Id, string Title, string Body, DateTime DeliveryTime, bool RepeatEveryDay = false);
+
+/// <summary>Shows notifications outside the game.</summary>
+public interface IGameNotificationsPlatform : IDisposable
+{
+    bool IsLaunchedByNotification { get; }
+
+    void ScheduleNotification(GameNotification notification);
+
+    void CancelAllScheduledNotifications();
+
+    void DismissAllDisplayedNotifications();
+
+    void OnForeground();
+
+    void OnBackground();
+}
+
+/// <summary>
+/// Shows what is due while the game is minimized. After it has ended nobody is there to do so. Systems that don't speak D-Bus have theirs in
+/// the log.
+/// </summary>
+public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log) : IGameNotificationsPlatform
+{
+    private const string Service = "org.freedesktop.Notifications";
+    private const string Path = "/org/freedesktop/Notifications";
+    private const string Icon = "applications-games";
+    private const string Sender = "Kroble Arena";
+
+    // The system decides how long they are seen.
+    private const int DefaultTimeout = -1;
+
+    private static readonly TimeSpan Interval = TimeSpan.FromSeconds(20);
+
+    private readonly Dictionary<int, GameNotification> _scheduled = [];
+    private readonly List<uint> _displayed = [];
+    private ITimer? _timer;
+
+    public bool IsLaunchedByNotification => false;
+
+    public void ScheduleNotification(GameNotification notification)
+    {
+        ArgumentNullException.ThrowIfNull(notification);
+        lock (_scheduled)
+            _scheduled[notification.Id] = notification;
+    }
+
+    public void CancelAllScheduledNotifications()
+    {
+        lock (_scheduled)
+            _scheduled.Clear();
+    }
+
+    public void DismissAllDisplayedNotifications()
+    {
+        uint[] ids;
+        lock (_displayed)
+        {
+            ids = [.. _displayed];
+            _displayed.Clear();
+        }
+        if (ids.Length > 0)
+            _ = Task.Run(() => CloseAsync(ids));
+    }
+
+    public void OnForeground()
+    {
+        _timer?.Dispose();
+        _timer = null;
+    }
+
+    public void OnBackground()
+    {
+        OnForeground();
+        _timer = time.CreateTimer(_ => ShowWhatIsDue(), null, Interval, Interval);
+    }
+
+    public void Dispose() => OnForeground();
+
+    private void ShowWhatIsDue()
+    {
+        var now = time.GetLocalNow().DateTime;
+        GameNotification[] due;
+        lock (_scheduled)
+        {
+            due = [.. _scheduled.Values.Where(notification => notification.DeliveryTime <= now)];
+            foreach (var notification in due)
+            {
+                if (notification.RepeatEveryDay)
+                    _scheduled[notification.Id] = notification with { DeliveryTime = notification.DeliveryTime.AddDays(1) };
+                else
+                    _scheduled.Remove(notification.Id);
+            }
+        }
+        if (due.Length > 0)
+            _ = Task.Run(() => ShowAsync(due));
+    }
+
+    [SuppressMessage("Design", "CA1031", Justification = "A machine without such a service is no error.")]
+    private async Task ShowAsync(GameNotification[] notifications)
+    {
+        try
+        {
+            using var connection = await ConnectAsync();
+            foreach (var notification in notifications)
+            {
+                var id = await connection.CallMethodAsync(CreateCall(connection, notification), static (message, _) => message.GetBodyReader().ReadUInt32());
+                lock (_displayed)
+                    _displayed.Add(id);
+            }
+        }
+        catch (Exception exception)
+        {
+            log.Info($"{string.Join(", ", notifications.Select(static notification => notification.Title))}: nothing shows notifications. {exception.Message}");
+        }
+    }
+
+    [SuppressMessage("Design", "CA1031", Justification = "They go by themselves.")]
+    private async Task CloseAsync(uint[] ids)
+    {
+        try
+        {
+            using var connection = await ConnectAsync();
+            foreach (var id in ids)
+                await connection.CallMethodAsync(CreateCloseCall(connection, id));
+        }
+        catch (Exception exception)
+        {
+            log.Info($"Notifications can't be taken back. {exception.Message}");
+        }
+    }
+
+    private static async Task<DBusConnection> ConnectAsync()
+    {
+        var connection = new DBusConnection(DBusAddress.Session ?? throw new InvalidOperationException("There is no D-Bus."));
+        await connection.ConnectAsync();
+        return connection;
+    }
+
+    private static MessageBuffer CreateCall(DBusConnection connection, GameNotification notification)
+    {
+        using var writer = connection.GetMessageWriter();
+        writer.WriteMethodCallHeader(Service, Path, Service, "Notify", "susssasa{sv}i", MessageFlags.None);
+        writer.WriteString(Sender);
+        writer.WriteUInt32(0);
+        writer.WriteString(Icon);
+        writer.WriteString(notification.Title);
+        writer.WriteString(notification.Body);
+        writer.WriteArray(Array.Empty<string>());
+        writer.WriteDictionary(new Dictionary<string, VariantValue>());
+        writer.WriteInt32(DefaultTimeout);
+        return writer.CreateMessage();
+    }
+
+    private static MessageBuffer CreateCloseCall(DBusConnection connection, uint id)
+    {
+        using var writer = connection.GetMessageWriter();
+        writer.WriteMethodCallHeader(Service, Path, Service, "CloseNotification", "u", MessageFlags.None);
+        writer.WriteUInt32(id);
+        return writer.CreateMessage();
+    }
+}

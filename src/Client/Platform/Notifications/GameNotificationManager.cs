@@ -1,0 +1,160 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+using Client.Features;
+using Core.Client.UI;
+using Core.Logging;
+using Microsoft.Extensions.Logging;
+using Screens.Formatting;
+using Screens.Storage;
+
+namespace Client.Platform;
+
+/// <summary>Calls the player back to the game while he does something else.</summary>
+public interface IGameNotificationManager
+{
+    /// <summary>He has come because of one.</summary>
+    bool IsLaunchedByNotification { get; }
+
+    void ScheduleNotifications();
+
+    void CancelAllNotification();
+}
+
+/// <summary>Reminds him every evening, of the championship, and for ten days of presents, his place and offers in turn.</summary>
+public sealed class GameNotificationManager(
+    IGameNotificationsPlatform platform,
+    ILocalizer localizer,
+    ILocaleTables texts,
+    ILocalPlayerPrefs preferences,
+    IDevicePermissionsManager permissions,
+    IChampionshipInfoIO championship,
+    IDailyLoginRewardInfoIO dailyLoginReward,
+    TimeProvider time,
+    ILogger log) : IGameNotificationManager
+{
+    private const string InstallDayKey = "InstallDayKey";
+    private const string DayTimeFormat = "dd.MM.yyyy";
+    private const int PrePlaningCycles = 5;
+    private const int BigRewardId = 100;
+    private const int DailyRewardId = 110;
+    private const int ChampionshipPlaceId = 120;
+    private const int NewOfferId = 130;
+
+    public bool IsLaunchedByNotification => platform.IsLaunchedByNotification;
+
+    [SuppressMessage("Design", "CA1031", Justification = "The game goes on without them.")]
+    public void ScheduleNotifications()
+    {
+        if (!texts.IsInitialized)
+        {
+            log.Warn("ScheduleNotifications couldn't be started due localizer not initialized");
+            return;
+        }
+        try
+        {
+            if (!permissions.HasPermission(DevicePermissionType.Notifications))
+                return;
+            foreach (var notification in CreateNotifications())
+                platform.ScheduleNotification(notification);
+            platform.OnBackground();
+        }
+        catch (Exception exception)
+        {
+            log.Error("ERROR ScheduleNotifications", exception);
+        }
+    }
+
+    [SuppressMessage("Design", "CA1031", Justification = "The game goes on.")]
+    public void CancelAllNotification()
+    {
+        if (!texts.IsInitialized)
+        {
+            log.Info("CancelAllNotification couldn't be started due localizer not initialized");
+            return;
+        }
+        try
+        {
+            if (!permissions.HasPermission(DevicePermissionType.Notifications))
+                return;
+            platform.OnForeground();
+            platform.DismissAllDisplayedNotifications();
+            platform.CancelAllScheduledNotifications();
+        }
+        catch (Exception exception)
+        {
+            log.Error("ERROR CancelAllNotification", exception);
+        }
+    }
+
+    internal IEnumerable<GameNotification> CreateNotifications()
+    {
+        var now = time.GetLocalNow().DateTime;
+        return [.. CreateReminders(now), .. CreateChampionship(now), .. CreateDaily(now)];
+    }
+
+    /// <summary>Today if that is still to come.</summary>
+    private static DateTime GetNext(DateTime now, int hour) => now.Date.AddDays(now.Hour < hour ? 0 : 1).AddHours(hour);
+
+    private IEnumerable<GameNotification> CreateReminders(DateTime now)
+    {
+        yield return Create(2, "PUSH_PLAY_AGAIN", GetNext(now, 17), repeats: true);
+        yield return Create(3, "PUSH_DOUBLE_REWARD", GetNext(now, 21), repeats: true);
+        var installed = GetInstallDay(now);
+        foreach (var (id, name, days) in new[] { (4, "PUSH_THREE_DAY", 3), (5, "PUSH_SEVEN_DAY", 7) })
+        {
+            if (installed.AddDays(days).AddHours(19) is var due && due > now)
+                yield return Create(id, name, due);
+        }
+    }
+
+    private IEnumerable<GameNotification> CreateChampionship(DateTime now)
+    {
+        if (!championship.TryReadChampionshipInfo(out var isRunning, out var expireTime))
+            yield break;
+        var end = TimeZoneInfo.ConvertTimeFromUtc(DateTime.SpecifyKind(expireTime, DateTimeKind.Utc), time.LocalTimeZone);
+        if (isRunning && end.AddHours(-4) >= now)
+            yield return Create(7, "PUSH_CHAMPIONSHIP_END_SOON", end.AddHours(-4), variants: 2);
+        if (isRunning)
+            yield return Create(8, "PUSH_CHAMPIONSHIP_END", end, variants: 4);
+        yield return Create(9, "PUSH_CHAMPIONSHIP_NEW", isRunning ? end.AddHours(12) : end, variants: 3);
+    }
+
+    /// <summary>Two kinds each morning and two each evening take turns, day by day.</summary>
+    private IEnumerable<GameNotification> CreateDaily(DateTime now)
+    {
+        var reward = dailyLoginReward.ReadDailyLoginRewardInfo();
+        var (morning, evening) = (GetNext(now, 10), GetNext(now, 13));
+        var odd = now.DayOfYear % 2;
+        for (var i = 0; i < PrePlaningCycles; i++)
+        {
+            var (day, otherDay) = ((2 * i) + odd, (2 * i) + 1 - odd);
+            if (reward.IsActive)
+                yield return new GameNotification(BigRewardId + i, Format("HEADER"), Format("TEXT"), morning.AddDays(day), RepeatEveryDay: true);
+            yield return Create(DailyRewardId + i, "PUSH_COLLECT_DAILY_LOGIN_REWARD", morning.AddDays(otherDay), variants: 3, repeats: true);
+            yield return Create(ChampionshipPlaceId + i, "PUSH_CHAMPIONSHIP_PLACE", evening.AddDays(day), variants: 3, repeats: true);
+            yield return Create(NewOfferId + i, "PUSH_NEW_PROFITABLE_OFFER", evening.AddDays(otherDay), variants: 3, repeats: true);
+        }
+
+        string Format(string part) => localizer.LocalizeAndFormat(
+            $"PUSH_TIME_TO_NEXT_BIG_REWARD_{part}_{reward.NextBigRewardStuffId}".ToLocalizedFormatString(reward.DaysToNextBigReward));
+    }
+
+    /// <param name="id">Tells it from the others.</param>
+    /// <param name="name">Begins the keys of its texts.</param>
+    /// <param name="due">Local time.</param>
+    /// <param name="variants">How many pairs of texts there are; none for a single one without a number.</param>
+    /// <param name="repeats">Every day.</param>
+    private GameNotification Create(int id, string name, DateTime due, int variants = 0, bool repeats = false)
+    {
+        var variant = variants == 0 ? "" : string.Create(CultureInfo.InvariantCulture, $"_{Random.Shared.Next(variants)}");
+        return new GameNotification(id, localizer.Localize($"{name}_HEADER{variant}"), localizer.Localize($"{name}_TEXT{variant}"), due, repeats);
+    }
+
+    private DateTime GetInstallDay(DateTime now)
+    {
+        if (Invariant.TryParseExact(preferences.GetString(InstallDayKey), DayTimeFormat, out DateTime day))
+            return day;
+        preferences.SetString(InstallDayKey, now.ToStringInvariant(DayTimeFormat));
+        return now.Date;
+    }
+}
