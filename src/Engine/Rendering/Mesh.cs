@@ -52,12 +52,5 @@ public sealed class Mesh
             _vertices[i].Color = colors[i];
     }
 
-    /// <summary>Changes the places in the texture.</summary>
-    public void SetUvs(ReadOnlySpan<Vector2> uvs)
-    {
-        for (var i = 0; i < _vertices.Length; i++)
-            _vertices[i].Uv = uvs[i];
-    }
-
     public void Clear() => Set([], [], []);
 }

@@ -95,14 +95,6 @@ public abstract class Renderer : Component
         _dark = (Color32)block.GetColor(BlackId);
     }
 
-    public void GetPropertyBlock(MaterialPropertyBlock block)
-    {
-        if (_block is null)
-            block.Clear();
-        else
-            block.CopyFrom(_block);
-    }
-
     internal virtual void Place(in Matrix3x2 world, ref Placement placement)
     {
         var bounds = Measure(world);

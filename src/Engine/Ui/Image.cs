@@ -34,7 +34,6 @@ public enum FillMethod
 public class Image : Graphic, ILayoutSource
 {
     private Sprite? _sprite;
-    private Sprite? _overrideSprite;
     private ImageType _type;
     private FillMethod _fillMethod;
     private float _fillAmount = 1f;
@@ -46,13 +45,6 @@ public class Image : Graphic, ILayoutSource
     {
         get => _sprite;
         set => ChangeContent(ref _sprite, value);
-    }
-
-    /// <summary>Shown instead while it is set.</summary>
-    public Sprite? OverrideSprite
-    {
-        get => _overrideSprite;
-        set => ChangeContent(ref _overrideSprite, value);
     }
 
     public ImageType Type
@@ -100,21 +92,20 @@ public class Image : Graphic, ILayoutSource
     }
 
     /// <summary>How many pixels of the sprite are one unit of the canvas.</summary>
-    public float PixelsPerUnit => ShownSprite is { } sprite ? sprite.PixelsPerUnit / 100f : 1f;
+    public float PixelsPerUnit => Sprite is { } sprite ? sprite.PixelsPerUnit / 100f : 1f;
 
-    protected Sprite? ShownSprite => _overrideSprite ?? _sprite;
 
     public virtual LayoutSize Measure(int axis)
     {
         // Those that stretch have no size of their own.
         var hasSize = _type is ImageType.Simple or ImageType.Filled;
-        return new LayoutSize(0f, hasSize && ShownSprite is { } sprite ? sprite.Rect.Size[axis] / PixelsPerUnit : 0f);
+        return new LayoutSize(0f, hasSize && Sprite is { } sprite ? sprite.Rect.Size[axis] / PixelsPerUnit : 0f);
     }
 
     protected override void Populate(UiMesh mesh)
     {
         // Some are there only to be hit.
-        if (Color.A <= 0f || ShownSprite is not { } sprite)
+        if (Color.A <= 0f || Sprite is not { } sprite)
             return;
         PopulateWith(mesh, sprite);
         if (!_isMirrored)

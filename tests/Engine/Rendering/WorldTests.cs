@@ -201,7 +201,6 @@ public sealed class WorldTests(WindowFixture window)
         var line = stage.Add<LineRenderer>(default);
         (line.CapVertices, line.CornerVertices, line.UseWorldSpace) = (5, 5, false);
         line.SetPositions([new(10, 10), new(50, 90), new(90, 10)]);
-        stage.Add<ParticleSystem>(default);
 
         var before = 0L;
         for (var frame = 0; frame < 120; frame++)

@@ -27,11 +27,10 @@ public class PointerTests
         Assert.Equal("above below below", string.Join(' ', log));
 
         log.Clear();
-        below.Click.AddOneShotListener(() => log.Add("once"));
         stage.Click(20, 20);
         EventSystem.Current!.SceneObject.SetActive(false);
         stage.Click(20, 20);
-        Assert.Equal("below once", string.Join(' ', log));
+        Assert.Equal("below", string.Join(' ', log));
 
         Button AddButton(string name, float x, float y, float width, float height)
         {

@@ -9,19 +9,5 @@ public sealed class UiEvent
 
     public void RemoveListener(Action listener) => _listeners -= listener;
 
-    public void RemoveAllListeners() => _listeners = null;
-
-    /// <summary>Hears it once.</summary>
-    public void AddOneShotListener(Action listener)
-    {
-        _listeners += Once;
-
-        void Once()
-        {
-            _listeners -= Once;
-            listener();
-        }
-    }
-
     public void Invoke() => _listeners?.Invoke();
 }
