@@ -61,6 +61,7 @@ public class GameRuleTests
         }
         Assert.Equal([50, match.Players[0].Profile!.Results!.TransferredKrobles], match.Match.Results.Select(static row => row.Score));
         Assert.InRange(match.Match.Results[1].Score, 30, 40);
+        Assert.All(match.Match.Results, static row => Assert.Equal(row.Score, row.MaxKrobles));
         Assert.Equal(match.Players[1], ((BattleForKroblesGameMode)match.Match.Mode).GameModeLogic.Leader);
     }
 
