@@ -51,7 +51,7 @@ public sealed class GameClient : IDisposable
     // From below.
     private static readonly string[] Layers =
     [
-        "Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "Hints!", "Fingers!", "Sound!", "Stack", "Top!", "StackPopups", "Notices!", "Lessons!", "Waiting!", "Loading",
+        "Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "Hints!", "Fingers!", "Sound!", "Stack", "Top!", "StackPopups", "Notices!", "Lessons!", "Waiting!", "Theatre!", "Loading",
         "Privacy", "StackDialogs",
     ];
 

@@ -81,7 +81,8 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
         builder.RegisterType<ConnectionAdapter>().SingleInstance();
         builder.RegisterType<GameStateMachine>().As<IGameStateMachine>().SingleInstance();
         builder.RegisterType<AsyncOperationBlocker>().As<IAsyncOperationBlocker>().SingleInstance();
-        builder.RegisterType<DummyAdvertisingProvider>().As<IAdvertisingProvider>().SingleInstance();
+        builder.RegisterType<ToyTheatre>().As<IRewardedVideoService>().SingleInstance();
+        builder.RegisterType<RewardedVideoAdsProvider>().As<IAdvertisingProvider>().SingleInstance();
         builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
         builder.RegisterModule<ResultsModule>();
         var quests = new QuestManager();

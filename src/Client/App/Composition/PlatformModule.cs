@@ -41,7 +41,8 @@ public sealed class PlatformModule(ServiceSettings services) : Module
         builder.RegisterInstance<IDevicePermissionProcessor>(new GrantedPermissionProcessor(DevicePermissionType.AppTrackingTransparency));
         builder.RegisterType<DevicePermissionsManager>().As<IDevicePermissionsManager>().SingleInstance();
 
-        builder.RegisterType<DummyAdvertisingProvider>().As<IAdvertisingProvider>().SingleInstance();
+        builder.RegisterType<ToyTheatre>().As<IRewardedVideoService>().SingleInstance();
+        builder.RegisterType<RewardedVideoAdsProvider>().As<IAdvertisingProvider>().SingleInstance();
         builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
         builder.RegisterType<AdRewardsInfo>().As<IAdRewardsInfo>().SingleInstance();
     }

@@ -1,4 +1,3 @@
-using Core.Coroutines;
 using Core.Rx;
 using Core.Rx.IoC;
 
@@ -68,43 +67,4 @@ public sealed class VipPassAdvertisingProvider : IAdvertisingProvider
         _videoWatched.Dispose();
         _serviceError.Dispose();
     }
-}
-
-/// <summary>Loads for a moment and shows nothing: for programs without an advertising service.</summary>
-public sealed class DummyAdvertisingProvider(ICoroutineManager coroutineManager) : IAdvertisingProvider
-{
-    private const float LoadTime = 0.5f;
-
-    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
-    private readonly ISubject<AdsWatchResult> _videoWatched = RxExtensions.CreateSubject<AdsWatchResult>();
-
-    public IObservable<AdsWatchResult> VideoWatched => _videoWatched;
-
-    public IObservable<int> ServiceError { get; } = RxExtensions.CreateSubject<int>();
-
-    public bool Initialized => true;
-
-    public bool IsRewardedVideoAvailable { get; private set; }
-
-    public void LoadRewardedVideo()
-    {
-        IsRewardedVideoAvailable = false;
-        coroutineManager.ExecuteWithDelay(() => IsRewardedVideoAvailable = true, LoadTime, _coroutineTag);
-    }
-
-    public void PlayRewardedVideo(string placementName, string videoId, IReadOnlyDictionary<string, string> serverArgs)
-    {
-        coroutineManager.ExecuteWithDelay(() => _videoWatched.OnNext(new AdsWatchResult(AdsWatchStatus.Success, videoId)), 0f, _coroutineTag);
-        IsRewardedVideoAvailable = false;
-    }
-
-    public void Initialize()
-    {
-    }
-
-    public void OnApplicationPause(bool isPaused)
-    {
-    }
-
-    public void Dispose() => coroutineManager.KillCoroutines(_coroutineTag);
 }

@@ -1,0 +1,120 @@
+using Core.Logging;
+using Core.Rx;
+using Core.Rx.IoC;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Platform;
+
+/// <summary>Whoever has the videos. All that it tells is told on the main thread.</summary>
+public interface IRewardedVideoService
+{
+    event Action? Closed;
+
+    /// <summary>The player has deserved it, which may be known only after the end.</summary>
+    event Action? Rewarded;
+
+    /// <summary>A video couldn't be loaded or shown, for a reason of the service's own.</summary>
+    event Action<int>? Failed;
+
+    bool IsInitialized { get; }
+
+    bool IsAvailable { get; }
+
+    void Initialize();
+
+    void Load();
+
+    /// <param name="placementName">Where in the game it was asked for.</param>
+    /// <param name="serverArgs">For the game's server, where the service speaks to it itself.</param>
+    void Show(string placementName, IReadOnlyDictionary<string, string> serverArgs);
+
+    void OnApplicationPause(bool isPaused);
+}
+
+/// <summary>Makes one result of what a service tells of a video, and a second one when the reward comes late.</summary>
+public sealed class RewardedVideoAdsProvider : IAdvertisingProvider
+{
+    private readonly IRewardedVideoService _service;
+    private readonly ILogger _log;
+    private ISubject<AdsWatchResult> _adsWatched = RxExtensions.CreateSubject<AdsWatchResult>();
+    private ISubject<int> _serviceError = RxExtensions.CreateSubject<int>();
+    private string? _videoId;
+    private bool _isRewarded;
+    private bool _isClosed;
+
+    public RewardedVideoAdsProvider(IRewardedVideoService service, ILogger log)
+    {
+        (_service, _log) = (service, log);
+        service.Closed += HandleClosed;
+        service.Rewarded += HandleRewarded;
+        service.Failed += HandleFailed;
+    }
+
+    public IObservable<AdsWatchResult> VideoWatched => _adsWatched;
+
+    public IObservable<int> ServiceError => _serviceError;
+
+    public bool Initialized => _service.IsInitialized;
+
+    public bool IsRewardedVideoAvailable => _service.IsAvailable;
+
+    public void Initialize()
+    {
+        // The game has started anew.
+        Dispose();
+        (_adsWatched, _serviceError) = (RxExtensions.CreateSubject<AdsWatchResult>(), RxExtensions.CreateSubject<int>());
+        _service.Initialize();
+    }
+
+    public void LoadRewardedVideo() => _service.Load();
+
+    public void PlayRewardedVideo(string placementName, string videoId, IReadOnlyDictionary<string, string> serverArgs)
+    {
+        (_videoId, _isRewarded, _isClosed) = (videoId, false, false);
+        _service.Show(placementName, serverArgs);
+    }
+
+    public void OnApplicationPause(bool isPaused) => _service.OnApplicationPause(isPaused);
+
+    public void Dispose()
+    {
+        _videoId = null;
+        _adsWatched.Dispose();
+        _serviceError.Dispose();
+    }
+
+    private void HandleRewarded()
+    {
+        if (_videoId is null)
+            return;
+        _log.Info("A video is rewarded");
+        _isRewarded = true;
+        if (_isClosed)
+            End(AdsWatchStatus.Success);
+    }
+
+    private void HandleClosed()
+    {
+        if (_videoId is null || _isClosed)
+            return;
+        _log.Info("A video is closed");
+        _isClosed = true;
+        End(_isRewarded ? AdsWatchStatus.Success : AdsWatchStatus.Cancel);
+    }
+
+    private void End(AdsWatchStatus status)
+    {
+        var result = new AdsWatchResult(status, _videoId!);
+        // The reward may still come, for this very video.
+        if (status == AdsWatchStatus.Success)
+            _videoId = null;
+        _adsWatched.OnNext(result);
+    }
+
+    private void HandleFailed(int code)
+    {
+        _log.Error($"The service of videos tells error {code}");
+        _videoId = null;
+        _serviceError.OnNext(code);
+    }
+}

@@ -1,0 +1,114 @@
+using Autofac;
+using Client.Platform;
+using Core.Coroutines;
+using Core.Rx;
+using Engine.Hosting;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Widgets.Tweens;
+
+namespace Client.Tests.Platform;
+
+public sealed class RewardedVideoTests : IRewardedVideoService
+{
+    private readonly List<string> _heard = [];
+    private readonly RewardedVideoAdsProvider _provider;
+
+    public RewardedVideoTests()
+    {
+        _provider = new RewardedVideoAdsProvider(this, NullLogger.Instance);
+        Listen(_provider);
+    }
+
+    public event Action? Closed;
+
+    public event Action? Rewarded;
+
+    public event Action<int>? Failed;
+
+    bool IRewardedVideoService.IsInitialized => true;
+
+    bool IRewardedVideoService.IsAvailable => true;
+
+    [Theory]
+    [InlineData("RC", "Success v")]
+    [InlineData("C", "Cancel v")]
+    [InlineData("CR", "Cancel v,Success v")]
+    [InlineData("CCRR", "Cancel v,Success v")]
+    [InlineData("RCC", "Success v")]
+    [InlineData("F", "7")]
+    [InlineData("FCR", "7")]
+    public void AVideoBringsOneResultAndALateRewardASecond(string told, string expected)
+    {
+        _provider.PlayRewardedVideo("shop", "v", new Dictionary<string, string>());
+        foreach (var what in told)
+        {
+            if (what == 'F')
+                Failed?.Invoke(7);
+            else
+                (what == 'R' ? Rewarded : Closed)?.Invoke();
+        }
+        Assert.Equal(expected, string.Join(',', _heard));
+    }
+
+    [Theory]
+    [InlineData(true, "Success v")]
+    [InlineData(false, "Cancel v")]
+    public void WhoeverSeesAllOfThePlayIsPaid(bool staysToTheEnd, string expected)
+    {
+        var coroutines = new CoroutineManagerBase(4, 1000, NullLogger.Instance);
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        using var stage = new VisualStage(builder =>
+        {
+            builder.RegisterInstance<ICoroutineManager>(coroutines);
+            builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
+        });
+        var theatre = new ToyTheatre(new(stage.Manager), coroutines);
+        var provider = new RewardedVideoAdsProvider(theatre, NullLogger.Instance);
+        provider.Initialize();
+        Listen(provider);
+        provider.LoadRewardedVideo();
+        Pass(0.6f);
+        Assert.True(provider.IsRewardedVideoAvailable);
+
+        provider.PlayRewardedVideo("shop", "v", new Dictionary<string, string>());
+        Assert.False(provider.IsRewardedVideoAvailable);
+        Pass(ToyTheatreModel.Duration - 0.2f);
+        Assert.Empty(_heard);
+        if (staysToTheEnd)
+            Pass(0.3f);
+        else
+            stage.Manager.ResetLayers();
+        Assert.Equal([expected], _heard);
+
+        void Pass(float seconds)
+        {
+            for (var time = 0f; time < seconds; time += 0.05f)
+            {
+                host.Step(0.05f);
+                coroutines.Update(0.05f);
+            }
+        }
+    }
+
+    void IRewardedVideoService.Initialize()
+    {
+    }
+
+    void IRewardedVideoService.Load()
+    {
+    }
+
+    void IRewardedVideoService.Show(string placementName, IReadOnlyDictionary<string, string> serverArgs)
+    {
+    }
+
+    void IRewardedVideoService.OnApplicationPause(bool isPaused)
+    {
+    }
+
+    private void Listen(RewardedVideoAdsProvider provider)
+    {
+        provider.VideoWatched.Subscribe(result => _heard.Add($"{result.Status} {result.VideoId}"));
+        provider.ServiceError.Subscribe(code => _heard.Add($"{code}"));
+    }
+}
