@@ -199,8 +199,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         _playerAnimatorController = new PlayerAnimatorController(_figure);
         _playerAnimatorController.SetState(PlayerAnimationStateCode.Default);
         _playerAnimatorController.CurrentStateEnded += HandleAnimatorStateEnded;
-        PlayerWeaponBoneFollowerView = this.Create<PlayerWeaponBoneFollowerView>(
-            follower => (follower.PlayerView, follower.IsAlignedToRight) = (this, DirectionIsRight));
+        PlayerWeaponBoneFollowerView = this.Create<PlayerWeaponBoneFollowerView>(follower => follower.PlayerView = this);
     }
 
     private void PrepareMove(ViewForwardMoveHelper helper)

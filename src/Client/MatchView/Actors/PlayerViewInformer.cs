@@ -134,10 +134,10 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
 
     private static float GetHealth(int health, int maxHealth) => maxHealth > 0 ? (float)health / maxHealth : 0f;
 
-    /// <summary>They come a little after the player.</summary>
+    /// <summary>They come a little after the player, and what is hidden hasn't woken yet.</summary>
     private void ConnectSticks()
     {
-        if (Domain.All<InputManagerEntity>() is not [{ Player: not null }, ..])
+        if (!IsVisible || Domain.All<InputManagerEntity>() is not [{ Player: not null }, ..])
             return;
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
         _playerInformerWidget!.ConnectSticks();

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine;
-using Game.Client.Fight.Actors;
 using Game.Client.Fight.PerkSystem.PerksGameNodes;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
@@ -11,6 +10,7 @@ using Game.Common.Fight.PerkSystem;
 using KrobleView.BezierCurves;
 using KrobleView.MatchView.Bullets;
 using KrobleView.MatchView.Effects;
+using KrobleView.Services;
 
 namespace KrobleView.MatchView;
 
@@ -44,7 +44,7 @@ public sealed partial class PerkView : View
     public Transform PlayerViewTransform { get; set; } = null!;
 
     [Authored(false)]
-    public Domain Domain { get; private set; } = null!;
+    public IPlayerTeamInfoService Teams { get; private set; } = null!;
 
     /// <summary>What flies to where the perk is wanted.</summary>
     public static string GetCastId(PerkDef perk) => $"fxs_prefabs_battle_perk_{perk?.Name}";
@@ -107,7 +107,7 @@ public sealed partial class PerkView : View
         var to = isThrown ? target : from + target * perk.Distance;
         _isOnOwner = def.AimingType == AimingType.InOwnerActor;
         _isPerkFlying = !_isOnOwner;
-        _fin.IsOthers = !IsFriend(owner);
+        _fin.IsOthers = !Teams.IsTeammate(owner.PlayerNetId);
         _fin.Transform.Position = new Vector3(_isOnOwner ? from : to, 0f);
         _fin.Play(perk.Radius, SortingLayer.Traps);
         _flying!.Transform.Position = new Vector3(from, 0f);
@@ -127,13 +127,5 @@ public sealed partial class PerkView : View
         (_isPerkFlying, _isOnOwner) = (false, false);
         _flying!.Stop();
         _fin.Stop();
-    }
-
-    private bool IsFriend(IPerkOwner owner)
-    {
-        if (this.NetPlayerIsCurrent(owner.PlayerNetId))
-            return true;
-        var own = Domain.All<Player>().Find(static player => player.Profile is { IsCurrent: true });
-        return own?.Profile?.Team is { } team && team == (owner as Player)?.Profile?.Team;
     }
 }

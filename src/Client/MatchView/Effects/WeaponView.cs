@@ -107,8 +107,10 @@ public sealed partial class WeaponView : View
     {
         if (GetAim() is { } aim && aim.LengthSquared() > LeastAim)
             _direction = Vector2.Normalize(aim);
-        var place = !_isBlow && player.PlayerWeaponBoneFollowerView is { } muzzle ? muzzle.Transform : player.Transform;
-        Transform.Position = new Vector3(place.Position2d(), 0f);
+        var place = !_isBlow && player.PlayerWeaponBoneFollowerView is { } muzzle
+            ? muzzle.GetPlace(_skin.Animations?.ShootEffectOffset.ToVellum() ?? default)
+            : player.Transform.Position2d();
+        Transform.Position = new Vector3(place, 0f);
         Transform.LocalRotation = _direction.DirectionToRotation();
         // Pictures point to the right, and must not stand on their heads when they point to the left.
         Transform.LocalScale = new Vector3(1f, _direction.X < 0f ? -1f : 1f, 1f);
