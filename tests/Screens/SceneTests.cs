@@ -36,6 +36,9 @@ public class SceneTests
         host.Step(0.02f);
         // Some bring a bar along that lies over them.
         Assert.Contains(OpenIn(stage), static screen => screen.SceneObject.IsActive);
+        Assert.DoesNotContain(
+            stage.Canvas.SceneObject.GetComponentsInChildren<Button>(),
+            static button => button is { IsInteractable: true, IsWaiting: false, Click.IsHeard: false });
 
         stage.Manager.ResetLayers();
         host.Step(0.02f);
