@@ -5,6 +5,7 @@ using System.Text.Json;
 using ContentBuilder.Effects;
 using ContentBuilder.Figures;
 using ContentBuilder.Pictures;
+using ContentBuilder.Settings;
 using ContentBuilder.Sounds;
 using Game.Common.Definitions.Models;
 using Screens.Resources;
@@ -78,7 +79,7 @@ public static class AssetCompiler
 
     /// <summary>Everything that makes bundles: add yours.</summary>
     private static IAssetSource[] GetSources(DefinitionsDto design) =>
-        [new PictureSource(design), new FigureSource(), new EffectBundleSource(), new SoundBanks()];
+        [new PictureSource(design), new FigureSource(), new EffectBundleSource(), new SoundBanks(), new SettingsSource()];
 
     /// <summary>Those that authors have to mend; none when there is anything else among them.</summary>
     private static List<string> FindMistakes(Exception exception)

@@ -32,6 +32,7 @@ public sealed class MetaRoomView(
     IUIManager uiManager,
     IPrivacyPolicyApplier privacyPolicy,
     IDevicePermissionsManager permissions,
+    IScriptableConfigFactory settings,
     IGameModeController gameModes,
     ILogger log) : RoomView<MetaRoom>(room, services, log)
 {
@@ -56,6 +57,7 @@ public sealed class MetaRoomView(
             yield break;
         }
         yield return YieldData.Join(permissions.Validate(DevicePermissionType.Notifications));
+        yield return YieldData.Join(settings.Initialize());
         gameModes.Initialize();
         uiManager.ShowView<TitleScreenViewModel>();
         yield return 0f;

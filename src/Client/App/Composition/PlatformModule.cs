@@ -1,5 +1,7 @@
 using Autofac;
 using Client.Platform;
+using Engine.Assets;
+using Screens.Resources;
 
 namespace Client.App.Composition;
 
@@ -25,6 +27,8 @@ public sealed class PlatformModule(ServiceSettings services) : Module
         builder.RegisterType<ShareFeedbackManager>().As<IShareFeedbackManager>().SingleInstance();
         builder.RegisterType<VellumAppAdapter>().As<IVellumAppAdapter>().SingleInstance();
         builder.RegisterType<VellumGamingService>().As<IVellumGamingServiceFacade>().SingleInstance();
+        AssetReaders.Add(SettingsAssets.Kind, static (_, _, bytes) => ScriptableConfigHolder.Read(bytes));
+        builder.RegisterType<ScriptableConfigCustomFactory>().As<IScriptableConfigFactory>().SingleInstance();
         builder.RegisterInstance(TimeProvider.System);
         builder.RegisterType<DesktopNotificationsPlatform>().As<IGameNotificationsPlatform>().SingleInstance();
         builder.RegisterType<GameNotificationManager>().As<IGameNotificationManager>().SingleInstance();

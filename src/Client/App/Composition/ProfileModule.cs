@@ -22,5 +22,8 @@ public sealed class ProfileModule : Module
         builder.RegisterType<PrivacyPolicyApplier>().As<IPrivacyPolicyApplier>().SingleInstance();
         builder.RegisterType<PlayerPrefsChampionshipInfoIO>().As<IChampionshipInfoIO>().SingleInstance();
         builder.RegisterType<PlayerPrefsDailyLoginRewardInfoIO>().As<IDailyLoginRewardInfoIO>().SingleInstance();
+        builder.RegisterType<OfferOrderingSettingsAdapter>().As<IOfferOrderingSettings>().SingleInstance();
+        builder.RegisterType<DeepLinkSettingsAdapter>().As<IDeepLinkSettings>().SingleInstance();
+        builder.RegisterType<ChampionshipLeaguesSpriteAdapter>().As<IChampionshipLeaguesSpriteSettings>().SingleInstance();
     }
 }

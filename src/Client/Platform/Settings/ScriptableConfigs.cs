@@ -5,6 +5,15 @@ namespace Client.Platform;
 /// <summary>Settings that come with the content. Each kind has an interface of its own, by which it is asked for.</summary>
 public interface IBaseScriptableConfig;
 
+/// <summary>Settings as somebody has written them.</summary>
+public abstract class BaseScriptableConfig : IBaseScriptableConfig
+{
+    /// <summary>Prepares them for those who ask. Of several entries with the same key the first one counts.</summary>
+    public virtual void Init()
+    {
+    }
+}
+
 /// <summary>Gives the settings that come with the content.</summary>
 public interface IScriptableConfigFactory : IDisposable
 {

@@ -1,0 +1,9 @@
+namespace Screens.Resources;
+
+/// <summary>Settings that come with the content, a JSON object for each kind.</summary>
+public static class SettingsAssets
+{
+    public const string Kind = "settings";
+
+    public const string ResourceId = "core_system_configs_configsholder";
+}

@@ -1,0 +1,73 @@
+using System.Text;
+using System.Text.Json;
+using Client.Features;
+using Client.Platform;
+using ContentBuilder;
+using Core.Coroutines;
+using Game.Common.Definitions.Enums;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Resources;
+using Screens.Tests.Sound;
+
+namespace Client.Tests.Platform;
+
+public sealed class SettingsTests
+{
+    [Fact]
+    public void TheSettingsOfTheGameCanBeRead()
+    {
+        var holder = ScriptableConfigHolder.Read(File.ReadAllBytes(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "settings.json")));
+        foreach (var config in holder.InAssetBundleObjectConfigs!)
+            config!.Init();
+        Assert.Equal(
+            ["ChampionshipLeagueSpritesConfig", "DeepLinkConfig", "OfferOrderingConfig"],
+            holder.InAssetBundleObjectConfigs.Select(static config => config!.GetType().Name).Order());
+        var services = ServiceSettings.Read(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "services.json"));
+        Assert.Equal(new ServiceSettings { Analytics = new ProductAnalyticsConfig(SchemeVersion: "1") }, services);
+    }
+
+    [Fact]
+    public void TheFirstOfSeveralEntriesCounts()
+    {
+        var holder = ScriptableConfigHolder.Read(Encoding.UTF8.GetBytes("""
+            { "OfferOrderingConfig": {
+                "OrderingStepsInfo": [{ "OrderingStep": "ByExpireTime", "OrderingDirection": "Ascending" }, { "OrderingStep": "BySlots", "OrderingDirection": "Descending" }],
+                "SlotsWeights": [{ "SlotsId": 1, "Weight": 5 }, null, { "SlotsId": 1, "Weight": 9 }] } }
+            """));
+        var config = (IOfferOrderingConfig)holder.InAssetBundleObjectConfigs![0]!;
+        ((BaseScriptableConfig)config).Init();
+        Assert.Equal([(OrderingSteps.ByExpireTime, OrderingDirection.Ascending), (OrderingSteps.BySlots, OrderingDirection.Descending)], config.OrderingStepsInfo);
+        Assert.Equal(5, Assert.Single(config.SlotsWeights).Value);
+        Assert.Equal(0, config.CurrencyWeights.GetValueOrDefault(ResourceType.Krobles, config.DefaultCurrencyWeight));
+    }
+
+    [Fact]
+    public void SettingsAreThereOnceTheyHaveLoadedAndStayWhateverFollows()
+    {
+        var (resources, log, coroutines) = (new FakeResources(), new TestLog(), new CoroutineManagerBase(4, 1000, NullLogger.Instance));
+        using var factory = new ScriptableConfigCustomFactory(resources, log);
+        Assert.Null(factory.GetConfig<IDeepLinkConfig>());
+        Assert.Equal(["Config type IDeepLinkConfig was requested but config factory not initialized"], log.Take());
+
+        var process = coroutines.RunCoroutine(factory.Initialize());
+        coroutines.RunCoroutine(factory.Initialize());
+        Assert.Equal(["New initialization call before previous was resolved"], log.Take());
+        resources.Deliver(SettingsAssets.ResourceId, new ScriptableConfigHolder([null, new DeepLinkConfig { DeepLinkUrl = "first" }, new DeepLinkConfig()]));
+        coroutines.Update(0.1f);
+        Assert.True(process.IsDone);
+        Assert.Equal("first", factory.GetConfig<IDeepLinkConfig>()!.DeepLinkUrl);
+        Assert.Null(factory.GetConfig<IOfferOrderingConfig>());
+        Assert.Equal(["Config type IOfferOrderingConfig wasn't registered"], log.Take());
+
+        coroutines.RunCoroutine(factory.Initialize());
+        resources.Fail(SettingsAssets.ResourceId);
+        Assert.Equal(["Unable to load config holder for ScriptableConfigHolder"], log.Take());
+        Assert.Equal("first", factory.GetConfig<IDeepLinkConfig>()!.DeepLinkUrl);
+    }
+
+    [Theory]
+    [InlineData("""{ "Unknown": {} }""", "Unknown")]
+    [InlineData("""{ "DeepLinkConfig": { "Ulr": "x" } }""", "Ulr")]
+    public void MistakesAreNamed(string json, string expected) =>
+        Assert.Contains(expected, Assert.Throws<JsonException>(() => ScriptableConfigHolder.Read(Encoding.UTF8.GetBytes(json))).Message, StringComparison.Ordinal);
+}
