@@ -2,6 +2,7 @@ using System.Reflection;
 using Autofac;
 using Client.App.Composition;
 using Client.Platform;
+using Client.Platform.Logging;
 using Client.Results;
 using Client.Server;
 using Core.Client.UI;
@@ -77,6 +78,7 @@ public sealed class GameClient : IDisposable
             builder.RegisterInstance<IJsonFacade>(json);
             builder.RegisterInstance<ILocaleTables>(localizer).ExternallyOwned();
             builder.RegisterInstance(resources);
+            builder.Register(_ => _stage!.Canvas).ExternallyOwned();
             // Known only when a server has been found or started.
             builder.Register(_ => _config ?? throw new InvalidOperationException("Nobody has said where the game is served"));
             builder.RegisterType<GameEventBus>().As<IGameEventBus>().SingleInstance().AsResettable();
@@ -118,6 +120,7 @@ public sealed class GameClient : IDisposable
         _controller = _container.Resolve<AppController>();
         // Accounts change before anybody asks for them.
         _container.Resolve<IUserAccountContext>();
+        DeviceIdLayoutRenderer.DeviceId = _container.Resolve<IClientIdentity>().UniqueId;
         new SceneObject("App").AddComponent<Pauses>().Controller = _controller;
         _controller.Launch();
     }

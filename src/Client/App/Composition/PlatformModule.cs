@@ -29,6 +29,9 @@ public sealed class PlatformModule(ServiceSettings services) : Module
         builder.RegisterType<VellumGamingService>().As<IVellumGamingServiceFacade>().SingleInstance();
         AssetReaders.Add(SettingsAssets.Kind, static (_, _, bytes) => ScriptableConfigHolder.Read(bytes));
         builder.RegisterType<ScriptableConfigCustomFactory>().As<IScriptableConfigFactory>().SingleInstance();
+        builder.RegisterType<StoreReviewManager>().As<IStoreReviewManager>().As<IAppService>().SingleInstance();
+        builder.RegisterType<PhotoBoxController>().As<IPhotoBoxController>().SingleInstance();
+        builder.RegisterType<DesktopShareSender>().As<IShareSender>().SingleInstance();
         builder.RegisterInstance(TimeProvider.System);
         builder.RegisterType<DesktopNotificationsPlatform>().As<IGameNotificationsPlatform>().SingleInstance();
         builder.RegisterType<GameNotificationManager>().As<IGameNotificationManager>().SingleInstance();

@@ -1,0 +1,46 @@
+using Client.Platform;
+using Core.Rx;
+
+namespace Client.Tests.Platform;
+
+public sealed class SharingTests : IVellumAppAdapter
+{
+    private readonly TestLog _log = new();
+
+    event Action<string>? IVellumAppAdapter.DeepLinkActivated
+    {
+        add => throw new NotSupportedException();
+        remove => throw new NotSupportedException();
+    }
+
+    public string SystemCopyBuffer { get; set; } = "";
+
+    [Fact]
+    public void TextsAreTakenAlongOnTheClipboard()
+    {
+        var sender = new DesktopShareSender(this, _log);
+        Assert.Equal(ShareResult.ErrorNullInput, sender.SendShareMessage(null));
+        var message = IShareMessageContainerExtensions.CreateNew().AddText("Play with me:").Space().AddLink("https://localhost").NewLine();
+        Assert.Equal(ShareResult.Complete, message.Share(sender));
+        Assert.Equal("Play with me: https://localhost\n", SystemCopyBuffer);
+    }
+
+    [Fact]
+    public void WithoutAStoreNobodyIsAskedAndEachAttemptFailsByItself()
+    {
+        using var reviews = new StoreReviewManager(new StoreConfig(), _log);
+        Assert.True(reviews.IsBlocked);
+        for (var i = 0; i < 2; i++)
+        {
+            var heard = new List<string>();
+            reviews.RateNativeWindowLaunchInfo.Subscribe(shown => heard.Add($"{shown}"), error => heard.Add(error.Message));
+            Assert.Empty(heard);
+            reviews.LaunchReviewFlow();
+            Assert.Equal(["NoStorePage"], heard);
+        }
+    }
+
+    void IVellumAppAdapter.DebugDeepLinkInject(string url)
+    {
+    }
+}
