@@ -43,7 +43,10 @@ public sealed class ViewFactoryTests : IDisposable
         Assert.Same(form, factory.CreateView<FormViewModel>());
         Assert.NotSame(factory.CreateView<CardsViewModel>(), factory.CreateView<CardsViewModel>());
         layer.Children[0].SceneObject.DestroyNow();
-        Assert.NotSame(form, factory.CreateView<FormViewModel>());
+        var next = factory.CreateView<FormViewModel>();
+        Assert.NotSame(form, next);
+        ((IViewCache)factory).Clear();
+        Assert.NotSame(next, factory.CreateView<FormViewModel>());
 
         TestLog.Shared.Take();
         Assert.Null(Create().CreateView<FormViewModel>());

@@ -4,6 +4,7 @@ using Client.Features;
 using Client.Platform;
 using Client.Profile;
 using Client.Server;
+using Core.Client.UI;
 using Core.Client.Utilities;
 using Core.Coroutines;
 using Core.Logging;
@@ -38,6 +39,7 @@ public sealed class GameReset : IGameReset, IRegistryListener<IService>, IDispos
     private readonly IGameStateMachine _stateMachine;
     private readonly IGamePreloader _preloader;
     private readonly IDisposable[] _others;
+    private readonly IViewCache _viewCache;
     private readonly ILogger _log;
     private readonly List<IService> _gameServices = [];
 
@@ -53,9 +55,11 @@ public sealed class GameReset : IGameReset, IRegistryListener<IService>, IDispos
         IUserRuntimeProfile runtimeProfile,
         IAdvertisingManager advertising,
         IAdRewardsInfo adRewards,
+        IViewCache viewCache,
         ILogger log)
     {
-        (_gameController, _coroutineManager, _stateMachine, _preloader, _log) = (gameController, coroutineManager, stateMachine, preloader, log);
+        (_gameController, _coroutineManager, _stateMachine, _preloader) = (gameController, coroutineManager, stateMachine, preloader);
+        (_viewCache, _log) = (viewCache, log);
         _others = [discoveryEndpoint, permissions, userProfile, .. features, preloader, runtimeProfile, advertising, adRewards];
         Registry.RegistrySubscribe(this);
     }
@@ -109,6 +113,7 @@ public sealed class GameReset : IGameReset, IRegistryListener<IService>, IDispos
             _log.Trace($"Dispose game service: {service.GetTypeName()}");
             Try($"{service.GetTypeName()} can't be disposed", service.Dispose);
         }
+        Try("Kept screens can't be destroyed", _viewCache.Clear);
         OnHardReset?.Invoke();
     }
 

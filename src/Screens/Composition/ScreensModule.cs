@@ -41,7 +41,7 @@ public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> s
         foreach (var view in settings)
             builder.RegisterInstance(view);
         builder.RegisterType<ComponentInjector>().SingleInstance();
-        builder.RegisterType<ViewFactory>().As<IViewFactory>().SingleInstance();
+        builder.RegisterType<ViewFactory>().As<IViewFactory>().As<IViewCache>().SingleInstance();
         builder.RegisterType<UIManager>().As<IUIManager>().SingleInstance();
         builder.RegisterGeneric(typeof(ModelFactory<>)).As(typeof(IModelFactory<>));
         builder.RegisterGeneric(typeof(ModelCollection<>));

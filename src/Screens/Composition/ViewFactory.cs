@@ -12,7 +12,8 @@ namespace Core.Client.Vellum.UI;
 
 /// <summary>Makes screens from their view files, and view-models for the elements of lists.</summary>
 public sealed class ViewFactory(
-    IComponentContext container, ViewLibrary views, IEnumerable<ViewSettings> settings, ComponentInjector injector, ILogger log) : IViewFactory
+    IComponentContext container, ViewLibrary views, IEnumerable<ViewSettings> settings, ComponentInjector injector, ILogger log)
+    : IViewFactory, IViewCache
 {
     private readonly Dictionary<Type, ViewSettings> _settings = settings.ToDictionary(static view => view.ViewModel);
     private readonly Dictionary<Type, IView> _singletons = [];
@@ -42,6 +43,13 @@ public sealed class ViewFactory(
     public TViewModel CreateView<TViewModel, TModel>(TModel model)
         where TViewModel : class, IViewModel
         where TModel : class, IModel => container.Resolve<TViewModel>(TypedParameter.From(model));
+
+    public void Clear()
+    {
+        foreach (var view in _singletons.Values.Cast<Component>().Where(static view => view.IsAlive()))
+            view.SceneObject.Destroy();
+        _singletons.Clear();
+    }
 
     private static void Connect(IView view) => Binder.Connect(((Component)view).SceneObject, view.GetViewModel()!);
 

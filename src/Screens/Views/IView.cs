@@ -20,6 +20,13 @@ public interface IViewFor<out TViewModel> : IView
     TViewModel? ViewModel { get; }
 }
 
+/// <summary>Screens that are hidden rather than destroyed when they close.</summary>
+public interface IViewCache
+{
+    /// <summary>Destroys them. The next ones are as good as new.</summary>
+    void Clear();
+}
+
 /// <summary>Makes screens and elements of lists with their views.</summary>
 public interface IViewFactory
 {

@@ -1,7 +1,9 @@
+using Client.Events.Analytics;
 using Core.Logging;
 using Engine.Graphics;
 using Game.Common.Definitions.Models.GameModes;
 using Microsoft.Extensions.Logging;
+using Screens.Events;
 
 namespace Client.App;
 
@@ -111,6 +113,12 @@ public sealed class PreloaderBattleNewbieController(GameModeCode gameMode) : Pre
     public override bool Enable => _counter > 0;
 
     public override bool IgnoreDisable => _counter > 0;
+
+    public override void LoadAsync(Action done, Action error)
+    {
+        new GameViewEventExitTutorialScreenEnabled().Publish();
+        done();
+    }
 
     public override void OnEnable() => _counter--;
 
