@@ -73,11 +73,11 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         DrawWalkers();
         foreach (var thing in Core.Domain.Living<ActivatableObject>())
             DrawObject(thing);
-        foreach (var enemy in Core.Domain.Living<Enemy>())
-            DrawEnemy(enemy);
-        // Where there is a ground already, players have views.
+        // Where there is a ground already, players and toys have views.
         if (!hasGround)
             return;
+        foreach (var enemy in Core.Domain.Living<Enemy>())
+            DrawEnemy(enemy);
         if (own is { IsDead: false })
             DrawAim(own, controls);
         foreach (var player in Core.Domain.Living<Player>())

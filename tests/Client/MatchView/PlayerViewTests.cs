@@ -189,6 +189,17 @@ public sealed class PlayerViewTests : IDisposable, ICameraShakeManager
         };
     }
 
+    [Fact]
+    public void FramesInWhichNothingHappensCostNoMemory()
+    {
+        Run(20);
+        _host.Step(0.01f);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var frame = 0; frame < 100; frame++)
+            _host.Step(0.01f);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     public void Shake(WeaponSkinDef.CameraShakeType shakeType, Vector2 position)
     {
     }

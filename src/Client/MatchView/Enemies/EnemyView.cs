@@ -1,5 +1,7 @@
 using System.Numerics;
+using Client.Hud.World;
 using Engine;
+using Engine.Views;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.Level;
@@ -9,6 +11,7 @@ using Game.Common.Fight.Helpers;
 using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using KrobleView.MatchView.Helpers;
 using Screens.Events;
+using Screens.Widgets.Tweens;
 
 namespace KrobleView.MatchView;
 
@@ -27,9 +30,16 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private static readonly Vector3 Parking = new(100f);
 
     private ViewForwardMoveHelper? _movement;
+    private EnemyViewInformer? _informer;
     private string? _walk;
     private float _nextDamage;
     private bool _isLeft;
+
+    [Authored(false)]
+    public ViewLibrary Views { get; private set; } = null!;
+
+    [Authored(false)]
+    public ITweenManager TweenManager { get; private set; } = null!;
 
     [Authored(false)]
     public EnemyViewDef EnemyViewDef { get; private set; } = null!;
@@ -53,9 +63,26 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             Model = enemy;
     }
 
+    public override void OnStart()
+    {
+        base.OnStart();
+        if (EnemyViewDef.HealthBar is { } bar)
+            _informer = new EnemyViewInformer(Views, Transform, bar, TweenManager);
+        if (!string.IsNullOrEmpty(EnemyViewDef.MinimapWidget))
+            ObjectMinimapWidget.Create<DeliveryZombieMinimapWidget>(Transform);
+    }
+
+    public override void OnFinish()
+    {
+        _informer?.Dispose();
+        base.OnFinish();
+    }
+
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
+        if (_informer is { } informer)
+            context.For(this).On(view => view.Model!.Health).BindToValue(health => informer.FillAmount = GetHealthShare(health));
         context.For(this).On(view => view.Model).BindToValue(SetModel);
         context.For(this).On(view => view.Model!.State).BindToValue(ShowState);
         context.For(this).On(view => view.Model!.AttackPerformed).Called(Attack);
@@ -114,6 +141,8 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             AnimationController.SwitchTo(Clips.Idle);
         }
     }
+
+    private float GetHealthShare(int health) => Model?.SettingsData?.GetMaxHealth() is >= 1 and var most ? (float)health / most : 1f;
 
     private void SetModel(Enemy? enemy)
     {
