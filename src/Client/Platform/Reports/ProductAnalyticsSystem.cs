@@ -15,7 +15,6 @@ public sealed class ProductAnalyticsSystem(ProductAnalyticsConfig config, IJsonF
 {
     private static readonly IReadOnlyDictionary<SharedProperty, string> Names = SharedPropertyHelper.GetNameMap();
 
-    private readonly Dictionary<string, object?> _user = [];
     private ICompositeDisposable? _compositeDisposable;
     private EventCollector? _service;
 
@@ -53,17 +52,12 @@ public sealed class ProductAnalyticsSystem(ProductAnalyticsConfig config, IJsonF
     public void SetUserId(long userId)
     {
         log.Info("Analytics: setUserId");
-        _user["user_id"] = userId;
-        SendUser();
+        SetUserProperty("user_id", userId);
     }
 
     public void Set(SharedProperty property, object? value) => SetUserProperty(Names[property], value);
 
-    public void Unset(SharedProperty property)
-    {
-        if (_user.Remove(Names[property]))
-            SendUser();
-    }
+    public void Unset(SharedProperty property) => SetUserProperty(Names[property], null);
 
     public void Dispose()
     {
@@ -94,13 +88,6 @@ public sealed class ProductAnalyticsSystem(ProductAnalyticsConfig config, IJsonF
         _service?.Add("Revenue", revenue);
     }
 
-    private void SetUserProperty(string name, object? value)
-    {
-        if (_user.TryGetValue(name, out var old) && Equals(old, value))
-            return;
-        _user[name] = value;
-        SendUser();
-    }
-
-    private void SendUser() => _service?.Add("user", _user);
+    /// <param name="value">None forgets it.</param>
+    private void SetUserProperty(string name, object? value) => _service?.Add("user", new Dictionary<string, object?> { [name] = value });
 }
