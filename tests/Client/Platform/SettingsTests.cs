@@ -63,6 +63,13 @@ public sealed class SettingsTests
         resources.Fail(SettingsAssets.ResourceId);
         Assert.Equal(["Unable to load config holder for ScriptableConfigHolder"], log.Take());
         Assert.Equal("first", factory.GetConfig<IDeepLinkConfig>()!.DeepLinkUrl);
+
+        coroutines.RunCoroutine(factory.Initialize());
+        resources.Forget(SettingsAssets.ResourceId);
+        coroutines.RunCoroutine(factory.Initialize());
+        resources.Deliver(SettingsAssets.ResourceId, new ScriptableConfigHolder([new DeepLinkConfig { DeepLinkUrl = "second" }]));
+        Assert.Equal("second", factory.GetConfig<IDeepLinkConfig>()!.DeepLinkUrl);
+        Assert.Empty(log.Lines);
     }
 
     [Theory]

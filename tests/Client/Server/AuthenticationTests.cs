@@ -50,7 +50,8 @@ public sealed class AuthenticationTests
     {
         LoginResultTypeCode? result = null;
         var providers = new AuthenticationProviderManager(_preferences, new ClientIdentity(_preferences));
-        new AuthenticationManager(_user, _server, providers, new AnalyticSystem(), NullLogger.Instance).StartAuthenticate(code =>
+        new AuthenticationManager(
+            _user, _server, providers, new SocialProviderManager([], NullLogger.Instance), new AnalyticSystem(), NullLogger.Instance).StartAuthenticate(code =>
         {
             Assert.Null(result);
             result = code;

@@ -18,6 +18,9 @@ internal sealed class FakeResources : IResourceManager
 
     public void Fail(string resourceId) => _requests[resourceId].Notifier.Fail();
 
+    /// <summary>As when everything that loads is given up.</summary>
+    public void Forget(string resourceId) => _requests[resourceId].Notifier.Dispose();
+
     public void LoadAsync<T>(string resourceId, IResourceNotifier notifier)
         where T : class
     {

@@ -21,12 +21,14 @@ public sealed class AuthenticationManager(
     IPrivateUserProfileData privateUserProfileData,
     IGameServerApi gameServerApi,
     IAuthenticationProviderManager providerManager,
+    ISocialProviderManager socialProviderManager,
     IAnalyticSystem analyticSystem,
     ILogger log) : IAuthenticationManager
 {
     public void StartAuthenticate(Action<LoginResultTypeCode> callback)
     {
         log.Info("StartAuthenticate");
+        socialProviderManager.Activate();
         var queue = new Queue<AuthenticateProviderType>(providerManager.AuthenticateOrder);
         if (providerManager.LastGoodAuthType == AuthenticateProviderType.Device
             && providerManager.Create(AuthenticateProviderType.Device) is { IsCached: true } provider)

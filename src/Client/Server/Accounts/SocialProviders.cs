@@ -1,4 +1,6 @@
 using Client.Platform;
+using Core.Logging;
+using Microsoft.Extensions.Logging;
 using Screens.Storage;
 
 namespace Client.Server;
@@ -39,17 +41,37 @@ public interface ISocialProviderManager
 {
     /// <summary>None for a service that this machine doesn't know.</summary>
     ISocialProviderContext? GetContext(SocialProviderType type);
+
+    /// <summary>Gets all of them ready, as often as it's called.</summary>
+    void Activate();
+
+    /// <summary>Signs the player out everywhere.</summary>
+    void Deactivate();
 }
 
-public sealed class SocialProviderManager(IEnumerable<ISocialProviderContext> contexts) : ISocialProviderManager
+public sealed class SocialProviderManager(IEnumerable<ISocialProviderContext> contexts, ILogger log) : ISocialProviderManager
 {
     private readonly Dictionary<SocialProviderType, ISocialProviderContext> _contexts = contexts.ToDictionary(static context => context.Type);
 
     public ISocialProviderContext? GetContext(SocialProviderType type) => _contexts.GetValueOrDefault(type);
+
+    public void Activate()
+    {
+        log.Info("SPM => Activate");
+        foreach (var context in _contexts.Values)
+            context.Activate();
+    }
+
+    public void Deactivate()
+    {
+        log.Info("SPM => Deactivate");
+        foreach (var context in _contexts.Values)
+            context.Deactivate();
+    }
 }
 
 /// <summary>For machines without any such service: the account is a secret that this one keeps.</summary>
-public sealed class UnknownPlatformProviderContext(ILocalPlayerPrefs preferences, IClientIdentity clientIdentity) : ISocialProviderContext
+public sealed class UnknownPlatformProviderContext(ILocalPlayerPrefs preferences, IClientIdentity clientIdentity, ILogger log) : ISocialProviderContext
 {
     private const string KeyAuthToken = "UnknownPlatformAuthToken";
 
@@ -62,17 +84,20 @@ public sealed class UnknownPlatformProviderContext(ILocalPlayerPrefs preferences
     /// <summary>Others may see it, unlike the secret.</summary>
     public string UserId => clientIdentity.UniqueId;
 
-    public void Activate()
-    {
-    }
+    public void Activate() => log.Info("DEBUG Auth: Activate");
 
-    public void Deactivate() => Token = "";
+    public void Deactivate()
+    {
+        log.Info("DEBUG Auth: Deactivate");
+        Token = "";
+    }
 
     public void Authenticate(Action onLogin, Action onFail)
     {
         if (!preferences.Exists(KeyAuthToken))
             preferences.SetString(KeyAuthToken, Guid.NewGuid().ToString());
         Token = preferences.GetString(KeyAuthToken);
+        log.Info("DEBUG Auth: Authenticate");
         onLogin();
     }
 
