@@ -3,6 +3,7 @@ using BenchmarkDotNet.Running;
 using Benchmarks.Engine;
 using Benchmarks.GameServer;
 using Protocol.Tests.Messages;
+using Visual.Hud;
 
 // dotnet run -c Release --project benchmarks -- --filter '*PropertyChange*'
 // dotnet run -c Release --project benchmarks -- fuzz 1000000: reads so many damaged messages and a tenth as many packets; another seed may follow.
@@ -11,6 +12,7 @@ using Protocol.Tests.Messages;
 // xvfb-run dotnet run -c Release --project benchmarks -- sprites: what drawing sprites costs, beside Raylib's own call.
 // xvfb-run dotnet run -c Release --project benchmarks -- screen: a designed screen at rest and while it scrolls.
 // xvfb-run dotnet run -c Release --project benchmarks -- hud: what the interface adds to the frames of a match.
+// xvfb-run dotnet run -c Release --project benchmarks -- informers: what four players and everything that floats over them adds.
 // xvfb-run dotnet run -c Release --project benchmarks -- figures: what it costs to move 60 figures.
 // xvfb-run dotnet run -c Release --project benchmarks -- list: a long list that scrolls.
 if (args is ["list"])
@@ -25,7 +27,12 @@ if (args is ["screen"])
 }
 if (args is ["hud"])
 {
-    MatchInterface.Run();
+    MatchInterface.Run(new MainHUDScene());
+    return;
+}
+if (args is ["informers"])
+{
+    MatchInterface.Run(new InformersScene());
     return;
 }
 if (args is ["figures"])

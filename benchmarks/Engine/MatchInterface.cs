@@ -9,16 +9,15 @@ using Visual.Hud;
 
 namespace Benchmarks.Engine;
 
-/// <summary>What the interface of a match adds to frames in which the match behind it moves. Needs a screen: xvfb-run makes one.</summary>
+/// <summary>What the interface of a match, or all that floats in the arena, adds to frames in which the match behind it moves. Needs a screen: xvfb-run makes one.</summary>
 internal static class MatchInterface
 {
     private const int Frames = 600;
 
-    public static void Run()
+    public static void Run(MatchScene scene)
     {
         LogManager.Initialize(new NoLogging());
         using var host = new GameHost(new HostOptions { Window = WindowKind.Hidden });
-        var scene = new MainHUDScene();
         using var stage = new VisualStage(scene.Register, Sources.Find()!.Read());
         var world = new SceneObject("World").AddComponent<Camera>();
         (world.Clear, world.BackgroundColor) = (CameraClear.Color, Color.Green);
@@ -28,6 +27,12 @@ internal static class MatchInterface
 
         var before = Measure();
         scene.Open(stage);
+        if (scene.World is { } arena)
+        {
+            world.SceneObject.SetActive(false);
+            (arena.Clear, arena.BackgroundColor) = (CameraClear.Color, Color.Green);
+            arena.AddToStack(stage.Canvas.Camera!);
+        }
         var after = Measure();
         Console.WriteLine($"{after.Time - before.Time:0.00} ms of processor time and {after.Bytes - before.Bytes} bytes a frame");
 

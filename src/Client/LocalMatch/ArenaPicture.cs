@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine;
 using Engine.Graphics;
 using Game.Client.Fight;
 using Game.Client.Fight.Actors;
@@ -7,8 +6,6 @@ using Game.Client.Fight.Actors.Activatables;
 using Game.Client.Fight.Actors.Activatables.Activator;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Fight.Actors.InteractiveObjects;
-using Game.Common.Definitions;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using Game.Common.Fight.Actors;

@@ -1,14 +1,13 @@
 using System.Numerics;
 using Autofac;
 using Client.App;
-using Client.Profile;
 using Client.Battle;
 using Client.Features;
+using Client.Profile;
 using Core.Client.UI;
 using Core.Client.UI.Models.MessageBox;
 using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
-using Core.Client.Vellum.UI.Views.MessageBox;
 using Core.Coroutines;
 using Core.Logging;
 using Engine;

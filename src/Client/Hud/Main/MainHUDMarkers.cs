@@ -9,7 +9,6 @@ using Game.Client.Fight.Actors.Activatables;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Enums;
-using Game.Common.Definitions.Models.Level;
 using Game.Common.Entities;
 using Game.Common.Fight.Actors.InteractiveObjects;
 using KrobleView;

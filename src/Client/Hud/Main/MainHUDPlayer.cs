@@ -1,5 +1,4 @@
 using System.Numerics;
-using Client.App;
 using Client.Profile.Badges;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;

@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Hud.Messages;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Logging;
@@ -10,7 +11,6 @@ using KrobleView._Zaridoro.Facade.DI;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
 using Screens.Formatting;
-using Client.Hud.Messages;
 
 namespace Client.Hud.Main;
 

@@ -1,6 +1,5 @@
-using Game.Common.Fight.SignalParameters;
-using Game.Common.Fight.PvpCore;
 using Game.Common.Entities;
+using Game.Common.Fight.SignalParameters;
 using KrobleView._Zaridoro.Facade.DI;
 
 namespace Game.Client.Fight.RxFacade;

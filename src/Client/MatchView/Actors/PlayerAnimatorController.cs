@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine;
 using Game.Common.Definitions;
-using Game.Common.Definitions.Models;
 using KrobleView.Animations.Interfaces;
 using Screens.Skeletons;
 

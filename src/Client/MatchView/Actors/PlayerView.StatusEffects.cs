@@ -1,6 +1,5 @@
 using System.Numerics;
 using Client.Hud.Messages;
-using Engine;
 using Game.Common.Definitions.Models;
 using Game.Common.Entities;
 using Game.Common.Fight.StatusEffectsSystem;

@@ -1,8 +1,8 @@
-using Core.Logging;
 using System.Numerics;
 using Client.App;
 using Client.Hud;
 using Client.Hud.World;
+using Core.Logging;
 using Core.Rx;
 using Core.Rx.IoC;
 using Engine;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine;
 using Game.Client.Vellum.GameViewEvents;
-using Game.Client.Vellum.GameViewEvents.Match.Player;
 using Game.Client.Vellum.GameViewEvents.Snapshots;
 using Game.Common.Definitions.Models;
 using Game.Common.Entities;

@@ -5,7 +5,6 @@ using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.InteractiveObjects;
 using Game.Common.Entities;
-using Game.Common.Fight.Helpers;
 using Microsoft.Extensions.Logging;
 using Screens.Resources;
 

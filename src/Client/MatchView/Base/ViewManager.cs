@@ -1,7 +1,6 @@
 using System.Numerics;
 using Core.Reflection;
 using Engine;
-using Game.Common.Entities;
 using Game.Common.Fight.PvpCore;
 
 namespace KrobleView;

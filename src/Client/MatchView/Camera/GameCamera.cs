@@ -1,5 +1,4 @@
 using System.Numerics;
-using Client.App;
 using Client.Hud.Sticks;
 using Engine;
 using Engine.Graphics;
@@ -7,7 +6,6 @@ using Engine.Input;
 using Engine.Rendering;
 using Engine.Sound;
 using Game.Client.Fight.GameModes;
-using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;

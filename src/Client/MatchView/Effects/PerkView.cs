@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine;
 using Game.Client.Fight.PerkSystem.PerksGameNodes;
 using Game.Common.Definitions;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using Game.Common.Fight.Actors;

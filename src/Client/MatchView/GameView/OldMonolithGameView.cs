@@ -6,8 +6,6 @@ using Core.Client.UI;
 using Core.Rx;
 using Core.Rx.IoC;
 using Engine;
-using Game.Client.Fight;
-using Game.Client.Fight.GameModes;
 using Game.Client.Fight.RxFacade;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Client.Vellum.GameViewEvents;
@@ -20,7 +18,6 @@ using Game.Common.Fight.SignalParameters;
 using KrobleView._Zaridoro.Facade.DI;
 using Screens.Events;
 using Screens.Formatting;
-using Screens.Resources;
 
 namespace KrobleView.MatchView;
 

@@ -3,7 +3,6 @@ using System.Numerics;
 using Engine;
 using Engine.Graphics;
 using Engine.Rendering;
-using Engine.Views;
 using Screens.Resources;
 using Screens.Skeletons;
 

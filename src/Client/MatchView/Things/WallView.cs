@@ -3,7 +3,6 @@ using Engine;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
 using Game.Common.Entities;
-using Game.Common.Fight.Helpers;
 using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;

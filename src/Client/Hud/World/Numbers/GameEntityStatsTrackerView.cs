@@ -1,6 +1,6 @@
-using Core.Logging;
 using System.Numerics;
 using Client.Hud.World;
+using Core.Logging;
 using Engine;
 using Engine.Views;
 using Game.Client.Fight.StatsTracker;

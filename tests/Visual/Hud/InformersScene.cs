@@ -1,0 +1,75 @@
+using System.Numerics;
+using Client.Hud.World;
+using Client.Profile;
+using Client.Skeletons;
+using Engine;
+using Engine.Coroutines;
+using Engine.Graphics;
+using Engine.Rendering;
+using Game.Common.Definitions.Models.GameModes;
+using KrobleView;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Skeletons;
+using Screens.Widgets.Tweens;
+using Visual.Lobby;
+
+namespace Visual.Hud;
+
+/// <summary>Everything that floats over players and things in the arena, at the size that it has there.</summary>
+public sealed class InformersScene : MatchScene
+{
+    private readonly DrawnFigures _figures = new();
+    private Camera? _camera;
+
+    public override Camera? World => _camera;
+
+    public override void Open(VisualStage stage)
+    {
+        ArgumentNullException.ThrowIfNull(stage);
+        _camera = new SceneObject("World").AddComponent<Camera>();
+        (_camera.OrthographicSize, _camera.CullingMask) = (3.3f, ~(1 << 8 | 1 << 5));
+        var tweens = new TweenManager(new VellumCoroutineManager(null, 16, 600, NullLogger.Instance), NullLogger.Instance);
+        var own = Facade.GetCurrentPlayerId();
+        foreach (var (id, place) in Facade.GetAllPlayersIds().Select(static (id, i) => (id, new Vector2(i * 2.6f - 3.9f, 0.6f))))
+            ShowPlayer(stage, tweens, id, id == own, place);
+
+        Over<CollectorInformerWidget>("CollectorInformer", -3.9f).FillAmount = 0.7f;
+        var spot = Over<HotSpotCollectorInformerWidget>("HotSpotCollectorInformer", -2f);
+        spot.SetProgress(0.4f, isMyTeam: true);
+        spot.SetProgress(1f, isMyTeam: false);
+        Over<GraveInformerWidget>("GraveInformer", 0f).CurrentKrobleCount = 12;
+        Over<LamaInformerWidget>("LamaInformer", 1.5f).SwitchToFast();
+        Over<LamaInformerWidget>("LamaInformer", 2.5f).SwitchToQuestion();
+        Over<PlayerInformerMessagesWidget>("PlayerInformerMessages", 4f).ShowMessage(PlayerInformerMessageType.AddedBattlePoints);
+
+        T Over<T>(string view, float x)
+            where T : Component
+        {
+            var thing = new SceneObject(view).Transform;
+            thing.Position = new Vector3(x, -3.1f, 0f);
+            return stage.Views.ShowInWorld(view, thing, SortingLayer.PvPUI).GetComponentInChildren<T>()!;
+        }
+    }
+
+    private void ShowPlayer(VisualStage stage, TweenManager tweens, byte id, bool isOwn, Vector2 place)
+    {
+        var profile = Facade.GetProfile(id)!;
+        var widget = PlayerInformerWidget.Create(stage.Views);
+        widget.Transform.Position = new Vector3(place, 0f);
+        widget.Color = isOwn ? new Color(0.37f, 0.84f, 1f) : new Color(1f, 0.61f, 0.29f);
+        widget.Initialize(Facade, GameModeCode.BattleForKrobles, tweens, id);
+        (widget.IsCurrentPlayer, widget.PlayerName, widget.HealthFillAmount, widget.CurrentKroblesCount) = (isOwn, profile.Name, 1f - id * 0.2f, id * 3);
+        (widget.HasClips, widget.ClipsCount, widget.FilledClipsCount, widget.IsStandardWeapon) = (true, 4, 2.6f, true);
+
+        // Without a window there is nothing to draw them with.
+        if (!GraphicsDevice.IsOpen || !_figures.TryCreateNow(
+            PlayerSkeltaSkeletonDescriptor.FromDescription(profile.PlayerDescriptor, SkeltaSkeletonType.FrontAndBack, isForUI: false), out var figure))
+        {
+            return;
+        }
+        var (front, back) = (((PlayerSkeltaSkeletonBuilderResult)figure).Front!, ((PlayerSkeltaSkeletonBuilderResult)figure).Back!);
+        front.Transform.Position = new Vector3(place, 0f);
+        front.SceneObject.SetLayer(SortingLayer.Main, 0);
+        back.SceneObject.SetActive(false);
+    }
+}
