@@ -80,6 +80,32 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_video_pays_once_wherever_it_is_claimed_and_so_many_a_day()
+    {
+        using var client = await TestClient.SignInAsync(_server, "device");
+        var krobles = (await GetProfileAsync(client)).Resources[ResourceType.Krobles];
+        var paid = await client.RequestAsync(new PlayerMessage.ClaimBattleBonusC2S { VideoId = "first" });
+        Assert.Equal(AdRewardResultCode.Success, paid.Result);
+        krobles += paid.Krobles;
+
+        using var again = await TestClient.SignInAsync(_server, "device");
+        Assert.Equal(AdRewardResultCode.VideoServiceError, (await again.RequestAsync(new PlayerMessage.ClaimBattleBonusC2S { VideoId = "first" })).Result);
+        Assert.Equal(AdRewardResultCode.VideoServiceError, (await again.RequestAsync(new PlayerMessage.RefillTreasuryC2S { VideoId = "first" })).Result);
+        Assert.Equal(AdRewardResultCode.VideoServiceError, (await again.RequestAsync(new PlayerMessage.ClaimBattleBonusC2S { VideoId = "" })).Result);
+        Assert.Equal(krobles, (await GetProfileAsync(again)).Resources[ResourceType.Krobles]);
+
+        PlayerMessage.ClaimBattleBonusS2C last;
+        var count = 1;
+        while ((last = await again.RequestAsync(new PlayerMessage.ClaimBattleBonusC2S { VideoId = $"{count}" })).Result == AdRewardResultCode.Success)
+        {
+            krobles += last.Krobles;
+            Assert.True(++count < 100);
+        }
+        Assert.Equal(AdRewardResultCode.LimitExceeded, last.Result);
+        Assert.Equal(krobles, (await GetProfileAsync(again)).Resources[ResourceType.Krobles]);
+    }
+
+    [Fact]
     public async Task Friends_go_to_battle_together()
     {
         using var leader = await TestClient.SignInAsync(_server, "leader");
