@@ -1,4 +1,4 @@
-using Screens.Storage;
+using System.Text.Json;
 
 namespace Client.Platform;
 
@@ -18,7 +18,19 @@ public sealed record ServiceSettings
     public SocialNetworkConfig SocialNetwork { get; init; } = new();
 
     /// <param name="path">Of "services.json"; without the file everything is off.</param>
-    public static ServiceSettings Read(string path) => File.Exists(path) ? new JsonAdapter().DeserializeObjectFromFile<ServiceSettings>(path) : new();
+    public static ServiceSettings Read(string path)
+    {
+        if (!File.Exists(path))
+            return new();
+        try
+        {
+            return JsonSerializer.Deserialize<ServiceSettings>(File.ReadAllBytes(path), ScriptableConfigHolder.Format) ?? new();
+        }
+        catch (JsonException exception)
+        {
+            throw new InvalidOperationException($"{path}: {exception.Message}", exception);
+        }
+    }
 }
 
 /// <param name="Key">Of the project there.</param>

@@ -27,6 +27,15 @@ public sealed class SettingsTests
     }
 
     [Fact]
+    public void ASlipInTheAddressesOfServicesIsTold()
+    {
+        var path = Path.GetTempFileName();
+        File.WriteAllText(path, """{ "Analytics": { "ApiKey": "x", "Ulr": "y" } }""");
+        Assert.Contains("Ulr", Assert.Throws<InvalidOperationException>(() => ServiceSettings.Read(path)).Message, StringComparison.Ordinal);
+        File.Delete(path);
+    }
+
+    [Fact]
     public void TheFirstOfSeveralEntriesCounts()
     {
         var holder = ScriptableConfigHolder.Read(Encoding.UTF8.GetBytes("""

@@ -6,7 +6,8 @@ namespace Client.Platform;
 /// <summary>All settings that come with the content.</summary>
 public sealed record ScriptableConfigHolder(IReadOnlyList<BaseScriptableConfig?>? InAssetBundleObjectConfigs)
 {
-    private static readonly JsonSerializerOptions Format = new()
+    /// <summary>As people write settings. A slip is told, or they would wonder why nothing happens.</summary>
+    internal static JsonSerializerOptions Format { get; } = new()
     {
         ReadCommentHandling = JsonCommentHandling.Skip,
         AllowTrailingCommas = true,
