@@ -200,7 +200,7 @@ public sealed class PlayerViewTests : IDisposable, ICameraShakeManager
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
-    public void Shake(WeaponSkinDef.CameraShakeType shakeType, Vector2 position)
+    void ICameraShakeManager.Shake(WeaponSkinDef.CameraShakeType shakeType, Vector2 position)
     {
     }
 
