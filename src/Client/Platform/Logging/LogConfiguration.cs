@@ -26,6 +26,8 @@ public sealed class LogConfiguration : IDisposable
             // The program may run twice at the same time.
             KeepFileOpen = false,
         });
+        // Services that are off say so on every start, which is nothing to worry about.
+        _configuration.LoggingRules.Add(new LoggingRule("Client_Platform_*", LogLevel.Warn, LogLevel.Warn, new NullTarget()) { Final = true });
         _configuration.AddRule(LogLevel.Warn, LogLevel.Fatal, new ConsoleTarget { Layout = Layout, StdErr = true });
         LogManager.Configuration = _configuration;
     }
