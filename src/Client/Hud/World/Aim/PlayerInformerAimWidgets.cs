@@ -140,7 +140,8 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
 
         void Setup(AimCone cone, float radius)
         {
-            (cone.Color, cone.CornerEnable, cone.FillEnable) = (color, false, true);
+            // The edge makes it smooth, and seen on light ground.
+            (cone.Color, cone.CornerEnable, cone.FillEnable) = (color, cone == _coneBackground, true);
             cone.Setup(radius, Radius, Angle, Angle > 0f, Segments);
         }
     }
