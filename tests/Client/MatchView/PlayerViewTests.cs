@@ -160,8 +160,9 @@ public sealed class PlayerViewTests : IDisposable, ICameraShakeManager
         widget.HidePerkIcon();
         Assert.True(krobles.IsActive);
 
-        Server.ImpactHealth(-Server.Health, null);
-        Run(2);
+        // The scripted match takes players away that are still alive.
+        _view.DestroySelf();
+        Run(1);
         Assert.False(widget.SceneObject.IsActive);
     }
 
