@@ -37,6 +37,26 @@ public sealed class BattleTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Twenty_who_come_at_once_play_with_each_other()
+    {
+        // At its usual speed the server gives people time to come before it sends bots.
+        using var server = await ServerProcess.StartAsync(Path.Combine(_store, "usual"));
+        var clients = await Task.WhenAll(Enumerable.Range(0, 20).Select(number => TestClient.SignInAsync(server, $"player {number}")));
+        await Task.WhenAll(clients.Select(QueueAsync));
+        var matches = await Task.WhenAll(clients.Select(async client =>
+        {
+            await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+            var match = await client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+            client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
+            await client.ReceiveAsync<PlayerMessage.StateMsg>();
+            return string.Join(' ', match.Players!.Select(static player => player!.Id).Order());
+        }));
+        Assert.Equal(5, matches.Distinct().Count());
+        Assert.Equal(clients.Select(static client => client.UserId).Order(), matches.Distinct().SelectMany(static match => match.Split(' ')).Select(long.Parse).Order());
+        Array.ForEach(clients, static client => client.Dispose());
+    }
+
+    [Fact]
     public async Task Who_loses_the_line_finds_his_seat_again_and_who_goes_home_gives_it_up()
     {
         using (var lost = await StartAsync("lost"))

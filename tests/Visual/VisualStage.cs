@@ -1,4 +1,5 @@
 using Autofac;
+using Client.App;
 using Client.LocalMatch;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
@@ -30,7 +31,7 @@ public sealed class VisualStage : IDisposable
         _stage = new ScreenStage(
             "Interface",
             new ScreenResources(Views, new SameText(), rxFacade),
-            [.. Views.Layers.Order(StringComparer.Ordinal)],
+            [.. GameClient.Layers, .. Views.Layers.Except(GameClient.Layers.Select(static layer => layer.TrimEnd('!'))).Order(StringComparer.Ordinal)],
             register);
     }
 

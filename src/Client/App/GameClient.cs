@@ -49,19 +49,19 @@ public sealed class GameClient : IDisposable
     // Over everything that a match shows.
     private const float CanvasDepth = 200f;
 
-    // From below.
-    private static readonly string[] Layers =
-    [
-        "Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "Hints!", "Fingers!", "Sound!", "Stack", "Top!", "StackPopups", "Notices!", "Lessons!", "Waiting!", "Theatre!", "Loading",
-        "Privacy", "StackDialogs",
-    ];
-
     private readonly VellumCoroutineManager _coroutines = new(null, 64, 600, LogManager.GetLogger<ICoroutineManager>());
     private readonly ScreenStage _stage;
     private readonly string _staticLocale;
     private ILifetimeScope _container = null!;
     private GameConfig? _config;
     private AppController? _controller;
+
+    /// <summary>What screens lie on, from below; those with a mark take no focus from others.</summary>
+    public static IReadOnlyList<string> Layers { get; } =
+    [
+        "Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "Hints!", "Fingers!", "Sound!", "Stack", "Top!", "StackPopups", "Notices!", "Lessons!", "Waiting!", "Theatre!", "Loading",
+        "Privacy", "StackDialogs",
+    ];
 
     public GameClient(GameClientSetup setup)
     {
@@ -71,7 +71,7 @@ public sealed class GameClient : IDisposable
         var json = new JsonAdapter();
         var localizer = new Localizer(json, preferences, setup.StaticLocale);
         var resources = new ScreenResources(setup.Views, localizer, setup.RxFacade);
-        _stage = new ScreenStage("Game", resources, Layers, builder =>
+        _stage = new ScreenStage("Game", resources, [.. Layers], builder =>
         {
             builder.RegisterInstance<ICoroutineManager>(_coroutines).ExternallyOwned();
             builder.RegisterInstance<ILocalPlayerPrefs>(preferences);

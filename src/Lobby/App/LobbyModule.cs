@@ -12,7 +12,6 @@ public sealed class LobbyModule : Module
     {
         builder.RegisterType<TopControlsController>().As<ITopControlsController>().SingleInstance();
         builder.RegisterType<GameModeController>().As<IGameModeController>().SingleInstance();
-        builder.RegisterType<SeenGameModes>().As<ISeenGameModes>().SingleInstance();
         builder.RegisterType<GmNewSlotTracker>().As<IGmNewSlotTracker>().As<IProfileFeature>().SingleInstance();
     }
 }

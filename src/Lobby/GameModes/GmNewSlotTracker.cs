@@ -20,6 +20,8 @@ public interface IGmNewSlotTracker : IReactiveObject<IGmNewSlotTracker>, IProfil
 public sealed partial class GmNewSlotTracker(IGameModeController gameModes) : ReactiveObject<IGmNewSlotTracker>, IGmNewSlotTracker
 {
     private ICompositeDisposable? _compositeDisposable;
+    private ResourceChangeData? _lastChange;
+    private ResourceChangeData? _toldChange;
 
     [Observable] public partial GameModeSlotDto? UnlockedGameModeSlot { get; private set; }
 
@@ -33,7 +35,13 @@ public sealed partial class GmNewSlotTracker(IGameModeController gameModes) : Re
             .Subscribe(latest => OnDataChanged(latest.change, latest.slots)).AddTo(_compositeDisposable);
     }
 
-    public void DiscardUnlockedGameModeSlot() => UnlockedGameModeSlot = null;
+    public void DiscardUnlockedGameModeSlot()
+    {
+        if (UnlockedGameModeSlot is null)
+            return;
+        UnlockedGameModeSlot = null;
+        _toldChange = _lastChange;
+    }
 
     public void Dispose()
     {
@@ -43,8 +51,10 @@ public sealed partial class GmNewSlotTracker(IGameModeController gameModes) : Re
 
     private void OnDataChanged(ResourceChangeData change, IReadOnlyList<GameModeSlotDto> slots)
     {
-        if (change.ResourceType != ResourceType.TotalReputationMax)
+        // The same change comes again with every new list of slots.
+        if (change.ResourceType != ResourceType.TotalReputationMax || change == _toldChange)
             return;
+        _lastChange = change;
         UnlockedGameModeSlot = slots.FirstOrDefault(slot => slot.UnlockCondition == ClientGmSlotUnlockConditionType.Reputation
             && change.OldValue < slot.UnlockAmount && slot.UnlockAmount <= change.NewValue) ?? UnlockedGameModeSlot;
     }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.Features;
 using Client.Server;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
@@ -7,8 +8,9 @@ using Core.Logging;
 using Core.Reactive;
 using Core.Rx;
 using Client.Events.Analytics;
-using Game.Common.Protocol;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Modes;
+using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
 
@@ -16,7 +18,7 @@ namespace Lobby.GameModes;
 
 /// <summary>The card of a mode: what it is like, and whether it can be played now.</summary>
 public sealed partial class ZoviModeItemViewModel(
-    ILocalizer localizer, IUIManager uiManager, ITimerManager timerManager, ISeenGameModes seenModes, ZoviModeItemModel model, ILogger log)
+    ILocalizer localizer, IUIManager uiManager, ITimerManager timerManager, ISeenEntitiesManager seenEntities, ZoviModeItemModel model, ILogger log)
     : ViewModelBase<ZoviModeItemModel, ZoviModeItemViewModel>(model, log)
 {
     private readonly Countdown _switchTimer = new(timerManager, localizer);
@@ -77,7 +79,7 @@ public sealed partial class ZoviModeItemViewModel(
     {
         if (IsCurrent)
         {
-            seenModes.MarkAsSeen(Model.Mode);
+            seenEntities.MarkAsSeen(Category.GameMode, (int)Model.Mode);
             uiManager.CloseLastView();
         }
         else if (IsOpen)
@@ -116,7 +118,7 @@ public sealed partial class ZoviModeItemViewModel(
         Model.When(model => model.LockOrUnlockTime).StartWith(Model.LockOrUnlockTime)
             .Subscribe(time => _lockTimer.Start(time, label => LockOrUnlockTimerLabel = label)).AddTo(Model.CompositeDisposable);
         Model.When(model => model.UnlockCondition).Subscribe(_ => UpdateMarker()).AddTo(Model.CompositeDisposable);
-        seenModes.Changed.Subscribe(_ => UpdateMarker()).AddTo(Model.CompositeDisposable);
+        seenEntities.OnSeenInfoChanged.Where(static category => category == Category.GameMode).Subscribe(_ => UpdateMarker()).AddTo(Model.CompositeDisposable);
     }
 
     protected override void OnDispose()
@@ -125,7 +127,9 @@ public sealed partial class ZoviModeItemViewModel(
         _lockTimer.Dispose();
     }
 
-    private void UpdateMarker() => IsAttentionMarkerActive = IsOpen && !seenModes.WasSeen(Model.Mode);
+    /// <summary>Newcomers have no choice, so that theirs are never new.</summary>
+    private void UpdateMarker() =>
+        IsAttentionMarkerActive = IsOpen && !Model.Mode.IsNewbieMode() && !seenEntities.WasSeen(Category.GameMode, (int)Model.Mode);
 
     private void Select() => Model.TrySelectGameMode()?.Subscribe(
         status =>
@@ -136,7 +140,7 @@ public sealed partial class ZoviModeItemViewModel(
                 return;
             }
             new GameViewEventZoviGameModeChanged((int)Model.Mode).Publish();
-            seenModes.MarkAsSeen(Model.Mode);
+            seenEntities.MarkAsSeen(Category.GameMode, (int)Model.Mode);
             // The player may have gone back by himself meanwhile.
             if (Model.IsInitialized)
                 uiManager.CloseLastView();

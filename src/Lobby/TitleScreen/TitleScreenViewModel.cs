@@ -13,6 +13,7 @@ using Core.Rx.IoC;
 using Engine;
 using Engine.Hosting;
 using Client.Events.Analytics;
+using Lobby.GameModes;
 using Lobby.TopControls;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
@@ -27,6 +28,7 @@ public sealed partial class TitleScreenViewModel(
     ITopControlsController topControls,
     IGamePreloader preloader,
     INativeButtonsHandler nativeButtons,
+    IGmNewSlotTracker newModes,
     TitleScreenModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<TitleScreenModel, TitleScreenViewModel>(model, subViewModelFactory, log)
@@ -72,8 +74,12 @@ public sealed partial class TitleScreenViewModel(
         _figure = new PlayerFigure(skeletons, Log, OnPlayerSkeletonsCreated);
         Model.When(model => model.PlayerDescriptor).StartWith(Model.PlayerDescriptor).Subscribe(SetPlayerDescriptor).AddTo(Model.CompositeDisposable);
         nativeButtons.OnNativeButtonClicked.Subscribe(_ => OnNativeBackButtonDoubleClicked()).AddTo(Model.CompositeDisposable);
-        preloader.PreloaderState.Where(static isVisible => !isVisible).Subscribe(_ => PlayerSkeltaSkeletonBuilderResult = _figure?.Result)
-            .AddTo(Model.CompositeDisposable);
+        preloader.PreloaderState.Where(static isVisible => !isVisible).Subscribe(_ =>
+        {
+            PlayerSkeltaSkeletonBuilderResult = _figure?.Result;
+            ShowNewModes();
+        }).AddTo(Model.CompositeDisposable);
+        newModes.When(modes => modes.UnlockedGameModeSlot).Subscribe(_ => ShowNewModes()).AddTo(Model.CompositeDisposable);
         BindSubViewModel(model => model.ZoviGameModeSubModel, viewModel => viewModel.ZoviGameModeSubViewModel);
         new GameViewEventTitleScreenViewEnabled().Publish();
     }
@@ -84,12 +90,19 @@ public sealed partial class TitleScreenViewModel(
             return;
         topControls.SetState(TopControlsState.TitleState);
         _focusTime = Time.SinceStart;
+        ShowNewModes();
     }
 
     protected override void OnDispose()
     {
         SetPlayerDescriptor(null);
         _lastInputTime = null;
+    }
+
+    private void ShowNewModes()
+    {
+        if (IsFocused && !preloader.IsVisible && newModes.UnlockedGameModeSlot is not null)
+            uiManager.ShowView<ZoviModeNewViewModel>();
     }
 
     private void SetPlayerDescriptor(PlayerDescriptor? descriptor)

@@ -116,6 +116,7 @@ public sealed partial class TitleScreenZoviGameModeSubModel(
 
     private void Follow(ITimer timer)
     {
+        _timer?.Dispose();
         _timer = timer;
         timer.When(timer => timer.TimeLeftInSeconds).StartWith(timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefill = seconds)
             .AddTo(CompositeDisposable);

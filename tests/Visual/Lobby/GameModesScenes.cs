@@ -1,6 +1,11 @@
+using Autofac;
 using Client.Features;
+using Client.Profile;
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Enums;
 using Game.Common.Entities.Modes;
+using Game.Common.Protocol;
 using Lobby.GameModes;
 using Lobby.TopControls;
 
@@ -19,6 +24,26 @@ public sealed class ZoviModeInfoScene : LobbyScene
         stage.Manager.ShowView<ZoviModeInfoViewModel, ZoviModeInfoModel>()!.InitializeFromData(
             GameModeCode.CoopHotSpot, false, false, (DateTime.MaxValue, false), (ClientGmSlotUnlockConditionType.Reputation, 120));
     }
+}
+
+public sealed class ZoviModeNewScene : LobbyScene
+{
+    public override void Register(ContainerBuilder builder)
+    {
+        base.Register(builder);
+        builder.RegisterBuildCallback(container =>
+        {
+            container.Resolve<IGmNewSlotTracker>().Initialize(container.Resolve<IUserProfileController>());
+            Push(new PlayerMessage.ChangeProfileS2C
+            {
+                Profile = CreateProfile(),
+                ChangeType = UserProfileChangeType.Battle,
+                Diff = new() { ResourcesDiff = new() { [ResourceType.TotalReputationMax] = 130 } },
+            });
+        });
+    }
+
+    public override void Open(VisualStage stage) => stage.Manager.ShowView<ZoviModeNewViewModel>();
 }
 
 public sealed class TopControlsContainerScene : LobbyScene

@@ -49,13 +49,14 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
 
     public override void Register(ContainerBuilder builder)
     {
+        _handlers.Clear();
         GameData.Load();
         var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
         var api = new MatchServerApi(this);
         var preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
-        var profile = new UserProfileController(
-            api, new AnalyticSystem(), new SeenEntitiesManager(preferences, NullLogger.Instance), preferences, NullLogger.Instance);
+        var seenEntities = new SeenEntitiesManager(preferences, NullLogger.Instance);
+        var profile = new UserProfileController(api, new AnalyticSystem(), seenEntities, preferences, NullLogger.Instance);
         profile.Initialize(CreateProfile());
         var server = new GameServerState();
         server.Init(DateTime.UtcNow, DateTime.MaxValue, 1, [.. GameData.Load().Host.Modes.GroupBy(static mode => mode.Mode).Select(static mode =>
@@ -74,6 +75,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IRoomController>(this).ExternallyOwned();
         builder.RegisterInstance<IGamePreloader>(this).ExternallyOwned();
         builder.RegisterInstance<ILocalPlayerPrefs>(preferences);
+        builder.RegisterInstance<ISeenEntitiesManager>(seenEntities);
         builder.RegisterInstance<ILocalizer>(new WrittenTexts());
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
         builder.RegisterType<TimerManager>().As<ITimerManager>().SingleInstance();
@@ -149,7 +151,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
 
     protected virtual BaseRoom CreateRoom(IGameServerApi api, IContextsManager contexts) => new MetaRoom(Descriptor, api, contexts, NullLogger.Instance);
 
-    private static UserProfileEntry CreateProfile()
+    protected static UserProfileEntry CreateProfile()
     {
         var character = FindCharacter("nappo");
         return new()
@@ -166,7 +168,6 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
 
     private void Join(ILifetimeScope container)
     {
-        _handlers.Clear();
         var now = DateTime.UtcNow;
         container.Resolve<IGameModeController>().SetInitialGameModeSlots(
             [

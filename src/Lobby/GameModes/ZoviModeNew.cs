@@ -1,0 +1,103 @@
+using System.Globalization;
+using Client.Events.Analytics;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Core.Rx;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Common.Definitions.Models.Chests;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Modes;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Lobby.GameModes;
+
+/// <summary>The slot that the player's reputation has just opened, with all that will be played in it.</summary>
+public sealed partial class ZoviModeNewModel(IGmNewSlotTracker tracker, ModelCollection<ZoviModeNewItemModel> modes, ILogger log)
+    : ModelBase<ZoviModeNewModel>(log)
+{
+    [Observable] public partial int UnlockAmount { get; private set; }
+
+    public ModelCollection<ZoviModeNewItemModel> NewGameModes => modes;
+
+    protected override void OnInitialize() =>
+        tracker.When(tracker => tracker.UnlockedGameModeSlot).StartWith(tracker.UnlockedGameModeSlot).Subscribe(Show).AddTo(CompositeDisposable);
+
+    protected override void OnDispose()
+    {
+        modes.Clear();
+        tracker.DiscardUnlockedGameModeSlot();
+    }
+
+    private void Show(GameModeSlotDto? slot)
+    {
+        if (slot is null)
+            return;
+        UnlockAmount = slot.UnlockAmount;
+        // The lobby asks for the slots anew as it opens, so that the same one may come twice.
+        modes.Clear();
+        modes.AddNew().InitializeFromData(slot.CurrentGameMode);
+        foreach (var scheduled in (slot.NextModes ?? []).OfType<GameModeSlotScheduleItemDto>())
+            modes.AddNew().InitializeFromData(scheduled.GameMode);
+    }
+}
+
+public sealed partial class ZoviModeNewItemModel(ILogger log) : ModelBase<ZoviModeNewItemModel>(log)
+{
+    [Observable] public partial GameModeCode GameMode { get; private set; }
+
+    public void InitializeFromData(GameModeCode gameMode)
+    {
+        Initialize();
+        GameMode = gameMode;
+    }
+}
+
+/// <summary>First what the player has reached, then what it has opened.</summary>
+public sealed partial class ZoviModeNewViewModel(
+    ILocalizer localizer, ViewModelCollection<ZoviModeNewItemViewModel, ZoviModeNewItemModel> modes, ZoviModeNewModel model, ILogger log)
+    : ViewModelBase<ZoviModeNewModel, ZoviModeNewViewModel>(model, log)
+{
+    private const string TrophiesState = "Trophies-State";
+    private const string ModesState = "Modes-State";
+
+    [Observable] public partial string CurrentState { get; private set; } = TrophiesState;
+
+    public bool AreModesShown => CurrentState == ModesState;
+
+    public string TrophiesSubHeaderLabel =>
+        string.Format(CultureInfo.InvariantCulture, localizer.Localize("GAMEMODE_NEW_TROPHIES_SUBHEADER"), Model.UnlockAmount);
+
+    public ViewModelCollection<ZoviModeNewItemViewModel, ZoviModeNewItemModel> NewGameModes => modes;
+
+    public void SwitchStateHandler()
+    {
+        CurrentState = ModesState;
+        new GameViewEventCharacterGetUpgrade().Publish();
+    }
+
+    public void CloseClickHandler() => Model.Dispose();
+
+    protected override void OnInitialize()
+    {
+        modes.Bind(Model.NewGameModes);
+        CurrentState = TrophiesState;
+        new GameViewEventOpenChests(ChestType.Regular, "Loot").Publish();
+        new GameViewEventZoviModeNewScreenAppear([.. Model.NewGameModes.Select(static mode => (int)mode.GameMode)]).Publish();
+    }
+
+    protected override void OnDispose() => modes.Unbind();
+}
+
+public sealed partial class ZoviModeNewItemViewModel(ILocalizer localizer, ZoviModeNewItemModel model, ILogger log)
+    : ViewModelBase<ZoviModeNewItemModel, ZoviModeNewItemViewModel>(model, log)
+{
+    public string GameModeName => Model.GameMode.HasTexts() ? localizer.Localize(Model.GameMode.ToTextKey("NAME")) : Model.GameMode.ToString();
+
+    public string GameModeDescription => Model.GameMode.HasTexts() ? localizer.Localize(Model.GameMode.ToTextKey("DESCRIPTION")) : "";
+
+    public string GameModeIcon => Model.GameMode.ToIcon();
+
+    public string GameModeArt => Model.GameMode.ToArt();
+}

@@ -1,0 +1,85 @@
+using Autofac;
+using Client.Features;
+using Client.Profile;
+using Engine;
+using Engine.Hosting;
+using Engine.Ui;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Enums;
+using Game.Common.Protocol;
+using Lobby.GameModes;
+using Lobby.TitleScreen;
+using Visual.Lobby;
+
+namespace Client.Tests.Lobby;
+
+public sealed class NewModesTests
+{
+    [Fact]
+    public void PlayersAreToldOnceWhatTheirReputationHasOpened()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Reputation();
+        using var stage = new VisualStage(lobby.Register);
+        stage.Manager.ShowView<TitleScreenViewModel>();
+        Run();
+
+        lobby.Gain(119);
+        Run();
+        Assert.False(IsShown("Well done!"));
+        lobby.Gain(1);
+        Run();
+        Assert.True(IsShown("You have reached 120 reputation!"));
+        // The lobby asks for the slots whenever it opens.
+        lobby.RefreshSlots();
+        ScreenInput.Click(host, "Show me");
+        Run();
+        Assert.Single(FindTexts(), static text => text == "Hot spots");
+        ScreenInput.Click(host, "Great!");
+        Run();
+        lobby.RefreshSlots();
+        Run();
+        Assert.False(IsShown("Well done!"));
+
+        void Run()
+        {
+            for (var i = 0; i < 40; i++)
+                host.Step(0.02f);
+        }
+    }
+
+    private static bool IsShown(string text) => FindTexts().Contains(text);
+
+    private static IEnumerable<string?> FindTexts() => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>()).Select(static label => label.Text);
+
+    private sealed class Reputation : LobbyScene
+    {
+        private IGameModeController _gameModes = null!;
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            builder.RegisterBuildCallback(container =>
+            {
+                _gameModes = container.Resolve<IGameModeController>();
+                container.Resolve<IGmNewSlotTracker>().Initialize(container.Resolve<IUserProfileController>());
+            });
+        }
+
+        public override void Open(VisualStage stage)
+        {
+        }
+
+        public void Gain(int amount) => Push(new PlayerMessage.ChangeProfileS2C
+        {
+            Profile = CreateProfile(),
+            ChangeType = UserProfileChangeType.Battle,
+            Diff = new() { ResourcesDiff = new() { [ResourceType.TotalReputationMax] = amount } },
+        });
+
+        public void RefreshSlots() =>
+            _gameModes.SetInitialGameModeSlots([.. _gameModes.GameModeSlots], _gameModes.ClickReward, GameModeCode.BattleForKrobles);
+    }
+}
