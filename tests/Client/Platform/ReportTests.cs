@@ -21,6 +21,8 @@ public sealed class ReportTests : IDisposable
     {
         UserFolder.Path = _folder;
         GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
+        // What earlier tests have left for the next frame.
+        GameEventSystemExtensions.EventBus.Reset();
     }
 
     public void Dispose()
