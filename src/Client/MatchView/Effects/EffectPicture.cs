@@ -22,6 +22,7 @@ internal sealed class EffectPicture
     private readonly Effect? _effect;
     private readonly Renderer? _renderer;
     private readonly float _width;
+    private readonly float _restWidth;
 
     /// <summary>An effect that nobody has made shows nothing: the match goes on without it.</summary>
     public EffectPicture(IResourcesLocator resources, string resourceId, Transform parent)
@@ -30,7 +31,7 @@ internal sealed class EffectPicture
         Transform.SetParent(parent, keepWorld: false);
         _effect = Transform.SceneObject.GetComponentInChildren<Effect>(includeInactive: true);
         _renderer = Transform.SceneObject.GetComponentInChildren<SkeletonAnimation>(includeInactive: true);
-        _width = Measure(_effect);
+        (_width, _restWidth) = Measure(_effect);
     }
 
     private static ILogger Log => field ??= LogManager.GetLogger<EffectPicture>();
@@ -76,6 +77,9 @@ internal sealed class EffectPicture
         _effect?.Play();
     }
 
+    /// <summary>From its beginning, as wide as what it stands for: areas are drawn for the reach that their owners begin with.</summary>
+    public void PlayAcross(float diameter) => Play(_restWidth > 0f ? diameter / _restWidth : 1f, SortingLayer.Traps);
+
     /// <summary>Lets what lasts fade.</summary>
     public void Stop() => _effect?.Stop();
 
@@ -95,11 +99,11 @@ internal sealed class EffectPicture
         }
     }
 
-    /// <summary>How wide it ever becomes.</summary>
-    private static float Measure(Effect? effect)
+    /// <summary>How wide it ever becomes, and how wide it stays.</summary>
+    private static (float Widest, float AtRest) Measure(Effect? effect)
     {
         if (effect?.Model is not { } model)
-            return 0f;
+            return default;
         var skeleton = new Skeleton(model);
         skeleton.Set(0, Effect.PlayClip, isLoop: false);
         var width = 0f;
@@ -108,7 +112,7 @@ internal sealed class EffectPicture
             width = Math.Max(width, skeleton.Bounds.Width);
             skeleton.Advance(MeasureStep);
         }
-        return width;
+        return (width, skeleton.Bounds.Width);
     }
 }
 

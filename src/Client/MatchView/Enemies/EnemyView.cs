@@ -1,14 +1,20 @@
 using System.Numerics;
 using Client.Hud.World;
 using Engine;
+using Engine.Graphics;
 using Engine.Views;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Entities;
+using Game.Common.Fight;
 using Game.Common.Fight.Actors;
 using Game.Common.Fight.Helpers;
 using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
+using KrobleView.Animations.Implementations;
+using KrobleView.Effects;
+using KrobleView.MatchView.Bullets;
+using KrobleView.MatchView.Effects.EnemyAttackViews;
 using KrobleView.MatchView.Helpers;
 using Screens.Events;
 using Screens.Widgets.Tweens;
@@ -23,23 +29,36 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private const int StateTrack = 2;
     private const float DamagePause = 0.5f;
     private const float Mix = 0.25f;
+    private const float BlinkSeconds = 0.06f;
+    private const float BurstScale = 1.8f;
+    private const float LastBurstScale = 3f;
 
     // Slower than this is standing.
     private const float Standstill = 0.01f;
 
     private static readonly Vector3 Parking = new(100f);
+    private static readonly EffectInfo DamageTint = new(1, new Color(1f, 1f, 1f, 0.6f), Color.White);
 
+    private readonly FlipDirectionWithHysteresis _flip = new();
     private ViewForwardMoveHelper? _movement;
     private EnemyViewInformer? _informer;
+    private IEnemyAttackView? _attackView;
+    private ViewFigure? _remains;
+    private PaintingEffect _painting = null!;
+    private string[] _skins = [];
     private string? _walk;
     private float _nextDamage;
-    private bool _isLeft;
+    private float? _attackIn;
 
     [Authored(false)]
     public ViewLibrary Views { get; private set; } = null!;
 
     [Authored(false)]
     public ITweenManager TweenManager { get; private set; } = null!;
+
+    [Tracked, Authored(false)] public partial ZaridoroEffectViewProvider EffectViewProvider { get; private set; }
+
+    [Tracked, Authored(false)] public partial AttackViewProviderEntity AttackViewProvider { get; private set; }
 
     [Authored(false)]
     public EnemyViewDef EnemyViewDef { get; private set; } = null!;
@@ -52,13 +71,16 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 
     public override SortingLayer SortingLayer => SortingLayer.Main;
 
+    /// <summary>Where an attack lies: over the figures when the floor is needed for the aim.</summary>
+    public SortingLayer AttackSortingLayer => EnemyViewDef.HasAimEffectSkelta ? SortingLayer.Main : SortingLayer.Traps;
+
     public override string SkeltaResourceId => $"skeltas_enemies_{EnemyViewDef.Name}_body";
 
     private EnemyViewDef.EnemyAnimations Clips => EnemyViewDef.Animations;
 
-    public void Setup(Enemy? enemy, EnemySettingsInfo descriptor, EnemyViewDef viewDef)
+    public void Setup(Enemy? enemy, string[] viewSkins, EnemySettingsInfo descriptor, EnemyViewDef viewDef)
     {
-        (EnemyViewDef, EnemyDescriptor) = (viewDef, descriptor);
+        (EnemyViewDef, EnemyDescriptor, _skins) = (viewDef, descriptor, viewSkins);
         if (enemy is not null)
             Model = enemy;
     }
@@ -66,6 +88,16 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     public override void OnStart()
     {
         base.OnStart();
+        _painting = Graphics!.SceneObject.GetOrAddComponent<PaintingEffect>();
+        _attackView = AttackViewProvider.CreateEnemyAttackView(this);
+        _attackView?.UpdateViewDef(Model, EnemyViewDef);
+        if (EnemyViewDef.HasExtraDeathEffectSkelta)
+        {
+            _remains = new ViewFigure(this, SkeltaSkeletonManager, $"skeltas_enemies_{EnemyViewDef.Name}_death", SkeltaScale);
+            _remains.Transform.SetParent(ViewManager.GameRoot);
+            _remains.Transform.SceneObject.SetLayer(SortingLayer.Traps, 1);
+        }
+        PutOnSkin();
         if (EnemyViewDef.HealthBar is { } bar)
             _informer = new EnemyViewInformer(Views, Transform, bar, TweenManager);
         if (!string.IsNullOrEmpty(EnemyViewDef.MinimapWidget))
@@ -74,7 +106,11 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 
     public override void OnFinish()
     {
+        ToggleVoice(isOn: false);
         _informer?.Dispose();
+        _attackView?.Dispose();
+        _remains?.Dispose();
+        (_attackView, _remains) = (null, null);
         base.OnFinish();
     }
 
@@ -85,7 +121,11 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             context.For(this).On(view => view.Model!.Health).BindToValue(health => informer.FillAmount = GetHealthShare(health));
         context.For(this).On(view => view.Model).BindToValue(SetModel);
         context.For(this).On(view => view.Model!.State).BindToValue(ShowState);
-        context.For(this).On(view => view.Model!.AttackPerformed).Called(Attack);
+        // What has died is told to walk once more.
+        context.For(this).On(view => view.Model != null && !view.Model.IsDead && view.Model.State == EnemyState.Walk).BindToValue(ToggleVoice);
+        context.For(this).On(view => view.Model!.StatusEffectHolderBase!.StatusEffects).BindCollection(ShowStatusEffects);
+        context.For(this).On(view => view.Model!.AttackPerformed).Called(PrepareAttack);
+        context.For(this).On(view => view.Model!.CounterAttackPerformed).Called(() => _attackView?.PlayCounterAttack());
         context.For(this).On(view => view.Model!.DamageReceived).Called(BeHurt);
         context.For(this).On(view => view.Model == null || view.Model.IsDead).BindToValue(SetGone);
         context.For(this).On(view => view.Model != null && view.Model.HasTarget).BindToValue(hasTarget =>
@@ -101,7 +141,9 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             return;
         _walk = null;
         SceneObject.SetActive(Model is { IsDead: false });
-        Face(-Vector2.UnitX);
+        _attackView?.Enable();
+        _remains?.Transform.SceneObject.SetActive(Model is { IsDead: false });
+        Face(-Vector2.UnitX, isAimed: false);
         if (Model is not { IsDead: false })
             return;
         AnimationController.PlayOnce("appear", StateTrack);
@@ -113,10 +155,20 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     {
         if (SkeletonAnimation is null)
             return;
+        _attackIn = null;
+        EndEffects();
+        AnimationController.ResumeAllAnimations();
         AnimationController.ClearAllAnimations();
         AnimationController.Reset();
         Transform.Position = Parking;
         SceneObject.SetActive(false);
+        _attackView?.Disable();
+        if (_remains is null)
+            return;
+        _remains.Transform.Position = Parking;
+        _remains.Controller.ClearAllAnimations();
+        _remains.Controller.Reset();
+        _remains.Transform.SceneObject.SetActive(false);
     }
 
     protected override void OnModelDestroyed() => this.ReturnToPoolOrDestroy();
@@ -126,11 +178,20 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         if (Model is not { } enemy || SkeletonAnimation is null)
             return;
         _movement?.Update();
+        var place = Graphics!.Position;
+        _attackView?.UpdatePosition(new Vector2(place.X, place.Y));
+        _remains?.Transform.Position = place;
+        if (_attackIn is { } wait)
+        {
+            _attackIn = wait - Time.DeltaTime;
+            if (_attackIn <= 0f)
+                Attack();
+        }
         var velocity = enemy.Velocity.ToVellum();
         if (velocity.Length() > Standstill)
         {
             Walk();
-            Face(velocity);
+            Face(velocity, enemy.HasTarget);
         }
         else if (enemy.HasTarget)
         {
@@ -151,7 +212,8 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         _movement = new ViewForwardMoveHelper(
             helper => (helper.ViewPosition, helper.ViewVelocity) = (enemy.Position.ToVellum(), enemy.Velocity.ToVellum()), Transform, enemy, smoothMovement: true);
         _movement.SetStart(enemy.Position.ToVellum());
-        Graphics!.LocalScale = new Vector3(new Vector2(EnemyViewDef.Scale), 1f);
+        Graphics!.LocalScale = new Vector3(enemy.SettingsData?.GetScale().ToVellum() ?? new Vector2(EnemyViewDef.Scale), 1f);
+        _attackView?.UpdateViewDef(enemy, EnemyViewDef);
     }
 
     private void ShowState(EnemyState state)
@@ -159,27 +221,70 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         if (state != EnemyState.Dying)
             return;
         new GameViewEventEnemyDeath(EnemyViewDef.DeathSound, Transform.Position).Publish();
+        if (EnemyViewDef.DeathDelay == 0)
+        {
+            Burst(Rnd.GetAny(Explosions), BurstScale);
+            return;
+        }
         AnimationController.ResumeAllAnimations();
         AnimationController.PlayOnce(Clips.Death, StateTrack, returnToSetupPose: false, mixDuration: Mix);
+        _remains?.Controller.PlayOnce(Clips.Death, BaseTrack, EnemyViewDef.DeathDelay / 1000f, returnToSetupPose: false);
     }
 
     private void SetGone(bool isGone)
     {
-        if (isGone)
-            OnReturningToPool();
-        else
+        if (!isGone)
+        {
             OnReturningToGame();
+            return;
+        }
+        if (Model is not null && LastExplosions.TryGetValue(EnemyViewDef.Name, out var explosion))
+            Burst(explosion, LastBurstScale);
+        OnReturningToPool();
+    }
+
+    private void Burst(string effect, float scale)
+    {
+        var place = Transform.Position;
+        EffectViewProvider.CreateParticleExplosionEffect(new Vector2(place.X, place.Y), scale, effect, null);
+    }
+
+    /// <summary>Who aims shows it first, and strikes later.</summary>
+    private void PrepareAttack()
+    {
+        if (Model is not { SettingsData: { } settings } || Model is not IEnemyWithAim aiming)
+        {
+            Attack();
+            return;
+        }
+        new GameViewEventEnemyAttackDelay(EnemyViewDef.AttackSound, Transform.Position).Publish();
+        var delay = settings.GetAttackDelay() / 1000f;
+        if (AnimationController.PlayOnce(Clips.Aim, ActionTrack, returnToSetupPose: false) is { } entry && delay > 0f)
+            entry.TimeScale = entry.Duration / delay;
+        _attackView?.PlayAim(aiming.Aim.ToVellum(), delay);
+        if (delay > 0f)
+            _attackIn = delay;
+        else
+            Attack();
     }
 
     private void Attack()
     {
+        _attackIn = null;
+        if (Model?.SettingsData is not { } settings)
+            return;
         new GameViewEventEnemyAttack(EnemyViewDef.AttackSound, Transform.Position).Publish();
-        AnimationController.PlayOnce(Clips.Attack, ActionTrack, maxDuration: EnemyViewDef.AttackAnimationDurationMs > 0 ? EnemyViewDef.AttackAnimationDurationMs / 1000f : null);
+        var duration = settings.GetAttackAnimationDurationMs();
+        AnimationController.PlayOnce(Clips.Attack, ActionTrack, maxDuration: duration > 0 ? duration / 1000f : null);
+        _attackView?.PlayAttack();
     }
 
     private void BeHurt()
     {
-        if (Model is not { State: not EnemyState.Dying and not EnemyState.Appearing } || Time.Now < _nextDamage
+        if (!SceneObject.IsActive)
+            return;
+        _painting.Blink(DamageTint, waitSeconds: 0f, BlinkSeconds);
+        if (Model is not { State: not EnemyState.Dying and not EnemyState.Appearing } enemy || enemy.IsAllActionsBlocked() || Time.Now < _nextDamage
             || AnimationController.IsAnimationPlaying(ActionTrack, Clips.Attack))
         {
             return;
@@ -195,11 +300,5 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         AnimationController.SwitchTo(isCalm ? Clips.SlowWalk : _walk);
     }
 
-    private void Face(Vector2 direction)
-    {
-        // Who walks straight up or down keeps his side.
-        if (Math.Abs(direction.X) > 0.1f)
-            _isLeft = direction.X < 0f;
-        AnimationController.SetFlip(_isLeft);
-    }
+    private void Face(Vector2 direction, bool isAimed) => AnimationController.SetFlip(!_flip.UpdateIsRight(direction, isAimed));
 }

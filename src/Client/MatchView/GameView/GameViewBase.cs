@@ -9,6 +9,7 @@ using Game.Common.Entities;
 using Game.Common.Fight.WeaponSystem;
 using Game.Common.Fight.WeaponSystem.Weapons.Client;
 using KrobleView.MatchView.Bullets;
+using KrobleView.MatchView.Effects.EnemyAttackViews;
 
 namespace KrobleView.MatchView;
 
@@ -33,6 +34,7 @@ public abstract partial class GameViewBase : View
     public override void OnStart()
     {
         base.OnStart();
+        this.Create<AttackViewProviderEntity>();
         Camera = ViewManager.CreateView<GameCamera>(Vector2.Zero);
         Container.AddResolver<ICameraShakeManager>(_ => Camera);
     }

@@ -16,5 +16,15 @@ public sealed partial class BattleNormalRoomViewBinder : EntityViewBinderBase
         BindEntityView<PushedCollector, PushedCollectorView>(context);
         BindEntityView<Magnet, MagnetView>(context);
         BindEntityView<Wall, WallView>(context);
+        BindEntityView<EnemyTrap, EnemyTrapView>(context);
+        BindEntityView<StealCloud, StealCloudView>(context);
+        BindEntityView<StealZone, StealZoneActorView>(context);
+        Bind<Trap>(context, trap =>
+        {
+            if (trap.TrapDef.IsSkeltaView)
+                this.Create<SkeltaTrapView>(view => view.Model = trap);
+            else
+                this.Create<TrapView>(view => view.Model = trap);
+        });
     }
 }

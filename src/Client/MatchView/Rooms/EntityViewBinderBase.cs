@@ -54,7 +54,8 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
             context,
             EnemyViewPool!,
             static (enemy, view) => view.EnemyDescriptor.Equals(enemy.EnemyDescriptor),
-            static (enemy, view) => view.Setup(enemy, enemy.EnemyDescriptor, enemy.SettingsData!.GetEnemyViewDef()));
+            static (enemy, view) => view.Setup(
+                enemy, enemy.SettingsData!.GetPossibleSkinNames(), enemy.EnemyDescriptor, enemy.SettingsData.GetEnemyViewDef()));
         BindPoolableView<Pickup, PickupView>(
             context,
             PickupViewPool!,

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
+using KrobleView.MatchView.Effects;
 using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
@@ -19,11 +20,7 @@ public sealed partial class MagnetView : View<Magnet>
         Graphics = Transform;
         _position = new Vector3(Model!.Position.ToVellum(), 0f);
         Graphics.LocalPosition = _position;
-        var effect = GraphicManager.CreateFxById(Resources, EffectResourceId);
-        effect.SetParent(Graphics, keepWorld: false);
-        effect.LocalPosition = Vector3.Zero;
-        effect.LocalScale = new Vector3(Model.Radius * 2f);
-        effect.SceneObject.SetActive(true);
+        new EffectPicture(Resources, EffectResourceId, Graphics).PlayAcross(Model.Radius * 2f);
         new GameViewEventInteractiveObjectLoop("Magnet/Appear", _position, _loop).Publish();
     }
 

@@ -3,6 +3,7 @@ using Engine;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
 using Game.Common.Entities;
+using KrobleView.MatchView.Effects;
 using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
@@ -53,11 +54,10 @@ public sealed partial class WallView : View<Wall>
         _instance?.Destroy();
         var position = new Vector3(place.Position.ToVellum(), 0f);
         new GameViewEventInteractiveObjectLoop("Wall/Appear", position, _loop).Publish();
-        var effect = GraphicManager.CreateFxById(Resources, EffectId);
-        effect.SetParent(Transform);
-        effect.Position = position;
-        effect.LocalScale = new Vector3(place.Radius * 2f);
-        (_instance = effect.SceneObject).SetActive(true);
+        var effect = new EffectPicture(Resources, EffectId, Transform);
+        effect.Transform.Position = position;
+        effect.PlayAcross(place.Radius * 2f);
+        _instance = effect.Transform.SceneObject;
     }
 
     private sealed record Place(Game.Common.Base.Vector2 Position, float Radius);

@@ -1,0 +1,165 @@
+using System.Numerics;
+using Engine;
+using Game.Client.Fight.Actors;
+using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
+using Game.Common.Definitions.Models.Level;
+using Game.Common.Entities;
+using KrobleView.MatchView.Effects;
+using Screens.Events;
+
+namespace KrobleView.MatchView.InteractiveObjects;
+
+/// <summary>A patch on the floor that hurts or hinders, as an effect.</summary>
+public sealed partial class TrapView : View<Trap>
+{
+    private readonly TrapSound _sound = new();
+    private EffectPicture? _effect;
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        var trap = Model!;
+        Transform.LocalPosition = new Vector3(trap.Position.ToVellum(), 0f);
+        _effect = new EffectPicture(Resources, EnemyTrapView.GetEffectId(trap.TrapDef), Transform);
+        _effect.PlayAcross(GetSize(trap));
+        _sound.Start(trap.TrapDef, Transform.Position);
+    }
+
+    public override void OnFinish()
+    {
+        var position = Transform.Position;
+        base.OnFinish();
+        _sound.End(position);
+    }
+
+    /// <summary>It's as large as the perk that laid it. Toys leave some too, and those have the size of their own.</summary>
+    private float GetSize(Trap trap)
+    {
+        foreach (var player in this.GetAll<Player>())
+        {
+            if (player.NetPlayerOwnerNetId == trap.TriggeredByNetId && player.Profile?.Perks is [{ Radius: > 0f } perk, ..])
+                return perk.Radius * 2f;
+        }
+        return trap.TrapDef.Size.x;
+    }
+}
+
+/// <summary>A patch on the floor, as a figure that comes and goes.</summary>
+public sealed partial class SkeltaTrapView : SkeltaView<Trap>
+{
+    private const string FireTrapName = "FirePuddle";
+    private const int FireTrapOrderInLayer = 3;
+    private const float FadeStep = 0.1f;
+
+    private readonly TrapSound _sound = new();
+    private float _alpha;
+    private float? _remaining;
+
+    public override SortingLayer SortingLayer => SortingLayer.Traps;
+
+    public override int InLayerOrder => Model!.TrapDef.Name == FireTrapName ? FireTrapOrderInLayer : 0;
+
+    public override string SkeltaResourceId => "skeltas_traps_" + Model!.TrapDef.Name;
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        var trap = Model!;
+        // They are drawn as they lie, so only their width has to fit.
+        Transform.LocalScale = new Vector3(trap.Scale.x, trap.Scale.x, 1f);
+        Transform.Position = new Vector3(trap.Position.ToVellum(), 0f);
+        AnimationController.PlayOnce("appear", 0);
+        AnimationController.QueueAnimation("idle", 0, loop: true);
+        AnimationController.SetAlpha(0f);
+        _sound.Start(trap.TrapDef, Transform.Position);
+    }
+
+    protected override void OnModelDestroyed()
+    {
+        _sound.End(Transform.Position);
+        _remaining = AnimationController.PlayOnce("disappear", 1, returnToSetupPose: false)?.Duration ?? 0f;
+    }
+
+    protected override void Update()
+    {
+        if (_remaining is { } remaining)
+        {
+            _remaining = remaining - Time.DeltaTime;
+            if (_remaining <= 0f)
+            {
+                this.DestroySelf();
+                return;
+            }
+        }
+        if (_alpha >= 1f)
+            return;
+        _alpha = Math.Min(1f, _alpha + FadeStep);
+        AnimationController.SetAlpha(_alpha);
+    }
+}
+
+/// <summary>A cloud that players leave for the toys. It comes back where the next one is left.</summary>
+public sealed partial class EnemyTrapView : View<EnemyTrap>
+{
+    private readonly TrapSound _sound = new();
+    private EffectPicture? _effect;
+
+    internal static string GetEffectId(TrapDef trap) => "fxs_prefabs_battle_" + trap.Name.ToLowerInvariant();
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        if (Model!.TrapDef is { } trap)
+            _effect = new EffectPicture(Resources, GetEffectId(trap), Transform);
+    }
+
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        context.For(this).On(view => view.Model!.Position).BindToValue(position => Transform.LocalPosition = new Vector3(position.ToVellum(), 0f));
+        context.For(this).On(view => view.Model == null || view.Model.IsDead).BindToValue(SetGone);
+        context.For(this).On(view => view.Model!.AoeSize).BindToValue(size => _effect?.PlayAcross(size));
+    }
+
+    public override void OnFinish()
+    {
+        var position = Transform.Position;
+        base.OnFinish();
+        _sound.End(position);
+    }
+
+    private void SetGone(bool isGone)
+    {
+        SceneObject.SetActive(!isGone);
+        if (isGone)
+        {
+            _sound.End(Transform.Position);
+            return;
+        }
+        _effect?.PlayAcross(Model!.AoeSize);
+        if (Model!.TrapDef is { } trap)
+            _sound.Start(trap, new Vector3(Model.Position.ToVellum(), 0f));
+    }
+}
+
+/// <summary>What is heard from a trap for as long as it lies there, and once when it goes.</summary>
+internal sealed class TrapSound
+{
+    private string? _name;
+
+    public void Start(TrapDef trap, Vector3 position)
+    {
+        _name = trap.Name == "FreezePuddle" ? "FrostPuddle" : trap.Name;
+        new GameViewEventInteractiveObjectLoop(_name + "/Appear", position, this).Publish();
+    }
+
+    public void End(Vector3 position)
+    {
+        if (_name is null)
+            return;
+        new GameViewEventInteractiveObjectLoop(this).Publish();
+        new GameViewEventInteractiveObjectSingle(_name + "/Disappear", position).Publish();
+        _name = null;
+    }
+}
