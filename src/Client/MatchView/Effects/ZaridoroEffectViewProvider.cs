@@ -244,8 +244,10 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         private const int Few = 2;
         private const int Burst = 5;
 
-        private static readonly string[] PlayerStates =
+        private static readonly string[] Common =
         [
+            "fxs_prefabs_battle_fxorangeexplosionvar1", "fxs_prefabs_battle_fxorangeexplosionvar2", "fxs_prefabs_battle_fxblueexplosion",
+            "fxs_prefabs_battle_fxdronexp",
             "fxs_prefabs_battle_selfheal", "fxs_prefabs_battle_fxteleportedcharacter", "fxs_prefabs_battle_fxteleportperkshield",
             "fxs_prefabs_battle_nettrap", "fxs_prefabs_battle_weaknesses", "fxs_prefabs_battle_vigour",
         ];
@@ -274,8 +276,8 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
                 };
                 yield return (bullet.GraphicsName + weapon.GraphicsPostfixForClient, weapon.WeaponType == WeaponType.Main ? Few : Burst, make);
             }
-            foreach (var state in PlayerStates)
-                yield return (state, Few, id => Make(provider, provider._effects!, id));
+            foreach (var effect in Common)
+                yield return (effect, Few, id => Make(provider, provider._effects!, id));
             foreach (var perk in data.PerkDefs.Values)
                 yield return (PerkView.GetAreaId(perk), 1, id => Make(provider, provider._effects!, id));
         }
