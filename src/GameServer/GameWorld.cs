@@ -157,8 +157,8 @@ internal sealed class GameWorld
     {
         if (FirstMatches.GetWithBots(player.Profile) is { } first)
             return FindMode(first)!;
-        var chosen = player.Profile.CurrentGameMode;
-        return (Schedule.IsOffered(chosen, Now) || player.Session?.IsDeveloper == true ? FindMode(chosen) : null) ?? FindMode(ModeSchedule.Always)!;
+        var profile = player.Profile;
+        return (player.Session?.IsDeveloper == true ? FindMode(profile.CurrentGameMode) : null) ?? FindMode(Schedule.GetOffered(profile, Now))!;
     }
 
     public void StartBattle(HostMode mode, BattleMember[] members, string? teamToken = null) =>

@@ -36,6 +36,22 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Reputation_opens_slots_and_only_open_ones_can_be_played()
+    {
+        using var server = await ServerProcess.StartAsync(Path.Combine(_store, "players"));
+        using var client = await TestClient.SignInAsync(server, "device");
+        var slots = (await client.RequestAsync(new PlayerMessage.RefreshGmSlotsC2S())).GameModeSlots!;
+        Assert.Equal([0, 20, 60, 150], slots.Select(static slot => slot!.UnlockAmount));
+        Assert.Equal([true, false, false, false], slots.Select(static slot => slot!.IsAvailable));
+        foreach (var slot in slots)
+        {
+            var expected = slot!.IsAvailable ? StatusCode.Ok : StatusCode.Error;
+            Assert.Equal(expected, (await client.RequestAsync(new PlayerMessage.ChangeGameModeC2S { GameMode = slot.CurrentGameMode })).Status);
+            Assert.Equal(expected, (await client.RequestAsync(new PlayerMessage.ClaimGmSlotRewardC2S { SlotIndex = slot.Index })).Status);
+        }
+    }
+
+    [Fact]
     public async Task A_character_is_upgraded_for_its_cards_and_its_price()
     {
         using var client = await TestClient.SignInAsync(_server, "device");

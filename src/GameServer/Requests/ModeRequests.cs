@@ -25,7 +25,7 @@ internal static class ModeRequests
         requests.Change((ProfileChange change, PlayerMessage.ChangeGameModeC2S request) =>
         {
             var isKnownToDeveloper = change.Player.Session!.IsDeveloper && world.FindMode(request.GameMode) is not null;
-            if (!isKnownToDeveloper && !world.Schedule.IsOffered(request.GameMode, world.Now))
+            if (!isKnownToDeveloper && !world.Schedule.IsOffered(request.GameMode, change.Profile, world.Now))
                 return new PlayerMessage.ChangeGameModeS2C();
             change.Profile.CurrentGameMode = request.GameMode;
             change.Accept();
@@ -33,11 +33,14 @@ internal static class ModeRequests
         });
         requests.Change((ProfileChange change, PlayerMessage.RefreshGmSlotsC2S request) =>
         {
-            if (request.SendProfile)
+            var chosen = change.Profile.CurrentGameMode;
+            if (!change.Player.Session!.IsDeveloper)
+                change.Profile.CurrentGameMode = world.Schedule.GetOffered(change.Profile, world.Now);
+            if (request.SendProfile || change.Profile.CurrentGameMode != chosen)
                 change.Accept();
             return new PlayerMessage.RefreshGmSlotsS2C
             {
-                GameModeSlots = [.. world.Schedule.GetSlots(world.Now).Select(slot => WithReward(slot, change, world.Now))],
+                GameModeSlots = [.. world.Schedule.GetSlots(change.Profile, world.Now).Select(slot => WithReward(slot, change, world.Now))],
                 ClickReward = ClickReward(),
             };
         });
@@ -68,7 +71,7 @@ internal static class ModeRequests
     private static PlayerMessage.ClaimGmSlotRewardS2C ClaimClick(ProfileChange change, int index, GameWorld world)
     {
         var slots = change.Profile.GameModeSlots;
-        if (!world.Schedule.GetSlots(world.Now).Any(slot => slot.Index == index) || slots.GetValueOrDefault(index)?.ExpireTime > world.Now)
+        if (!world.Schedule.GetSlots(change.Profile, world.Now).Any(slot => slot.Index == index && slot.IsAvailable) || slots.GetValueOrDefault(index)?.ExpireTime > world.Now)
             return new() { Rewards = [], UpdatedExpire = slots.GetValueOrDefault(index)?.ExpireTime ?? world.Now + ClickPause };
         var next = world.Now + ClickPause;
         slots[index] = new() { ExpireTime = next };

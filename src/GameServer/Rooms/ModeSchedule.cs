@@ -1,49 +1,71 @@
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Modes;
+using Game.Common.Entities.Profile;
 using Game.Server.Definitions;
 
 namespace GameServer.Rooms;
 
-/// <summary>What is played today: the krobles battle always, and beside it modes that take turns from day to day.</summary>
+/// <summary>
+/// What a player can choose today: the krobles battle always, other modes once his reputation has opened their slot. Modes that
+/// share a slot take turns from day to day.
+/// </summary>
 internal sealed class ModeSchedule(IReadOnlyList<HostMode> modes)
 {
     public const GameModeCode Always = GameModeCode.BattleForKrobles;
 
-    private const int Changing = 2;
     private const int DaysAhead = 3;
 
-    private readonly GameModeCode[] _others = [.. modes.Select(static mode => mode.Mode).Where(static mode => mode != Always)];
+    // A good match brings eight: something new after the third, the eighth and the twentieth.
+    private readonly (int Reputation, GameModeCode[] Modes)[] _slots =
+    [
+        .. new (int Reputation, GameModeCode[] Modes)[]
+        {
+            (0, [Always]),
+            (20, [GameModeCode.FlagCapture]),
+            (60, [GameModeCode.CoopHotSpot, GameModeCode.CoopLama]),
+            (150, [GameModeCode.BattleForKroblesHardcore]),
+        }
+        .Select(slot => (slot.Reputation, Modes: slot.Modes.Where(mode => modes.Any(host => host.Mode == mode)).ToArray()))
+        .Where(static slot => slot.Modes.Length > 0),
+    ];
 
-    public bool IsOffered(GameModeCode mode, DateTime now) => GetModes(now).Contains(mode);
+    public bool IsOffered(GameModeCode mode, UserProfileEntry profile, DateTime now) =>
+        _slots.Any(slot => IsOpen(slot.Reputation, profile) && GetMode(slot.Modes, now) == mode);
 
-    public IEnumerable<GameModeSlotDto> GetSlots(DateTime now)
+    /// <summary>What the player has chosen, or what has taken its place.</summary>
+    public GameModeCode GetOffered(UserProfileEntry profile, DateTime now)
+    {
+        var slot = Array.Find(_slots, slot => slot.Modes.Contains(profile.CurrentGameMode));
+        return slot.Modes is not null && IsOpen(slot.Reputation, profile) ? GetMode(slot.Modes, now) : Always;
+    }
+
+    public IEnumerable<GameModeSlotDto> GetSlots(UserProfileEntry profile, DateTime now)
     {
         var tomorrow = now.Date.AddDays(1);
-        return GetModes(now).Select((mode, index) => new GameModeSlotDto
+        return _slots.Select((slot, index) => new GameModeSlotDto
         {
             Index = index,
-            CurrentGameMode = mode,
-            IsAvailable = true,
+            CurrentGameMode = GetMode(slot.Modes, now),
+            IsAvailable = IsOpen(slot.Reputation, profile),
+            UnlockCondition = slot.Reputation > 0 ? ClientGmSlotUnlockConditionType.Reputation : ClientGmSlotUnlockConditionType.None,
+            UnlockAmount = slot.Reputation,
             // The largest value stands for never.
             LockOrUnlockTime = DateTime.MaxValue,
-            SwitchTime = index == 0 ? DateTime.MaxValue : tomorrow,
+            SwitchTime = slot.Modes.Length > 1 ? tomorrow : DateTime.MaxValue,
             NextModes =
             [
-                .. Enumerable.Range(0, index == 0 ? 0 : DaysAhead).Select(day => new GameModeSlotScheduleItemDto
+                .. Enumerable.Range(0, slot.Modes.Length > 1 ? DaysAhead : 0).Select(day => new GameModeSlotScheduleItemDto
                 {
-                    GameMode = GetModes(tomorrow.AddDays(day)).ElementAt(index),
+                    GameMode = GetMode(slot.Modes, tomorrow.AddDays(day)),
                     ActivationTime = tomorrow.AddDays(day),
                 }),
             ],
         });
     }
 
-    private IEnumerable<GameModeCode> GetModes(DateTime now)
-    {
-        var day = DateOnly.FromDateTime(now).DayNumber;
-        return Enumerable.Range(0, Math.Min(Changing, _others.Length))
-            // Each stays for two days, in another place on the second.
-            .Select(slot => _others[(day + slot) % _others.Length])
-            .Prepend(Always);
-    }
+    private static bool IsOpen(int reputation, UserProfileEntry profile) =>
+        profile.Resources.GetValueOrDefault(ResourceType.TotalReputationMax) >= reputation;
+
+    private static GameModeCode GetMode(GameModeCode[] modes, DateTime now) => modes[DateOnly.FromDateTime(now).DayNumber % modes.Length];
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Client.Features;
 using Client.Server;
 using Core.Client.UI;
@@ -21,6 +22,8 @@ public sealed partial class ZoviModeItemViewModel(
     ILocalizer localizer, IUIManager uiManager, ITimerManager timerManager, ISeenEntitiesManager seenEntities, ZoviModeItemModel model, ILogger log)
     : ViewModelBase<ZoviModeItemModel, ZoviModeItemViewModel>(model, log)
 {
+    private const int FirstGames = GameModeCode.BattleNewbieLocation2 - GameModeCode.BattleNewbieLocation0 + 1;
+
     private readonly Countdown _switchTimer = new(timerManager, localizer);
     private readonly Countdown _lockTimer = new(timerManager, localizer);
 
@@ -37,6 +40,14 @@ public sealed partial class ZoviModeItemViewModel(
     public string GameModeIcon => Model.Mode.ToIcon();
 
     public string GameModeArt => Model.Mode.ToArt();
+
+    /// <summary>In units of the screen. The first games have more to tell.</summary>
+    public Vector2 GameModeCardSize => new(Model.Mode.IsTutorialOrNewbieMode() ? 600f : 450f, 720f);
+
+    /// <summary>How many of the first games the player has behind him.</summary>
+    public string? ProgressCounterLabel => Model.Mode.IsNewbieMode()
+        ? string.Create(CultureInfo.InvariantCulture, $"{Model.Mode - GameModeCode.BattleNewbieLocation0}/{FirstGames}")
+        : null;
 
     public bool IsCurrent => !Model.IsGameModeScheduled && Model.Mode == Model.CurrentGameMode;
 
