@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Text.Json;
 using Client.Platform;
@@ -93,6 +94,7 @@ public sealed class ServerDiscoveryEndpoint(
         return subject;
     }
 
+    [SuppressMessage("Design", "CA1031", Justification = "Whoever asked hears of it, or would wait for ever.")]
     private IEnumerator<YieldData> Run<TResponse>(string url, IReadOnlyDictionary<string, string>? headers, ISubject<TResponse> subject)
     {
         yield return 0f;
@@ -112,7 +114,7 @@ public sealed class ServerDiscoveryEndpoint(
             log.Trace($"Got server discovery response. {response}");
             subject.OnNext(response);
         }
-        catch (JsonException exception)
+        catch (Exception exception)
         {
             log.Error($"request to {url} error {exception.Message}", exception);
             subject.OnError(exception);

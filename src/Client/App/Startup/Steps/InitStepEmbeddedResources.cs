@@ -11,7 +11,7 @@ public sealed class InitStepEmbeddedResources(IEmbeddedResources embeddedResourc
     protected override void OnStart() => embeddedResources.Initialize(isInitialized =>
     {
         if (!isInitialized)
-            log.Info("Embedded Resources were not initialized!");
+            log.Warn("Embedded Resources were not initialized!");
         Done();
     });
 }

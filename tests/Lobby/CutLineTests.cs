@@ -1,0 +1,28 @@
+using Client.App;
+using Client.Battle;
+using Client.Server;
+
+namespace Lobby.Tests;
+
+public sealed class CutLineTests
+{
+    [Fact]
+    public void WhoeverLosesTheLineComesBackIntoTheSameMatch()
+    {
+        using var game = TestGame.Start();
+        game.Click("PLAY");
+        WaitForMatch();
+        var match = GetMatch();
+
+        game.Client.Get<ConnectionAdapter>().DisconnectFromServer();
+        game.WaitFor("Try again");
+        game.Click("Try again");
+        WaitForMatch();
+        Assert.Equal(match, GetMatch());
+
+        void WaitForMatch() => game.WaitFor(
+            () => game.Client.RoomController.Room is BattleRoom && !game.Client.Get<IGamePreloader>().IsVisible, "The match");
+
+        string? GetMatch() => game.Client.RoomController.Room!.BaseDescriptor.Descriptor!.RoomInstanceId;
+    }
+}
