@@ -18,8 +18,11 @@ internal static class AtlasPacker
     private const int SmallestSide = 256;
     private const int LargestSide = 4096;
 
+    // Scenery lies alone: it would keep everything beside it in memory, and is as large as the window.
+    private const int SceneryWidth = 1500;
+
     /// <returns>The pages, ready for a bundle, and where each sprite lies.</returns>
-    public static (AssetDraft[] Pages, AtlasSprite[] Sprites) Pack(IEnumerable<LooseSprite> loose, bool hasMipmaps)
+    public static (AssetDraft[] Pages, AtlasSprite[] Sprites) Pack(IEnumerable<LooseSprite> loose, bool hasMipmaps, int largestSide = LargestSide)
     {
         // What is drawn at a fraction of its size mixes with pixels farther away.
         var gap = hasMipmaps ? 8 : 2;
@@ -28,7 +31,8 @@ internal static class AtlasPacker
         var sprites = new List<AtlasSprite>();
         while (rest.Count > 0)
         {
-            var (width, height) = FindSize(rest, gap);
+            var isScenery = rest[0].Picture.Width >= SceneryWidth;
+            var (width, height) = isScenery ? (rest[0].Picture.Width + gap, rest[0].Picture.Height + gap) : FindSize(rest, gap, largestSide);
             var packer = new RectPacker(width, height);
             var pixels = new Color32[width * height];
             var left = new List<LooseSprite>();
@@ -48,18 +52,18 @@ internal static class AtlasPacker
                     sprite.Name, pages.Count, x, y, picture.Width, picture.Height, sprite.Pivot.X, sprite.Pivot.Y, sprite.PixelsPerUnit));
             }
             if (left.Count == rest.Count)
-                throw new ContentException($"{rest[0].Name} is larger than a page of {LargestSide} pixels");
+                throw new ContentException($"{rest[0].Name} is larger than a page of {largestSide} pixels");
             height = Math.Min((top + 3) / 4 * 4, height);
-            pages.Add(new AssetDraft(null, $"page{pages.Count}", AssetKinds.Picture, new Picture(width, height, pixels[..(width * height)], hasMipmaps).Write()));
+            pages.Add(new AssetDraft(null, $"page{pages.Count}", AssetKinds.Picture, new Picture(width, height, pixels[..(width * height)], hasMipmaps && !isScenery).Write()));
             rest = left;
         }
         // Code may ask for a sprite by its place among the others.
         return ([.. pages], [.. sprites.OrderBy(static sprite => sprite.Name, StringComparer.Ordinal)]);
     }
 
-    private static (int Width, int Height) FindSize(List<LooseSprite> sprites, int gap)
+    private static (int Width, int Height) FindSize(List<LooseSprite> sprites, int gap, int largestSide)
     {
-        for (var side = SmallestSide; side < LargestSide; side *= 2)
+        for (var side = SmallestSide; side < largestSide; side *= 2)
         {
             foreach (var (width, height) in new[] { (side, side), (side * 2, side) })
             {
@@ -68,6 +72,6 @@ internal static class AtlasPacker
                     return (width, height);
             }
         }
-        return (LargestSide, LargestSide);
+        return (largestSide, largestSide);
     }
 }

@@ -22,6 +22,9 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     // A unit of the interface is half a pixel at 720 lines, one at 1440, and drawings are shown larger than they are in places.
     private const float InterfaceScale = 1.5f;
 
+    // Small pages are unpacked side by side, and those that nobody looks at never reach the graphics card.
+    private const int InterfacePage = 2048;
+
     // A canvas shows pictures of 100 pixels in a unit as large as they are.
     private const float InterfaceUnit = 100f;
 
@@ -70,7 +73,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
             var loose = drawings.SelectOnAllCores(path => DrawFlat(workshop, path));
             foreach (var same in loose.GroupBy(static sprite => sprite.Name).Where(static group => group.Count() > 1))
                 throw new ContentException($"{same.Key}.svg stands in two folders of {folder}");
-            var (pages, sprites) = AtlasPacker.Pack(loose, hasMipmaps: true);
+            var (pages, sprites) = AtlasPacker.Pack(loose, hasMipmaps: true, InterfacePage);
             var known = sprites.Select(static sprite => sprite.Name).ToHashSet();
             if (!known.Contains(StandIn))
                 throw new ContentException($"there is no {StandIn}.svg, which is shown for what nobody has drawn");

@@ -17,9 +17,17 @@ public sealed class AssetBundle : IDisposable
     private DateTime _fileTime;
     private int _users = 1;
 
+    private readonly bool _readsPicturesLater;
+
     /// <summary>Fails when the file is no bundle.</summary>
     public AssetBundle(string path)
+        : this(path, readsPicturesLater: false)
     {
+    }
+
+    private AssetBundle(string path, bool readsPicturesLater)
+    {
+        _readsPicturesLater = readsPicturesLater;
         (_path, _fileTime) = (path, File.GetLastWriteTimeUtc(path));
         using var archive = ZipFile.OpenRead(path);
         foreach (var entry in archive.Entries)
@@ -34,7 +42,9 @@ public sealed class AssetBundle : IDisposable
     public bool IsDisposed { get; private set; }
 
     /// <summary>For any thread: all who have opened a file share its assets. Each has to dispose it.</summary>
-    public static AssetBundle Open(string path)
+    /// <param name="path">The file.</param>
+    /// <param name="readsPicturesLater">Pictures are there at once, and what they show when it is first drawn. Only the first who opens decides.</param>
+    public static AssetBundle Open(string path, bool readsPicturesLater = false)
     {
         path = Path.GetFullPath(path);
         lock (Shared)
@@ -42,7 +52,7 @@ public sealed class AssetBundle : IDisposable
             if (Shared.TryGetValue(path, out var bundle))
                 bundle._users++;
             else
-                Shared.Add(path, bundle = new AssetBundle(path));
+                Shared.Add(path, bundle = new AssetBundle(path, readsPicturesLater));
             return bundle;
         }
     }
@@ -115,12 +125,20 @@ public sealed class AssetBundle : IDisposable
     {
         if (!_entries.TryGetValue(name, out var fullName))
             throw new KeyNotFoundException($"{Name} holds no {name}");
+        var kind = Path.GetExtension(fullName)[1..];
+        return _readsPicturesLater && kind == AssetKinds.Picture
+            ? Picture.ReadLater(ReadBytes(fullName, Picture.HeaderSize), () => ReadBytes(fullName), name)
+            : AssetReaders.Get(kind)(this, name, ReadBytes(fullName));
+    }
+
+    private byte[] ReadBytes(string fullName, int count = int.MaxValue)
+    {
         // Opened each time: an archive serves one thread, and an open file couldn't be replaced while the game runs.
         using var archive = ZipFile.OpenRead(_path);
-        var entry = archive.GetEntry(fullName) ?? throw new KeyNotFoundException($"{Name} holds no {name} any more");
-        var bytes = new byte[entry.Length];
-        using (var stream = entry.Open())
-            stream.ReadExactly(bytes);
-        return AssetReaders.Get(Path.GetExtension(fullName)[1..])(this, name, bytes);
+        var entry = archive.GetEntry(fullName) ?? throw new KeyNotFoundException($"{Name} holds no {fullName} any more");
+        var bytes = new byte[Math.Min(entry.Length, count)];
+        using var stream = entry.Open();
+        stream.ReadExactly(bytes);
+        return bytes;
     }
 }

@@ -16,9 +16,7 @@ public sealed record AtlasFile(string[] Pages, AtlasSprite[] Sprites, Dictionary
     internal static SpriteAtlas Read(AssetBundle bundle, string name, byte[] bytes)
     {
         var file = JsonSerializer.Deserialize<AtlasFile>(bytes, JsonSerializerOptions.Web)!;
-        // Unpacking is most of the work.
-        var pages = new Texture2D[file.Pages.Length];
-        Parallel.For(0, pages.Length, page => pages[page] = bundle.Load<Texture2D>(file.Pages[page]));
+        var pages = Array.ConvertAll(file.Pages, bundle.Load<Texture2D>);
         var sprites = new Dictionary<string, Sprite>(file.Sprites.Length + file.Names.Count, StringComparer.OrdinalIgnoreCase);
         foreach (var sprite in file.Sprites)
             sprites.Add(sprite.Name, sprite.Create(sprite.Name, pages[sprite.Page]));

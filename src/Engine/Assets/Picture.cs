@@ -11,7 +11,17 @@ namespace Engine.Assets;
 /// <param name="HasMipmaps">For what is also drawn much smaller.</param>
 public sealed record Picture(int Width, int Height, Color32[] Pixels, bool HasMipmaps = false)
 {
-    private const int HeaderSize = 12;
+    internal const int HeaderSize = 12;
+
+    /// <summary>Goes on with the pixels on another thread.</summary>
+    /// <param name="header">At least the first bytes.</param>
+    /// <param name="read">Gives all of them.</param>
+    /// <param name="name">The texture's.</param>
+    internal static Texture2D ReadLater(ReadOnlySpan<byte> header, Func<byte[]> read, string name) => new(
+        BinaryPrimitives.ReadInt32LittleEndian(header),
+        BinaryPrimitives.ReadInt32LittleEndian(header[4..]),
+        Task.Run(() => Read(read()).Pixels),
+        header[8] != 0) { Name = name };
 
     public static Picture Read(ReadOnlySpan<byte> bytes)
     {

@@ -8,6 +8,7 @@ public sealed class Texture2D : Texture, IRenewable
 {
     private readonly bool _hasMipmaps;
     private Color32[]? _pixels;
+    private Task<Color32[]>? _comingPixels;
 
     /// <param name="width">Pixels in a row.</param>
     /// <param name="height">Number of rows.</param>
@@ -28,6 +29,14 @@ public sealed class Texture2D : Texture, IRenewable
         _pixels = pixels;
     }
 
+    /// <summary>Its pixels are still on their way: whoever draws it first waits for them. Bottom row first, multiplied by their opacity.</summary>
+    internal Texture2D(int width, int height, Task<Color32[]> pixels, bool hasMipmaps)
+        : base(width, height)
+    {
+        _hasMipmaps = hasMipmaps;
+        _comingPixels = pixels;
+    }
+
     internal Texture2D(int width, int height, uint handle)
         : base(width, height) => Attach(handle);
 
@@ -42,7 +51,7 @@ public sealed class Texture2D : Texture, IRenewable
 
     private protected override bool HasMipmaps => _hasMipmaps;
 
-    private protected override bool IsUploadPending => _pixels is not null;
+    private protected override bool IsUploadPending => _pixels is not null || _comingPixels is not null;
 
     /// <summary>Takes pixels over as they are: bottom row first, colours already multiplied by their opacity.</summary>
     public static Texture2D FromPremultiplied(int width, int height, Color32[] pixels, bool hasMipmaps, string name) =>
@@ -108,10 +117,11 @@ public sealed class Texture2D : Texture, IRenewable
         }
     }
 
-    public override Color32[] ReadPixels() => _pixels is not null ? (Color32[])_pixels.Clone() : base.ReadPixels();
+    public override Color32[] ReadPixels() => TakePixels() is not null ? (Color32[])_pixels!.Clone() : base.ReadPixels();
 
     private protected override unsafe void Upload(bool isNew)
     {
+        TakePixels();
         Gl.PixelStorei(Gl.UnpackAlignment, 4);
         fixed (Color32* data = _pixels)
             Gl.TexImage2D(Gl.Texture2D, 0, Gl.Rgba8, Width, Height, 0, Gl.Rgba, Gl.UnsignedByte, data);
@@ -123,7 +133,15 @@ public sealed class Texture2D : Texture, IRenewable
     void IRenewable.Renew(object newer)
     {
         var texture = (Texture2D)newer;
-        (Width, Height, _pixels) = (texture.Width, texture.Height, texture._pixels ?? texture.ReadPixels());
+        (Width, Height, _pixels) = (texture.Width, texture.Height, texture.TakePixels() ?? texture.ReadPixels());
+        _comingPixels = null;
+    }
+
+    private Color32[]? TakePixels()
+    {
+        if (_comingPixels is { } coming)
+            (_pixels, _comingPixels) = (coming.GetAwaiter().GetResult(), null);
+        return _pixels;
     }
 
     private static ReadOnlySpan<byte> ImageType(ReadOnlySpan<byte> encoded) => encoded switch

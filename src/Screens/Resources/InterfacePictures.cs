@@ -15,7 +15,7 @@ public sealed class InterfacePictures : IDisposable
     public InterfacePictures(string folder)
     {
         var platform = ResourceResolver.GetName(ResourceResolver.CurrentPlatform);
-        _bundle = AssetBundle.Open(Path.Combine(folder, platform, $"{Url}.{TestDataFacade.DefaultLocale}"));
+        _bundle = AssetBundle.Open(Path.Combine(folder, platform, $"{Url}.{TestDataFacade.DefaultLocale}"), readsPicturesLater: true);
         _atlas = _bundle.Load<SpriteAtlas>(Atlas);
         SpriteLibrary.Add(_atlas);
     }
