@@ -34,8 +34,9 @@ public class SceneTests
         TestLog.Shared.Take();
         scene.Open(stage);
         host.Step(0.02f);
-        // Some bring a bar along that lies over them.
-        Assert.Contains(OpenIn(stage), static screen => screen.SceneObject.IsActive);
+        // Some bring a bar along that lies over them, and some show what floats in the world instead of a screen.
+        if (scene.World is null)
+            Assert.Contains(OpenIn(stage), static screen => screen.SceneObject.IsActive);
         Assert.DoesNotContain(
             stage.Canvas.SceneObject.GetComponentsInChildren<Button>(),
             static button => button is { IsInteractable: true, IsWaiting: false, Click.IsHeard: false });
