@@ -134,7 +134,7 @@ public sealed class BattleRoom(
                 && BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.ContainsKey(character.Skin))
                 results.Add(CreateResult(result, player));
             else
-                Log.Warn($"The results name {result.ProfileId}, who did not play, or wears what nobody knows");
+                Log.Warn("The results name somebody who did not play, or wears what nobody knows");
         }
         RequestContext<IMatchContextInternal>()!.EndMatch(
             results, message.Reward ?? new(), message.UpdatedTreasury ?? new(), GameModeIdent, !string.IsNullOrEmpty(TeamToken));
