@@ -33,7 +33,7 @@ public sealed class WholeGameTests
         var profile = game.Client.Get<IUserProfileController>();
         var (krobles, points) = (profile.Resources.GetValueOrDefault(ResourceType.Krobles), profile.Resources.GetValueOrDefault(ResourceType.BattlePoints));
         game.Click("PLAY");
-        game.WaitFor("Looking for others...");
+        game.WaitFor("Looking for playmates");
         game.WaitFor("Continue");
         game.Click("Continue");
         // What is counted in front of the player is what he has got.
@@ -41,6 +41,6 @@ public sealed class WholeGameTests
         game.WaitFor($"+{profile.Resources.GetValueOrDefault(ResourceType.BattlePoints) - points}");
         Assert.Equal(1, profile.Resources[ResourceType.BattleCount]);
         game.Click("Play again");
-        game.WaitFor("Looking for others...");
+        game.WaitFor("Looking for playmates");
     }
 }

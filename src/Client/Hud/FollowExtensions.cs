@@ -9,7 +9,7 @@ namespace Client.Hud;
 /// <example><code>
 /// CompositeDisposable.Follow(player, player => player.IsDead, isDead => IsDie = isDead);
 /// </code></example>
-internal static class FollowExtensions
+public static class FollowExtensions
 {
     public static void Follow<T, TProperty>(
         this ICompositeDisposable owner,

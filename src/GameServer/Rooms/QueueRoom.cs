@@ -14,7 +14,8 @@ namespace GameServer.Rooms;
 /// </summary>
 internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
 {
-    private const int SecondsToStart = 3;
+    // Players look at each other's levels meanwhile, and at what awaits them.
+    private const int SecondsToStart = 5;
     private const double StickerChance = 0.4;
 
     private static readonly MatchmakingStickerCode[] Stickers = Enum.GetValues<MatchmakingStickerCode>();

@@ -1,4 +1,5 @@
 using Client.App;
+using Client.App.Notices;
 using Client.Features;
 using Client.Platform;
 using Client.Server;
@@ -59,6 +60,7 @@ public sealed class MetaRoomView(
         yield return YieldData.Join(permissions.Validate(DevicePermissionType.Notifications));
         yield return YieldData.Join(settings.Initialize());
         gameModes.Initialize();
+        uiManager.ShowView<RequestHandlerViewModel>();
         uiManager.ShowView<TitleScreenViewModel>();
         yield return 0f;
         Room.RoomEnter();

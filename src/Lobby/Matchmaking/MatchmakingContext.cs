@@ -1,56 +1,208 @@
+using System.Collections.ObjectModel;
 using Client.App;
+using Client.Profile;
 using Client.Server;
 using Core.Coroutines;
+using Core.Logging;
 using Core.Reactive;
 using Core.Rx;
+using Core.Rx.IoC;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.StoreShop;
 using Game.Common.Entities.Profile;
+using Game.Common.Entities.Badges;
 using Game.Common.Entities.Room;
+using Core.Collections;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 
 namespace Lobby.Matchmaking;
 
-/// <summary>Who waits for the match.</summary>
+/// <summary>Somebody who waits for the match.</summary>
+/// <param name="Id">Below 0 for bots.</param>
+/// <param name="Level">From 1.</param>
+public sealed record MatchmakingPlayerData(
+    long Id, byte TeamId, bool IsCurrent, string Name, int Level, PlayerDescriptor PlayerDescriptor, int PedestalId, string PerkSlotIconName, UserBadgesEntry? Badges);
+
+public readonly record struct MatchmakingStickerData(MatchmakingStickerCode Id, string Icon, string Animation, string Skin);
+
+public readonly record struct MatchmakingStickerShowData(long PlayerId, MatchmakingStickerCode StickerId);
+
+public readonly record struct MatchmakingBattleBoosterUsedData(long PlayerId, BattleBoosterType BattleBoosterType);
+
+/// <summary>Who waits for the match, and what they tell each other meanwhile.</summary>
 public interface IMatchmakingContext : IReactiveObject<IMatchmakingContext>
 {
-    IReadOnlyList<UserProfileBattleEntry> Players { get; }
+    /// <summary>Seconds until the match is joined, once everybody is there.</summary>
+    int Time { get; }
 
-    /// <summary>The match is full: it can't be left any more.</summary>
-    bool IsStarting { get; }
+    int EstimatedTime { get; }
 
-    /// <summary>Back to the lobby.</summary>
-    void Cancel();
+    int LeagueNumber { get; }
+
+    int LeagueBonusPercent { get; }
+
+    bool IsStartingMatch { get; }
+
+    IObservable<MatchmakingStickerShowData> StickerShown { get; }
+
+    /// <summary>In the order in which they came.</summary>
+    ObservableCollection<MatchmakingPlayerData> Players { get; }
+
+    ObservableCollection<MatchmakingStickerData> Stickers { get; }
+
+    /// <summary>Said of everybody again and again, but never that somebody has done without one.</summary>
+    IObservable<MatchmakingBattleBoosterUsedData> BattleBoosterUsed { get; }
+
+    IReadOnlyDictionary<BattleBoosterType, int> BoosterBonusValues { get; }
+
+    void ShowSticker(MatchmakingStickerCode stickerId);
+
+    /// <summary>Back to the lobby, unless the match begins.</summary>
+    void CancelMatchMaking();
+
+    /// <summary>Tells once whether the server agrees.</summary>
+    IObservable<bool> UseBattleBooster(BattleBoosterType boosterType, bool isActivate);
+
+    GoodDef GetBattleBoosterGoodDef(BattleBoosterType boosterType);
 }
 
 public sealed partial class MatchmakingContext(
-    IGameServerApi gameServerApi, IRoomController roomController, ICoroutineManager coroutineManager, ILogger log)
+    ICoroutineManager coroutineManager, IGameServerApi gameServerApi, IRoomController roomController, IPrivateUserProfileData user, ILogger log)
     : ContextBase<IMatchmakingContext>(gameServerApi, roomController, log), IMatchmakingContext
 {
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private readonly ISubject<MatchmakingStickerShowData> _stickerShown = RxExtensions.CreateSubject<MatchmakingStickerShowData>();
+    private readonly ISubject<MatchmakingBattleBoosterUsedData> _battleBoosterUsed = RxExtensions.CreateSubject<MatchmakingBattleBoosterUsedData>();
 
-    [Observable] public partial IReadOnlyList<UserProfileBattleEntry> Players { get; private set; } = [];
+    [Observable] public partial int Time { get; private set; }
 
-    [Observable] public partial bool IsStarting { get; private set; }
+    [Observable] public partial int EstimatedTime { get; private set; }
 
-    public void Cancel()
+    [Observable] public partial int LeagueNumber { get; private set; }
+
+    [Observable] public partial int LeagueBonusPercent { get; private set; }
+
+    [Observable] public partial bool IsStartingMatch { get; private set; }
+
+    public IObservable<MatchmakingStickerShowData> StickerShown => _stickerShown;
+
+    public ObservableCollection<MatchmakingPlayerData> Players { get; } = [];
+
+    public ObservableCollection<MatchmakingStickerData> Stickers { get; } = [];
+
+    public IObservable<MatchmakingBattleBoosterUsedData> BattleBoosterUsed => _battleBoosterUsed;
+
+    public IReadOnlyDictionary<BattleBoosterType, int> BoosterBonusValues => BaseDataFacade.Instance.BattleBoosterModel.BonusValues;
+
+    public void ShowSticker(MatchmakingStickerCode stickerId) => GameServerApi.Message(new PlayerMessage.ShowStickerC2S { StickerId = stickerId });
+
+    public void CancelMatchMaking()
     {
-        if (!IsStarting)
+        if (!IsStartingMatch)
             RoomController.RoomJoin(RoomTypeCode.Meta);
     }
 
-    protected override void OnInitialize()
+    public IObservable<bool> UseBattleBooster(BattleBoosterType boosterType, bool isActivate)
     {
-        GameServerApi.Subscribe<PlayerMessage.MatchMakingQueueChangedS2C>(
-            message => Players = [.. (message.Players ?? []).OfType<UserProfileBattleEntry>()]).AddTo(CompositeDisposable!);
-        GameServerApi.Subscribe<PlayerMessage.StartMatchS2C>(_ => Start()).AddTo(CompositeDisposable!);
+        var result = RxExtensions.CreateSubject<bool>();
+        var request = new PlayerMessage.BattleBoosterOperationC2S
+        {
+            BoosterType = boosterType,
+            OperationCode = isActivate ? BattleBoosterOperationCode.Activate : BattleBoosterOperationCode.Deactivate,
+        };
+        GameServerApi.Request(request).Send(
+            reply =>
+            {
+                result.OnNext(reply.Status == StatusCode.Ok);
+                result.OnCompleted();
+            },
+            error =>
+            {
+                Log.Error("The booster wasn't switched", error);
+                result.OnError(error);
+            })?.AddTo(CompositeDisposable!);
+        return result;
     }
 
-    protected override void OnDispose() => coroutineManager.KillCoroutines(_coroutineTag);
+    public GoodDef GetBattleBoosterGoodDef(BattleBoosterType boosterType) =>
+        BaseDataFacade.Instance.Shop.Goods[BaseDataFacade.Instance.BattleBoosterModel.BoosterGoodIdsForMatchmaking[boosterType]];
+
+    protected override void OnInitialize()
+    {
+        GameServerApi.Subscribe<PlayerMessage.MatchMakingQueueChangedS2C>(UpdateQueue).AddTo(CompositeDisposable!);
+        GameServerApi.Subscribe<PlayerMessage.StartMatchS2C>(_ => Start()).AddTo(CompositeDisposable!);
+        GameServerApi.Subscribe<PlayerMessage.ShowStickerS2C>(sticker =>
+            _stickerShown.OnNext(new MatchmakingStickerShowData(sticker.UserId, sticker.StickerId))).AddTo(CompositeDisposable!);
+        foreach (var code in Enum.GetValues<MatchmakingStickerCode>().Order())
+            Stickers.Add(new MatchmakingStickerData(code, code.ToString(), $"{code}_move", code.ToString()));
+    }
+
+    protected override void OnDispose()
+    {
+        coroutineManager.KillCoroutines(_coroutineTag);
+        Players.Clear();
+        Stickers.Clear();
+        _stickerShown.Dispose();
+    }
+
+    /// <summary>The whole queue comes each time. Who is known already stays as he is.</summary>
+    private void UpdateQueue(PlayerMessage.MatchMakingQueueChangedS2C message)
+    {
+        UserProfileBattleEntry[] entries = [.. (message.Players ?? []).OfType<UserProfileBattleEntry>()];
+        Log.Debug($"MatchMaking Queue Changed. Length: {entries.Length}");
+        foreach (var gone in Players.Where(player => !Array.Exists(entries, entry => entry.Id == player.Id)).ToArray())
+            Players.Remove(gone);
+        foreach (var entry in entries)
+        {
+            if (Players.All(player => player.Id != entry.Id) && Describe(entry) is { } player)
+                Players.Add(player);
+        }
+        foreach (var entry in entries)
+        {
+            foreach (var booster in entry.Boosters ?? [])
+                _battleBoosterUsed.OnNext(new MatchmakingBattleBoosterUsedData(entry.Id, booster));
+        }
+        LeagueNumber = message.League;
+        LeagueBonusPercent = BaseDataFacade.Instance.BattleRewardsDef.BonusPercentByLeague.GetClampedOrDefault(message.League);
+    }
+
+    /// <summary>Nothing for somebody in clothes that nobody knows here: the others are still shown.</summary>
+    private MatchmakingPlayerData? Describe(UserProfileBattleEntry entry)
+    {
+        if (entry.Character is not { } character || !BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.ContainsKey(character.Skin))
+        {
+            Log.Warn($"{entry.Id} can't be shown in the queue");
+            return null;
+        }
+        return new MatchmakingPlayerData(
+            entry.Id,
+            entry.TeamId,
+            entry.Id == user.UserId,
+            entry.Name ?? "",
+            character.Level + 1,
+            PlayerDescriptor.FromSkinId(character.Skin),
+            character.Pedestal,
+            $"Perks-icon_perk_{character.Perk}",
+            entry.Badges);
+    }
 
     private void Start()
     {
-        IsStarting = true;
-        var delay = (Room?.BaseDescriptor as RoomExtendDescriptor.MatchMaking)?.MatchmakingDelay ?? 0;
-        coroutineManager.ExecuteWithDelay(() => RoomController.RoomJoin(RoomTypeCode.Battle), Math.Max(0, delay), _coroutineTag);
+        Log.Debug("Starting match!");
+        IsStartingMatch = true;
+        coroutineManager.RunCoroutine(CountDown(), _coroutineTag);
+    }
+
+    private IEnumerator<YieldData> CountDown()
+    {
+        for (var left = (Room?.BaseDescriptor as RoomExtendDescriptor.MatchMaking)?.MatchmakingDelay ?? 0; left >= 1; left--)
+        {
+            Time = left;
+            yield return 1f;
+        }
+        Time = 0;
+        RoomController.RoomJoin(RoomTypeCode.Battle);
     }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using System.Reflection;
 
 namespace Core.Client.Vellum.UI.Binding;
@@ -36,4 +37,7 @@ public static class BindingAdapters
     [BindingAdapter]
     public static string FromFloatToStringWithFormat(float valueIn, string format) =>
         valueIn.ToString(format, CultureInfo.CurrentCulture);
+
+    [BindingAdapter]
+    public static Vector2 FromVector3ToVector2(Vector3 valueIn) => new(valueIn.X, valueIn.Y);
 }

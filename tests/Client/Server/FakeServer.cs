@@ -3,7 +3,7 @@ using Game.Common.Protocol;
 
 namespace Client.Tests.Server;
 
-/// <summary>A server that answers within the call, or not at all.</summary>
+/// <summary>A server that answers within the call, or not at all; or when it is told to.</summary>
 internal sealed class FakeServer : IGameServerApi
 {
     private readonly List<(Type Type, Action<PlayerMessage> Handler)> _handlers = [];
@@ -13,7 +13,18 @@ internal sealed class FakeServer : IGameServerApi
     /// <summary>Gives the reply to a request; without one the request fails.</summary>
     public Func<PlayerMessage, RpcPlayerMessage?> Answer { get; set; } = static _ => null;
 
+    /// <summary>Answers that wait for <see cref="Reply"/>; without a list there is no waiting.</summary>
+    public List<Action>? Waiting { get; init; }
+
     public bool RequestBlocked => false;
+
+    public void Reply()
+    {
+        var answers = Waiting!.ToArray();
+        Waiting!.Clear();
+        foreach (var answer in answers)
+            answer();
+    }
 
     public void Push(PlayerMessage message)
     {
@@ -59,11 +70,19 @@ internal sealed class FakeServer : IGameServerApi
         public IDisposable? Send(Action<TResponse>? onResponse, Action<Exception>? onError = null)
         {
             server.Sent.Add(request);
-            if (server.Answer(request) is TResponse reply)
-                onResponse?.Invoke(reply);
+            if (server.Waiting is { } waiting)
+                waiting.Add(Answer);
             else
-                onError?.Invoke(new TimeoutException());
+                Answer();
             return new Subscription(static () => { });
+
+            void Answer()
+            {
+                if (server.Answer(request) is TResponse reply)
+                    onResponse?.Invoke(reply);
+                else
+                    onError?.Invoke(new TimeoutException());
+            }
         }
     }
 

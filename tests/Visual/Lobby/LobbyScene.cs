@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.RegularExpressions;
 using Autofac;
 using Client.App;
 using Client.Features;
@@ -28,6 +29,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
 using Screens.Skeletons;
 using Screens.Storage;
+using Screens.Widgets.Tweens;
 
 namespace Visual.Lobby;
 
@@ -37,6 +39,9 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
     private readonly List<Delegate> _handlers = [];
 
     public BaseRoom? Room { get; private set; }
+
+    /// <summary>Where the player has gone from here.</summary>
+    public List<RoomTypeCode> Joined { get; } = [];
 
     bool IGamePreloader.IsVisible => false;
 
@@ -78,15 +83,14 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<ISeenEntitiesManager>(seenEntities);
         builder.RegisterInstance<ILocalizer>(new WrittenTexts());
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
+        builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
         builder.RegisterType<TimerManager>().As<ITimerManager>().SingleInstance();
         builder.RegisterModule<LobbyModule>();
         builder.RegisterAssemblyTypes(typeof(MetaRoom).Assembly).AssignableTo<ICommunicationContext>().ExternallyOwned();
         builder.RegisterBuildCallback(Join);
     }
 
-    void IRoomController.RoomJoin(RoomTypeCode code)
-    {
-    }
+    void IRoomController.RoomJoin(RoomTypeCode code) => Joined.Add(code);
 
     void IRoomController.RoomEnter()
     {
@@ -210,6 +214,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         private readonly Dictionary<string, string> _texts = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(
             File.ReadAllText(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "texts", "en.json")), Options)!["English"];
 
-        public string Localize(string? key) => key is null ? "" : _texts.GetValueOrDefault(key, key);
+        public string Localize(string? key) => key is null ? "" : _texts.GetValueOrDefault(key)
+            ?? Regex.Replace(key, @"\{\{(\w+)\}\}", match => _texts.GetValueOrDefault(match.Groups[1].Value, match.Value));
     }
 }

@@ -1,0 +1,372 @@
+using System.Collections.Specialized;
+using Client.App;
+using Client.Events.Analytics;
+using Client.Hud;
+using Client.Profile;
+using Client.Profile.Badges;
+using Core.Client.UI;
+using Core.Coroutines;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Badges;
+using Game.Common.Entities.Profile;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Lobby.Matchmaking;
+
+/// <summary>A place in the coming match, taken or not yet.</summary>
+public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFactory, ILogger log)
+    : ModelWithSubModelBase<MatchmakingPlayerModel>(subModelFactory, log)
+{
+    private const string IdleAnimation = "start_menu_idle_2";
+
+    public long Id { get; private set; }
+
+    [Observable] public partial string Name { get; private set; } = "";
+
+    [Observable] public partial int Level { get; private set; }
+
+    [Observable] public partial bool IsPlaceholder { get; private set; }
+
+    [Observable] public partial bool IsCurrent { get; private set; }
+
+    [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
+
+    [Observable] public partial string PlayerAnimationName { get; private set; } = "";
+
+    [Observable] public partial int PedestalId { get; private set; }
+
+    [Observable] public partial string? PerkSlotIconName { get; private set; }
+
+    /// <summary>The place on the screen.</summary>
+    [Observable] public partial int SortIndex { get; set; }
+
+    [Observable] public partial bool IsMatchStarting { get; set; }
+
+    [Observable] public partial bool StickerShown { get; set; }
+
+    [Observable] public partial string StickerAnimationName { get; private set; } = "";
+
+    [Observable] public partial string StickerSkinName { get; private set; } = "";
+
+    [Observable] public partial bool HasPercentBooster { get; private set; }
+
+    [Observable] public partial int BattleBoosterPercentValue { get; private set; }
+
+    [Observable] public partial bool HasInsuranceBooster { get; private set; }
+
+    [Observable] public partial bool IsVipPassActive { get; private set; }
+
+    [Observable] public partial UserBadgesSubModel? UserBadges { get; private set; }
+
+    public void Show(MatchmakingPlayerData player)
+    {
+        ArgumentNullException.ThrowIfNull(player);
+        (Id, Name, Level, IsPlaceholder) = (player.Id, player.Name, player.Level, false);
+        PlayerDescriptor = player.PlayerDescriptor;
+        PlayerAnimationName = IdleAnimation;
+        IsCurrent = player.IsCurrent;
+        (PedestalId, PerkSlotIconName) = (player.PedestalId, player.PerkSlotIconName);
+        UserBadges!.UpdateUserBadgesInfo(player.Badges);
+        IsVipPassActive = player.Badges?.Flags.HasFlag(UserBadgesFlags.VipPass) == true;
+    }
+
+    public void Clear(int index)
+    {
+        (IsCurrent, IsPlaceholder, IsMatchStarting) = (false, true, false);
+        // The card translates what is in braces.
+        Name = $"{{{{MATCHMAKING_PLAYER}}}} {index + 1}";
+        SortIndex = index;
+        PlayerDescriptor = null;
+        (PlayerAnimationName, PedestalId, PerkSlotIconName) = ("", 0, null);
+        (HasInsuranceBooster, HasPercentBooster, BattleBoosterPercentValue, IsVipPassActive) = (false, false, 0, false);
+        UserBadges!.Reset();
+    }
+
+    public void ShowSticker(MatchmakingStickerData sticker)
+    {
+        // The same one again is to move again, too.
+        StickerAnimationName = "";
+        StickerAnimationName = sticker.Animation;
+        StickerSkinName = sticker.Skin;
+        StickerShown = true;
+    }
+
+    public void ShowBooster(BattleBoosterType booster, int bonus)
+    {
+        if (booster.IsKroblePercent())
+            (HasPercentBooster, BattleBoosterPercentValue) = (true, bonus);
+        HasInsuranceBooster |= booster.IsInsurance();
+    }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        UserBadges = CreateSubModel<UserBadgesSubModel>();
+        CompositeDisposable.Add(UserBadges);
+    }
+}
+
+public sealed partial class MatchmakingStickerModel(ILogger log) : ModelBase<MatchmakingStickerModel>(log)
+{
+    private ISubject<MatchmakingStickerModel>? _stickerClickCommand;
+
+    public MatchmakingStickerCode Id { get; private set; }
+
+    public string Icon { get; private set; } = "";
+
+    public IObservable<MatchmakingStickerModel> StickerClickCommand => _stickerClickCommand!;
+
+    public void InitializeFromData(MatchmakingStickerData sticker)
+    {
+        Initialize();
+        (Id, Icon) = (sticker.Id, sticker.Icon);
+    }
+
+    public void ShowSticker() => _stickerClickCommand!.OnNext(this);
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        _stickerClickCommand = RxExtensions.CreateSubject<MatchmakingStickerModel>();
+        CompositeDisposable.Add(_stickerClickCommand);
+    }
+}
+
+/// <summary>Who has come so far, what they say with pictures, and what can be taken along.</summary>
+public sealed partial class MatchmakingModel(
+    ICoroutineManager coroutineManager,
+    IRoomController roomController,
+    IUserProfileController profile,
+    ModelCollection<MatchmakingPlayerModel> players,
+    ModelCollection<MatchmakingStickerModel> stickers,
+    ModelCollection<MatchmakingBattleBoosterModel> battleBoosters,
+    ILogger log) : ModelBase<MatchmakingModel>(log)
+{
+    private const int MaxPlayersInMatchmaking = 4;
+    private const float SecondsBetweenStickers = 3f;
+
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private IMatchmakingContext _context = null!;
+
+    [Observable] public partial bool IsMatchStarting { get; private set; }
+
+    [Observable] public partial int ElapsedTime { get; private set; }
+
+    [Observable] public partial int EstimatedTime { get; private set; }
+
+    [Observable] public partial int LeagueLevel { get; private set; }
+
+    [Observable] public partial int LeagueBonusPercent { get; private set; }
+
+    [Observable] public partial bool IsStickerAvailable { get; private set; }
+
+    [Observable] public partial bool IsOnboardInProgress { get; private set; }
+
+    public bool IsBattleBoostersAvailable => !IsOnboardInProgress;
+
+    /// <summary>As the player will have it when all that he does here has been stored.</summary>
+    [Observable] public partial int HardCurrency { get; private set; }
+
+    [Observable] public partial bool IsPendingActivationOfBattleBooster { get; private set; }
+
+    public ModelCollection<MatchmakingPlayerModel> Players => players;
+
+    public ModelCollection<MatchmakingStickerModel> Stickers => stickers;
+
+    public ModelCollection<MatchmakingBattleBoosterModel> BattleBoosters => battleBoosters;
+
+    public void CancelMatchmaking()
+    {
+        Log.Debug("Cancel matchmaking!");
+        _context.CancelMatchMaking();
+    }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        _context = roomController.Room!.RequestContext<IMatchmakingContext>()!;
+        CompositeDisposable.Follow(_context, context => context.IsStartingMatch, SetMatchStarting);
+        CompositeDisposable.Follow(_context, context => context.Time, time => ElapsedTime = time);
+        CompositeDisposable.Follow(_context, context => context.EstimatedTime, time => EstimatedTime = time);
+        CompositeDisposable.Follow(_context, context => context.LeagueNumber, league => LeagueLevel = league);
+        CompositeDisposable.Follow(_context, context => context.LeagueBonusPercent, percent => LeagueBonusPercent = percent);
+        for (var i = 0; i < MaxPlayersInMatchmaking; i++)
+            players.AddNew(i, static (index, player) => { player.Initialize(); player.Clear(index); });
+        _context.Players.CollectionChanged += OnPlayersChanged;
+        foreach (var player in _context.Players)
+            Place(player);
+        Sort();
+        foreach (var sticker in _context.Stickers)
+            stickers.AddNew(sticker, static (data, model) => model.InitializeFromData(data)).StickerClickCommand.Subscribe(OnStickerClick).AddTo(CompositeDisposable);
+        _context.StickerShown.Subscribe(sticker => ShowSticker(sticker.PlayerId, sticker.StickerId)).AddTo(CompositeDisposable);
+        IsStickerAvailable = true;
+        CompositeDisposable.Follow(profile, profile => profile.IsOnboardInProgress, isInProgress => IsOnboardInProgress = isInProgress);
+        HardCurrency = profile.Resources.GetValueOrDefault(ResourceType.GoldKrobles);
+        CompositeDisposable.Follow(profile, profile => profile.CurrentGameMode, UpdateBattleBoosters);
+        _context.BattleBoosterUsed.Subscribe(OnBattleBoosterUsed).AddTo(CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        Log.Info("Dispose Matchmaking model!");
+        coroutineManager.KillCoroutines(_coroutineTag);
+        _context.Players.CollectionChanged -= OnPlayersChanged;
+        players.Clear();
+        stickers.Clear();
+        battleBoosters.Clear();
+        base.OnDispose();
+    }
+
+    private void OnPlayersChanged(object? sender, NotifyCollectionChangedEventArgs change)
+    {
+        foreach (var player in change.NewItems?.OfType<MatchmakingPlayerData>() ?? [])
+            Place(player);
+        foreach (var player in change.OldItems?.OfType<MatchmakingPlayerData>() ?? [])
+            players.FirstOrDefault(place => !place.IsPlaceholder && place.Id == player.Id)?.Clear(0);
+        Sort();
+    }
+
+    private void Place(MatchmakingPlayerData player) => players.LastOrDefault(static place => place.IsPlaceholder)?.Show(player);
+
+    /// <summary>Those who are there come first. Whoever comes next takes the place of somebody who has gone.</summary>
+    private void Sort()
+    {
+        var (taken, free) = (0, 0);
+        foreach (var place in players.Reverse())
+        {
+            if (place.IsPlaceholder)
+                place.Clear(MaxPlayersInMatchmaking - 1 - free++);
+            else
+                place.SortIndex = taken++;
+        }
+    }
+
+    private void SetMatchStarting(bool isStarting)
+    {
+        if (isStarting)
+            new GameEventMatchIsStarting(players.Count(static player => player.Id >= 0), players.Count(static player => player.Id < 0)).Publish();
+        foreach (var player in players)
+            player.IsMatchStarting = isStarting;
+        IsMatchStarting = isStarting;
+    }
+
+    /// <summary>Only those who stand there can say something, one thing at a time.</summary>
+    private void OnStickerClick(MatchmakingStickerModel sticker)
+    {
+        if (!IsStickerAvailable || players.FirstOrDefault(static player => player.IsCurrent) is not { StickerShown: false } own)
+            return;
+        IsStickerAvailable = false;
+        ShowSticker(own.Id, sticker.Id);
+        coroutineManager.ExecuteWithDelay(() => IsStickerAvailable = true, SecondsBetweenStickers, _coroutineTag);
+        _context.ShowSticker(sticker.Id);
+    }
+
+    private void ShowSticker(long playerId, MatchmakingStickerCode code)
+    {
+        if (players.FirstOrDefault(player => !player.IsPlaceholder && player.Id == playerId) is { StickerShown: false } player
+            && _context.Stickers.FirstOrDefault(sticker => sticker.Id == code) is { Icon: not null } sticker)
+        {
+            player.ShowSticker(sticker);
+        }
+    }
+
+    private void OnBattleBoosterUsed(MatchmakingBattleBoosterUsedData used)
+    {
+        foreach (var player in players.Where(player => !player.IsPlaceholder && player.Id == used.PlayerId))
+            player.ShowBooster(used.BattleBoosterType, _context.BoosterBonusValues.GetValueOrDefault(used.BattleBoosterType));
+    }
+
+    private void UpdateBattleBoosters(GameModeCode mode)
+    {
+        battleBoosters.Clear();
+        foreach (var type in BaseDataFacade.Instance.BattleBoosterModel.GetValidBoostersForGameMode(mode))
+        {
+            var data = new MatchmakingBattleBoosterData(
+                type, profile.Resources.GetValueOrDefault(type.ConvertToResourceType()), profile.ActiveBattleBoosters.Contains(type));
+            battleBoosters.AddNew(data, (data, model) => model.InitializeFromData(data, _context.GetBattleBoosterGoodDef(data.BattleBoosterType)))
+                .ActivateRequest.Subscribe(OnActivateBattleBooster).AddTo(CompositeDisposable);
+        }
+        UpdateNotEnoughResources();
+    }
+
+    private void UpdateNotEnoughResources()
+    {
+        foreach (var booster in battleBoosters)
+            booster.NotEnoughResources = HardCurrency < booster.Price;
+    }
+
+    private void OnActivateBattleBooster((MatchmakingBattleBoosterModel Booster, bool IsActivate) request)
+    {
+        SetPendingBattleBoosters(true);
+        _context.UseBattleBooster(request.Booster.BattleBoosterType, request.IsActivate).Subscribe(
+            isAgreed =>
+            {
+                SetPendingBattleBoosters(false);
+                if (!isAgreed)
+                    Report(request.Booster, "ServerError");
+                else if (request.IsActivate)
+                    Activate(request.Booster);
+                else
+                    Deactivate(request.Booster);
+            },
+            _ =>
+            {
+                SetPendingBattleBoosters(false);
+                Report(request.Booster, "Unknown");
+            }).AddTo(CompositeDisposable);
+    }
+
+    /// <summary>After a refusal everything is on the server as it was.</summary>
+    private static void Report(MatchmakingBattleBoosterModel booster, string error) =>
+        new GameEventLobbyItemBuyClickError(booster.GoodDef!.Id, error).Publish();
+
+    private void SetPendingBattleBoosters(bool isPending)
+    {
+        IsPendingActivationOfBattleBooster = isPending;
+        foreach (var booster in battleBoosters)
+            booster.Pending = isPending;
+    }
+
+    private void Activate(MatchmakingBattleBoosterModel booster)
+    {
+        booster.ChangeState(MatchmakingBattleBoosterModel.State.Activated);
+        if (booster.AvailableCount < 1)
+            HardCurrency -= booster.Price;
+        else
+            booster.SetAvailableCount(booster.AvailableCount - 1);
+        foreach (var other in battleBoosters)
+        {
+            if (other == booster || other.CurrentState != MatchmakingBattleBoosterModel.State.Activated
+                || !other.BattleBoosterType.IsSameBoosterGroup(booster.BattleBoosterType))
+                continue;
+            other.ChangeState(MatchmakingBattleBoosterModel.State.Idle);
+            other.SetAvailableCount(other.AvailableCount + 1);
+        }
+        UpdateNotEnoughResources();
+        GameEventEx.GameEventLobbyItemBuyClick(booster.GoodDef!).Publish();
+    }
+
+    private void Deactivate(MatchmakingBattleBoosterModel booster)
+    {
+        booster.ChangeState(MatchmakingBattleBoosterModel.State.Idle);
+        if (WasBoughtInMatchMaking(booster))
+        {
+            HardCurrency += booster.Price;
+            booster.SetAvailableCount(0);
+        }
+        else
+            booster.SetAvailableCount(booster.AvailableCount + 1);
+        UpdateNotEnoughResources();
+    }
+
+    private bool WasBoughtInMatchMaking(MatchmakingBattleBoosterModel booster) =>
+        profile.Resources.GetValueOrDefault(booster.BattleBoosterType.ConvertToResourceType()) < 1;
+}

@@ -1,0 +1,147 @@
+using System.Globalization;
+using System.Numerics;
+using Client.Hud;
+using Client.Profile;
+using Client.Profile.Badges;
+using Client.Skeletons;
+using Client.Themes;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Coroutines;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx.IoC;
+using Game.Client.Vellum.GameViewEvents.Screens;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Skeletons;
+using Screens.Widgets.Tweens;
+
+namespace Lobby.Matchmaking;
+
+/// <summary>The card of somebody who waits, or of a place that is still free.</summary>
+public sealed partial class MatchmakingPlayerViewModel(
+    ILocalizer localizer,
+    ICoroutineManager coroutineManager,
+    ISkeltaSkeletonManager skeletons,
+    ITweenManager tweenManager,
+    MatchmakingPlayerModel model,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log) : ViewModelWithSubViewModelBase<MatchmakingPlayerModel, MatchmakingPlayerViewModel>(model, subViewModelFactory, log)
+{
+    private const float StickerSeconds = 3f;
+    private const float LevelAnimationSeconds = 0.25f;
+
+    private static readonly StaticSkeltaSkeletonDescriptor StickerFigure =
+        StaticSkeltaSkeletonDescriptor.FromResourceId("skeltas_ui_stickers", isForUIs: true, 0.01f, fitInRect: false);
+
+    private readonly ulong _stickerTag = coroutineManager.NewCoroutineTag();
+    private PlayerFigure? _figure;
+    private ITweenChain? _levelAnimation;
+
+    [Observable] public partial string Name { get; private set; } = "";
+
+    /// <summary>What of the card is shown.</summary>
+    [Observable] public partial string PlayerItemGroups { get; private set; } = "";
+
+    [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
+
+    [Observable] public partial ISkeltaSkeletonBuilderResult? StickerSkeltaSkeletonBuilderResult { get; private set; }
+
+    [Observable] public partial bool StickerShown { get; private set; }
+
+    [Observable] public partial string LevelValue { get; private set; } = "?";
+
+    [Observable] public partial float LevelAlpha { get; private set; } = 1f;
+
+    [Observable] public partial Vector3 LevelScale { get; private set; } = Vector3.One;
+
+    [Observable] public partial string? PerkSlotIcon { get; private set; }
+
+    [Observable] public partial UserBadgesSubViewModel? UserBadges { get; private set; }
+
+    public bool IsCurrent => Model.IsCurrent;
+
+    public int SiblingIndex => Model.SortIndex;
+
+    public string PlayerAnimationName => Model.PlayerAnimationName;
+
+    public string? PedestalSprite => Model.PedestalId == 0 ? null : PlayerPictures.GetPedestal(Model.PedestalId);
+
+    public string StickerSkinName => Model.StickerSkinName;
+
+    public string StickerAnimationName => Model.StickerAnimationName;
+
+    public string[] BoosterStates =>
+        [.. Get(Model.HasInsuranceBooster, "Insurance-State"), .. Get(Model.HasPercentBooster, "Percent-State")];
+
+    public string PercentBoosterLabel => $"x{Model.BattleBoosterPercentValue.ToString(CultureInfo.InvariantCulture)}";
+
+    public TextEffectThemeId PlayerNameTheme => Model.IsVipPassActive ? TextEffectThemeId.VipPass : TextEffectThemeId.Default;
+
+    public bool IsVipPassActive => Model.IsVipPassActive;
+
+    public void PlayLevelAnimation() => _levelAnimation?.Play();
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        _figure = new PlayerFigure(skeletons, Log, result => PlayerSkeltaSkeletonBuilderResult = result);
+        BindSubViewModel(model => model.UserBadges, viewModel => viewModel.UserBadges);
+        skeletons.Create(StickerFigure, skeletons.GetNotifier(Model.CompositeDisposable)
+            .OnSuccess((ISkeltaSkeletonBuilderResult result) => StickerSkeltaSkeletonBuilderResult = result)
+            .OnFail(() => Log.Error("Unable to create skelta")));
+        Model.StickerShown = false;
+        _levelAnimation = tweenManager.BuildTweenChain()
+            .TweenAction(static () => new GameViewEventMatchmakingCharacterLevel().Publish())
+            .TweenAction(() => LevelValue = Model.Level.ToString(CultureInfo.InvariantCulture))
+            .Float(0f, 1f, LevelAnimationSeconds, alpha => LevelAlpha = alpha, Ease.EaseOutQuint)
+            .Vector3(new Vector3(5f), Vector3.One, LevelAnimationSeconds, scale => LevelScale = scale, Ease.EaseOutBack)
+            .Parallel();
+
+        var owner = Model.CompositeDisposable;
+        owner.Follow(Model, model => model.Name, _ => UpdateName());
+        owner.Follow(Model, model => model.IsPlaceholder, _ => UpdateName());
+        owner.Follow(Model, model => model.PlayerDescriptor, UpdatePlayer);
+        owner.Follow(Model, model => model.StickerShown, UpdateStickerShown);
+        // A card keeps its picture until there is another one.
+        owner.Follow(Model, model => model.PerkSlotIconName, icon => PerkSlotIcon = string.IsNullOrEmpty(icon) ? PerkSlotIcon : icon);
+    }
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        coroutineManager.KillCoroutines(_stickerTag);
+        _levelAnimation?.Dispose();
+        _levelAnimation = null;
+        UpdatePlayer(null);
+        if (StickerSkeltaSkeletonBuilderResult is { } sticker)
+        {
+            skeletons.Release(sticker.Descriptor);
+            sticker.Dispose();
+            StickerSkeltaSkeletonBuilderResult = null;
+        }
+    }
+
+    private static string[] Get(bool isThere, string state) => isThere ? [state] : [];
+
+    private void UpdateName()
+    {
+        PlayerItemGroups = Model.IsPlaceholder ? "Loader" : "PlayerInfo";
+        Name = Model.IsPlaceholder ? localizer.Localize(Model.Name) : Model.Name;
+    }
+
+    private void UpdatePlayer(PlayerDescriptor? player)
+    {
+        PlayerSkeltaSkeletonBuilderResult = null;
+        _figure!.Show(player);
+    }
+
+    private void UpdateStickerShown(bool isShown)
+    {
+        StickerShown = isShown;
+        coroutineManager.KillCoroutines(_stickerTag);
+        if (isShown)
+            coroutineManager.ExecuteWithDelay(() => Model.StickerShown = false, StickerSeconds, _stickerTag);
+    }
+}

@@ -1,0 +1,156 @@
+using Autofac;
+using Client.Server;
+using Client.Tests.Server;
+using Engine;
+using Engine.Hosting;
+using Engine.Input;
+using Engine.Ui;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Inventory;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+using Lobby.Matchmaking;
+using Visual;
+using Visual.Lobby;
+
+namespace Client.Tests.Lobby;
+
+public sealed class QueueTests : IDisposable
+{
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Queue _queue = new();
+    private readonly VisualStage _stage;
+    private readonly MatchmakingModel _model;
+
+    public QueueTests()
+    {
+        _stage = new VisualStage(_queue.Register);
+        _model = _stage.Manager.ShowView<MatchmakingViewModel, MatchmakingModel>()!;
+        Run(0.1f);
+    }
+
+    private string[] Cards =>
+        [.. SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
+            .Where(static label => label.SceneObject.Name is "Name" or "Who" && label.Text is { Length: > 0 })
+            .Select(static label => label.Text!)];
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _host.Dispose();
+    }
+
+    [Fact]
+    public void EverybodyKeepsHisPlaceAndWhoeverGoesMakesRoom()
+    {
+        Come("Ann", "Bob", "Cid");
+        Assert.Equal(["Ann", "Bob", "Cid", "Player 4"], Cards);
+        Come("Ann", "Cid");
+        Assert.Equal(["Ann", "Cid", "Player 3", "Player 4"], Cards);
+        Come("Ann", "Cid", "Dan", "Eve");
+        Assert.Equal(["Ann", "Dan", "Cid", "Eve"], Cards);
+    }
+
+    [Fact]
+    public void BoostersArePaidOnceAndGivenBack()
+    {
+        var (insurance, twice, five) = (Find(BattleBoosterType.KroblesInsurance), Find(BattleBoosterType.KroblesPercentLvl1), Find(BattleBoosterType.KroblesPercentLvl2));
+        var money = _model.HardCurrency;
+        _queue.Server.Answer = static _ => new PlayerMessage.BattleBoosterOperationS2C { Status = StatusCode.Ok };
+
+        Use(insurance);
+        Use(twice);
+        Assert.Equal(money - insurance.Price - twice.Price, _model.HardCurrency);
+        // Only one of a kind: the other one is kept for another match.
+        Use(five);
+        Assert.Equal((MatchmakingBattleBoosterModel.State.Idle, 1), (twice.CurrentState, twice.AvailableCount));
+        Assert.Equal(MatchmakingBattleBoosterModel.State.Activated, insurance.CurrentState);
+        var left = _model.HardCurrency;
+
+        _queue.Server.Answer = static _ => new PlayerMessage.BattleBoosterOperationS2C { Status = StatusCode.Error };
+        Use(five);
+        Assert.Equal((MatchmakingBattleBoosterModel.State.Activated, left), (five.CurrentState, _model.HardCurrency));
+        _queue.Server.Answer = static _ => new PlayerMessage.BattleBoosterOperationS2C { Status = StatusCode.Ok };
+        Use(five);
+        Assert.Equal((MatchmakingBattleBoosterModel.State.Idle, left + five.Price), (five.CurrentState, _model.HardCurrency));
+    }
+
+    [Fact]
+    public void NobodyLeavesOnceTheMatchBegins()
+    {
+        Press(Key.Escape);
+        Assert.Equal([RoomTypeCode.Meta], _queue.Joined);
+
+        Come("Ann", "Bob", "Cid", "Dan");
+        _queue.Server.Push(new PlayerMessage.StartMatchS2C());
+        Run(0.1f);
+        Press(Key.Escape);
+        Run(2.5f);
+        Press(Key.Escape);
+        Assert.Equal([RoomTypeCode.Meta], _queue.Joined);
+        // By now everybody sees how strong the others are.
+        Assert.All(_model.Players, player => Assert.Equal(3 + player.Id, player.Level));
+        Run(3f);
+        Assert.Equal(2, _queue.Joined.Count);
+    }
+
+    [Fact]
+    public void StickersAreShownForAWhileAndNotTooOften()
+    {
+        Come("Ann", "Bob");
+        _model.Stickers[0].ShowSticker();
+        _model.Stickers[1].ShowSticker();
+        Assert.Single(_queue.Server.Sent.OfType<PlayerMessage.ShowStickerC2S>());
+        Assert.Single(_model.Players, static player => player.StickerShown);
+        Run(3.2f);
+        Assert.DoesNotContain(_model.Players, static player => player.StickerShown);
+    }
+
+    private MatchmakingBattleBoosterModel Find(BattleBoosterType type) => _model.BattleBoosters.Single(booster => booster.BattleBoosterType == type);
+
+    private void Use(MatchmakingBattleBoosterModel booster)
+    {
+        booster.UseBattleBooster();
+        Assert.All(_model.BattleBoosters, static booster => Assert.True(booster.Pending));
+        _queue.Server.Reply();
+        Assert.All(_model.BattleBoosters, static booster => Assert.False(booster.Pending));
+    }
+
+    private void Come(params string[] names)
+    {
+        _queue.Server.Push(new PlayerMessage.MatchMakingQueueChangedS2C
+        {
+            Players = [.. names.Select(name => new UserProfileBattleEntry { Id = name[0] - 'A' + 1, Name = name, Character = _queue.Create((byte)(name[0] - 'A' + 3)) })],
+        });
+        Run(0.1f);
+    }
+
+    private void Run(float seconds)
+    {
+        for (var time = 0f; time < seconds; time += 0.05f)
+            _host.Step(0.05f);
+    }
+
+    private void Press(Key key)
+    {
+        InputDevices.Press(key);
+        _host.Step(0.02f);
+        InputDevices.Release(key);
+        _host.Step(0.02f);
+    }
+
+    private sealed class Queue : MatchmakingScene
+    {
+        public FakeServer Server { get; } = new() { Waiting = [] };
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            builder.RegisterInstance<IGameServerApi>(Server);
+        }
+
+        public UserCharacterDto Create(byte level) => CreateCharacter(FindCharacter("nappo"), level);
+    }
+}
