@@ -26,10 +26,13 @@ public sealed class WholeGameTests
         Assert.True(game.IsShown(name));
     }
 
-    [Fact]
-    public void AMatchEndsWithWhatItWasWorthAndLeadsToTheNextOne()
+    [Theory]
+    [InlineData("20")]
+    // It is over before the client has loaded it.
+    [InlineData("400")]
+    public void AMatchEndsWithWhatItWasWorthAndLeadsToTheNextOne(string speed)
     {
-        using var game = TestGame.Start("--speed", "20");
+        using var game = TestGame.Start("--speed", speed);
         var profile = game.Client.Get<IUserProfileController>();
         var (krobles, points) = (profile.Resources.GetValueOrDefault(ResourceType.Krobles), profile.Resources.GetValueOrDefault(ResourceType.BattlePoints));
         game.Click("PLAY");

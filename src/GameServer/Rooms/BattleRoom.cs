@@ -28,7 +28,6 @@ internal sealed class BattleRoom : Room
     private readonly HostMode _mode;
     private readonly BattleMember[] _members;
     private readonly Dictionary<long, Player> _seats;
-    private readonly Dictionary<long, PlayerMessage.MatchResultsS2C> _results = [];
     private readonly HashSet<long> _away = [];
     private List<Action>? _whenBuilt = [];
     private MatchHost? _host;
@@ -61,12 +60,6 @@ internal sealed class BattleRoom : Room
             if (message is not PlayerMessage.MatchResultsS2C)
                 session.Connection.Send(message);
         });
-    }
-
-    public override void OnEntered(Player player)
-    {
-        if (_results.TryGetValue(player.Id, out var results))
-            player.SendInRoom(results);
     }
 
     public override void OnLeft(Player player) => LeaveToBot(player);
@@ -199,15 +192,16 @@ internal sealed class BattleRoom : Room
         foreach (var payment in payments)
         {
             var player = payment.Change.Player;
-            var results = new PlayerMessage.MatchResultsS2C
+            if (player.Room != this)
+                continue;
+            // Also to those who are still loading: nothing else will tell them any more.
+            player.Send(new PlayerMessage.MatchResultsS2C
             {
                 Results = lines,
                 Reward = payment.Reward,
                 UpdatedTreasury = payment.Change.Profile.Treasury,
                 QuestRewards = [],
-            };
-            _results.Add(player.Id, results);
-            player.SendInRoom(results);
+            });
         }
     }
 

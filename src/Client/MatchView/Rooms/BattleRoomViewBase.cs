@@ -158,17 +158,16 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         Container.Create<GameEntityStatsTrackerView>();
     }
 
+    /// <summary>A match can end while a slow machine still loads it.</summary>
+    private bool IsOver() => Room.RequestContext<IMatchContext>()?.MatchReward is not null;
+
     private IEnumerator<YieldData> StartSession()
     {
         yield return 0f;
         Room.StartSession();
-        GameCamera? camera;
         do
-        {
             yield return 0f;
-            camera = Room.Core!.Domain.All<GameCamera>().FirstOrDefault();
-        }
-        while (camera is not { IsCameraReady: true });
+        while (!IsOver() && Room.Core!.Domain.All<GameCamera>().FirstOrDefault() is not { IsCameraReady: true });
         yield return 0f;
         Services.Preloader.Disable();
     }
