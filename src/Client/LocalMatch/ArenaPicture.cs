@@ -62,17 +62,15 @@ internal sealed partial class ArenaPicture(ClientMatch match, Painter painter)
         if (own?.CurrentStateToView is { } state && !own.IsDead)
             Own = _motion.Follow(own, state.Position, seconds);
 
-        if (hasGround)
-            DrawGround();
+        // Where there is a ground already, everything has a view.
+        if (!hasGround)
+            return;
+        DrawGround();
         DrawZones();
-        if (hasGround)
-            DrawCollectors();
+        DrawCollectors();
         DrawWalkers();
         foreach (var thing in Core.Domain.Living<ActivatableObject>())
             DrawObject(thing);
-        // Where there is a ground already, players and toys have views.
-        if (!hasGround)
-            return;
         foreach (var enemy in Core.Domain.Living<Enemy>())
             DrawEnemy(enemy);
         if (own is { IsDead: false })

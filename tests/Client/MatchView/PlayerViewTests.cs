@@ -190,6 +190,42 @@ public sealed class PlayerViewTests : IDisposable, ICameraShakeManager
         };
     }
 
+    /// <summary>The lane on the floor is what players step out of.</summary>
+    [Fact]
+    public void AToyThatAimsShowsWhereToFirstAndStrikesLater()
+    {
+        var server = (Game.Server.Fight.Actors.Enemies.MalvorEnemy)_match.Spawn(
+            Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.Malvor, new Game.Common.Base.Vector2(30f, 30f));
+        Run(1);
+        var core = _room.Room.Core!;
+        var toy = core.Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()[0];
+        var container = core.Container;
+        var settings = toy.SettingsData!;
+        container.Create<KrobleView.MatchView.Effects.EnemyAttackViews.AttackViewProviderEntity>();
+        var viewDef = settings.GetEnemyViewDef();
+        viewDef.HasAimEffectSkelta = true;
+        var view = container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, viewDef));
+        var lane = container.GetSingleton<ViewManager>().GameRoot.Children.Single(static child => child.SceneObject.Name == "Figure");
+        var body = (Figure)view.SkeletonAnimation!;
+        Run(10);
+
+        server.Aim = new Game.Common.Base.Vector2(0f, 1f);
+        server.AttackPerformed.Call();
+        Run(1);
+        Assert.Equal("aim", body.Playing[1]);
+        Assert.Equal(90f, MathF.Round(float.RadiansToDegrees(2f * MathF.Atan2(lane.Rotation.Z, lane.Rotation.W))));
+        Run(settings.GetAttackDelay() / 100 + 1);
+        Assert.Equal("attack", body.Playing[1]);
+
+        // Who falls while he aims doesn't strike.
+        server.AttackPerformed.Call();
+        Run(1);
+        toy.IsDead = true;
+        Run(settings.GetAttackDelay() / 100 + 2);
+        Assert.Null(body.Playing[1]);
+        Assert.False(lane.SceneObject.IsActive);
+    }
+
     [Fact]
     public void FramesInWhichNothingHappensCostNoMemory()
     {

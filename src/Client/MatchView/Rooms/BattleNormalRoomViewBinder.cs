@@ -1,4 +1,8 @@
+using Game.Client.Fight.Actors.Activatables;
 using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Client.Fight.Pipes;
+using Game.Client.Vellum.Fight.Activatables;
+using Game.Client.Vellum.Fight.MatchView.InteractiveObjects;
 using Game.Common.Entities;
 using KrobleView.MatchView.InteractiveObjects;
 
@@ -13,7 +17,12 @@ public sealed partial class BattleNormalRoomViewBinder : EntityViewBinderBase
         BindEntityView<HotSpotCollector, HotSpotCollectorView>(context);
         BindEntityView<Grave, GraveView>(context);
         BindEntityView<PulledCollector, PulledCollectorView>(context);
+        BindEntityView<PulledCollectorGoalZone, PulledCollectorGoalZoneView>(context);
         BindEntityView<PushedCollector, PushedCollectorView>(context);
+        BindEntityView<PushedCollectorCheckpoint, PushedCollectorCheckpointView>(context);
+        BindEntityView<KrobleReceiverGravePipe, KrobleReceiverGravePipeView>(context);
+        BindEntityView<SenderToReceiverKroblePipe, SenderToReceiverKroblePipeView>(context);
+        BindEntityView<ActivatableObject, ActivatableObjectView>(context);
         BindEntityView<Magnet, MagnetView>(context);
         BindEntityView<Wall, WallView>(context);
         BindEntityView<EnemyTrap, EnemyTrapView>(context);

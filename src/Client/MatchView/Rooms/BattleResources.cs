@@ -87,19 +87,19 @@ internal sealed class BattleResources(
         {
             $"skeltas_collectors_{collector.Graphics}_idle", $"skeltas_collectors_{collector.Blink}_blink",
         }),
+        Objects.PulledCollectorGoalZones is { Count: > 0 } ? "skeltas_collectors_goal_ring" : "",
+        Objects.PushedCollectorCheckpoints is { Count: > 0 } ? "skeltas_collectors_checkpoint" : "",
         .. _data.PickupDefs.Values.Select(static pickup => "skeltas_drops_" + pickup.GetIcon()),
         .. _data.TrapDefs.Values.Where(static trap => trap.IsSkeltaView).Select(static trap => "skeltas_traps_" + trap.Name),
     ];
 
     private IEnumerable<ActivatableObjectViewConfig> GetViews() => (Objects.ActivatableObjects ?? []).Select(static config => config.View!);
 
-    /// <summary>Checkpoints blink as tubes do.</summary>
     private IEnumerable<(string Graphics, string Blink)> GetCollectors() =>
     [
         .. (Objects.Collectors ?? []).Select(static info => (info.GraphicsName, info.GraphicsName)),
         .. (Objects.HotSpotCollectors ?? []).Select(static info => (info.GraphicsName, info.GraphicsName)),
         .. (Objects.PulledCollectors ?? []).Select(static info => (info.GraphicsName, info.BlinkName ?? info.GraphicsName)),
         .. (Objects.PushedCollectors ?? []).Select(static info => (info.GraphicsName, info.GraphicsName)),
-        .. Objects.PushedCollectorCheckpoints is { Count: > 0 } ? new[] { ("tube", "tube") } : [],
     ];
 }

@@ -3,48 +3,73 @@ using Client.Hud.World;
 using Engine;
 using Engine.Graphics;
 using Engine.Views;
-using Game.Client.Fight.Actors.InteractiveObjects;
-using Game.Common.Definitions.Models.Level;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
 using Game.Common.Entities;
-using Game.Common.Fight.Actors.InteractiveObjects;
 using KrobleView.Animations;
-using KrobleView.Services;
-using Screens.Widgets.Tweens;
+using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
 
-/// <summary>Something that krobles go into or come out of: a figure, and lights that work with it.</summary>
+/// <summary>Something that krobles go into or come out of: a figure, and lights on the floor that work with it.</summary>
 public abstract partial class StationView<TModel> : SkeltaView<TModel>
     where TModel : class, IEntity
 {
-    private const float LeavingSeconds = 1f;
+    // Gestures lie over what goes on all the time.
+    private const int GestureTrack = 2;
 
-    private ViewFigure? _lights;
-    private bool _isLeaving;
+    private readonly object _appear = new();
+    private float? _remaining;
 
     public override SortingLayer SortingLayer => SortingLayer.Main;
 
     [Authored(false)]
     public ViewLibrary Views { get; private set; } = null!;
 
-    /// <summary>None for things without lights.</summary>
-    protected abstract string? LightsResourceId { get; }
+    protected abstract string LightsResourceId { get; }
 
-    protected SkeletonAnimationController Lights => _lights?.Controller ?? SkeletonAnimationController.None;
+    protected virtual SortingLayer LightsLayer => SortingLayer.Collectors;
+
+    /// <summary>Its sounds are named after it.</summary>
+    protected abstract string SoundName { get; }
+
+    protected abstract Game.Common.Base.Vector2 ModelPosition { get; }
+
+    /// <summary>It goes with the match, and has no time for gestures.</summary>
+    protected virtual bool IsForced => false;
+
+    /// <summary>Names the sound of its work.</summary>
+    protected object ActiveSound { get; } = new();
+
+    protected bool IsLeaving => _remaining is not null;
+
+    internal ViewFigure? Lights { get; private set; }
+
+    protected SkeletonAnimationController LightsController => Lights?.Controller ?? SkeletonAnimationController.None;
 
     public override void OnStart()
     {
         base.OnStart();
-        if (LightsResourceId is { } lights)
-            _lights = new ViewFigure(this, SkeltaSkeletonManager, lights, SkeltaScale);
-        PlayOnBoth("appear");
+        Place(ModelPosition);
+        Lights = new ViewFigure(this, SkeltaSkeletonManager, LightsResourceId, SkeltaScale);
+        Lights.Transform.SceneObject.SetLayer(LightsLayer, -1);
+        Appear();
     }
 
     public override void OnFinish()
     {
+        if (!IsLeaving)
+            EndSounds();
         base.OnFinish();
-        _lights?.Dispose();
-        _lights = null;
+        Lights?.Dispose();
+        Lights = null;
+    }
+
+    protected virtual void Appear()
+    {
+        new GameViewEventInteractiveObjectLoop(SoundName + "/Appear", Transform.Position, _appear).Publish();
+        Gesture("appear");
+        Play(LightsController, "appear");
     }
 
     /// <summary>Shows over it what its view file says.</summary>
@@ -58,182 +83,79 @@ public abstract partial class StationView<TModel> : SkeltaView<TModel>
 
     protected void SetActive(bool isActive)
     {
-        foreach (var figure in (ReadOnlySpan<SkeletonAnimationController>)[AnimationController, Lights])
-        {
-            if (figure.HasAnimation(isActive ? "active" : "passive"))
-                figure.SwitchTo(isActive ? "active" : "passive");
-        }
-    }
-
-    /// <summary>It goes with a last gesture.</summary>
-    protected void Leave()
-    {
-        if (_isLeaving || !SceneObject.IsActive)
+        if (IsLeaving)
             return;
-        _isLeaving = true;
-        PlayOnBoth("disappear");
-        StartRoutine(End());
-
-        IEnumerator<Wait> End()
-        {
-            yield return Wait.Seconds(LeavingSeconds);
-            this.DestroySelf();
-        }
+        PublishActive(isActive);
+        var name = isActive ? "active" : "passive";
+        Show(name, name);
     }
 
-    protected void PlayOnBoth(string name)
+    /// <summary>What goes on until something else does. Some rest as they are drawn.</summary>
+    protected void Show(string main, string lights)
     {
-        foreach (var figure in (ReadOnlySpan<SkeletonAnimationController>)[AnimationController, Lights])
+        Switch(AnimationController, main);
+        Switch(LightsController, lights);
+
+        static void Switch(SkeletonAnimationController figure, string name)
         {
             if (figure.HasAnimation(name))
-                figure.PlayOnce(name, 2, returnToSetupPose: name != "disappear");
+                figure.SwitchTo(name);
+            else
+                figure.StopAnimationOnTrack(0);
         }
+    }
+
+    protected virtual void PublishActive(bool isActive) => (isActive
+        ? new GameViewEventCollectorActive(Transform.Position, ActiveSound, IsStart: true, IsKeyOff: false, Parameters: null)
+        : new GameViewEventCollectorActive(ActiveSound)).Publish();
+
+    /// <summary>Krobles have come or gone.</summary>
+    protected void Get()
+    {
+        if (!IsLeaving && !AnimationController.IsAnimationPlaying(GestureTrack, "appear"))
+            AnimationController.PlayOnceIfNotPlaying("get", GestureTrack);
+    }
+
+    protected void Gesture(string name) => Play(AnimationController, name);
+
+    /// <summary>It goes with a last gesture.</summary>
+    protected virtual void Leave()
+    {
+        if (IsLeaving)
+            return;
+        EndSounds();
+        new GameViewEventInteractiveObjectSingle(SoundName + "/Disappear", Transform.Position).Publish();
+        LightsController.PlayOnce("disappear", GestureTrack, returnToSetupPose: false);
+        LeaveAfter(AnimationController.PlayOnce("disappear", GestureTrack, returnToSetupPose: false)?.Duration ?? 0f);
+    }
+
+    protected void LeaveAfter(float seconds)
+    {
+        _remaining = seconds;
+        if (IsForced)
+            this.DestroySelf();
+    }
+
+    protected virtual void EndSounds()
+    {
+        PublishActive(isActive: false);
+        new GameViewEventInteractiveObjectLoop(_appear).Publish();
     }
 
     protected override void OnModelDestroyed() => Leave();
-}
-
-/// <summary>A tube that swallows krobles until it is full.</summary>
-public sealed partial class CollectorView : StationView<Collector>
-{
-    public override string SkeltaResourceId => $"skeltas_collectors_{Model!.CollectorInfo.GraphicsName}_idle";
-
-    protected override string LightsResourceId => $"skeltas_collectors_{Model!.CollectorInfo.GraphicsName}_blink";
-
-    public override void Rules(ListenerContext context)
-    {
-        base.Rules(context);
-        MarkOnMap();
-        var informer = ShowOver<CollectorInformerWidget>("CollectorInformer");
-        context.For(this).On(view => view.Model!.Progress).BindToValue(room => informer.FillAmount = room);
-        context.For(this).On(view => view.Model!.Position).BindToValue(Place);
-        context.For(this).On(view => view.Model!.IsCollecting).BindToValue(SetActive);
-        context.For(this).On(view => view.Model != null && view.Model.IsDead).BindToValue(isDead =>
-        {
-            if (isDead)
-                Leave();
-        });
-    }
-}
-
-/// <summary>A place that both teams fill.</summary>
-public sealed partial class HotSpotCollectorView : StationView<HotSpotCollector>
-{
-    public override string SkeltaResourceId => $"skeltas_collectors_{Info.GraphicsName}_idle";
-
-    protected override string LightsResourceId => $"skeltas_collectors_{Info.GraphicsName}_blink";
-
-    [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
-
-    private HotSpotCollectorInfo Info => InteractiveObjectSettings.HotSpotCollectors!.First(info => info.Id == Model!.CollectorInfoId);
-
-    public override void Rules(ListenerContext context)
-    {
-        base.Rules(context);
-        MarkOnMap();
-        var informer = ShowOver<HotSpotCollectorInformerWidget>("HotSpotCollectorInformer");
-        context.For<HotSpotCollectorTeamScore>().On(score => score.CurrentScore).BindToValueFrom((score, _) =>
-        {
-            if (score.CollectorId == Model?.Node.Id)
-                informer.SetProgress((float)score.CurrentScore / Math.Max(1, score.MaxScore), Teams.IsCurrentPlayerTeam(score.TeamId));
-        });
-        context.For(this).On(view => view.Model!.Position).BindToValue(Place);
-        context.For(this).On(view => view.Model!.IsCollecting).BindToValue(SetActive);
-    }
-}
-
-/// <summary>What somebody has left behind.</summary>
-public sealed partial class GraveView : StationView<Grave>
-{
-    private GraveInformerWidget _informer = null!;
-
-    [Authored(false)]
-    public ITweenManager TweenManager { get; private set; } = null!;
-
-    public override string SkeltaResourceId => "skeltas_graves_graveup";
-
-    protected override string LightsResourceId => "skeltas_graves_gravedown";
-
-    public override void Rules(ListenerContext context)
-    {
-        base.Rules(context);
-        _informer = ShowOver<GraveInformerWidget>("GraveInformer");
-        _informer.Initialize(TweenManager);
-        context.For(this).On(view => view.Model!.ResourceAmount).BindToValue(count => _informer.CurrentKrobleCount = count);
-        context.For(this).On(view => view.Model!.Position).BindToValue(Place);
-        context.For(this).On(view => view.Model!.IsTransferring).BindToValue(SetActive);
-        context.For(this).On(view => view.Model != null && view.Model.IsDead).BindToValue(isDead =>
-        {
-            if (isDead)
-                Leave();
-        });
-    }
-}
-
-/// <summary>A llama that follows whoever leads it.</summary>
-public sealed partial class PulledCollectorView : StationView<PulledCollector>
-{
-    private LamaInformerWidget _informer = null!;
-    private bool _isLeft;
-
-    public override string SkeltaResourceId => $"skeltas_collectors_{Model!.Info.GraphicsName}_idle";
-
-    protected override string LightsResourceId => $"skeltas_collectors_{Model!.Info.BlinkName ?? Model.Info.GraphicsName}_blink";
-
-    public override void OnStart()
-    {
-        base.OnStart();
-        MarkOnMap();
-        _informer = ShowOver<LamaInformerWidget>("LamaInformer");
-    }
 
     protected override void Update()
     {
-        if (Model is not { } llama)
+        if (_remaining is not { } remaining)
             return;
-        if (!llama.IsCollecting || llama.MovementSpeed == 1)
-            _informer.SwitchToNormal();
-        else if (llama.MovementSpeed < 1)
-            _informer.SwitchToQuestion();
-        else
-            _informer.SwitchToFast();
-        var target = llama.Position.ToVellum();
-        var way = target - Transform.Position2d();
-        Transform.Position = new Vector3(Vector2.Lerp(Transform.Position2d(), target, way.Length() > 2f ? 1f : Math.Min(1f, Time.DeltaTime * 8f)), 0f);
-        AnimationController.SwitchTo(llama.MovementSpeed switch { 0 => llama.IsCollecting ? "idleActive" : "idle", 1 => "move1", _ => "move2" });
-        Lights.SwitchTo(llama.IsCollecting ? "active" : "passive");
-        if (Math.Abs(way.X) > 0.02f)
-            _isLeft = way.X < 0f;
-        AnimationController.SetFlip(_isLeft);
-    }
-}
-
-/// <summary>A toy train that rolls while somebody stands by it.</summary>
-public sealed partial class PushedCollectorView : StationView<PushedCollector>
-{
-    private GraveInformerWidget _informer = null!;
-
-    [Authored(false)]
-    public ITweenManager TweenManager { get; private set; } = null!;
-
-    public override string SkeltaResourceId => $"skeltas_collectors_{Model!.Info.GraphicsName}_idle";
-
-    protected override string LightsResourceId => $"skeltas_collectors_{Model!.Info.GraphicsName}_blink";
-
-    public override void Rules(ListenerContext context)
-    {
-        base.Rules(context);
-        MarkOnMap();
-        _informer = ShowOver<GraveInformerWidget>("GraveInformer");
-        _informer.Initialize(TweenManager);
-        context.For(this).On(view => view.Model!.CollectedCount).BindToValue(count => _informer.CurrentKrobleCount = count);
-        context.For(this).On(view => view.Model!.IsCollecting).BindToValue(SetActive);
+        _remaining = remaining - Time.DeltaTime;
+        if (_remaining <= 0f)
+            this.DestroySelf();
     }
 
-    protected override void Update()
+    private static void Play(SkeletonAnimationController figure, string name)
     {
-        if (Model is { } train)
-            Transform.Position = new Vector3(Vector2.Lerp(Transform.Position2d(), train.Position.ToVellum(), Math.Min(1f, Time.DeltaTime * 8f)), 0f);
+        if (figure.HasAnimation(name))
+            figure.PlayOnce(name, GestureTrack);
     }
 }

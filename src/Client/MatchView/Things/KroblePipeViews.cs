@@ -1,0 +1,75 @@
+using System.Numerics;
+using Engine;
+using Engine.Graphics;
+using Engine.Rendering;
+using Game.Client.Fight.Actors;
+using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Client.Fight.Pipes;
+using Game.Common.Entities;
+using KrobleView.BezierCurves;
+
+namespace KrobleView.MatchView.InteractiveObjects;
+
+/// <summary>An arch along which krobles go from one to the other.</summary>
+public abstract partial class KroblePipeView<TModel> : View<TModel>
+    where TModel : class, IEntity
+{
+    private const float Tolerance = 0.0001f;
+    private const float MiddleHeight = 4f;
+    private const float Spacing = 0.1f;
+    private const float Width = 0.07f;
+
+    private static readonly Color Golden = new(1f, 0.84f, 0.25f, 0.55f);
+
+    private readonly LineWithControl _line = new();
+    private LineRenderer _lineRenderer = null!;
+    private Vector2 _currentStartPos = new(float.MaxValue);
+    private Vector2 _currentEndPos;
+
+    /// <summary>How far above the receiver it ends.</summary>
+    protected abstract float HighCorrection { get; }
+
+    /// <summary>Nothing while no krobles can go.</summary>
+    protected abstract (Vector2 Receiver, Vector2 Sender)? Ends { get; }
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        _lineRenderer = SceneObject.AddComponent<LineRenderer>();
+        (_lineRenderer.StartWidth, _lineRenderer.EndWidth, _lineRenderer.CapVertices) = (Width, Width, 4);
+        (_lineRenderer.StartColor, _lineRenderer.EndColor) = (Golden, Golden);
+        SceneObject.SetLayer(SortingLayer.VfxAlphaBlend, 0);
+    }
+
+    protected override void Update()
+    {
+        var ends = Ends;
+        _lineRenderer.Enabled = ends is not null;
+        if (ends is not var (receiver, sender) || (IsSame(receiver, _currentStartPos) && IsSame(sender, _currentEndPos)))
+            return;
+        (_currentStartPos, _currentEndPos) = (receiver, sender);
+        _line.UpdateFromParametricBezier(PerkCurveHelper.CreateParametricBezier2(receiver, sender, HighCorrection, MiddleHeight), Spacing);
+        _lineRenderer.SetPositions(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_line.Positions));
+    }
+
+    private static bool IsSame(Vector2 one, Vector2 other) => Math.Abs(one.X - other.X) <= Tolerance && Math.Abs(one.Y - other.Y) <= Tolerance;
+}
+
+public sealed partial class KrobleReceiverGravePipeView : KroblePipeView<KrobleReceiverGravePipe>
+{
+    protected override float HighCorrection => 1.3f;
+
+    protected override (Vector2 Receiver, Vector2 Sender)? Ends => Model is { Receiver: { CanReceiveKrobles: true } receiver, Grave: { } grave }
+        ? (receiver.Position.ToVellum(), grave.Position.ToVellum())
+        : null;
+}
+
+public sealed partial class SenderToReceiverKroblePipeView : KroblePipeView<SenderToReceiverKroblePipe>
+{
+    protected override float HighCorrection => 0.5f;
+
+    protected override (Vector2 Receiver, Vector2 Sender)? Ends =>
+        Model is { Receiver: { CanReceiveKrobles: true } receiver, Sender: { CanSendKrobles: true } sender }
+            ? (receiver.Position.ToVellum(), sender.Position.ToVellum())
+            : null;
+}

@@ -1,0 +1,272 @@
+using System.Numerics;
+using Client.Hud.Messages;
+using Client.Hud.World;
+using Engine;
+using Engine.Graphics;
+using Engine.Rendering;
+using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
+using Game.Common.Entities;
+using KrobleView;
+using KrobleView.Animations.Implementations;
+using KrobleView.MatchView.Helpers;
+using KrobleView.MatchView.InteractiveObjects;
+using KrobleView.Services;
+using Screens.Events;
+using Screens.Widgets.Tweens;
+
+namespace Game.Client.Vellum.Fight.MatchView.InteractiveObjects;
+
+/// <summary>A llama that follows whoever leads it.</summary>
+public sealed partial class PulledCollectorView : StationView<PulledCollector>
+{
+    // Of the ring on the floor to the way within which the llama comes along.
+    private const float RingShare = 0.8f;
+
+    private readonly FlipDirectionWithHysteresis _flip = new();
+    private LamaInformerWidget _informer = null!;
+    private PulledCollectorDirectionInformerView _arrow = null!;
+    private ViewForwardMoveHelper _movement = null!;
+    private Vector2 _velocity;
+    private string? _shown;
+
+    public override int InLayerOrder => 2;
+
+    public override string SkeltaResourceId => $"skeltas_collectors_{Model!.Info.GraphicsName}_idle";
+
+    protected override string LightsResourceId => $"skeltas_collectors_{Model!.Info.BlinkName ?? Model.Info.GraphicsName}_blink";
+
+    protected override string SoundName => "Lama";
+
+    protected override Game.Common.Base.Vector2 ModelPosition => Model!.Position;
+
+    protected override bool IsForced => Model is { ForceDestroy: true };
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        Lights!.Transform.LocalScale = new Vector3(new Vector2(Model!.Info.ActivationDistance * RingShare), 1f);
+        MarkOnMap();
+        _informer = ShowOver<LamaInformerWidget>("LamaInformer");
+        _arrow = this.Create<PulledCollectorDirectionInformerView>();
+        _movement = new ViewForwardMoveHelper(
+            helper => (helper.ViewPosition, helper.ViewVelocity) = (Model!.Position.ToVellum(), _velocity), Transform, Model, smoothMovement: true);
+        _movement.SetStart(Model.Position.ToVellum());
+        GameEventMainHUDMessage.CoopLama_Appear().Publish();
+    }
+
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        context.For(this).On(view => view.Model!.Position).BindToValue(position =>
+        {
+            var (way, speeds) = (position.ToVellum() - Transform.Position2d(), Model!.Info.Speed);
+            var speed = speeds.Length == 0 ? 0f : speeds[Math.Clamp(Model.MovementSpeed - 1, 0, speeds.Length - 1)];
+            _velocity = way == default ? default : Vector2.Normalize(way) * speed;
+        });
+    }
+
+    public override void OnFinish()
+    {
+        if (_arrow.IsAlive())
+            _arrow.DestroySelf();
+        base.OnFinish();
+    }
+
+    protected override void Appear()
+    {
+        new GameViewEventInteractiveObjectSingle("Lama/Appear", Transform.Position).Publish();
+        LightsController.PlayOnce("appear", 2);
+    }
+
+    protected override void Leave()
+    {
+        if (IsLeaving)
+            return;
+        EndSounds();
+        _informer.SceneObject.SetActive(false);
+        Lights!.Transform.SceneObject.SetActive(false);
+        new GameViewEventInteractiveObjectSingle("Lama/Happy", Transform.Position).Publish();
+        var happy = AnimationController.PlayOnce("happy", 0, returnToSetupPose: false)?.Duration ?? 0f;
+        var last = AnimationController.QueueAnimation(
+            "disappear", 0, onStart: _ => new GameViewEventInteractiveObjectSingle("Lama/Disappear", Transform.Position).Publish());
+        LeaveAfter(happy + (last?.Duration ?? 0f));
+    }
+
+    protected override void EndSounds() => new GameViewEventDynamicInteractiveObjectLoop(ActiveSound).Publish();
+
+    protected override void Update()
+    {
+        base.Update();
+        if (Model is not { } llama || IsLeaving)
+            return;
+        _movement.Update();
+        _arrow.UpdateState(llama.IsCollecting ? llama.OwnerTeamId : PulledCollector.NoTeam, Transform.Position2d());
+        Show(llama);
+        AnimationController.SetFlip(!_flip.UpdateIsRight(_velocity, isAimed: false));
+    }
+
+    private void Show(PulledCollector llama)
+    {
+        var (name, sound) = (llama.IsCollecting, llama.MovementSpeed) switch
+        {
+            (false, _) => ("idle", "Lama/Idle"),
+            (_, < 1) => ("idleActive", "Lama/IdleActive"),
+            (_, 1) => ("move1", "Lama/Move1"),
+            _ => ("move2", "Lama/Move2"),
+        };
+        if (name == _shown)
+            return;
+        _shown = name;
+        if (name == "idleActive")
+            _informer.SwitchToQuestion();
+        else if (name == "move2")
+            _informer.SwitchToFast();
+        else
+            _informer.SwitchToNormal();
+        AnimationController.SwitchTo(name);
+        LightsController.SwitchTo(llama.IsCollecting ? "active" : "passive");
+        EndSounds();
+        new GameViewEventDynamicInteractiveObjectLoop(sound, Transform, ActiveSound).Publish();
+    }
+}
+
+/// <summary>While the own team leads the llama, an arrow beside it says where to.</summary>
+public sealed partial class PulledCollectorDirectionInformerView : View
+{
+    private const float ArrowOffset = 2.6f;
+    private const float Size = 0.6f;
+
+    // One looks at the arena from above at an angle.
+    private const float IsometricCoefficient = 0.77f;
+
+    private Vector2? _goal;
+
+    [Authored(false)]
+    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        var arrow = SceneObject.AddComponent<SpriteRenderer>();
+        arrow.Sprite = SpriteLibrary.Find("minimap_arrow");
+        Transform.LocalScale = new Vector3(Size / Math.Max(arrow.Sprite.Size.X, arrow.Sprite.Size.Y));
+        SceneObject.SetLayer(SortingLayer.Traps, 0);
+        SceneObject.SetActive(false);
+    }
+
+    public void UpdateState(int currentCollectorTeamId, Vector2 collector)
+    {
+        var isActive = currentCollectorTeamId != PulledCollector.NoTeam && Teams.IsCurrentPlayerTeam((byte)currentCollectorTeamId);
+        if (isActive)
+            _goal ??= this.GetAll<PulledCollectorGoalZone>().Find(zone => zone.Info?.TeamId == currentCollectorTeamId)?.Info?.Position.ToVellum();
+        SceneObject.SetActive(isActive && _goal is not null);
+        if (!isActive || _goal is not { } goal || goal == collector)
+            return;
+        var way = Vector2.Normalize(goal - collector);
+        Transform.Position = new Vector3(collector + way * ArrowOffset * new Vector2(1f, IsometricCoefficient), 0f);
+        // Drawn pointing up.
+        Transform.Rotation = new Vector2(way.Y, -way.X).DirectionToRotation();
+    }
+}
+
+/// <summary>Where a team wants the llama.</summary>
+public sealed partial class PulledCollectorGoalZoneView : SkeltaView<PulledCollectorGoalZone>
+{
+    private const float DrawnRadius = 2f;
+    private const float MarkSize = 3f;
+
+    public override string SkeltaResourceId => "skeltas_collectors_goal_ring";
+
+    public override SortingLayer SortingLayer => SortingLayer.Collectors;
+
+    [Authored(false)]
+    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        var info = Model!.Info!;
+        Transform.Position = new Vector3(info.Position.ToVellum(), 0f);
+        Transform.LocalScale = new Vector3(new Vector2(info.Radius / DrawnRadius), 1f);
+        var color = Teams.GetTeamColorByTeamId((byte)info.TeamId);
+        MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100).Color = color;
+        var rim = new SceneObject("Rim").AddComponent<SpriteRenderer>();
+        rim.Transform.SetParent(Transform, keepWorld: false);
+        MapMarks.Show(rim, SpriteLibrary.Find("minimap_circle"), DrawnRadius * 2f);
+        rim.Color = color.WithAlpha(0.25f);
+        rim.SceneObject.SetLayer(SortingLayer.Collectors, -1);
+        AnimationController.SwitchTo(Teams.IsCurrentPlayerTeam((byte)info.TeamId) ? "active" : "passive");
+    }
+}
+
+/// <summary>A toy train that rolls while somebody brings it krobles.</summary>
+public sealed partial class PushedCollectorView : StationView<PushedCollector>
+{
+    private const float MovementRate = 8f;
+
+    private GraveInformerWidget _informer = null!;
+
+    [Authored(false)]
+    public ITweenManager TweenManager { get; private set; } = null!;
+
+    public override string SkeltaResourceId => $"skeltas_collectors_{Model!.Info.GraphicsName}_idle";
+
+    protected override string LightsResourceId => $"skeltas_collectors_{Model!.Info.GraphicsName}_blink";
+
+    protected override string SoundName => "Collector";
+
+    protected override Game.Common.Base.Vector2 ModelPosition => Model!.Position;
+
+    protected override bool IsForced => Model is { ForceDestroy: true };
+
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        MarkOnMap();
+        _informer = ShowOver<GraveInformerWidget>("GraveInformer");
+        _informer.Initialize(TweenManager);
+        context.For(this).On(view => view.Model!.CollectedCount).BindToValue(count =>
+        {
+            _informer.CurrentKrobleCount = count;
+            Get();
+        });
+        context.For(this).On(view => view.Model != null && view.Model.IsCollecting).BindToValue(SetActive);
+    }
+
+    protected override void Update()
+    {
+        base.Update();
+        if (Model is { IsDead: false } train)
+            Transform.Position = new Vector3(Vector2.Lerp(Transform.Position2d(), train.Position.ToVellum(), Math.Min(1f, Time.DeltaTime * MovementRate)), 0f);
+    }
+}
+
+/// <summary>A place on the train's way that gives more time. The last one wins.</summary>
+public sealed partial class PushedCollectorCheckpointView : SkeltaView<PushedCollectorCheckpoint>
+{
+    private const float MarkSize = 1.6f;
+
+    private static readonly Color ColorFinal = new(0f, 0f, 1f);
+    private static readonly Color ColorRegular = new(0.98828125f, 0.26171875f, 0.78125f);
+
+    public override string SkeltaResourceId => "skeltas_collectors_checkpoint";
+
+    public override SortingLayer SortingLayer => SortingLayer.Main;
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        var checkpoint = Model!;
+        Transform.Position = new Vector3(checkpoint.Position.ToVellum(), 0f);
+        MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100).Color =
+            checkpoint.Info is { IsFinal: true } ? ColorFinal : ColorRegular;
+    }
+
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        context.For(this).On(view => view.Model != null && view.Model.IsDead).BindToValue(isReached =>
+            AnimationController.SwitchTo(isReached ? "active" : "passive"));
+    }
+}
