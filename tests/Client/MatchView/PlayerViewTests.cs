@@ -211,7 +211,7 @@ public sealed class PlayerViewTests : IDisposable, ICameraShakeManager
 
         server.Aim = new Game.Common.Base.Vector2(0f, 1f);
         server.AttackPerformed.Call();
-        Run(1);
+        Run(2);
         Assert.Equal("aim", body.Playing[1]);
         Assert.Equal(90f, MathF.Round(float.RadiansToDegrees(2f * MathF.Atan2(lane.Rotation.Z, lane.Rotation.W))));
         Run(settings.GetAttackDelay() / 100 + 1);
@@ -219,7 +219,7 @@ public sealed class PlayerViewTests : IDisposable, ICameraShakeManager
 
         // Who falls while he aims doesn't strike.
         server.AttackPerformed.Call();
-        Run(1);
+        Run(2);
         toy.IsDead = true;
         Run(settings.GetAttackDelay() / 100 + 2);
         Assert.Null(body.Playing[1]);
