@@ -9,6 +9,7 @@ using Core.Logging;
 using Core.Rx.IoC;
 using Engine.Views;
 using Microsoft.Extensions.Logging;
+using Screens.Widgets.Tooltips;
 
 namespace Core.Client.Vellum.UI;
 
@@ -43,6 +44,7 @@ public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> s
         builder.RegisterType<ComponentInjector>().SingleInstance();
         builder.RegisterType<ViewFactory>().As<IViewFactory>().As<IViewCache>().SingleInstance();
         builder.RegisterType<UIManager>().As<IUIManager>().SingleInstance();
+        builder.RegisterType<TooltipManager>().As<ITooltipManager>().SingleInstance();
         builder.RegisterGeneric(typeof(ModelFactory<>)).As(typeof(IModelFactory<>));
         builder.RegisterGeneric(typeof(ModelCollection<>));
         builder.RegisterGeneric(typeof(ViewModelCollection<,>));

@@ -9,10 +9,11 @@ using Game.Common.Protocol;
 using Lobby.App;
 using Lobby.Matchmaking;
 using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Widgets.Tooltips;
 
 namespace Visual.Lobby;
 
-/// <summary>The queue: two have come; with "ready" all four, and the match begins.</summary>
+/// <summary>The queue: two have come. With a number, the tip of that booster is open.</summary>
 public class MatchmakingScene : LobbyScene
 {
     protected override RoomExtendDescriptor Descriptor { get; } = new RoomExtendDescriptor.MatchMaking
@@ -26,6 +27,8 @@ public class MatchmakingScene : LobbyScene
         stage.Manager.ShowView<MatchmakingViewModel>();
         Come(2);
         Push(new PlayerMessage.ShowStickerS2C { UserId = 2, StickerId = MatchmakingStickerCode.hand });
+        if (int.TryParse(Detail, out var booster))
+            stage.Canvas.SceneObject.GetComponentsInChildren<TooltipWidget>()[booster].ShowTooltip();
     }
 
     protected override BaseRoom CreateRoom(IGameServerApi api, IContextsManager contexts) =>

@@ -72,11 +72,6 @@ namespace Game.Client.Vellum.GameViewEvents.System
     public sealed class GameViewEventFirstConnectionToServer : IGameEvent;
 }
 
-namespace Game.Client.Vellum.GameViewEvents.Tooltip
-{
-    public sealed class GameViewEventTooltip : IGameEvent;
-}
-
 namespace Game.Client.Vellum.MainHud
 {
     public sealed class GameViewEventPerkCooldownDone : IGameEvent;

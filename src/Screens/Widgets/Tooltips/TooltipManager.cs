@@ -1,0 +1,29 @@
+namespace Screens.Widgets.Tooltips;
+
+/// <summary>Lets only one balloon be open.</summary>
+public interface ITooltipManager
+{
+    void RequestAppear(TooltipWidget tooltip);
+
+    void OnTooltipHidden(TooltipWidget tooltip);
+}
+
+public sealed class TooltipManager : ITooltipManager
+{
+    private TooltipWidget? _currentShownTooltip;
+
+    public void RequestAppear(TooltipWidget tooltip)
+    {
+        ArgumentNullException.ThrowIfNull(tooltip);
+        if (_currentShownTooltip != tooltip)
+            _currentShownTooltip?.ForceClose();
+        _currentShownTooltip = tooltip;
+        tooltip.Show();
+    }
+
+    public void OnTooltipHidden(TooltipWidget tooltip)
+    {
+        if (_currentShownTooltip == tooltip)
+            _currentShownTooltip = null;
+    }
+}

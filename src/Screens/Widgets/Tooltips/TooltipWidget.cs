@@ -1,0 +1,134 @@
+using System.Numerics;
+using Core.Client.Vellum;
+using Core.Logging;
+using Engine;
+using Engine.Ui;
+using Game.Client.Vellum.GameViewEvents.Tooltip;
+using Screens.Events;
+using Screens.Widgets.Tweens;
+
+namespace Screens.Widgets.Tooltips
+{
+    /// <summary>The side of a balloon on which its arrow is; it points at what the balloon explains.</summary>
+    public enum ArrowPosition
+    {
+        Top = 0,
+        Down = 1,
+        Left = 2,
+        Right = 3,
+    }
+
+    /// <summary>A balloon that explains something until the player presses anywhere: "Click -> @Why.ShowTooltip" opens the one called Why.</summary>
+    public sealed class TooltipWidget : UITankoBaseWithInject
+    {
+        private ITooltipManager? _tooltipManager;
+        private bool _playingAnimation;
+        private float _time;
+
+        /// <summary>One that is off never opens.</summary>
+        public bool IsEnable { get; set; } = true;
+
+        public SceneObject? Content { get; set; }
+
+        /// <summary>Called like the positions.</summary>
+        public IReadOnlyList<SceneObject> Arrows { get; set; } = [];
+
+        public ArrowPosition ArrowPosition { get; set; } = ArrowPosition.Down;
+
+        public Vector3 ShownStateScale { get; set; } = Vector3.One;
+
+        public Vector3 HiddenStateScale { get; set; }
+
+        public float AnimationDuration { get; set; } = 0.15f;
+
+        public Ease AnimationEase { get; set; } = Ease.EaseInOutSine;
+
+        /// <summary>Open, and no longer on its way.</summary>
+        [Authored(false)]
+        public bool IsVisible { get; private set; }
+
+        [TankoInject]
+        public void Constructor(ITooltipManager tooltipManager) => _tooltipManager = tooltipManager;
+
+        public void ShowTooltip() => _tooltipManager?.RequestAppear(this);
+
+        public void Show()
+        {
+            if (!IsEnable || IsVisible || _playingAnimation)
+                return;
+            Content?.SetActive(true);
+            Animate(0f);
+            new GameViewEventTooltip().Publish();
+        }
+
+        public void Hide()
+        {
+            if (IsVisible && !_playingAnimation)
+                Animate(0f);
+        }
+
+        public void ForceClose()
+        {
+            (IsVisible, _playingAnimation) = (false, false);
+            Content?.SetActive(false);
+            _tooltipManager?.OnTooltipHidden(this);
+        }
+
+        protected override void VellumAwake()
+        {
+            if (_tooltipManager is null)
+            {
+                var log = LogManager.GetLogger<TooltipWidget>();
+                log.Warn("DI inject wasn't complete");
+                _tooltipManager = SceneObject.GetComponentInParent<TooltipManagerHolderComponent>()?.TooltipManager;
+                if (_tooltipManager is null)
+                    log.Warn("TooltipManager wasn't found in parents");
+            }
+            Content?.SetActive(false);
+            foreach (var arrow in Arrows)
+                arrow.SetActive(arrow.Name == ArrowPosition.ToString());
+            // It grows out of its arrow, and stays where it is.
+            var (min, max) = (RectTransform.OffsetMin, RectTransform.OffsetMax);
+            RectTransform.Pivot = ArrowPosition switch
+            {
+                ArrowPosition.Top => new Vector2(0.5f, 1f),
+                ArrowPosition.Left => new Vector2(0f, 0.5f),
+                ArrowPosition.Right => new Vector2(1f, 0.5f),
+                _ => new Vector2(0.5f, 0f),
+            };
+            RectTransform.SetOffsets(min, max);
+        }
+
+        protected override void Update()
+        {
+            if (_playingAnimation)
+                Animate(_time + Time.UnscaledDeltaTime);
+            if (EventSystem.Current is { WasPressedAnywhere: true })
+                Hide();
+        }
+
+        // Nothing would move it on.
+        protected override void OnDisable() => ForceClose();
+
+        protected override void VellumDestroy() => _tooltipManager?.OnTooltipHidden(this);
+
+        private void Animate(float time)
+        {
+            (_time, _playingAnimation) = (time, time < AnimationDuration);
+            var (from, to) = IsVisible ? (ShownStateScale, HiddenStateScale) : (HiddenStateScale, ShownStateScale);
+            var part = _playingAnimation ? Easing.Evaluate(AnimationEase, time / AnimationDuration) : 1f;
+            Transform.LocalScale = from + (to - from) * part;
+            if (_playingAnimation)
+                return;
+            if (IsVisible)
+                ForceClose();
+            else
+                IsVisible = true;
+        }
+    }
+}
+
+namespace Game.Client.Vellum.GameViewEvents.Tooltip
+{
+    public sealed class GameViewEventTooltip : IGameEvent;
+}
