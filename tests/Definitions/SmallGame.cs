@@ -92,7 +92,9 @@ internal static class SmallGame
             BattlePassDef = new BattlePassDef(),
             CurrencyDef = new()
             {
-                SoftCurrencyGameStoreGoodIds = [], SoftCurrencyExternalStoreGoodIds = [], HardCurrencyExternalStoreGoodIds = [],
+                SoftCurrencyGameStoreGoodIds = [],
+                SoftCurrencyExternalStoreGoodIds = [],
+                HardCurrencyExternalStoreGoodIds = [],
             },
             AvatarsDef = new AvatarsDef { AvatarsGroupDefs = [] },
             BadgesDef = new() { KroblePassLevels = [], VipPassLevels = [], KillerLevels = [], ProLevels = [], ChampionLevels = [] },

@@ -1,7 +1,7 @@
 using Client.App;
+using Client.Server;
 using Core.Collections;
 using Core.Reactive;
-using Client.Server;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;

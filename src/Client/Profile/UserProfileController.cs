@@ -52,7 +52,8 @@ public sealed partial class UserProfileController(
 
     [Observable] public partial string? CountryCode { get; private set; }
 
-    [Observable] public partial IReadOnlyDictionary<int, CustomizationItemEntry> CustomizationItems { get; private set; } =
+    [Observable]
+    public partial IReadOnlyDictionary<int, CustomizationItemEntry> CustomizationItems { get; private set; } =
         new Dictionary<int, CustomizationItemEntry>();
 
     [Observable] public partial InventorySlotEntry? SelectedItems { get; private set; }
@@ -81,7 +82,8 @@ public sealed partial class UserProfileController(
 
     [Observable] public partial IReadOnlyList<int> BattlePassBoughtSeasonsIds { get; private set; } = [];
 
-    [Observable] public partial IReadOnlyDictionary<int, BattlePassTierEntry> BattlePassTiers { get; private set; } =
+    [Observable]
+    public partial IReadOnlyDictionary<int, BattlePassTierEntry> BattlePassTiers { get; private set; } =
         new Dictionary<int, BattlePassTierEntry>();
 
     [Observable] public partial IReadOnlyDictionary<int, int> BattlePassFinalRewards { get; private set; } = new Dictionary<int, int>();

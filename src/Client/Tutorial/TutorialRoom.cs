@@ -137,7 +137,12 @@ public sealed class TutorialRoom(
         var items = characters[Player.InventorySlot?.Character is > 0 and var id ? id : characters.Keys.First()].DefaultItems;
         return new UserCharacterDto
         {
-            Skin = items.Skin, MainWeapon = items.MainWeapon, RageWeapon = items.RageWeapon, Perk = items.Perk, Grave = items.Grave, Pedestal = items.Pedestal,
+            Skin = items.Skin,
+            MainWeapon = items.MainWeapon,
+            RageWeapon = items.RageWeapon,
+            Perk = items.Perk,
+            Grave = items.Grave,
+            Pedestal = items.Pedestal,
         };
     }
 

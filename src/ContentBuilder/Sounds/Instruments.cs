@@ -24,7 +24,7 @@ internal sealed class Instruments
     }
 
     /// <summary>They are the same for all banks that are made at the same time.</summary>
-    public static Instruments Read(string text, string file) => 
+    public static Instruments Read(string text, string file) =>
         Known.GetOrAdd(text, _ => new Lazy<Instruments>(() => new Instruments(text, file))).Value;
 
     public bool Has(string name) => _instruments.ContainsKey(name);

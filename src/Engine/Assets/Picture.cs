@@ -21,7 +21,8 @@ public sealed record Picture(int Width, int Height, Color32[] Pixels, bool HasMi
         BinaryPrimitives.ReadInt32LittleEndian(header),
         BinaryPrimitives.ReadInt32LittleEndian(header[4..]),
         Task.Run(() => Read(read()).Pixels),
-        header[8] != 0) { Name = name };
+        header[8] != 0)
+    { Name = name };
 
     public static Picture Read(ReadOnlySpan<byte> bytes)
     {

@@ -28,7 +28,8 @@ public sealed partial class ZoviModeContext(
     IGameServerApi gameServerApi, IRoomController roomController, IGameServerState serverState, ILogger log)
     : ContextBase<IZoviModeContext>(gameServerApi, roomController, log), IZoviModeContext
 {
-    [Observable] public partial IReadOnlyDictionary<GameModeCode, ZoviGameModeDto> ZoviGameModes { get; private set; } =
+    [Observable]
+    public partial IReadOnlyDictionary<GameModeCode, ZoviGameModeDto> ZoviGameModes { get; private set; } =
         new Dictionary<GameModeCode, ZoviGameModeDto>();
 
     public IObservable<(IReadOnlyList<GameModeSlotDto> Slots, StuffRewardDescription? ClickReward)> RefreshGameModeSlots() => Ask(

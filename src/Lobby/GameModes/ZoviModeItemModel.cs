@@ -8,8 +8,8 @@ using Core.Rx;
 using Core.Time;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
-using Game.Common.Protocol;
 using Game.Common.Entities.Modes;
+using Game.Common.Protocol;
 using Lobby.Treasury;
 using Microsoft.Extensions.Logging;
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Client.Events.Analytics;
 using Client.Features;
 using Client.Server;
 using Core.Client.UI;
@@ -8,7 +9,6 @@ using Core.Client.Vellum.UI.Extensions;
 using Core.Logging;
 using Core.Reactive;
 using Core.Rx;
-using Client.Events.Analytics;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Modes;
 using Game.Common.Protocol;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.App;
+using Client.Events.Analytics;
 using Client.Features;
 using Client.Profile;
 using Client.Server;
@@ -8,7 +9,6 @@ using Core.Client.Vellum.UI;
 using Core.Logging;
 using Core.Reactive;
 using Core.Rx;
-using Client.Events.Analytics;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Modes;
 using Lobby.TopControls;

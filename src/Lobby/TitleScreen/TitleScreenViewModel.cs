@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.App;
+using Client.Events.Analytics;
 using Client.Platform;
 using Client.Profile;
 using Client.Skeletons;
@@ -12,7 +13,6 @@ using Core.Rx;
 using Core.Rx.IoC;
 using Engine;
 using Engine.Hosting;
-using Client.Events.Analytics;
 using Lobby.GameModes;
 using Lobby.TopControls;
 using Microsoft.Extensions.Logging;

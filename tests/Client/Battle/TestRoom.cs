@@ -1,10 +1,10 @@
 using Client.App;
-using Client.Profile;
 using Client.Battle;
 using Client.Features;
+using Client.LocalMatch;
+using Client.Profile;
 using Core.Coroutines;
 using Fight.Tests.Matches;
-using Client.LocalMatch;
 using Game.Client;
 using Game.Common.Definitions.Models;
 using Game.Common.Entities.Account;

@@ -99,7 +99,9 @@ public sealed class AttentionTests
         InventorySlot = new InventorySlotEntry { Character = characters[0].Id },
         Characters = new(characters.ToDictionary(static character => character.Id, static character => new UserCharacterDto
         {
-            Skin = character.DefaultItems.Skin, Grave = character.DefaultItems.Grave, Pedestal = character.DefaultItems.Pedestal,
+            Skin = character.DefaultItems.Skin,
+            Grave = character.DefaultItems.Grave,
+            Pedestal = character.DefaultItems.Pedestal,
         })),
     };
 

@@ -1,5 +1,4 @@
 using Client.LocalMatch;
-using Screens.Tests;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Views.MessageBox;
@@ -15,6 +14,7 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Server.Definitions;
 using GameServer.Matches;
 using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Tests;
 
 namespace Client.Tests.LocalMatch;
 

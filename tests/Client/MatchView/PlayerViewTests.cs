@@ -186,7 +186,10 @@ public sealed class PlayerViewTests : IDisposable, ICameraShakeManager
 
         static GameEntityStat Change(IEntity owner, IEntity reason, int delta) => new()
         {
-            Type = GameEntityStatType.HealthChange, OwnerEntityId = owner.Node.Id, ReasonEntityId = reason.Node.Id, Delta = delta,
+            Type = GameEntityStatType.HealthChange,
+            OwnerEntityId = owner.Node.Id,
+            ReasonEntityId = reason.Node.Id,
+            Delta = delta,
         };
     }
 

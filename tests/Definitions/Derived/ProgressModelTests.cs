@@ -100,7 +100,11 @@ public class ProgressModelTests
     {
         var model = new BadgesModel(new()
         {
-            KillerLevels = [20, 5, 10], KroblePassLevels = [], VipPassLevels = [], ProLevels = [], ChampionLevels = [],
+            KillerLevels = [20, 5, 10],
+            KroblePassLevels = [],
+            VipPassLevels = [],
+            ProLevels = [],
+            ChampionLevels = [],
         });
         Assert.Equal(level, model.GetKillerLevel(value));
         Assert.Equal(0, model.GetProLevel(value));

@@ -42,15 +42,15 @@ internal static class SampleFigure
     /// <summary>Changes one thing of one bone evenly.</summary>
     public static ClipData Clip(
         string name, float length, int bone, TrackChannel channel, Vector2 from, Vector2 to, float mix = 0f) => new()
-    {
-        Names = [name],
-        Length = length,
-        Mix = mix,
-        Tracks =
+        {
+            Names = [name],
+            Length = length,
+            Mix = mix,
+            Tracks =
         [
             new TrackData(bone, channel, [new(0f, from, (to - from) / length, default, default), new(length, to, default, default, default)]),
         ],
-    };
+        };
 
     private static PieceData Piece(int bone, string name) => new(bone, name, 0, default, new Vector2(10f), PieceKind.Plain);
 }

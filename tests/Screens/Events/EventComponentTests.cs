@@ -1,11 +1,11 @@
 using System.Runtime.CompilerServices;
-using Screens.Events;
-using Screens.Tests;
 using Core.Client.Vellum.GameEventSystem;
 using Core.Client.Vellum.UI.Components;
 using Core.Coroutines;
 using Core.Rx;
 using Engine;
+using Screens.Events;
+using Screens.Tests;
 
 namespace Screens.Tests.Events;
 

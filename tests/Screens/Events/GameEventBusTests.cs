@@ -1,5 +1,5 @@
-using Screens.Events;
 using Core.Coroutines;
+using Screens.Events;
 
 namespace Screens.Tests.Events;
 

@@ -1,8 +1,8 @@
-using Screens.Widgets.Tweens;
 using Core.Coroutines;
 using Engine;
 using Engine.Coroutines;
 using Engine.Hosting;
+using Screens.Widgets.Tweens;
 
 namespace Screens.Tests.Widgets;
 

@@ -23,7 +23,10 @@ public sealed class TutorialHintScene : TutorialScene
     {
         "rival" => new HintShowContainer
         {
-            IsUpperHintOnRight = true, UpperHintSkinName = "rival_angry", UpperHint = "TUTORIAL_HINT_BOT_SPEECH", HugeMiddleHint = "TUTORIAL_HINT_TRY_ENEMY_SHOOT",
+            IsUpperHintOnRight = true,
+            UpperHintSkinName = "rival_angry",
+            UpperHint = "TUTORIAL_HINT_BOT_SPEECH",
+            HugeMiddleHint = "TUTORIAL_HINT_TRY_ENEMY_SHOOT",
         },
         "controls" => new HintShowContainer
         {

@@ -1,7 +1,7 @@
 using System.Reflection;
 using Autofac;
-using Game.Client.Vellum.Fight.Room;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Client.Vellum.Fight.Room;
 using Game.Common.Definitions;
 using Module = Autofac.Module;
 

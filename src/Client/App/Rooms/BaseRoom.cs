@@ -1,5 +1,5 @@
-using Core.Logging;
 using Client.Server;
+using Core.Logging;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;

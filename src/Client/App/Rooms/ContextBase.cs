@@ -1,9 +1,9 @@
+using Client.Server;
 using Core.Logging;
 using Core.Reactive;
 using Core.Reflection;
 using Core.Rx;
 using Core.Rx.IoC;
-using Client.Server;
 using Microsoft.Extensions.Logging;
 
 namespace Client.App;

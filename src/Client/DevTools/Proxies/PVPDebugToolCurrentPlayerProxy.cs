@@ -1,7 +1,7 @@
 using Game.Client.Fight.DebugDrawing;
-using KrobleView._Zaridoro.Facade.DI;
 using Game.Common.Base;
 using Game.Common.Fight.Input;
+using KrobleView._Zaridoro.Facade.DI;
 
 namespace Game.Client.DevTools;
 

@@ -1,7 +1,7 @@
-using Screens.Events;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Text.Json;
+using Screens.Events;
 
 namespace Client.Events.Analytics;
 

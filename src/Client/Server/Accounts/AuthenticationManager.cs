@@ -1,7 +1,7 @@
 using Client.App;
-using Client.Profile;
 using Client.Events.Analytics;
 using Client.Platform;
+using Client.Profile;
 using Core.Logging;
 using Game.Common.Entities.Account;
 using Game.Common.Protocol;

@@ -13,11 +13,11 @@ using Game.Client.Vellum.GameViewEvents.Tutorial.Interactive;
 using Game.Client.Vellum.UI.ViewModels.Tutorial;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Level;
+using Game.Common.Entities.Room;
 using Game.Common.Fight.Tutorial;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
 using Screens.Skeletons;
-using Game.Common.Entities.Room;
 
 namespace Game.Client.UI.Models.Tutorial
 {

@@ -49,13 +49,13 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
 
     protected static SkeltaAnimationStepSettings Animation(
         string name, string[] tracks, bool isForceStart = true, bool isLastAnimationIdle = true, float mix = 0.1f) => new()
-    {
-        AnimationName = name,
-        TrackNamesList = tracks,
-        IsForceStart = isForceStart,
-        IsLastAnimationIdle = isLastAnimationIdle,
-        FirstTrackMixDuration = mix,
-    };
+        {
+            AnimationName = name,
+            TrackNamesList = tracks,
+            IsForceStart = isForceStart,
+            IsLastAnimationIdle = isLastAnimationIdle,
+            FirstTrackMixDuration = mix,
+        };
 
     protected override void OnBegin()
     {

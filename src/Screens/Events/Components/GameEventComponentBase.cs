@@ -1,5 +1,5 @@
-using Screens.Events;
 using Core.Client.Vellum.GameEventSystem;
+using Screens.Events;
 
 namespace Core.Client.Vellum.UI.Components;
 

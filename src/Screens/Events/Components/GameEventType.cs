@@ -1,5 +1,5 @@
-using Screens.Events;
 using Core.Reflection;
+using Screens.Events;
 
 namespace Core.Client.Vellum.GameEventSystem;
 

@@ -1,8 +1,8 @@
+using Game.Client.Fight.Tutorial.Server.Actors;
 using Game.Common.Definitions.Enums;
 using Game.Common.Fight.Actors;
 using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using Game.Common.Fight.Tutorial;
-using Game.Client.Fight.Tutorial.Server.Actors;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.InteractiveObjects;
 using Game.Server.Fight.GameModes;
