@@ -53,6 +53,7 @@ internal sealed class GameWorld
         ArsenalRequests.Register(_requests);
         ConnectionRequests.Register(_requests);
         DeveloperRequests.Register(_requests);
+        GiftRequests.Register(_requests);
         ModeRequests.Register(_requests);
         ProfileRequests.Register(_requests);
         ProgressRequests.Register(_requests);
@@ -75,6 +76,8 @@ internal sealed class GameWorld
     public MatchFactory Matches { get; }
 
     public BotParameters[] Bots { get; }
+
+    public HostGifts Gifts => _table.Gifts;
 
     /// <summary>By the code that members tell each other.</summary>
     public Dictionary<string, Team> Teams { get; } = [];
@@ -136,6 +139,9 @@ internal sealed class GameWorld
     }
 
     public Player? Find(long id) => _players.GetValueOrDefault(id);
+
+    /// <summary>Also who isn't here.</summary>
+    public Player? FindAnywhere(long id) => Find(id) ?? (Store.Find(id) is { } save ? new Player(save) : null);
 
     public void Delete(Player player)
     {
@@ -324,7 +330,7 @@ internal sealed class GameWorld
         if (Store.Find(account, token) is { } known)
             return _players.GetValueOrDefault(known.Id) ?? new Player(known.Save);
         var save = NewPlayers.Create(Now, Random, isTaught: !_hasLessons);
-        ProfileUpkeep.Apply(save, Now);
+        ProfileUpkeep.Apply(save, Now, Gifts.DaysAway);
         Store.Add(account, token, save);
         return new Player(save);
     }

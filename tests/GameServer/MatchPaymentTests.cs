@@ -21,7 +21,7 @@ public class MatchPaymentTests
         if (BaseDataFacade.Instance.Hash is null)
             MatchFactory.Load();
         var save = NewPlayers.Create(_now, new Random(1));
-        ProfileUpkeep.Apply(save, _now);
+        ProfileUpkeep.Apply(save, _now, daysAway: 7);
         _change = new ProfileChange(new Player(save));
     }
 
@@ -67,7 +67,7 @@ public class MatchPaymentTests
         Assert.Equal(100, _change[ResourceType.Krobles]);
         Assert.Equal(100, second.DetailedCollected!.Krobles!.Total);
 
-        ProfileUpkeep.Apply(_change.Save, _now.AddHours(3));
+        ProfileUpkeep.Apply(_change.Save, _now.AddHours(3), daysAway: 7);
         Assert.Equal(250, _change.Profile.Treasury.Krobles);
     }
 

@@ -122,6 +122,29 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task A_friend_who_plays_with_a_code_brings_something_to_both_and_once()
+    {
+        using var client = await TestClient.SignInAsync(_server, "device");
+        var code = (await client.RequestAsync(new PlayerMessage.InitialStateC2S())).ReferralCode!;
+        Assert.Equal(ActivateBonusCodeStatus.NotExists, await ActivateAsync(client, code));
+        using (var friend = await TestClient.SignInAsync(_server, "friend"))
+        {
+            Assert.Equal(ActivateBonusCodeStatus.NotExists, await ActivateAsync(friend, "nonsense"));
+            Assert.Equal(ActivateBonusCodeStatus.Success, await ActivateAsync(friend, $" {code.ToLowerInvariant()} "));
+            Assert.Equal(ActivateBonusCodeStatus.AlreadyActivated, await ActivateAsync(friend, code));
+            Assert.Equal(300, (await GetProfileAsync(friend)).Resources[ResourceType.Krobles]);
+        }
+        var activation = Assert.Single((await GetProfileAsync(client)).ReferralBonus.OwnCodeActivations);
+        Assert.False(activation.Value.IsReceived);
+        foreach (var expected in new[] { StatusCode.Ok, StatusCode.Error })
+            Assert.Equal(expected, (await client.RequestAsync(new PlayerMessage.ClaimReferralRewardC2S { UserId = activation.Key })).Status);
+        Assert.Equal(20, (await GetProfileAsync(client)).Resources[ResourceType.GoldKrobles]);
+
+        static async Task<ActivateBonusCodeStatus> ActivateAsync(TestClient client, string code) =>
+            (await client.RequestAsync(new PlayerMessage.ActivateBonusCodeC2S { Code = code })).Status;
+    }
+
+    [Fact]
     public async Task Friends_go_to_battle_together()
     {
         using var leader = await TestClient.SignInAsync(_server, "leader");

@@ -32,7 +32,11 @@ public sealed class VisualStage : IDisposable
             "Interface",
             new ScreenResources(Views, new SameText(), rxFacade),
             [.. GameClient.Layers, .. Views.Layers.Except(GameClient.Layers.Select(static layer => layer.TrimEnd('!'))).Order(StringComparer.Ordinal)],
-            register);
+            builder =>
+            {
+                register?.Invoke(builder);
+                builder.Register(_ => Canvas).ExternallyOwned();
+            });
     }
 
     public ViewLibrary Views { get; }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.App;
+using Client.Events.Analytics;
 using Core.Client.UI;
 using Core.Coroutines;
 using Core.Reactive;
@@ -45,7 +46,15 @@ public sealed partial class MatchResultsViewModel(
     /// <summary>A place that nobody knows is no good one.</summary>
     private bool IsGood => Model.CurrentPlayerPlace is > 0 and <= LastGoodPlace;
 
+    public bool IsShareAvailable => Model.IsShareAvailable;
+
     public void ProceedClickHandler() => uiManager.ShowPlayerInfo(roomController);
+
+    public void ShareClickHandler()
+    {
+        uiManager.ShareResult();
+        new GameViewEventMatchResultShare().Publish();
+    }
 
     protected override void OnInitialize()
     {

@@ -73,3 +73,40 @@ public sealed class LamaMatchResultsView : ViewBase<LamaMatchResultsViewModel>
             own, own is { IsWinner: true } ? 1 : 3, model.LocationId, $"{model.MyTeamScore}-{model.EnemyTeamScore}", (int)model.GameMode, (int)model.RoomType, Log);
     }
 }
+
+public sealed class QuickMatchResultView : ViewBase<QuickMatchResultViewModel>
+{
+    protected override void OnEnable()
+    {
+        if (ViewModel?.Model is not { IsInitialized: true } model)
+            return;
+        var context = model.RequestMatchContext();
+        if (context?.Results?.FirstOrDefault(static result => result.IsCurrent) is not { } own)
+        {
+            Log.Error("Unable to find results for current player!");
+            return;
+        }
+        var (krobles, points) = (context.MatchReward?.DetailedActual.Get(Resource.Kroble), context.MatchReward?.DetailedActual.Get(Resource.Bp));
+        new GameViewEventMatchResultsViewEnabled(
+            own.Place,
+            own.KillAssists,
+            own.ZombiesKilled,
+            krobles?.Total ?? 0,
+            points?.Total ?? 0,
+            krobles?.BaseValue ?? 0,
+            krobles?.EnemyBonus ?? 0,
+            krobles?.FromAdBonus ?? 0,
+            krobles?.FromIncreased ?? 0,
+            krobles?.FromMultipliers ?? 0,
+            krobles?.FromMmBooster ?? 0,
+            context.MatchReward?.HasInsurance ?? false,
+            context.MatchReward?.KroblesWithoutInsurance ?? 0,
+            points?.FromMultipliers ?? 0,
+            own.Reputation,
+            own.PlayerDescriptor.SkinDef.CharacterId,
+            context.LocationId,
+            null,
+            (int)context.GameMode,
+            (int)model.RoomType).Publish();
+    }
+}

@@ -47,7 +47,11 @@ public abstract partial class TeamResultsViewModel<TModel, TSelf, TPlayer, TPlay
 
     protected abstract bool IsWon { get; }
 
+    public bool IsShareAvailable => Model.IsShareAvailable;
+
     public void ProceedClickHandler() => uiManager.ShowPlayerInfo(roomController);
+
+    public void ShareClickHandler() => uiManager.ShareResult();
 
     protected override void OnInitialize()
     {

@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Sharing;
 using Core.Client.UI;
 using Game.Common.Entities.Room;
 
@@ -12,4 +13,7 @@ internal static class WaysOn
         if (uiManager.ShowView<MatchResultPlayerInfoViewModelRevised, MatchResultPlayerInfoModelRevised>() is null)
             roomController.RoomJoin(RoomTypeCode.Meta);
     }
+
+    public static void ShareResult(this IUIManager uiManager) =>
+        uiManager.ShowView<ShareViewModel, ShareModel>()?.SetShareDataModel<MatchResultShareSubModel>();
 }

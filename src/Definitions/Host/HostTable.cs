@@ -1,4 +1,5 @@
 using System.ComponentModel.DataAnnotations;
+using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Protocol;
 using Game.Server.Fight.Bot;
 
@@ -19,7 +20,30 @@ public sealed partial class HostTable
     /// <summary>Kinds of bots, to choose from.</summary>
     public List<BotParameters> Bots = [];
 
+    public HostGifts Gifts = new();
+
     public HostMode? FindMode(GameModeIdent ident) => Modes.Find(mode => mode.Ident == ident);
+}
+
+/// <summary>What players get for nothing.</summary>
+[ProtoRecord]
+public sealed partial class HostGifts
+{
+    /// <summary>So long nobody has seen the player when he is given something for coming back.</summary>
+    [Range(1, 365)] public int DaysAway = 7;
+
+    public StuffRewardDescription? Comeback;
+
+    /// <summary>For the first matches.</summary>
+    public StuffRewardDescription? Lessons;
+
+    /// <summary>For a friend who plays with the player's code.</summary>
+    public StuffRewardDescription? Friend;
+
+    /// <summary>For the friend himself.</summary>
+    public StuffRewardDescription? Invited;
+
+    [Range(0, 100)] public int FriendsPerWeek;
 }
 
 /// <summary>How one game mode is played, in one of its configurations.</summary>

@@ -40,9 +40,9 @@ internal static class NewPlayers
                 CountryCode = "",
                 OnboardBattleCount = isTaught ? null : FirstMatches.Create(),
                 PrivacyPolicyVersion = ConnectionRequests.PrivacyPolicyVersion,
-                // Its lessons are not there yet, nor is the present at their end.
+                // Its lessons are not there yet.
                 IsMetaTutorialSkipped = true,
-                IsTutorialRewardReceived = true,
+                IsTutorialRewardReceived = isTaught,
             },
         };
     }

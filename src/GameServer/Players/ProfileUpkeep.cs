@@ -9,11 +9,14 @@ namespace GameServer.Players;
 internal static class ProfileUpkeep
 {
     /// <summary>Whether anything was due.</summary>
-    public static bool Apply(PlayerSave save, DateTime now)
+    /// <param name="save">Of the player.</param>
+    /// <param name="now">The time of the server.</param>
+    /// <param name="daysAway">After so many days a present waits for whoever comes back.</param>
+    public static bool Apply(PlayerSave save, DateTime now, int daysAway)
     {
         var profile = save.Profile;
         return RefillTreasury(profile, now)
-            | BeginDay(save, now)
+            | BeginDay(save, now, daysAway)
             | EndLicences(profile, now)
             | BeginSeason(profile);
     }
@@ -62,7 +65,7 @@ internal static class ProfileUpkeep
             && treasury.Bp >= definition.GetBpCapacity(treasury.Level, isVip);
     }
 
-    private static bool BeginDay(PlayerSave save, DateTime now)
+    private static bool BeginDay(PlayerSave save, DateTime now, int daysAway)
     {
         var today = DateOnly.FromDateTime(now);
         if (save.LastDay >= today)
@@ -74,6 +77,9 @@ internal static class ProfileUpkeep
         // The presents for coming back are not given out yet. As long as one waits, the lobby opens with it.
         days.LastRewardTotal = days.TotalLoginDays;
         days.LastRewardConsecutive = days.ConsecutiveLoginDays;
+        if (save.LastDay != default && today.DayNumber - save.LastDay.DayNumber >= daysAway)
+            profile.ComebackReward.IsAvailable = true;
+        profile.ComebackReward.LastLogin = now;
         save.LastDay = today;
 
         profile.AdRewards.Points.Clear();

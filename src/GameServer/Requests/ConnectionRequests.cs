@@ -14,11 +14,11 @@ internal static class ConnectionRequests
     public static void Register(RequestTable requests)
     {
         var world = requests.World;
-        requests.Answer((Player _, PlayerMessage.InitialStateC2S _) => DescribeState(world));
+        requests.Answer((Player player, PlayerMessage.InitialStateC2S _) => DescribeState(world, player));
         requests.Answer((Player player, PlayerMessage.GetProfileC2S _) =>
         {
             var save = player.Save.Copy();
-            if (ProfileUpkeep.Apply(save, world.Now))
+            if (ProfileUpkeep.Apply(save, world.Now, world.Gifts.DaysAway))
             {
                 world.Store.Save(save);
                 player.Save = save;
@@ -31,7 +31,7 @@ internal static class ConnectionRequests
         requests.On(static (Player _, PlayerMessage.FcmTokenChangeC2S _) => { });
     }
 
-    private static PlayerMessage.InitialStateS2C DescribeState(GameWorld world)
+    private static PlayerMessage.InitialStateS2C DescribeState(GameWorld world, Player player)
     {
         var season = BaseDataFacade.Instance.BattlePassModel.GetCurrentSeason();
         return new()
@@ -43,7 +43,8 @@ internal static class ConnectionRequests
             BattlePassSeasonId = season?.Id ?? -1,
             PrivacyPolicyVersion = PrivacyPolicyVersion,
             WarmupCommonResource = WarmupCommonResourceCode.IgnoreWarmupCommonResource,
-            ReferralCode = "",
+            ReferralCode = ReferralCodes.Write(player.Id),
+            ReferralCodeMaxActivationsPerWeek = world.Gifts.FriendsPerWeek,
         };
     }
 }

@@ -62,15 +62,12 @@ internal static class ProgressRequests
             world.Apply(change);
         });
 
-        // Nobody has quests, competes or waits for presents yet: these answers say so.
+        // Nobody has quests or competes yet: these answers say so.
         requests.Answer(static (Player _, PlayerMessage.QuestGetAllC2S _) => new PlayerMessage.QuestGetAllS2C { UserQuests = [] });
         requests.Answer(static (Player _, PlayerMessage.QuestFinishC2S _) => new PlayerMessage.QuestFinishS2C { Rewards = [] });
         requests.On(static (Player _, PlayerMessage.QuestTriggerSpecialC2S _) => { });
         requests.Answer(static (Player _, PlayerMessage.GetChampInfoC2S _) => new PlayerMessage.GetChampInfoS2C { IsLocked = true, Users = [] });
         requests.Answer(static (Player _, PlayerMessage.ClaimDailyLoginRewardC2S _) => new PlayerMessage.ClaimDailyLoginRewardS2C { Rewards = [] });
-        requests.Answer(static (Player _, PlayerMessage.ClaimTutorialRewardC2S _) => new PlayerMessage.ClaimTutorialRewardS2C { Rewards = [] });
-        requests.Answer(static (Player _, PlayerMessage.ClaimComebackRewardC2S _) => new PlayerMessage.ClaimComebackRewardS2C { Rewards = [] });
-        requests.Answer(static (Player _, PlayerMessage.ClaimReferralRewardC2S _) => new PlayerMessage.ClaimReferralRewardS2C { Rewards = [] });
 
         List<StuffRewardDescription?> Give(ProfileChange change, params ReadOnlySpan<StuffRewardDescription?> rewards)
         {

@@ -17,9 +17,6 @@ internal static class ShopRequests
             Buy(change, request.GoodId, world) is { } rewards
                 ? new PlayerMessage.InAppPurchaseInternalS2C { Status = StatusCode.Ok, Rewards = rewards }
                 : new PlayerMessage.InAppPurchaseInternalS2C { Rewards = [] });
-        // Codes are handed out by people who run a server for many.
-        requests.Answer(static (Player _, PlayerMessage.ActivateBonusCodeC2S _) =>
-            new PlayerMessage.ActivateBonusCodeS2C { Status = ActivateBonusCodeStatus.NotExists, Rewards = [] });
         // Nobody gets special offers yet, so there is none to leave behind or to renew.
         requests.On(static (Player _, PlayerMessage.SkipSpecialOfferStateC2S _) => { });
         requests.On(static (Player _, PlayerMessage.GetUpdateSpecialOfferC2S _) => { });

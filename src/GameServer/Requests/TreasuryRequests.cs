@@ -28,7 +28,7 @@ internal static class TreasuryRequests
         });
         requests.Change((ProfileChange change, PlayerMessage.CheckAdTimerC2S _) =>
         {
-            var wasUpdated = ProfileUpkeep.Apply(change.Save, world.Now);
+            var wasUpdated = ProfileUpkeep.Apply(change.Save, world.Now, world.Gifts.DaysAway);
             if (wasUpdated)
                 change.Accept();
             return new PlayerMessage.CheckAdTimerS2C { WasUpdated = wasUpdated, TimeUntilUpdate = change.Profile.AdRewards.UpdateTime - world.Now };

@@ -8,6 +8,7 @@ using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
 using Lobby.GameModes;
+using Lobby.Gifts;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Microsoft.Extensions.Logging;
@@ -21,7 +22,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     : BaseRoom(descriptor, gameServerApi, contextsManager, log)
 {
     private static readonly HashSet<Type> SupportedContextsInternal =
-        [typeof(TitleScreenContext), typeof(ZoviModeContext), typeof(TreasuryContext)];
+        [typeof(TitleScreenContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext)];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
 }

@@ -11,7 +11,6 @@ using Core.Reactive;
 using Core.Rx;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Modes;
-using Lobby.TopControls;
 using Lobby.Treasury;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
@@ -119,6 +118,7 @@ public sealed partial class ZoviModeSelectViewModel(
     ZoviModeSelectModel model,
     ViewModelCollection<ZoviModeItemViewModel, ZoviModeItemModel> cards,
     ITopControlsController topControls,
+    IUIManager uiManager,
     ILocalizer localizer,
     ILogger log) : ViewModelBase<ZoviModeSelectModel, ZoviModeSelectViewModel>(model, log)
 {
@@ -147,6 +147,8 @@ public sealed partial class ZoviModeSelectViewModel(
 
     /// <inheritdoc cref="ProgressBarBattlePointRefillValue"/>
     public float ProgressBarKrobleRefillValue => Fill(Model.Krobles + Model.KroblesRefillAmount, Model.KroblesCapacity);
+
+    public void TreasuryClickHandler() => uiManager.ShowView<TreasuryViewModel>();
 
     protected override void OnInitialize()
     {

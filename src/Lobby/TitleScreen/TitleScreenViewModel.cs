@@ -1,6 +1,7 @@
 using System.Globalization;
 using Client.App;
 using Client.Events.Analytics;
+using Client.Features;
 using Client.Platform;
 using Client.Profile;
 using Client.Skeletons;
@@ -14,7 +15,6 @@ using Core.Rx.IoC;
 using Engine;
 using Engine.Hosting;
 using Lobby.GameModes;
-using Lobby.TopControls;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
 using Screens.Skeletons;

@@ -1,15 +1,10 @@
+using Client.Features;
 using Core.Client.UI;
 using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 
 namespace Lobby.TopControls;
-
-/// <summary>The bar above the lobby's screens. Each says what it wants of it whenever it gets the focus; the last one counts.</summary>
-public interface ITopControlsController
-{
-    void SetState(TopControlsState state);
-}
 
 public sealed class TopControlsController(IUIManager uiManager) : ITopControlsController, IDisposable
 {

@@ -1,9 +1,11 @@
 using Client.App;
+using Client.Profile;
 using Client.Server;
 using Core.Reactive;
 using Core.Rx;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Treasury;
+using Game.Common.Entities.Treasury;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 
@@ -17,14 +19,19 @@ public interface ITreasuryContext : IReactiveObject<ITreasuryContext>, ICommunic
 {
     TreasuryDef TreasuryDef { get; }
 
+    TreasuryEntry? TreasuryEntry { get; }
+
     /// <summary>Asks whether it is time for the next filling, which then comes with the profile.</summary>
     IObservable<TreasuryUpdateByTimerData> UpdateTreasuryByTimer();
 }
 
-public sealed partial class TreasuryContext(IGameServerApi gameServerApi, IRoomController roomController, ILogger log)
+public sealed partial class TreasuryContext(
+    IGameServerApi gameServerApi, IRoomController roomController, IUserProfileController profile, ILogger log)
     : ContextBase<ITreasuryContext>(gameServerApi, roomController, log), ITreasuryContext
 {
     [Observable] public partial TreasuryDef TreasuryDef { get; private set; } = new();
+
+    [Observable] public partial TreasuryEntry? TreasuryEntry { get; private set; }
 
     public IObservable<TreasuryUpdateByTimerData> UpdateTreasuryByTimer()
     {
@@ -39,5 +46,9 @@ public sealed partial class TreasuryContext(IGameServerApi gameServerApi, IRoomC
         return answer;
     }
 
-    protected override void OnInitialize() => TreasuryDef = BaseDataFacade.Instance.TreasuryDef;
+    protected override void OnInitialize()
+    {
+        TreasuryDef = BaseDataFacade.Instance.TreasuryDef;
+        profile.When(profile => profile.Treasury).StartWith(profile.Treasury).Subscribe(entry => TreasuryEntry = entry).AddTo(CompositeDisposable!);
+    }
 }

@@ -85,6 +85,14 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
         builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
         builder.RegisterType<TimerManager>().As<ITimerManager>().SingleInstance();
+        builder.RegisterInstance<IVipPassInfo>(new VipPassInfo());
+        builder.RegisterType<VellumUIDispatcherAdapter>().As<IUIDispatcher>().SingleInstance();
+        builder.RegisterType<ConnectionAdapter>().SingleInstance();
+        builder.RegisterType<GameStateMachine>().As<IGameStateMachine>().SingleInstance();
+        builder.RegisterType<AsyncOperationBlocker>().As<IAsyncOperationBlocker>().SingleInstance();
+        builder.RegisterType<ToyTheatre>().As<IRewardedVideoService>().SingleInstance();
+        builder.RegisterType<RewardedVideoAdsProvider>().As<IAdvertisingProvider>().SingleInstance();
+        builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
         builder.RegisterModule<LobbyModule>();
         builder.RegisterAssemblyTypes(typeof(MetaRoom).Assembly).AssignableTo<ICommunicationContext>().ExternallyOwned();
         builder.RegisterBuildCallback(Join);

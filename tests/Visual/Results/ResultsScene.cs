@@ -25,6 +25,7 @@ using Game.Common.Entities.Room;
 using Game.Common.Entities.Treasury;
 using Game.Common.Protocol;
 using Game.Server.Definitions;
+using Lobby.TopControls;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
 using Screens.Skeletons;
@@ -35,7 +36,7 @@ using Visual.Lobby;
 namespace Visual.Results;
 
 /// <summary>A screen after a match that the own player has ended second, or at the place that is given as detail.</summary>
-public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
+public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, IShareSender, IShareFeedbackManager
 {
     private Action<PlayerMessage.QuestUpdatedS2C>? _questUpdated;
 
@@ -62,10 +63,26 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
         var preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
         var profile = new UserProfileController(
             api, new AnalyticSystem(), new SeenEntitiesManager(preferences, NullLogger.Instance), preferences, NullLogger.Instance);
-        profile.Initialize(new UserProfileEntry { Id = 1, Name = "Sleepyhead", Resources = new() { [ResourceType.KrobleMultipliers] = 38 } });
+        profile.Initialize(new UserProfileEntry { Id = 1, Name = "Sleepyhead", IsMetaTutorialSkipped = true, Resources = new() { [ResourceType.KrobleMultipliers] = 38 } });
         var adRewards = new AdRewardsInfo();
         adRewards.Initialize(profile);
 
+        var referral = new ReferralBonusStateModel();
+        referral.Initialize("PLAYWME", 5);
+        var lessons = new MetaTutorialStateModel(new MetaTutorialManagerConfig());
+        lessons.Initialize(profile);
+
+        builder.RegisterInstance<ILocalPlayerPrefs>(preferences);
+        builder.RegisterInstance<IReferralBonusStateModel>(referral);
+        builder.RegisterInstance<IMetaTutorialStateModel>(lessons);
+        builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem());
+        builder.RegisterInstance(new StoreConfig("https://localhost/store"));
+        builder.RegisterInstance(TimeProvider.System);
+        builder.RegisterType<StoreReviewManager>().As<IStoreReviewManager>().SingleInstance();
+        builder.RegisterType<TopControlsController>().As<ITopControlsController>().SingleInstance();
+        builder.RegisterType<PhotoBoxController>().As<IPhotoBoxController>().SingleInstance();
+        builder.RegisterInstance<IShareSender>(this).ExternallyOwned();
+        builder.RegisterInstance<IShareFeedbackManager>(this).ExternallyOwned();
         builder.RegisterInstance<ICoroutineManager>(coroutines);
         builder.RegisterInstance<IUserProfileController>(profile);
         builder.RegisterInstance<IAdRewardsInfo>(adRewards);
@@ -115,6 +132,21 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink
     }
 
     void IRoomController.RoomJoin(RoomTypeCode code)
+    {
+    }
+
+    /// <summary>What was given to others last.</summary>
+    public string? Shared { get; private set; }
+
+    ShareResult IShareSender.SendShareMessage(IShareMessageContainer? container)
+    {
+        if (container?.GetTexture() is { } photo && Detail is { Length: > 0 } path && path.EndsWith(".png", StringComparison.Ordinal))
+            File.WriteAllBytes(path, photo.EncodePng());
+        Shared = container?.GetContent();
+        return ShareResult.Complete;
+    }
+
+    void IShareFeedbackManager.ShareFeedback(FeedbackLincCode code)
     {
     }
 

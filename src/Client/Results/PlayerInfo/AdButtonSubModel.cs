@@ -14,7 +14,6 @@ using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
-using Screens.Events;
 
 namespace Client.Results;
 
@@ -23,16 +22,9 @@ public sealed partial class AdButtonSubModel(
     IAdvertisingManager advertisingManager, IAdRewardsInfo adRewardsInfo, IRoomController roomController, IVipPassInfo vipPassInfo, ILogger log)
     : SubModelBase<AdButtonSubModel>(log)
 {
-    private const string Placement = "Booster";
-
-    // Nobody has to be told that he has ended it himself.
-    private const AdvertisingErrorType Cancelled = (AdvertisingErrorType)(-1);
-
-    // Of a video that was begun here. Others show some, too.
-    private bool _isWaiting;
     private IMatchBonusGiftContext? _gifts;
+    private RewardedVideo _video = null!;
     private ISubject<BattleBonusRewards> _advertisingVideoWatched = null!;
-    private ISubject<(AdvertisingErrorType Type, int Code)> _advertisingError = null!;
 
     [Observable] public partial bool IsTutorialGameMode { get; private set; }
 
@@ -55,14 +47,9 @@ public sealed partial class AdButtonSubModel(
 
     public IObservable<BattleBonusRewards> AdvertisingVideoWatched => _advertisingVideoWatched;
 
-    public IObservable<(AdvertisingErrorType Type, int Code)> AdvertisingError => _advertisingError;
+    public IObservable<AdvertisingErrorType> AdvertisingError => _video.Failed;
 
-    public void ShowAdvertisingVideo()
-    {
-        _isWaiting = true;
-        new GameEventAdVideoStarted(Placement, (int)ScreenType.MatchResultScreen, nameof(ActionName.Booster), 0, 0).Publish();
-        advertisingManager.ShowRewardedVideo(Placement);
-    }
+    public void ShowAdvertisingVideo() => _video.Show();
 
     /// <summary>Where the VIP pass is offered.</summary>
     public void GoToStore()
@@ -74,12 +61,17 @@ public sealed partial class AdButtonSubModel(
     protected override void OnInitialize()
     {
         _advertisingVideoWatched = RxExtensions.CreateSubject<BattleBonusRewards>().AddTo(CompositeDisposable);
-        _advertisingError = RxExtensions.CreateSubject<(AdvertisingErrorType, int)>().AddTo(CompositeDisposable);
+        _video = new RewardedVideo(
+                advertisingManager, GameEventAdEx.Placement.Booster, ScreenType.MatchResultScreen, ActionName.Booster,
+                videoId => _gifts?.RequestClaimBattleReward(videoId))
+            .AddTo(CompositeDisposable);
         _gifts = roomController.Room?.RequestContext<IMatchBonusGiftContext>();
         BonusBattlesAmount = _gifts?.AdsDef?.BattleReward.BonusCount ?? 0;
-        _gifts?.OnBattleBonusClaimed.Subscribe(claim => OnBattleBonusClaimed(claim.Code, claim.Rewards)).AddTo(CompositeDisposable);
-        advertisingManager.VideoWatchResult.Subscribe(OnAdvertisingVideoWatched).AddTo(CompositeDisposable);
-        advertisingManager.AdvertisingError.Subscribe(error => OnAdvertisingVideoError(error.Type, error.Code)).AddTo(CompositeDisposable);
+        _gifts?.OnBattleBonusClaimed.Subscribe(claim =>
+        {
+            if (_video.OnClaimed(claim.Code))
+                _advertisingVideoWatched.OnNext(claim.Rewards);
+        }).AddTo(CompositeDisposable);
         vipPassInfo.When(info => info.IsVipPassActive)
             .StartWith(vipPassInfo.IsVipPassActive)
             .Subscribe(isActive => IsVipPassActive = isActive)
@@ -98,8 +90,6 @@ public sealed partial class AdButtonSubModel(
             .AddTo(CompositeDisposable);
     }
 
-    protected override void OnDispose() => _isWaiting = false;
-
     private void UpdateCondition(AdRewardsEntry? adRewards, PlayerMatchRewardDto? matchReward)
     {
         AdConditionsMet = matchReward is { IsAdBonusApplied: false };
@@ -108,41 +98,5 @@ public sealed partial class AdButtonSubModel(
         UpdateTime = adRewards?.UpdateTime ?? default;
         IsReadyToShowVipPassOffer = !vipPassInfo.IsVipPassActive
             && adRewards?.Points.Values.Sum(static point => point.UsedCount) == _gifts?.VipPass?.AdsWatchCountForOffer;
-    }
-
-    private void OnAdvertisingVideoWatched(AdsWatchResult result)
-    {
-        if (!_isWaiting)
-            return;
-        if (result.Status == AdsWatchStatus.Success)
-        {
-            _gifts?.RequestClaimBattleReward(result.VideoId);
-            return;
-        }
-        // Otherwise the next video of another screen would be taken for this one.
-        _isWaiting = false;
-        _advertisingError.OnNext((Cancelled, 0));
-    }
-
-    private void OnBattleBonusClaimed(AdRewardResultCode code, BattleBonusRewards rewards)
-    {
-        if (code != AdRewardResultCode.Success)
-        {
-            var (type, number) = code.ToAdvertisingStatusCode();
-            OnAdvertisingVideoError(type, number);
-            return;
-        }
-        _isWaiting = false;
-        _advertisingVideoWatched.OnNext(rewards);
-        new GameEventAdVideoFinished(Placement, (int)ScreenType.MatchResultScreen, nameof(ActionName.Booster), 0, 0).Publish();
-    }
-
-    private void OnAdvertisingVideoError(AdvertisingErrorType type, int code)
-    {
-        if (!_isWaiting)
-            return;
-        _isWaiting = false;
-        _advertisingError.OnNext((type, code));
-        new GameEventAdVideoError(Placement, (int)ScreenType.MatchResultScreen, code, 0, 0).Publish();
     }
 }

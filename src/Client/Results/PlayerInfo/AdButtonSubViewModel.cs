@@ -1,7 +1,9 @@
 using System.Globalization;
+using System.Numerics;
 using Client.Platform;
 using Client.Results;
 using Client.Server;
+using Client.VipPass;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
@@ -19,7 +21,7 @@ public sealed partial class AdButtonSubViewModel(
     AdButtonSubModel model, ITweenManager tweenManager, IUIManager uiManager, ILocalizer localizer, ITimerManager timerManager, ILogger log)
     : SubViewModelBase<AdButtonSubModel, AdButtonSubViewModel>(model, log), IBonusTemplate
 {
-    private const float PulseScale = 1.05f;
+    private const float PulseScale = 1.3f;
     private const float PulseDuration = 0.7f;
 
     private ITimer? _timer;
@@ -34,15 +36,15 @@ public sealed partial class AdButtonSubViewModel(
     public string AdsGroupStates =>
         Model.IsVipPassActive ? "VipActive-State" : Model.IsTutorialGameMode ? "" : Model.AdConditionsMet ? "NoVip-State" : "Vip-State";
 
-    /// <summary>The button for a video is there.</summary>
-    public bool IsOffered => AdsGroupStates == "NoVip-State";
+    /// <summary>The video can't be watched today; there will be more at another time.</summary>
+    public bool IsTimerShown => IsAllAdsViewed && AdsResetTimerLabel.Length > 0;
 
     [Observable] public partial bool IsInteractable { get; private set; }
 
     /// <summary>Its present was paid out.</summary>
     [Observable] public partial bool IsGrayedOut { get; private set; }
 
-    [Observable] public partial System.Numerics.Vector3 Scale { get; private set; } = System.Numerics.Vector3.One;
+    [Observable] public partial Vector3 Scale { get; private set; } = Vector3.One;
 
     [Observable] public partial string AdsResetTimerLabel { get; private set; } = "";
 
@@ -72,7 +74,8 @@ public sealed partial class AdButtonSubViewModel(
     protected override void OnInitialize()
     {
         IsGrayedOut = false;
-        Model.AdvertisingError.Subscribe(error => OnAdvertisingError(error.Type)).AddTo(Model.CompositeDisposable);
+        Model.AdvertisingVideoWatched.Subscribe(_ => OnAdVideoWatched()).AddTo(Model.CompositeDisposable);
+        Model.AdvertisingError.Subscribe(OnAdvertisingError).AddTo(Model.CompositeDisposable);
         Model.When(model => model.UpdateTime).StartWith(Model.UpdateTime).Subscribe(OnUpdateTimeChanged).AddTo(Model.CompositeDisposable);
         IsInteractable = Model.AdConditionsMet && !IsAllAdsViewed;
     }
@@ -83,7 +86,13 @@ public sealed partial class AdButtonSubViewModel(
         _timer = null;
     }
 
-    private void SetScale(float scale) => Scale = new System.Numerics.Vector3(scale);
+    private void SetScale(float scale) => Scale = new Vector3(scale);
+
+    private void OnAdVideoWatched()
+    {
+        if (Model.IsReadyToShowVipPassOffer)
+            uiManager.ShowView<VipPassOfferBattleViewModel>();
+    }
 
     private void OnAdvertisingError(AdvertisingErrorType type)
     {

@@ -1,7 +1,9 @@
 using Client.App;
 using Client.Battle;
 using Client.Events.Analytics;
+using Client.Features;
 using Client.Platform;
+using Client.RateUs;
 using Core.Client.UI;
 using Core.Reactive;
 using Core.Rx;
@@ -12,6 +14,7 @@ using Game.Common.Entities.Room;
 using Game.Common.Entities.Treasury;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
+using Screens.Storage;
 
 namespace Client.Results;
 
@@ -22,13 +25,22 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
     TreasuryResult treasuryResult,
     ActiveBonusInfoProvider bonusInfo,
     ISubModelFactory subModelFactory,
+    ILocalPlayerPrefs preferences,
+    IStoreReviewManager storeReview,
+    IMetaTutorialStateModel metaTutorial,
     IAdRewardsInfo adRewardsInfo,
+    TimeProvider time,
     ILogger log) : ModelWithSubModelBase<MatchResultPlayerInfoModelRevised>(subModelFactory, log)
 {
     // After every third match in a row the player sees the lobby.
     private const int MatchesInRow = 3;
 
+    // What makes a match good enough to ask for an opinion.
+    private const int MinKillAssistsToAllowRateUs = 4;
+    private const int MinKroblesToAllowRateUs = 200;
+
     private IMatchContext? _matchContext;
+    private bool _wasRateUsOffered;
 
     public ResourcesResult ResourcesResult => resourcesResult;
 
@@ -52,6 +64,17 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
 
     public void PlayAgain() => roomController.RoomJoin(RoomTypeCode.MatchMaking);
 
+    /// <summary>Once a screen. What the player has answered before decides it, too.</summary>
+    public bool IsRateUsPopupAllowed(out RatingScenarios reason)
+    {
+        reason = GetReasonForRateUs();
+        if (reason == RatingScenarios.None || _wasRateUsOffered || storeReview.IsBlocked || !metaTutorial.IsTutorialFinished
+            || !preferences.IsRateUsAllowed(time.GetLocalNow().DateTime))
+            return false;
+        _wasRateUsOffered = true;
+        return true;
+    }
+
     protected override void OnInitialize()
     {
         RankSubModel = CreateSubModel<RankSubModel>().AddTo(CompositeDisposable);
@@ -66,15 +89,20 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
         if (_matchContext is not { } context)
             return;
         var own = context.Results?.FirstOrDefault(static result => result.IsCurrent);
-        // A server that doesn't count matches keeps nobody from the next one.
         IsPlayAgainAvailable = !context.IsMatchByInvitation
             && !context.GameModeIdent.IsTutorialOrOnboardMode()
-            && (own is null || own.BattleCount == 0 || own.BattleCount % MatchesInRow != 0);
+            && (own is null || own.BattleCount % MatchesInRow != 0);
         IsTreasuryRefillAvailable = IsTreasuryRefillAllowed(context);
         AdButtonSubModel = CreateSubModel<AdButtonSubModel>().AddTo(CompositeDisposable);
         if (context is { MatchReward: { } reward, Treasury: { } treasury })
             PublishSpending(context, reward, treasury, own?.BattleCount ?? 0);
     }
+
+    private RatingScenarios GetReasonForRateUs() =>
+        (_matchContext?.MatchReward?.DetailedActual).Get(Resource.Kroble).BaseValue >= MinKroblesToAllowRateUs ? RatingScenarios.GetEnoughKrobles
+        : _matchContext?.Results?.FirstOrDefault(static result => result.IsCurrent)?.KillAssists >= MinKillAssistsToAllowRateUs
+            ? RatingScenarios.GetEnoughKillAssists
+            : RatingScenarios.None;
 
     private bool IsTreasuryRefillAllowed(IMatchContext context)
     {

@@ -1,3 +1,5 @@
+using Client.RateUs;
+using Client.VipPass;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Reactive;
@@ -44,7 +46,14 @@ public sealed partial class MatchResultPlayerInfoViewModelRevised(
         HandlePopups();
     }
 
-    public void ExitClickHandler() => Model.ExitFromMatchResult();
+    /// <summary>After a good match the player may be asked first how he likes the game. The next click leads home.</summary>
+    public void ExitClickHandler()
+    {
+        if (Model.IsRateUsPopupAllowed(out var reason) && uiManager.ShowView<RateUsViewModel, RateUsModel>() is { } popup)
+            popup.RatingReason = reason;
+        else
+            Model.ExitFromMatchResult();
+    }
 
     public void PlayAgainClickHandler() => Model.PlayAgain();
 
@@ -136,6 +145,8 @@ public sealed partial class MatchResultPlayerInfoViewModelRevised(
         {
             popup.Dispose();
             PlayTween(treasuryPanel.BuildTreasuryRefillTween());
+            if (popup.IsReadyToShowVipPassOffer())
+                uiManager.ShowView<VipPassOfferBattleViewModel>();
         }).AddTo(Model.CompositeDisposable);
     }
 }

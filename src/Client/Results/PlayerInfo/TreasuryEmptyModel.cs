@@ -8,9 +8,10 @@ using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
-using Screens.Events;
 
 namespace Client.Results;
 
@@ -19,13 +20,9 @@ public sealed partial class TreasuryEmptyModel(
     IRoomController roomController, IAdvertisingManager advertisingManager, IAdRewardsInfo adRewardsInfo, IVipPassInfo vipPassInfo, ILogger log)
     : ModelBase<TreasuryEmptyModel>(log)
 {
-    private const string Placement = "Treasury";
-
-    // Of a video that was begun here. Others show some, too.
-    private bool _isWaiting;
     private IMatchBonusGiftContext? _gifts;
+    private RewardedVideo _video = null!;
     private ISubject<bool> _advertisingVideoWatched = null!;
-    private ISubject<AdvertisingErrorType> _advertisingVideoError = null!;
 
     [Observable] public partial int TreasuryLevel { get; private set; }
 
@@ -53,23 +50,38 @@ public sealed partial class TreasuryEmptyModel(
     /// <summary>The server has filled it up.</summary>
     public IObservable<bool> AdvertisingVideoWatched => _advertisingVideoWatched;
 
-    public IObservable<AdvertisingErrorType> AdvertisingVideoError => _advertisingVideoError;
+    public IObservable<AdvertisingErrorType> AdvertisingVideoError => _video.Failed;
 
-    public void ShowAdvertisingVideo()
+    public void ShowAdvertisingVideo() => _video.Show();
+
+    /// <summary>Where the VIP pass is offered.</summary>
+    public void GoToStore()
     {
-        _isWaiting = true;
-        new GameEventAdVideoStarted(Placement, (int)ScreenType.TreasuryPopUpMatchResultScreen, nameof(ActionName.TopUp50Percent), 0, 0).Publish();
-        advertisingManager.ShowRewardedVideo(Placement);
+        vipPassInfo.IsUserWantVipPass = true;
+        roomController.RoomJoin(RoomTypeCode.Meta);
     }
+
+    /// <summary>After a certain number of videos the pass is worth a thought.</summary>
+    public bool IsReadyToShowVipPassOffer() =>
+        !vipPassInfo.IsVipPassActive
+        && adRewardsInfo.AdRewards is { } rewards
+        && rewards.Points.Values.Sum(static point => point.UsedCount) == _gifts?.VipPass?.AdsWatchCountForOffer
+        && roomController.Room?.RequestContext<IMatchContext>()?.GameModeIdent.IsTutorialOrOnboardMode() != true;
 
     protected override void OnInitialize()
     {
         _advertisingVideoWatched = RxExtensions.CreateSubject<bool>().AddTo(CompositeDisposable);
-        _advertisingVideoError = RxExtensions.CreateSubject<AdvertisingErrorType>().AddTo(CompositeDisposable);
+        _video = new RewardedVideo(
+                advertisingManager, GameEventAdEx.Placement.Treasury, ScreenType.TreasuryPopUpMatchResultScreen, ActionName.TopUp50Percent,
+                videoId => _gifts?.RequestTreasuryRefill(videoId))
+            .AddTo(CompositeDisposable);
         _gifts = roomController.Room?.RequestContext<IMatchBonusGiftContext>();
-        _gifts?.OnTreasuryRefilled.Subscribe(OnTreasuryRefilled).AddTo(CompositeDisposable);
-        advertisingManager.VideoWatchResult.Subscribe(OnVideoWatched).AddTo(CompositeDisposable);
-        advertisingManager.AdvertisingError.Subscribe(error => OnAdvertisingError(error.Type, error.Code)).AddTo(CompositeDisposable);
+        _gifts?.OnTreasuryRefilled.Subscribe(code =>
+        {
+            // Whoever hears of it closes the screen.
+            if (_video.OnClaimed(code))
+                _advertisingVideoWatched.OnNext(true);
+        }).AddTo(CompositeDisposable);
         vipPassInfo.When(info => info.IsVipPassActive)
             .StartWith(vipPassInfo.IsVipPassActive)
             .Subscribe(isActive => IsVipPassActive = isActive)
@@ -79,8 +91,6 @@ public sealed partial class TreasuryEmptyModel(
         adRewardsInfo.When(info => info.AdRewards).Subscribe(_ => Update(context)).AddTo(CompositeDisposable);
         Update(context);
     }
-
-    protected override void OnDispose() => _isWaiting = false;
 
     private void Update(IMatchContext? context)
     {
@@ -98,38 +108,5 @@ public sealed partial class TreasuryEmptyModel(
         CurrentAdsCount = adRewardsInfo.AdRewards?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.UsedCount ?? 0;
         IsAdvertisingVideoAvailable = (MaxAdsCount == 0 || MaxAdsCount > CurrentAdsCount)
             && (treasury.Bp < level.BpCapacity || treasury.Krobles < level.KroblesCapacity);
-    }
-
-    private void OnVideoWatched(AdsWatchResult result)
-    {
-        if (!_isWaiting)
-            return;
-        if (result.Status == AdsWatchStatus.Success)
-            _gifts?.RequestTreasuryRefill(result.VideoId);
-        else
-            _isWaiting = false;
-    }
-
-    private void OnTreasuryRefilled(AdRewardResultCode code)
-    {
-        if (code != AdRewardResultCode.Success)
-        {
-            var (type, number) = code.ToAdvertisingStatusCode();
-            OnAdvertisingError(type, number);
-            return;
-        }
-        _isWaiting = false;
-        new GameEventAdVideoFinished(Placement, (int)ScreenType.TreasuryPopUpMatchResultScreen, nameof(ActionName.TopUp50Percent), 0, 0).Publish();
-        // Whoever hears of it closes the screen.
-        _advertisingVideoWatched.OnNext(true);
-    }
-
-    private void OnAdvertisingError(AdvertisingErrorType type, int code)
-    {
-        if (!_isWaiting)
-            return;
-        _isWaiting = false;
-        _advertisingVideoError.OnNext(type);
-        new GameEventAdVideoError(Placement, (int)ScreenType.TreasuryPopUpMatchResultScreen, code, 0, 0).Publish();
     }
 }

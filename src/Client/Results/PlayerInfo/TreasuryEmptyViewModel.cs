@@ -1,7 +1,10 @@
+using Client.Platform;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Rx;
+using Game.Client.Vellum.GameViewEvents.Screens;
 using Microsoft.Extensions.Logging;
+using Screens.Events;
 using Screens.Formatting;
 
 namespace Client.Results;
@@ -37,7 +40,11 @@ public sealed partial class TreasuryEmptyViewModel(TreasuryEmptyModel model, IUI
 
     public string AdsGroupStates => Model.IsVipPassActive ? "VipActive-State" : "NoVip-State";
 
+    public bool IsVipPassOffered => !Model.IsVipPassActive;
+
     public void ShowAdvertisingVideo() => Model.ShowAdvertisingVideo();
+
+    public void VipPassClickHandler() => Model.GoToStore();
 
     public void CloseClickHandler()
     {
@@ -56,4 +63,9 @@ public sealed partial class TreasuryEmptyViewModel(TreasuryEmptyModel model, IUI
     private static string FormatValueLabel(int value, int capacity, int refill) => value == capacity
         ? value.ToStringInvariant()
         : $"{Math.Max(value, 0).ToStringInvariant()} <color=#00FE0A>+{refill.ToStringInvariant()}";
+}
+
+public sealed class TreasuryEmptyView : ViewBase<TreasuryEmptyViewModel>
+{
+    protected override void OnEnable() => new GameViewEventTreasuryViewEnabled().Publish();
 }

@@ -6,7 +6,9 @@ using Core.Client.Vellum.UI;
 using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
+using Game.Client.Vellum.GameViewEvents.Screens;
 using Microsoft.Extensions.Logging;
+using Screens.Events;
 
 namespace Client.Results;
 
@@ -67,4 +69,9 @@ public sealed partial class TreasuryFirstEmptyViewModel(TreasuryFirstEmptyModel 
             _ => "",
         };
     }
+}
+
+public sealed class TreasuryFirstEmptyView : ViewBase<TreasuryFirstEmptyViewModel>
+{
+    protected override void OnEnable() => new GameViewEventTreasuryFirstEmptyViewEnabled().Publish();
 }

@@ -1,11 +1,13 @@
-using Client.Platform;
 using Core.Client.UI;
 using Core.Client.Vellum.UI.Extensions;
 
-namespace Client.Results;
+namespace Client.Platform;
 
-internal static class AdvertisingErrors
+public static class AdvertisingErrors
 {
+    /// <summary>Nobody has to be told that he has ended a video himself.</summary>
+    public const AdvertisingErrorType Cancelled = (AdvertisingErrorType)(-1);
+
     /// <summary>Says why a video has brought nothing, if there is anything to say.</summary>
     public static void ShowAdvertisingError(this IUIManager uiManager, AdvertisingErrorType type)
     {

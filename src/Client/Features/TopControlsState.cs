@@ -1,4 +1,10 @@
-namespace Lobby.TopControls;
+namespace Client.Features;
+
+/// <summary>The bar above the lobby's screens. Each says what it wants of it whenever it gets the focus; the last one counts.</summary>
+public interface ITopControlsController
+{
+    void SetState(TopControlsState state);
+}
 
 /// <summary>Which parts of the top bar are shown.</summary>
 [Flags]

@@ -1,0 +1,92 @@
+using Client.Events.Analytics;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Common.Definitions.Enums;
+using Game.Common.Protocol;
+using Screens.Events;
+
+namespace Client.Platform;
+
+/// <summary>
+/// One screen's button for a video, from the click until the server has given what it brings. Videos of other screens are none of its
+/// business.
+/// </summary>
+/// <example><code>
+/// _video = new RewardedVideo(advertising, Placement.Treasury, ScreenType.TreasuryPopUp, ActionName.TopUp50Percent, Claim).AddTo(CompositeDisposable);
+/// _video.Show();            // then Claim(videoId) asks the server, and hands its answer to
+/// _video.OnClaimed(code);   // which tells whether it was granted, or says on Failed why not
+/// </code></example>
+public sealed class RewardedVideo : IDisposable
+{
+    private readonly ICompositeDisposable _compositeDisposable = RxExtensions.CreateCompositeDisposable();
+    private readonly ISubject<AdvertisingErrorType> _failed;
+    private readonly IAdvertisingManager _advertising;
+    private readonly GameEventAdEx.Placement _placement;
+    private readonly ScreenType _screen;
+    private readonly ActionName _action;
+    private readonly Action<string> _claim;
+    private bool _isWaiting;
+
+    public RewardedVideo(IAdvertisingManager advertising, GameEventAdEx.Placement placement, ScreenType screen, ActionName action, Action<string> claim)
+    {
+        ArgumentNullException.ThrowIfNull(advertising);
+        (_advertising, _placement, _screen, _action, _claim) = (advertising, placement, screen, action, claim);
+        _failed = RxExtensions.CreateSubject<AdvertisingErrorType>().AddTo(_compositeDisposable);
+        advertising.VideoWatchResult.Subscribe(OnWatched).AddTo(_compositeDisposable);
+        advertising.AdvertisingError.Subscribe(error => Fail(error.Type, error.Code)).AddTo(_compositeDisposable);
+    }
+
+    public IObservable<AdvertisingErrorType> Failed => _failed;
+
+    public void Show()
+    {
+        _isWaiting = true;
+        GameEventAdEx.GameEventAdVideoStarted(_placement, _screen, _action, 0, 0).Publish();
+        _advertising.ShowRewardedVideo(_placement.ToString());
+    }
+
+    public bool OnClaimed(AdRewardResultCode code)
+    {
+        if (code != AdRewardResultCode.Success)
+        {
+            var (type, number) = code.ToAdvertisingStatusCode();
+            Fail(type, number);
+            return false;
+        }
+        _isWaiting = false;
+        GameEventAdEx.GameEventAdVideoFinished(_placement, _screen, _action, 0, 0).Publish();
+        return true;
+    }
+
+    /// <summary>The server hasn't answered.</summary>
+    public void OnClaimLost() => Fail(AdvertisingErrorType.UnknownError, -1);
+
+    public void Dispose()
+    {
+        _isWaiting = false;
+        _compositeDisposable.Dispose();
+    }
+
+    private void OnWatched(AdsWatchResult result)
+    {
+        if (!_isWaiting)
+            return;
+        if (result.Status == AdsWatchStatus.Success)
+        {
+            _claim(result.VideoId);
+            return;
+        }
+        // Otherwise the next video of another screen would be taken for this one.
+        _isWaiting = false;
+        _failed.OnNext(AdvertisingErrors.Cancelled);
+    }
+
+    private void Fail(AdvertisingErrorType type, int code)
+    {
+        if (!_isWaiting)
+            return;
+        _isWaiting = false;
+        _failed.OnNext(type);
+        GameEventAdEx.GameEventAdVideoError(_placement, _screen, code).Publish();
+    }
+}

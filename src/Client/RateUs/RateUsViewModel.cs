@@ -1,0 +1,122 @@
+using Client.Events.Analytics;
+using Client.Platform;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Coroutines;
+using Core.Reactive;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Storage;
+
+namespace Client.RateUs;
+
+/// <summary>Up to five stars, and what follows from them.</summary>
+public sealed partial class RateUsViewModel(
+    RateUsModel model, ILocalizer localizer, ICoroutineManager coroutineManager, IAnalyticSystem analytics, ILogger log, ILocalPlayerPrefs preferences)
+    : ViewModelBase<RateUsModel, RateUsViewModel>(model, log)
+{
+    private const string RateCounts = "AnalyticValueOfUserRate";
+    private const int HighestMark = 5;
+
+    // Long enough for the page of the store to come up.
+    private const float RequestHandlerWindowDuration = 2f;
+
+    private static readonly TimeSpan CooldownOnBadRate = TimeSpan.FromHours(72);
+    private static readonly TimeSpan CooldownOnFairRate = TimeSpan.FromHours(48);
+
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private bool _isFeedbackShared;
+
+    /// <summary>0 until the player has chosen.</summary>
+    [Observable] public partial int CurrentStarsCount { get; private set; }
+
+    public bool AlreadyRated => Model.AlreadyRated;
+
+    public string HeaderText => localizer.Localize(Model.CurrentState switch
+    {
+        RateUsWindowState.SendingImpressionReport => "RATE_US_HEADER_LABEL_NEGATIVE",
+        RateUsWindowState.ThankUser => "RATE_US_HEADER_LABEL_POSITIVE",
+        _ => "RATE_US_HEADER_LABEL_DEFAULT",
+    });
+
+    public string CurrentActiveState => Model.CurrentState.ToString();
+
+    public void RateOneStarButtonClickHandler() => Rate(1);
+
+    public void RateTwoStarsButtonClickHandler() => Rate(2);
+
+    public void RateThreeStarsButtonClickHandler() => Rate(3);
+
+    public void RateFourStarsButtonClickHandler() => Rate(4);
+
+    public void RateFiveStarsButtonClickHandler() => Rate(HighestMark);
+
+    public void CloseWindowButtonClickHandler() => Close();
+
+    public void ShareFeedback()
+    {
+        _isFeedbackShared = true;
+        Model.ShareFeedback();
+        Close();
+    }
+
+    protected override void OnDispose()
+    {
+        coroutineManager.KillCoroutines(_coroutineTag);
+        var scenario = Model.RatingReason.ToString();
+        if (Model.AlreadyRated)
+        {
+            analytics.Properties.Set(SharedProperty.RateProfile, GetAnalyticValueOfUserRate(CurrentStarsCount));
+            new GameEventRatingMark(scenario, CurrentStarsCount, _isFeedbackShared).Publish();
+            return;
+        }
+        Model.HandleNeutralFeedback(CooldownOnFairRate, changeState: false);
+        new GameEventRatingMark(scenario, 0, IsShared: false).Publish();
+    }
+
+    private void Rate(int stars)
+    {
+        // The second click of a double click is none.
+        if (Model.AlreadyRated)
+            return;
+        CurrentStarsCount = stars;
+        switch (stars)
+        {
+            case < 3:
+                Model.HandleNegativeFeedback(CooldownOnBadRate);
+                break;
+            case 3:
+                Model.HandleNeutralFeedback(CooldownOnFairRate, changeState: true);
+                break;
+            default:
+                coroutineManager.RunCoroutine(WaitForReview(), _coroutineTag);
+                Model.HandlePositiveFeedback();
+                break;
+        }
+    }
+
+    private IEnumerator<YieldData> WaitForReview()
+    {
+        Model.TryRunBlockedOperation();
+        yield return RequestHandlerWindowDuration;
+        Model.TryStopBlockedOperation();
+        Close();
+    }
+
+    private void Close()
+    {
+        if (Model.IsInitialized)
+            Model.Dispose();
+    }
+
+    /// <summary>One digit for each mark, that of a single star first, counts how often it was given.</summary>
+    private int GetAnalyticValueOfUserRate(int mark)
+    {
+        var counts = preferences.GetInt(RateCounts);
+        var total = 0;
+        for (var (digit, stars) = (1, HighestMark); stars > 0; (digit, stars) = (digit * 10, stars - 1))
+            total += Math.Clamp(counts / digit % 10 + (stars == mark ? 1 : 0), 0, 9) * digit;
+        preferences.SetInt(RateCounts, total);
+        return total;
+    }
+}

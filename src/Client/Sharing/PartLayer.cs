@@ -1,0 +1,20 @@
+using Engine;
+
+namespace Client.Sharing;
+
+/// <summary>Moves a part of a view, with all that is in it, to the layer that its view-model names: "+ PartLayer Layer &lt;- CanvasLayer".</summary>
+public sealed class PartLayer : Component
+{
+    public int Layer
+    {
+        get => SceneObject.Layer;
+        set => Move(Transform, value);
+    }
+
+    private static void Move(Transform part, int layer)
+    {
+        part.SceneObject.Layer = layer;
+        foreach (var child in part.Children)
+            Move(child, layer);
+    }
+}

@@ -1,0 +1,71 @@
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.ReferralBonuses;
+using Game.Common.Protocol;
+using GameServer.Players;
+
+namespace GameServer.Requests;
+
+/// <summary>Presents: for the first matches, for coming back, and for playing with friends.</summary>
+internal static class GiftRequests
+{
+    public static void Register(RequestTable requests)
+    {
+        var world = requests.World;
+        requests.Change((ProfileChange change, PlayerMessage.ClaimTutorialRewardC2S _) =>
+        {
+            if (change.Profile.IsTutorialRewardReceived || change.Profile.IsOnboardInProgress)
+                return new PlayerMessage.ClaimTutorialRewardS2C { Rewards = [] };
+            change.Profile.IsTutorialRewardReceived = true;
+            return new PlayerMessage.ClaimTutorialRewardS2C { Status = StatusCode.Ok, Rewards = [.. Give(change, world.Gifts.Lessons, world)] };
+        });
+        requests.Change((ProfileChange change, PlayerMessage.ClaimComebackRewardC2S _) =>
+        {
+            if (!change.Profile.ComebackReward.IsAvailable)
+                return new PlayerMessage.ClaimComebackRewardS2C { Rewards = [] };
+            change.Profile.ComebackReward.IsAvailable = false;
+            change.Profile.ComebackReward.ReceivedCount++;
+            return new PlayerMessage.ClaimComebackRewardS2C
+            {
+                Status = StatusCode.Ok,
+                Rewards = [.. Give(change, world.Gifts.Comeback, world)],
+                InitialReward = world.Gifts.Comeback,
+            };
+        });
+        requests.Change((ProfileChange change, PlayerMessage.ClaimReferralRewardC2S request) =>
+        {
+            if (!change.Profile.ReferralBonus.OwnCodeActivations.TryGetValue(request.UserId, out var friend) || friend.IsReceived)
+                return new PlayerMessage.ClaimReferralRewardS2C { Rewards = [] };
+            friend.IsReceived = true;
+            return new PlayerMessage.ClaimReferralRewardS2C { Status = StatusCode.Ok, Rewards = [.. Give(change, world.Gifts.Friend, world)] };
+        });
+        requests.Answer((Player player, PlayerMessage.ActivateBonusCodeC2S request) => Activate(player, request.Code, world));
+    }
+
+    /// <summary>The codes of players are the only ones that there are.</summary>
+    private static PlayerMessage.ActivateBonusCodeS2C Activate(Player player, string? code, GameWorld world)
+    {
+        if (ReferralCodes.Read(code) is not { } id || id == player.Id || world.FindAnywhere(id) is not { } friend)
+            return Refuse(ActivateBonusCodeStatus.NotExists);
+        var (change, friendChange) = (new ProfileChange(player), new ProfileChange(friend));
+        var activations = friendChange.Profile.ReferralBonus.OwnCodeActivations;
+        // One friend for everybody, and once.
+        if (change.Profile.ReferralBonus.IsOtherCodeActivated || activations.ContainsKey(player.Id))
+            return Refuse(ActivateBonusCodeStatus.AlreadyActivated);
+        var monday = world.Now.Date.AddDays(-((int)world.Now.DayOfWeek + 6) % 7);
+        if (activations.Values.Count(activation => activation.CreatedAt >= monday) >= world.Gifts.FriendsPerWeek)
+            return Refuse(ActivateBonusCodeStatus.CountExceeded);
+        change.Profile.ReferralBonus.IsOtherCodeActivated = true;
+        activations.Add(player.Id, new ReferralBonusActivationEntry { CreatedAt = world.Now });
+        var rewards = Give(change, world.Gifts.Invited, world);
+        world.Apply(change, friendChange);
+        return new PlayerMessage.ActivateBonusCodeS2C { Status = ActivateBonusCodeStatus.Success, Rewards = [.. rewards] };
+    }
+
+    private static PlayerMessage.ActivateBonusCodeS2C Refuse(ActivateBonusCodeStatus status) => new() { Status = status, Rewards = [] };
+
+    private static List<StuffRewardDescription> Give(ProfileChange change, StuffRewardDescription? gift, GameWorld world)
+    {
+        change.Accept();
+        return gift is null ? [] : change.Grant(gift, world.Now, world.Random);
+    }
+}

@@ -1,0 +1,131 @@
+using Client.App;
+using Client.Profile;
+using Client.Server;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Ads;
+using Game.Common.Definitions.Models.BattlePass;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Ads;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+
+namespace Lobby.Gifts;
+
+/// <param name="Rewards">All that was given.</param>
+/// <param name="InitialReward">What it is called, which may be a set of things.</param>
+public sealed record ComebackRewardData(IReadOnlyList<StuffRewardDescription> Rewards, StuffRewardDescription? InitialReward);
+
+/// <summary>
+/// Whatever is given for nothing. Each claim has one answer, whatever the server thinks of it; only a request that was lost is an error. What
+/// was granted comes with the profile.
+/// </summary>
+public interface IBonusGiftContext : IReactiveObject<IBonusGiftContext>, ICommunicationContext
+{
+    AdsDef? Ads { get; }
+
+    VipPassDef? VipPass { get; }
+
+    /// <summary>The videos that the player has watched today.</summary>
+    AdRewardsEntry? AdRewardsEntry { get; }
+
+    IObservable<(ActivateBonusCodeStatus Status, IReadOnlyList<StuffRewardDescription> Rewards)> ActivatePromocode(string promocode);
+
+    IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)> ClaimTutorialReward();
+
+    IObservable<(StatusCode Status, ComebackRewardData Reward)> ClaimComebackRewards();
+
+    /// <param name="userId">Who has played with the player's code.</param>
+    IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)> ClaimReferralReward(long userId);
+
+    /// <summary>Fills the treasury.</summary>
+    IObservable<AdRewardResultCode> GetAdvertisingVideoRewards(string videoId);
+
+    IObservable<AdRewardResultCode> GetAdvertisingVideoRewardsForQuestReroll(string videoId);
+
+    IObservable<(AdRewardResultCode Result, IReadOnlyList<StuffRewardDescription> Rewards)> GetAdvertisingVideoRewardsForStore(string videoId);
+
+    /// <summary>Asks whether the videos of the day begin anew.</summary>
+    IObservable<(bool WasUpdated, TimeSpan TimeUntilUpdate)> UpdateAdvInfo();
+
+    bool IsAdvertisingPointUnlimited(AdRewardPointCode code);
+
+    int GetAdvertisingPointDailyViewsCount(AdRewardPointCode code);
+}
+
+public sealed partial class BonusGiftContext(
+    IGameServerApi gameServerApi, IUserProfileController profile, IRoomController roomController, ILogger log)
+    : ContextBase<IBonusGiftContext>(gameServerApi, roomController, log), IBonusGiftContext
+{
+    [Observable] public partial AdsDef? Ads { get; private set; }
+
+    [Observable] public partial VipPassDef? VipPass { get; private set; }
+
+    [Observable] public partial AdRewardsEntry? AdRewardsEntry { get; private set; }
+
+    public IObservable<(ActivateBonusCodeStatus Status, IReadOnlyList<StuffRewardDescription> Rewards)> ActivatePromocode(string promocode) =>
+        Ask(new PlayerMessage.ActivateBonusCodeC2S { Code = promocode }, static reply => (reply.Status, List(reply.Rewards)));
+
+    public IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)> ClaimTutorialReward() =>
+        Ask(new PlayerMessage.ClaimTutorialRewardC2S(), static reply => (reply.Status, List(reply.Rewards)));
+
+    public IObservable<(StatusCode Status, ComebackRewardData Reward)> ClaimComebackRewards() =>
+        Ask(
+            new PlayerMessage.ClaimComebackRewardC2S(),
+            static reply => (reply.Status, new ComebackRewardData(List(reply.Rewards), reply.InitialReward)),
+            isBlocking: false);
+
+    public IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)> ClaimReferralReward(long userId) =>
+        Ask(new PlayerMessage.ClaimReferralRewardC2S { UserId = userId }, static reply => (reply.Status, List(reply.Rewards)));
+
+    public IObservable<AdRewardResultCode> GetAdvertisingVideoRewards(string videoId) =>
+        Ask(new PlayerMessage.RefillTreasuryC2S { VideoId = videoId }, static reply => reply.Result);
+
+    public IObservable<AdRewardResultCode> GetAdvertisingVideoRewardsForQuestReroll(string videoId) =>
+        Ask(new PlayerMessage.ClaimExtraQuestC2S { VideoId = videoId }, static reply => reply.Result, isBlocking: false);
+
+    public IObservable<(AdRewardResultCode Result, IReadOnlyList<StuffRewardDescription> Rewards)> GetAdvertisingVideoRewardsForStore(string videoId) =>
+        Ask(new PlayerMessage.ClaimStoreGiftC2S { VideoId = videoId }, static reply => (reply.Result, List(reply.Rewards)));
+
+    public IObservable<(bool WasUpdated, TimeSpan TimeUntilUpdate)> UpdateAdvInfo() =>
+        Ask(new PlayerMessage.CheckAdTimerC2S(), static reply => (reply.WasUpdated, reply.TimeUntilUpdate), isBlocking: false);
+
+    public bool IsAdvertisingPointUnlimited(AdRewardPointCode code) => Ads?.Points.GetValueOrDefault(code) is { CountPerDay: 0 };
+
+    public int GetAdvertisingPointDailyViewsCount(AdRewardPointCode code)
+    {
+        if (Ads?.Points.GetValueOrDefault(code) is { } point)
+            return point.CountPerDay;
+        Log.Error($"Config for {code} not found.");
+        return 0;
+    }
+
+    protected override void OnInitialize()
+    {
+        (Ads, VipPass) = (BaseDataFacade.Instance.Ads, BaseDataFacade.Instance.VipPass);
+        profile.When(profile => profile.AdRewards).StartWith(profile.AdRewards).Subscribe(entry => AdRewardsEntry = entry).AddTo(CompositeDisposable!);
+    }
+
+    private static IReadOnlyList<StuffRewardDescription> List(IEnumerable<StuffRewardDescription?>? rewards) =>
+        [.. (rewards ?? []).OfType<StuffRewardDescription>()];
+
+    /// <param name="request">What is claimed.</param>
+    /// <param name="read">Takes what is wanted out of the reply.</param>
+    /// <param name="isBlocking">The player sees that he has to wait.</param>
+    private IObservable<TAnswer> Ask<TReply, TAnswer>(RpcRequestPlayerMessage<TReply> request, Func<TReply, TAnswer> read, bool isBlocking = true)
+        where TReply : RpcPlayerMessage
+    {
+        var answer = RxExtensions.CreateSubject<TAnswer>();
+        GameServerApi.Request(request).SetBlocking(isBlocking).Send(
+            reply =>
+            {
+                answer.OnNext(read(reply));
+                answer.OnCompleted();
+            },
+            answer.OnError);
+        return answer;
+    }
+}

@@ -1,0 +1,71 @@
+using Client.App;
+using Client.Profile;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Coroutines;
+using Core.Reactive;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Microsoft.Extensions.Logging;
+using Screens.Formatting;
+
+namespace Lobby.Treasury;
+
+/// <summary>The treasury as it was when a video had filled it.</summary>
+public sealed partial class TreasuryAdRewardModel(IUserProfileController profile, IRoomController roomController, ILogger log)
+    : ModelBase<TreasuryAdRewardModel>(log)
+{
+    [Observable] public partial int Bp { get; private set; }
+
+    [Observable] public partial int BpCapacity { get; private set; } = 1;
+
+    [Observable] public partial int Krobles { get; private set; }
+
+    [Observable] public partial int KroblesCapacity { get; private set; } = 1;
+
+    protected override void OnInitialize()
+    {
+        if (profile.Treasury is not { } entry || roomController.Room?.RequestContext<ITreasuryContext>()?.TreasuryDef is not { Levels.Count: > 0 } definition)
+            return;
+        var level = Math.Clamp(entry.Level, 0, definition.Levels.Count - 1);
+        var isVip = profile.Licences.HasLicence(LicenceFlags.RoleVipPass);
+        (Bp, BpCapacity) = (entry.Bp, definition.GetBpCapacity(level, isVip));
+        (Krobles, KroblesCapacity) = (entry.Krobles, definition.GetKroblesCapacity(level, entry.BoosterLevel, isVip));
+    }
+}
+
+public sealed partial class TreasuryAdRewardViewModel(ICoroutineManager coroutineManager, TreasuryAdRewardModel model, ILogger log)
+    : ViewModelBase<TreasuryAdRewardModel, TreasuryAdRewardViewModel>(model, log)
+{
+    // Nobody is to click it away before he has seen it.
+    private const float CloseButtonDelay = 4f;
+
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+
+    public string BattlePointInTreasury => Model.Bp.ToStringInvariant();
+
+    public float BattlePointFill => (float)Model.Bp / Model.BpCapacity;
+
+    public string KrobleInTreasury => Model.Krobles.ToStringInvariant();
+
+    public float KrobleFill => (float)Model.Krobles / Model.KroblesCapacity;
+
+    [Observable] public partial bool IsCloseButtonAvailable { get; private set; }
+
+    public void CloseClickHandler()
+    {
+        if (Model.IsInitialized)
+            Model.Dispose();
+    }
+
+    protected override void OnInitialize() => coroutineManager.RunCoroutine(CloseButtonAwaiter(CloseButtonDelay), _coroutineTag);
+
+    protected override void OnDispose() => coroutineManager.KillCoroutines(_coroutineTag);
+
+    private IEnumerator<YieldData> CloseButtonAwaiter(float delay)
+    {
+        IsCloseButtonAvailable = false;
+        yield return delay;
+        IsCloseButtonAvailable = true;
+    }
+}

@@ -1,0 +1,170 @@
+using Client.App;
+using Client.Events.Analytics;
+using Client.Features;
+using Client.Platform;
+using Client.Profile;
+using Client.Server;
+using Core.Client.UI;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Ads;
+using Lobby.Gifts;
+using Microsoft.Extensions.Logging;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.Treasury;
+
+/// <summary>What is in the treasury, when more comes, and a video that fills it up.</summary>
+public sealed partial class TreasuryModel(
+    IRoomController roomController,
+    ITimerManager timerManager,
+    IAdvertisingManager advertising,
+    IUserProfileController profile,
+    IVipPassInfo vipPassInfo,
+    ILogger log) : ModelBase<TreasuryModel>(log)
+{
+    private ITreasuryContext _treasury = null!;
+    private IBonusGiftContext _gifts = null!;
+    private RewardedVideo _video = null!;
+    private ISubject<bool> _advertisingVideoWatched = null!;
+    private ISubject<bool> _goToVipPass = null!;
+    private ITimer? _timer;
+
+    [Observable] public partial int TreasuryLevel { get; private set; }
+
+    [Observable] public partial int Krobles { get; private set; }
+
+    [Observable] public partial int KroblesCapacity { get; private set; }
+
+    /// <summary>What comes by itself, time by time.</summary>
+    [Observable] public partial int KroblesRefillAmount { get; private set; }
+
+    [Observable] public partial int Bp { get; private set; }
+
+    [Observable] public partial int BpCapacity { get; private set; }
+
+    /// <inheritdoc cref="KroblesRefillAmount"/>
+    [Observable] public partial int BpRefillAmount { get; private set; }
+
+    /// <summary>0 while nothing is to come.</summary>
+    [Observable] public partial int SecondsToRefill { get; private set; }
+
+    [Observable] public partial bool IsAdvertisingVideoAvailable { get; private set; }
+
+    [Observable] public partial int CurrentAdsCount { get; private set; }
+
+    /// <summary>0 for as many as one likes.</summary>
+    [Observable] public partial int MaxAdsCount { get; private set; }
+
+    [Observable] public partial bool IsVipPassActive { get; private set; }
+
+    [Observable] public partial bool IsTutorialGameMode { get; private set; }
+
+    /// <summary>The server has filled it up.</summary>
+    public IObservable<bool> AdvertisingVideoWatched => _advertisingVideoWatched;
+
+    public IObservable<AdvertisingErrorType> AdvertisingVideoError => _video.Failed;
+
+    /// <summary>Whoever has opened the screen leads there, and closes it.</summary>
+    public IObservable<bool> GoToVipPass => _goToVipPass;
+
+    public void ShowAdvertisingVideo() => _video.Show();
+
+    public void RequestOpenVipPass() => _goToVipPass.OnNext(true);
+
+    /// <summary>After a certain number of videos the pass is worth a thought.</summary>
+    public bool IsReadyToShowVipPassOffer() =>
+        !vipPassInfo.IsVipPassActive && !profile.IsOnboardInProgress && AdsWatchCount(profile.AdRewards) == _gifts.VipPass?.AdsWatchCountForOffer;
+
+    protected override void OnInitialize()
+    {
+        _advertisingVideoWatched = RxExtensions.CreateSubject<bool>().AddTo(CompositeDisposable);
+        _goToVipPass = RxExtensions.CreateSubject<bool>().AddTo(CompositeDisposable);
+        _video = new RewardedVideo(advertising, GameEventAdEx.Placement.Treasury, ScreenType.TreasuryPopUp, ActionName.TopUp50Percent, Claim)
+            .AddTo(CompositeDisposable);
+        var room = roomController.Room ?? throw new InvalidOperationException("There is no room");
+        _treasury = room.RequestContext<ITreasuryContext>() ?? throw new InvalidOperationException("This room has no treasury");
+        _gifts = room.RequestContext<IBonusGiftContext>() ?? throw new InvalidOperationException("Nothing is given in this room");
+        _treasury.When(context => context.TreasuryEntry).StartWith(_treasury.TreasuryEntry).Subscribe(_ => UpdateTreasury()).AddTo(CompositeDisposable);
+        _gifts.When(context => context.AdRewardsEntry).Subscribe(_ => UpdateAdvertisingData()).AddTo(CompositeDisposable);
+        vipPassInfo.When(info => info.IsVipPassActive).StartWith(vipPassInfo.IsVipPassActive).Subscribe(isActive =>
+        {
+            IsVipPassActive = isActive;
+            UpdateTreasury();
+        }).AddTo(CompositeDisposable);
+        profile.When(profile => profile.IsOnboardInProgress).StartWith(profile.IsOnboardInProgress)
+            .Subscribe(isInProgress => IsTutorialGameMode = isInProgress).AddTo(CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        _timer?.Dispose();
+        _timer = null;
+    }
+
+    private static int AdsWatchCount(AdRewardsEntry? rewards) => rewards?.Points.Values.Sum(static point => point.UsedCount) ?? 0;
+
+    private void UpdateTreasury()
+    {
+        if (_treasury is not { TreasuryEntry: { } entry, TreasuryDef: { Levels.Count: > 0 } definition })
+            return;
+        // A level that this client doesn't know shows the highest one.
+        var level = Math.Clamp(entry.Level, 0, definition.Levels.Count - 1);
+        var isVip = profile.Licences.HasLicence(LicenceFlags.RoleVipPass);
+        TreasuryLevel = entry.Level;
+        (Krobles, KroblesCapacity) = (entry.Krobles, definition.GetKroblesCapacity(level, entry.BoosterLevel, isVip));
+        KroblesRefillAmount = definition.GetKroblesRefill(level, entry.BoosterLevel, isVip);
+        (Bp, BpCapacity, BpRefillAmount) = (entry.Bp, definition.GetBpCapacity(level, isVip), definition.Levels[level].RefillBp);
+        UpdateAdvertisingData();
+        if (entry.IsRefillingStarted)
+        {
+            Follow(timerManager.GetClientServerTimerWithMandatoryCall(entry.StartRefillingTime + definition.RefillTimeout));
+            return;
+        }
+        OnDispose();
+        SecondsToRefill = 0;
+    }
+
+    private void UpdateAdvertisingData()
+    {
+        MaxAdsCount = _gifts.GetAdvertisingPointDailyViewsCount(AdRewardPointCode.TreasuryRefill);
+        CurrentAdsCount = _gifts.AdRewardsEntry?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.UsedCount ?? 0;
+        IsAdvertisingVideoAvailable = (MaxAdsCount > CurrentAdsCount || _gifts.IsAdvertisingPointUnlimited(AdRewardPointCode.TreasuryRefill))
+            && (Bp < BpCapacity || Krobles < KroblesCapacity);
+    }
+
+    private void Follow(ITimer timer)
+    {
+        _timer?.Dispose();
+        _timer = timer;
+        timer.When(timer => timer.TimeLeftInSeconds).StartWith(timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefill = seconds)
+            .AddTo(CompositeDisposable);
+        timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => AskForRefill())
+            .AddTo(CompositeDisposable);
+    }
+
+    private void AskForRefill() => _treasury.UpdateTreasuryByTimer().Subscribe(
+        answer =>
+        {
+            // What the server has refilled comes with the profile.
+            if (answer.NeedRestartTimer)
+                Follow(timerManager.GetCountdownClientTimer(answer.TimeUntilUpdate));
+        },
+        error => Log.Error("Unable to refill the treasury", error)).AddTo(CompositeDisposable);
+
+    private void Claim(string videoId) => _gifts.GetAdvertisingVideoRewards(videoId).Subscribe(
+        code =>
+        {
+            if (_video.OnClaimed(code))
+                _advertisingVideoWatched.OnNext(true);
+        },
+        error =>
+        {
+            Log.Error(error.Message);
+            _video.OnClaimLost();
+        }).AddTo(CompositeDisposable);
+}

@@ -1,0 +1,35 @@
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Game.Common.Definitions.Enums;
+using Microsoft.Extensions.Logging;
+using Screens.Formatting;
+
+namespace Lobby.Treasury;
+
+/// <summary>What a match has brought of one resource.</summary>
+public sealed partial class TreasuryProgressBarModel(ILogger log) : ModelBase<TreasuryProgressBarModel>(log)
+{
+    [Observable] public partial ResourceType ResourceType { get; private set; }
+
+    [Observable] public partial int Received { get; private set; }
+
+    /// <summary>More than was received when the treasury couldn't pay for all of it.</summary>
+    [Observable] public partial int Collected { get; private set; }
+
+    public void InitializeFromData((int Received, int Collected, ResourceType ResourceType) data)
+    {
+        Initialize();
+        (Received, Collected, ResourceType) = data;
+    }
+}
+
+public sealed partial class TreasuryProgressBarViewModel(TreasuryProgressBarModel model, ILogger log)
+    : ViewModelBase<TreasuryProgressBarModel, TreasuryProgressBarViewModel>(model, log)
+{
+    public string ReceivedFromMatchLabel => Model.Received.ToStringInvariant();
+
+    public string CollectedFromMatchLabel => Model.Collected.ToStringInvariant();
+
+    public string ResourceSprite => Model.ResourceType == ResourceType.Krobles ? "kroble" : "battle_points";
+}

@@ -1,0 +1,53 @@
+using Client.Profile;
+using Core.Logging;
+using Microsoft.Extensions.Logging;
+
+namespace Lobby.Treasury;
+
+/// <summary>
+/// The level of the treasury while upgrades are revealed one by one: the profile has all of them from the start.
+/// </summary>
+public interface ITreasuryRevealSnapshotService
+{
+    void AddUpgradeLevel(int upgradeAmount);
+
+    /// <summary>With those that were revealed. The current level when there is no snapshot.</summary>
+    int GetLevelWithAllUpgrades();
+
+    void MakeSnapshot();
+
+    void ResetSnapshot();
+}
+
+public sealed class TreasuryRevealSnapshotService(IUserProfileController profile, ILogger log) : ITreasuryRevealSnapshotService
+{
+    private int? _snapshotLevel;
+    private int _upgrades;
+
+    private int CurrentLevel => profile.Treasury?.Level ?? 0;
+
+    public void AddUpgradeLevel(int upgradeAmount)
+    {
+        if (_snapshotLevel is null)
+            log.Error("Add snapshot upgrade level was called before making snapshot or after reset");
+        else
+            _upgrades += upgradeAmount;
+    }
+
+    public int GetLevelWithAllUpgrades()
+    {
+        if (_snapshotLevel is not { } level)
+        {
+            log.Error("Snapshots upgrade sum was called before making snapshot or after reset");
+            return CurrentLevel;
+        }
+        if (CurrentLevel >= level + _upgrades)
+            return level + _upgrades;
+        log.Error("Current treasury level is lesser than level on snapshot moment with all upgrades");
+        return CurrentLevel;
+    }
+
+    public void MakeSnapshot() => (_snapshotLevel, _upgrades) = (CurrentLevel, 0);
+
+    public void ResetSnapshot() => (_snapshotLevel, _upgrades) = (null, 0);
+}
