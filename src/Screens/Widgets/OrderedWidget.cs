@@ -7,6 +7,7 @@ namespace Game.Client.Widgets;
 public class OrderedWidget : TankoBase
 {
     private int _siblingIndex;
+    private bool _isPlaced;
 
     public bool AlwaysChanged { get; set; }
 
@@ -34,7 +35,17 @@ public class OrderedWidget : TankoBase
     private void Apply()
     {
         // Those without a place stay where they are.
-        if (_siblingIndex >= 0 && Transform.Parent is { } parent)
-            Transform.SiblingIndex = Math.Min(_siblingIndex, parent.Children.Count - 1);
+        if (_siblingIndex < 0 || Transform.Parent is not { } parent)
+            return;
+        _isPlaced = true;
+        // Moving one pushes others aside, who won't hear of it while their own place stays the same.
+        var placed = parent.Children
+            .Select(static child => child.SceneObject.GetComponent<OrderedWidget>())
+            .Where(static widget => widget is { _isPlaced: true })
+            .OrderBy(static widget => widget!._siblingIndex)
+            .ThenBy(widget => widget != this)
+            .ToArray();
+        foreach (var widget in placed)
+            widget!.Transform.SiblingIndex = Math.Min(widget._siblingIndex, parent.Children.Count - 1);
     }
 }

@@ -20,8 +20,10 @@ using Engine.Storage;
 using Engine.Ui;
 using Engine.Views;
 using Fight.Tests.Matches;
+using Game.Client.Fight.Actors;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
 using Game.Common.Entities.Room;
 using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
@@ -61,7 +63,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         identity.Set(match.Location, RoomTypeCode.Battle, mode, new GameModeIdent(mode, GameModeConfigSlot.Default));
         _stage = new ScreenStage(
             "Game",
-            new ScreenResources(ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views")), new Keys(), new RxFacade()),
+            new ScreenResources(Views = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views")), new Keys(), new RxFacade()),
             ["Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "StackDialogs"],
             builder =>
             {
@@ -83,12 +85,28 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
 
     public RxZaridoroFacade Facade { get; } = new();
 
+    public ViewLibrary Views { get; }
+
+    public Player? ControlledPlayer => _room.Room.Match!.ControlledPlayer;
+
     public IUIManager Manager => _stage.Manager;
 
     public Canvas Canvas => _stage.Canvas;
 
     /// <summary>Where the mouse is, from the own player.</summary>
     public Vector2 Offset { get; set; } = new(2f, 0f);
+
+    /// <summary>A part of the match on this side that shows something of it.</summary>
+    public T CreateEntity<T>()
+        where T : class, IEntity
+    {
+        var container = _room.Room.Core!.Container;
+        container.AddResolver<IResourcesLocator>(_ => new WhitePictures());
+        container.AddResolver<IAtlasProvider>(_ => new AtlasProvider());
+        container.AddResolver<ITweenManager>(_ => new TweenManager(_coroutines, NullLogger.Instance));
+        container.AddResolver<ILocalizer>(_ => new Keys());
+        return container.Create<T>();
+    }
 
     public MainHUDModel Open()
     {

@@ -50,7 +50,7 @@ public sealed class StickKeysTests
         using var hud = Start();
         hud.Open();
         var heard = Listen(hud);
-        var place = hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>().First(joystick => joystick.Transform.Parent!.SceneObject.Name == stick)
+        var place = hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>().First(joystick => joystick.Transform.Parent!.Parent!.SceneObject.Name == stick)
             .Background.Transform.Position;
         foreach (var distance in way)
         {

@@ -27,6 +27,10 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     // A wide window shows more at its sides, but not those that sleep there.
     private const float MaxWidth = 14f;
     private const float BackOff = 20f;
+
+    /// <summary>Players stand in the middle, not their feet: whoever walks up stays clear of what is written at the upper edge.</summary>
+    private const float BodyMiddle = 0.3f;
+
     private const float FollowRate = 5f;
     private const float ZoomSeconds = 1f;
     private const int MinimapLayer = 8;
@@ -104,8 +108,11 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
 
     protected override void Awake()
     {
+        var middle = new SceneObject("Middle").Transform;
+        middle.SetParent(Transform, keepWorld: false);
+        middle.LocalPosition = new Vector3(0f, BodyMiddle, 0f);
         var place = new SceneObject("BattleCamera");
-        place.Transform.SetParent(Transform, keepWorld: false);
+        place.Transform.SetParent(middle, keepWorld: false);
         Camera = place.AddComponent<Camera>();
         (Camera.Clear, Camera.BackgroundColor) = (CameraClear.Color, new Color(0.45f, 0.68f, 0.3f));
         Camera.CullingMask = ~(1 << MinimapLayer);

@@ -51,6 +51,9 @@ public abstract partial class GameViewBase : View
         context.For<Arena>().When(LifetimeEventType.Created).Do(arena => Show(arena, model => this.Create<ArenaView>(view => view.Model = model)));
     }
 
+    /// <summary>The match is over: its results come before its last state.</summary>
+    public abstract void CloseScreens();
+
     private void CreateWeaponView(BaseWeaponSyncModel? weapon)
     {
         if (weapon is not null)

@@ -24,13 +24,15 @@ public sealed class BattleNormalRoomView(
     : BattleRoomViewBase<BattleRoom>(room, services, log)
 {
     private LocalMatchView? _plain;
-    private OldMonolithGameView _gameView = null!;
+    private GameViewBase _gameView = null!;
 
     protected override IReadOnlyCollection<UserProfileProtectedEntry> UserProfiles => Room.Players;
 
     protected override GameViewBase BuildGameView(ViewManager viewManager)
     {
-        var view = _gameView = viewManager.CreateSingleton<OldMonolithGameView>();
+        GameViewBase view = _gameView = Room.GameMode == GameModeCode.FlagCapture
+            ? viewManager.CreateSingleton<FlagCaptureGameView>()
+            : viewManager.CreateSingleton<OldMonolithGameView>();
         // What has no view yet is drawn as plain shapes, and the results are read on the plain screen.
         _plain = LocalMatchView.Show(Room, Describe(Room.GameMode), resources, view.Camera.Camera, UIManager);
         CoroutineManager.RunCoroutine(WaitForEnd(_plain), CoroutineTag);

@@ -1,6 +1,7 @@
 using Client.App;
 using Client.Battle;
 using Client.Events.Analytics;
+using Client.Hud;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
@@ -39,7 +40,8 @@ public sealed record BattleViewServices(
     ITweenManager Tweens,
     IRxZaridoroFacade Facade,
     ISkeltaSkeletonManager Skeletons,
-    ScreenResources Screens);
+    ScreenResources Screens,
+    IViewBattleLayerInfo Layers);
 
 /// <summary>
 /// Shows a match: makes its scene, gives its views what they need, and takes the loading screen away when there is something to look at.
@@ -140,6 +142,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         Container.AddResolver(_ => services.Facade);
         Container.AddResolver(_ => services.Tweens);
         Container.AddResolver(_ => services.Screens.Views);
+        Container.AddResolver(_ => services.Layers);
         Container.AddResolver(_ => views);
         Container.AddResolver<IBattleRoomView>(_ => this);
         if (Services.SoundManager is { } soundManager)

@@ -1,0 +1,104 @@
+using Client.Hud.Flag;
+using Client.Hud.Messages;
+using Core.Client.UI;
+using Core.Rx;
+using Engine;
+using Engine.Graphics;
+using Engine.Ui;
+using Engine.Views;
+using Fight.Tests.Matches;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Server.Fight.GameModes.FlagCapture;
+using KrobleView.Interfaces;
+using Screens.Events;
+
+namespace Client.Tests.Hud;
+
+/// <summary>The clock and the players of a match for the flag.</summary>
+public sealed class FlagTests : IDisposable
+{
+    private const int Second = 50;
+
+    private readonly HudMatch _hud = new(
+        new TestMatch(
+            GameModeCode.FlagCapture, players: 3, config: new FlagCaptureConfig
+            {
+                KroblesToCollect = 100, FinalTimers = [60], FlagSpeedTimeMarksInTicks = [30, 60, 600], TicksForOneKroble = [60, 30, 20],
+                FlagOwnerBuffs = [1], BuffsLevelTickTiming = [20, 2000],
+            }),
+        GameModeCode.FlagCapture);
+
+    private FlagCaptureGameModeLogic Logic => ((FlagCaptureGameMode)_hud.Match.Match.Mode).GameModeLogic;
+
+    public void Dispose() => _hud.Dispose();
+
+    [Fact]
+    public void CardsStandByScoreAndTheFlagIsSeenOnItsOwner()
+    {
+        var board = _hud.CreateEntity<FlagCapturePlayerBoardController>();
+        var view = Show<FlagCapturePlayerBoardView>("FlagCapturePlayerBoard");
+        board.Initialize(view);
+        _hud.Run(10);
+        Assert.Equal(["player3", "player2", "player1"], ReadNames());
+
+        foreach (var (player, krobles) in new[] { (0, 5), (2, 3), (1, 1), (1, 9) })
+            _hud.Match.Players[player].Profile!.Results!.TransferredKrobles = krobles;
+        _hud.Run(30);
+        Assert.Equal(["player2", "player1", "player3"], ReadNames());
+
+        Logic.RegisterFlagForPlayer(_hud.Match.Players[0]);
+        _hud.Run(10);
+        Assert.Equal([116f, 154f, 116f], Cards().Select(static card => card.Transform.Rect!.Size.X));
+        Assert.Equal([false, true, false], Cards().Select(static card => card.FlagRoot.IsActiveSelf));
+        Assert.False(Cards()[1].DebufRoot.IsActiveSelf);
+        _hud.Run(3 * Second);
+        Assert.True(Cards()[1].DebufRoot.IsActiveSelf);
+
+        Logic.RegisterFlagForPlayer(_hud.Match.Players[2]);
+        _hud.Run(10);
+        Assert.Equal([false, false, true], Cards().Select(static card => card.FlagRoot.IsActiveSelf));
+
+        FlagCapturePlayerBoardInstanceView[] Cards() =>
+            [.. view.RootForInstance.Transform.Children.Select(static card => card.SceneObject.GetComponent<FlagCapturePlayerBoardInstanceView>()!)];
+
+        IEnumerable<string> ReadNames() => Cards().Select(static card => card.NameText.Text);
+    }
+
+    [Fact]
+    public void TheClockSaysWhatToDoAndWhatTheFlagPays()
+    {
+        var (bonuses, stages) = (new List<string?>(), new List<string?>());
+        using var ears = RxExtensions.CreateCompositeDisposable();
+        ears.Subscribe<GameEventMainHUDMessage>(message => bonuses.Add(message.Left?.Label), GameEventQueue.Immediately);
+        ears.Subscribe<GameViewEventFlagSpeedStageChanged>(change => stages.Add(change.Postfix), GameEventQueue.Immediately);
+        var timer = _hud.CreateEntity<FlagCaptureTimerController>();
+        var view = Show<FlagCaptureTimerView>("FlagCaptureTimer");
+        timer.Initialize(_hud.ControlledPlayer, view);
+        Assert.Equal(("MAIN_HUD_FLAG_FIND_GOAL", false), (view.MatchGoal.Text, view.RewardBonusHolder.IsActiveSelf));
+
+        // The flag pays more before anybody has seen it.
+        while (Logic.FlagSpeedStage == 0)
+            _hud.Run(5);
+        _hud.Run(10);
+        Assert.Empty(bonuses);
+        Assert.False(view.RewardBonusHolder.IsActiveSelf);
+
+        Logic.RegisterFlagForPlayer(_hud.Match.Players[0]);
+        _hud.Run(10);
+        Assert.Equal(("MAIN_HUD_FLAG_HOLD_GOAL", true, "2"), (view.MatchGoal.Text, view.RewardBonusHolder.IsActiveSelf, view.BonusValue.Text));
+        while (Logic.FlagSpeedStage == 1)
+            _hud.Run(5);
+        _hud.Run(10);
+        Assert.Equal(("3", "2"), (view.BonusValue.Text, Assert.Single(stages)));
+        Assert.Contains(">3", Assert.Single(bonuses)!.Replace("</size>", ">", StringComparison.Ordinal));
+    }
+
+    private T Show<T>(string name)
+        where T : Component
+    {
+        var view = _hud.Views.Instantiate(name, _hud.Canvas.Transform);
+        view.SetActive(true);
+        return view.GetComponent<T>()!;
+    }
+}
