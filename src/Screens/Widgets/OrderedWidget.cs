@@ -45,7 +45,11 @@ public class OrderedWidget : TankoBase
             .OrderBy(static widget => widget!._siblingIndex)
             .ThenBy(widget => widget != this)
             .ToArray();
+        var next = 0;
         foreach (var widget in placed)
-            widget!.Transform.SiblingIndex = Math.Min(widget._siblingIndex, parent.Children.Count - 1);
+        {
+            next = Math.Min(Math.Max(widget!._siblingIndex, next), parent.Children.Count - 1);
+            widget.Transform.SiblingIndex = next++;
+        }
     }
 }

@@ -1,3 +1,4 @@
+using Client.Hud.Flag;
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Overlays;
@@ -10,6 +11,16 @@ public sealed class MainHUDScene : MatchScene
     public override void Open(VisualStage stage)
     {
         var model = stage.Manager.ShowView<MainHUDViewModel, MainHUDModel>()!;
+        (model.Cursor, model.IsVisible) = (this, true);
+    }
+}
+
+/// <summary>With 40 as detail, as the flag is only there.</summary>
+public sealed class MainHUDToSplitScene : MatchScene
+{
+    public override void Open(VisualStage stage)
+    {
+        var model = stage.Manager.ShowView<MainHUDToSplitViewModel, MainHUDToSplitModel>()!;
         (model.Cursor, model.IsVisible) = (this, true);
     }
 }
