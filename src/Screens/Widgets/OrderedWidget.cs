@@ -19,6 +19,7 @@ public class OrderedWidget : TankoBase
         get => _siblingIndex;
         set
         {
+            _isPlaced = value >= 0;
             if (value == _siblingIndex && !AlwaysChanged)
                 return;
             _siblingIndex = value;
@@ -37,7 +38,6 @@ public class OrderedWidget : TankoBase
         // Those without a place stay where they are.
         if (_siblingIndex < 0 || Transform.Parent is not { } parent)
             return;
-        _isPlaced = true;
         // Moving one pushes others aside, who won't hear of it while their own place stays the same.
         var placed = parent.Children
             .Select(static child => child.SceneObject.GetComponent<OrderedWidget>())
