@@ -2,7 +2,6 @@ using Client.App;
 using Client.Tutorial;
 using Core.Client.UI;
 using Core.Coroutines;
-using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Fight.Tutorial.Client;
 using Game.Client.Fight.Tutorial.Client.Actors;
 using Game.Client.UI.Models.Tutorial;
@@ -17,7 +16,6 @@ using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using KrobleView;
 using KrobleView.MatchView;
-using KrobleView.MatchView.InteractiveObjects;
 using Microsoft.Extensions.Logging;
 
 namespace Game.Client.Vellum.Fight.Tutorial.Rooms.Tutorial;
@@ -72,11 +70,28 @@ public sealed class TutorialRoomView(TutorialRoom room, BattleViewServices servi
 
 public sealed partial class TutorialRoomViewBinder : EntityViewBinderBase
 {
+    // What the scripts drop, and how much of it lies about at once.
+    private static readonly Dictionary<string, int> Drops = new() { ["Krobles1"] = 10, ["OneTutorialRageEnergy"] = 2, ["TutorialRageEnergy"] = 2 };
+
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
-        BindEntityView<Grave, GraveView>(context);
         BindEntityView<TutorialMatchScenarioManager, TutorialMatchScenarioManagerView>(context);
         BindEntityView<TutorialDoor, TutorialDoorView>(context);
+    }
+
+    public override IEnumerator<YieldData> WarmupCoroutine(IRoomIdentity roomIdentity, HashSet<string> resources)
+    {
+        yield return 0f;
+        yield return YieldData.Join(base.WarmupCoroutine(roomIdentity, resources));
+        foreach (var drop in BaseDataFacade.Instance.PickupDefs.Values)
+        {
+            for (var count = Drops.GetValueOrDefault(drop.Name); count > 0; count--)
+            {
+                Park(PickupViewPool!, view => view.PickupDef = drop);
+                if (FrameHelper.IsFrameTooHeavy())
+                    yield return 0f;
+            }
+        }
     }
 }

@@ -25,20 +25,39 @@ using Visual;
 
 namespace Client.Tests.Tutorial;
 
-/// <summary>A scripted match with a player who does what he is shown, by his sticks alone, and a clock that the test moves.</summary>
+internal enum Habit
+{
+    DoesWhatHeIsShown,
+
+    /// <summary>Everything that he has, all the time.</summary>
+    PressesEverything,
+
+    /// <summary>The first shots of each kind go the wrong way.</summary>
+    AimsBadly,
+
+    /// <summary>Walks by the side of the road, and comes to a place only when it is named.</summary>
+    KeepsToTheEdge,
+}
+
+/// <summary>A scripted match with a player who has only his sticks, and a clock that the test moves.</summary>
 internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPrivateUserProfileData, IGameServerApi, IErrorHandler, ILocalizer, IDisposable
 {
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
     private readonly Queue<Action> _answers = new();
     private readonly Queue<Vector2> _way;
+    private readonly Habit _habit;
+    private readonly Dictionary<FingersTooltips, int> _misses = [];
     private long _now = 1_000_000_000_000;
     private bool _canWalk;
     private bool _canShoot;
     private bool _canRage;
+    private bool _canUsePerk;
+    private bool _isCalled;
     private FingersTooltips _finger;
 
-    public ScriptedMatch(GameModeCode mode)
+    public ScriptedMatch(GameModeCode mode, Habit habit)
     {
+        _habit = habit;
         GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
         GameData.Load();
         var descriptor = new RoomExtendDescriptor.Tutorial
@@ -152,14 +171,39 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
     {
         while (_way.Count > 1 && Vector2.Distance(Player.Position, _way.Peek()) < 0.2f)
             _way.Dequeue();
-        var target = Hints is [.., "TUTORIAL_HINT_COLLECT_GRAVE_REWARD"] ? BaseDataFacade.Instance.TutorialDef.BotSpawnPosition : _way.Peek();
-        input.SetWalkRawAxis(_canWalk ? (target - Player.Position).normalized : Vector2.zero);
-        if (_finger == FingersTooltips.PerkTooltip)
-            input.SetPerkAxisState(InputAxisState.AutoShoot);
-        else if (_finger == FingersTooltips.RageTooltip && _canRage)
-            input.SetRageWeaponAxisState(InputAxisState.AutoShoot);
+        input.SetWalkRawAxis(_canWalk ? GetDirection() : Vector2.zero);
+        if (!_canShoot && input.ActiveAttackAxis == ActiveAttackAxis.Main)
+            input.ResetMainWeaponState();
+        var state = _habit == Habit.AimsBadly && Misses(_finger) ? InputAxisState.ManualShoot : InputAxisState.AutoShoot;
+        if (_canUsePerk && (_finger == FingersTooltips.PerkTooltip || PressesNow(0)))
+        {
+            input.SetPerkRawAxis(Vector2.left);
+            input.SetPerkAxisState(state);
+        }
+        else if (_canRage && (_finger == FingersTooltips.RageTooltip || !_canShoot || PressesNow(1)))
+        {
+            input.SetRageWeaponRawAxis(Vector2.left);
+            input.SetRageWeaponAxisState(state);
+        }
         else if (_canShoot)
-            input.SetMainWeaponAxisState(InputAxisState.AutoShoot);
+        {
+            input.SetMainWeaponRawAxis(Vector2.left);
+            input.SetMainWeaponAxisState(state);
+        }
+    }
+
+    private bool PressesNow(int button) => _habit == Habit.PressesEverything && _now / 100 % 3 == button;
+
+    private bool Misses(FingersTooltips finger) => (_misses[finger] = _misses.GetValueOrDefault(finger) + 1) < 100;
+
+    private Vector2 GetDirection()
+    {
+        var script = BaseDataFacade.Instance.TutorialDef;
+        var target = Hints is [.., "TUTORIAL_HINT_COLLECT_GRAVE_REWARD"] ? script.BotSpawnPosition
+            : _isCalled ? script.PlayerTargetPosition
+            : _habit == Habit.KeepsToTheEdge ? new Vector2(Player.Position.x + 1f, 2.2f)
+            : _way.Peek();
+        return (target - Player.Position).normalized;
     }
 
     private sealed class Answer<TResponse>(Queue<Action> answers) : IOperation<TResponse>
@@ -184,8 +228,13 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
             context.For<TutorialMatchScenarioManager>().On(manager => manager.ShowMoveStick).Called(isShown => Match._canWalk = isShown);
             context.For<TutorialMatchScenarioManager>().On(manager => manager.AttackStyleMainWeaponSignal).Called(style => Match._canShoot = style.Item1);
             context.For<TutorialMatchScenarioManager>().On(manager => manager.RageVisibilityChanged).Called(isShown => Match._canRage = isShown);
+            context.For<TutorialMatchScenarioManager>().On(manager => manager.PerksVisibilitySignal).Called(perks => Match._canUsePerk = perks.Item1);
             context.For<FingerTooltipScenarioStep>().On(step => step.SetupFingerTooltip).Called(finger => Match._finger = finger);
-            context.For<HintScenarioStep>().On(step => step.UpdateHintModel).Called(hint => Match.Hints.Add(hint.UpperHint ?? ""));
+            context.For<HintScenarioStep>().On(step => step.UpdateHintModel).Called(hint =>
+            {
+                Match._isCalled = hint.HugeMiddleHint == "TUTORIAL_HINT_FINISH";
+                Match.Hints.Add(hint.UpperHint ?? "");
+            });
         }
     }
 }

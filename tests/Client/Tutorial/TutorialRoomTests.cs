@@ -6,15 +6,19 @@ namespace Client.Tests.Tutorial;
 public class TutorialRoomTests
 {
     [Theory]
-    [InlineData(GameModeCode.Tutorial, 16)]
-    [InlineData(GameModeCode.Tutorial, 100)]
-    [InlineData(GameModeCode.Tutorial, 330)]
-    [InlineData(GameModeCode.TutorialBattle, 16)]
-    [InlineData(GameModeCode.TutorialBattle, 100)]
-    [InlineData(GameModeCode.TutorialBattle, 330)]
-    public void WhoDoesWhatHeIsShownGetsToTheEnd(GameModeCode mode, int frame)
+    [InlineData(GameModeCode.Tutorial, Habit.DoesWhatHeIsShown, 16)]
+    [InlineData(GameModeCode.Tutorial, Habit.DoesWhatHeIsShown, 330)]
+    [InlineData(GameModeCode.Tutorial, Habit.PressesEverything, 100)]
+    [InlineData(GameModeCode.Tutorial, Habit.AimsBadly, 100)]
+    [InlineData(GameModeCode.Tutorial, Habit.KeepsToTheEdge, 100)]
+    [InlineData(GameModeCode.TutorialBattle, Habit.DoesWhatHeIsShown, 16)]
+    [InlineData(GameModeCode.TutorialBattle, Habit.DoesWhatHeIsShown, 330)]
+    [InlineData(GameModeCode.TutorialBattle, Habit.PressesEverything, 100)]
+    [InlineData(GameModeCode.TutorialBattle, Habit.AimsBadly, 100)]
+    [InlineData(GameModeCode.TutorialBattle, Habit.KeepsToTheEdge, 100)]
+    public void EverybodyGetsToTheEnd(GameModeCode mode, object habit, int frame)
     {
-        using var match = new ScriptedMatch(mode);
+        using var match = new ScriptedMatch(mode, (Habit)habit);
         var seconds = 0f;
         while (match.NextRoom is null)
         {

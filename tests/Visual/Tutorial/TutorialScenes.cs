@@ -52,3 +52,8 @@ public sealed class TutorialHudScene : TutorialScene
 {
     public override void Open(VisualStage stage) => stage.Manager.ShowView<TutorialHudViewModel, TutorialHudModel>();
 }
+
+public sealed class TutorialFinalMessageScene : TutorialScene
+{
+    public override void Open(VisualStage stage) => stage.Manager.ShowView<TutorialFinalMessageViewModel, TutorialFinalMessageModel>();
+}

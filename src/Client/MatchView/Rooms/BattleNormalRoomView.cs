@@ -1,4 +1,5 @@
 using Client.App;
+using Client.App.Notices;
 using Client.Battle;
 using Client.LocalMatch;
 using Client.Results;
@@ -69,6 +70,7 @@ public sealed class BattleNormalRoomView(
         _gameView.CloseScreens();
         _plain!.SceneObject.DestroyNow();
         DestroyGameView();
+        UIManager.ShowView<RequestHandlerViewModel>();
         if (!ShowResults())
             roomController.RoomJoin(RoomTypeCode.Meta);
     }

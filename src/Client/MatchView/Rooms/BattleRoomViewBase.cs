@@ -101,9 +101,8 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         Provide(views);
         var binder = CreateBinder(Container);
         _gameView = BuildGameView(views);
-        yield return 0f;
-        yield return YieldData.Join(binder.ZaridoroEffectViewProvider!.Warmup(
-            [.. GetResources(ResourcesType.General).Select(Services.Resources.ConvertResourceId)]));
+        yield return YieldData.Join(binder.WarmupCoroutine(
+            Identity, [.. GetResources(ResourcesType.General).Select(Services.Resources.ConvertResourceId)]));
         yield return YieldData.Join(views.CreateSingleton<SkeltaAnimationObjectManager>().WarmupCoroutine());
         new GameViewEventMatchResourcesAreWarmedUp().Publish();
         yield return YieldData.Join(StartSession());
@@ -162,7 +161,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
     }
 
     /// <summary>A match can end while a slow machine still loads it.</summary>
-    private bool IsOver() => Room.RequestContext<IMatchContext>()?.MatchReward is not null;
+    private bool IsOver() => Room.SupportedContexts.Contains(typeof(MatchContext)) && Room.RequestContext<IMatchContext>()?.MatchReward is not null;
 
     private IEnumerator<YieldData> StartSession()
     {

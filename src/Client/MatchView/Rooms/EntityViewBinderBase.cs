@@ -1,10 +1,15 @@
 using System.Diagnostics.CodeAnalysis;
+using Client.App;
 using Core.Coroutines;
 using Core.Logging;
 using Game.Client.Fight.Actors;
+using Game.Client.Fight.Actors.Activatables;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Client.Fight.Pipes;
+using Game.Client.Vellum.Fight.Activatables;
 using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Level;
 using Game.Common.Entities;
 using Game.Common.Fight.Helpers;
 using KrobleView;
@@ -46,8 +51,7 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
     {
         Bind<Obstacle>(context, obstacle =>
         {
-            var def = BaseDataFacade.Instance.ObstacleDefs[obstacle.ObstacleDefId];
-            if (!def.Name.Contains(InvisibleObstacle, StringComparison.OrdinalIgnoreCase))
+            if (TryGetVisible(obstacle.ObstacleDefId, out var def))
                 ObstacleViewPool!.GetOrCreate(view => view.ObstacleDef == def, view => view.ObstacleDef = def).SetModel(obstacle);
         });
         BindPoolableView<Enemy, EnemyView>(
@@ -61,6 +65,42 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
             PickupViewPool!,
             static (pickup, view) => view.PickupDef == pickup.PickupDef,
             static (pickup, view) => (view.PickupDef, view.Model) = (pickup.PickupDef, pickup));
+        BindEntityView<ActivatableObject, ActivatableObjectView>(context);
+        BindEntityView<Grave, GraveView>(context);
+        BindEntityView<KrobleReceiverGravePipe, KrobleReceiverGravePipeView>(context);
+        Bind<Trap>(context, trap =>
+        {
+            if (trap.TrapDef.IsSkeltaView)
+                this.Create<SkeltaTrapView>(view => view.Model = trap);
+            else
+                this.Create<TrapView>(view => view.Model = trap);
+        });
+    }
+
+    /// <summary>Makes what the match will soon ask for, while the player still sees the loading screen.</summary>
+    /// <param name="roomIdentity">Says where the match takes place.</param>
+    /// <param name="resources">What has been loaded for it.</param>
+    public virtual IEnumerator<YieldData> WarmupCoroutine(IRoomIdentity roomIdentity, HashSet<string> resources)
+    {
+        ArgumentNullException.ThrowIfNull(roomIdentity);
+        yield return 0f;
+        yield return YieldData.Join(ZaridoroEffectViewProvider!.Warmup(resources));
+        foreach (var item in BaseDataFacade.Instance.Location.GetLevelDef(roomIdentity.Id).Objects ?? [])
+        {
+            if (item.Type != LevelDef.ObjectType.Obstacle || !TryGetVisible(item.DefId, out var def))
+                continue;
+            Park(ObstacleViewPool!, view => view.ObstacleDef = def);
+            if (FrameHelper.IsFrameTooHeavy())
+                yield return 0f;
+        }
+    }
+
+    /// <summary>Makes one that waits for its first entity.</summary>
+    protected static void Park<TView>(ModelPool<TView> pool, Action<TView> initializer)
+        where TView : View, IPoolable<TView>
+    {
+        ArgumentNullException.ThrowIfNull(pool);
+        pool.GetOrCreate<TView>(static _ => false, initializer, warmUp: true);
     }
 
     /// <summary>Shows each new entity with a view of its own.</summary>
@@ -96,4 +136,10 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
                     Log.Error($"Unable to show {entity}", error);
             }
         });
+
+    private static bool TryGetVisible(int obstacleDefId, out ObstacleDef def)
+    {
+        def = BaseDataFacade.Instance.ObstacleDefs[obstacleDefId];
+        return !def.Name.Contains(InvisibleObstacle, StringComparison.OrdinalIgnoreCase);
+    }
 }

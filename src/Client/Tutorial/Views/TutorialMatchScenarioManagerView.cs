@@ -14,6 +14,7 @@ using Game.Common.Fight.Input;
 using Game.Common.Fight.SignalParameters;
 using Game.Common.Fight.Tutorial;
 using KrobleView;
+using KrobleView.MatchView;
 using Screens.Events;
 using HudParts = Client.Hud.Main.MainHUDViewModel.MainHudPartsEnum;
 
@@ -92,8 +93,11 @@ public sealed partial class TutorialMatchScenarioManagerView : KrobleView.View<T
 
     private void Show(HudParts part, bool isShown) => _waitingParts[part] = isShown;
 
+    /// <summary>There is one count for it all, among the hints.</summary>
     private void HideAllPlayersKroblesCount()
     {
+        foreach (var informer in this.GetAll<PlayerViewInformer>())
+            informer.HidePlayerKroblesCount = true;
     }
 
     /// <summary>How long it took from the first milestone on.</summary>

@@ -198,8 +198,10 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps.StickTutorial
         public override void Rules(ListenerContext context)
         {
             ArgumentNullException.ThrowIfNull(context);
-            context.For<InputDTO>().On(input => input.ShootWasMade).BindToValueFrom((input, isShot) =>
-                _isStickUsed |= isShot && input.AttackAxisCurrentType == ActiveAttackAxis.Main && states.Contains(input.AttackAxisState));
+            // The shot may be told before the stick that it came from.
+            context.For<InputDTO>()
+                .On(input => input.ShootWasMade && input.AttackAxisCurrentType == ActiveAttackAxis.Main ? input.AttackAxisState : InputAxisState.None)
+                .BindToValueFrom((_, state) => _isStickUsed |= states.Contains(state));
         }
 
         public override void Start()

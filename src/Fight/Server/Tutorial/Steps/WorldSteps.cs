@@ -1,4 +1,5 @@
 using Game.Client.Fight.Tutorial.Server.Actors;
+using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
 
@@ -35,8 +36,6 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps
     [ServerSyncedEntity(EntityTypeCode.KillAliveEnemiesStep)]
     public sealed partial class KillAliveEnemiesStep : BaseScenarioStep
     {
-        private const int Damage = 1000000;
-
         public override void Start()
         {
             base.Start();
@@ -44,11 +43,15 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps
             {
                 foreach (var enemy in this.GetAll<Enemy>().ToArray())
                 {
+                    // Everybody sees the number.
                     if (enemy is { Enabled: true, IsDead: false })
-                        enemy.OnAttackReceived(player.Profile!.NetId, Damage, 0f, true);
+                        enemy.OnAttackReceived(player.Profile!.NetId, GetDeadlyDamage(enemy), 0f, true);
                 }
             }
             Finish();
         }
+
+        private static int GetDeadlyDamage(Enemy enemy) =>
+            (int)MathF.Ceiling((enemy.Health + 1) * enemy.AttributeSet.GetCurrentValue(AttributeType.EnemyArmor));
     }
 }

@@ -1,0 +1,67 @@
+using System.Numerics;
+using Client.App;
+using Client.Platform;
+using Client.Server;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Game.Client.UI.Models.Tutorial;
+using Game.Common.Entities.Room;
+using Microsoft.Extensions.Logging;
+using Screens.Widgets.Tweens;
+
+namespace Game.Client.UI.Models.Tutorial
+{
+    /// <summary>Whoever has learnt to play agrees to the policy here, and goes on to real matches.</summary>
+    public sealed class TutorialFinalMessageModel(
+        IShareFeedbackManager shareFeedback,
+        IGameServerState serverState,
+        IGameServerApi gameServerApi,
+        IErrorHandler errorHandler,
+        IRoomController roomController,
+        ILogger log) : PrivacyPolicyModelBase<TutorialFinalMessageModel>(shareFeedback, serverState, gameServerApi, errorHandler, log)
+    {
+        protected override void OnPrivacyPolicyHandled()
+        {
+            if (IsAccepted != true)
+                throw new InvalidOperationException("Privacy policy verification failed");
+            roomController.RoomJoin(RoomTypeCode.MatchMaking);
+        }
+    }
+}
+
+namespace Game.Client.Vellum.UI.ViewModels.Tutorial
+{
+    /// <summary>The praise drops in first, the question comes when it has landed.</summary>
+    public sealed partial class TutorialFinalMessageViewModel(ITweenManager tweenManager, TutorialFinalMessageModel model, ILogger log)
+        : PrivacyPolicyViewModelBase<TutorialFinalMessageModel, TutorialFinalMessageViewModel>(model, log)
+    {
+        private const float MoveSeconds = 0.9f;
+
+        private static readonly Vector2 Above = new(0f, 900f);
+
+        private ITweenChain? _reveal;
+
+        [Observable] public partial Vector2 MoveOffset { get; private set; }
+
+        [Observable] public partial bool IsPopupVisible { get; private set; }
+
+        protected override void OnInitialize()
+        {
+            base.OnInitialize();
+            MoveOffset = Above;
+            _reveal = tweenManager.BuildTweenChain()
+                .Vector2(Above, default, MoveSeconds, offset => MoveOffset = offset, Ease.EaseOutBounce)
+                .TweenAction(() => IsPopupVisible = true)
+                .Sequence();
+            _reveal.Play();
+        }
+
+        protected override void OnDispose()
+        {
+            base.OnDispose();
+            _reveal?.Dispose();
+            _reveal = null;
+        }
+    }
+}

@@ -1,0 +1,104 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+
+namespace Game.Client.Vellum.UI.ViewModels.Tutorial;
+
+/// <summary>Lets a picture glide from one point to another, again and again, to show where to move.</summary>
+public sealed class TutorialFingerMovementController : Component
+{
+    private readonly List<Vector2> _path = new(3);
+    private float _speed;
+    private int _pathIndex;
+    private bool _isAnimationApplied;
+
+    public RectTransform? FingerImage { get; set; }
+
+    public Animator? Animator { get; set; }
+
+    public Vector2 StartPos
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    public Vector2 EndPos
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    /// <summary>Seconds for one way.</summary>
+    public float Period
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    /// <summary>Glides back, too, instead of beginning anew.</summary>
+    public bool IsReversible
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
+    /// <summary>A trigger of the animator, pulled once.</summary>
+    public string AnimationName
+    {
+        get;
+        set => (field, _isAnimationApplied) = (value, false);
+    } = "";
+
+    protected override void OnEnable()
+    {
+        RecalculateData();
+        Restart();
+    }
+
+    protected override void LateUpdate()
+    {
+        if (FingerImage is { } finger && _path.Count > 1)
+            Move(finger);
+        if (_isAnimationApplied || Animator is not { Enabled: true } || AnimationName.Length == 0)
+            return;
+        _isAnimationApplied = true;
+        Animator.SetTrigger(AnimationName);
+    }
+
+    private void Set<T>(ref T field, T value)
+    {
+        field = value;
+        RecalculateData();
+    }
+
+    private void RecalculateData()
+    {
+        _speed = Period > 0f ? Vector2.Distance(StartPos, EndPos) / Period : 0f;
+        _path.Clear();
+        _path.AddRange([StartPos, EndPos]);
+        if (IsReversible)
+            _path.Add(StartPos);
+        _pathIndex = 0;
+    }
+
+    private void Restart()
+    {
+        _pathIndex = 0;
+        FingerImage?.AnchoredPosition = StartPos;
+    }
+
+    private void Move(RectTransform finger)
+    {
+        var target = _path[_pathIndex + 1];
+        var way = target - finger.AnchoredPosition;
+        var step = Time.DeltaTime * _speed;
+        finger.AnchoredPosition = way.Length() <= step ? target : finger.AnchoredPosition + (Vector2.Normalize(way) * step);
+        // It has been there for a frame.
+        if (way.LengthSquared() >= 1f)
+            return;
+        if (_pathIndex < _path.Count - 2)
+            _pathIndex++;
+        else
+            Restart();
+    }
+}
