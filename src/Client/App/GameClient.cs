@@ -4,6 +4,7 @@ using Client.App.Composition;
 using Client.Platform;
 using Client.Platform.Logging;
 using Client.Results;
+using Client.Rewards;
 using Client.Server;
 using Core.Client.UI;
 using Core.Client.Utilities;
@@ -89,6 +90,7 @@ public sealed class GameClient : IDisposable
             builder.RegisterModule<ServerModule>();
             builder.RegisterModule<ProfileModule>();
             builder.RegisterModule<ResultsModule>();
+            builder.RegisterModule<RewardsModule>();
             builder.RegisterModule(new AppModule([typeof(GameClient).Assembly, .. setup.Assemblies]));
             builder.RegisterAssemblyModules(setup.Assemblies);
             builder.RegisterBuildCallback(container => _container = container);

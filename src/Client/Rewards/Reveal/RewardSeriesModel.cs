@@ -1,0 +1,179 @@
+using Core.Client.UI;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Client.UI.Models.Chests;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Stuff;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Rewards;
+
+/// <summary>Shows what was given, one after the other and each chest before what was in it, and at last all of it together.</summary>
+/// <example><code>
+/// uiManager.ShowView&lt;RewardSeriesViewModel, RewardSeriesModel&gt;()?.SetRewards(bundle.Rewards, showCollectAllBtn: false, hideAllRewardsWindow: false);
+/// </code></example>
+public sealed partial class RewardSeriesModel(
+    IStuffExtractorService stuffs,
+    ModelCollection<SmallRewardModel> sumAllRewards,
+    ISubModelFactory subModelFactory,
+    IRewardsAnalyticHelper analytics,
+    IRxFacade rxFacade,
+    ILogger log) : ModelWithSubModelBase<RewardSeriesModel>(subModelFactory, log)
+{
+    private readonly List<StuffData[]> _lines = [];
+    private StuffData[] _summedRewards = [];
+    private ISubject<bool> _rewardChange = null!;
+    private int _line;
+    private int _index;
+    private bool _hasSummary;
+
+    public enum State
+    {
+        None = 0,
+        ChestSkelta = 1,
+        SingleReward = 2,
+        ListOfRewards = 3,
+    }
+
+    [Observable] public partial State CurrentState { get; private set; }
+
+    [Observable] public partial StuffData? CurrentReward { get; private set; }
+
+    [Observable] public partial RarenessCode Rareness { get; private set; }
+
+    /// <summary>How many come after this one before the next chest.</summary>
+    [Observable] public partial int RewardsLeft { get; private set; }
+
+    [Observable] public partial int RewardsInCurrentLine { get; private set; }
+
+    [Observable] public partial bool IsCollectAllAvailable { get; private set; }
+
+    [Observable] public partial OpenChestModel? OpenChestSubModel { get; private set; }
+
+    public ModelCollection<SmallRewardModel> SumAllRewards => sumAllRewards;
+
+    /// <summary>False whenever something new is shown, and true once at the end.</summary>
+    public IObservable<bool> RewardChange => _rewardChange;
+
+    /// <param name="rewards">As the server has given them: what was in a chest follows it.</param>
+    /// <param name="showCollectAllBtn">Whether the player may skip to the end.</param>
+    /// <param name="hideAllRewardsWindow">Whether all of them together aren't shown.</param>
+    public void SetRewards(IEnumerable<StuffRewardDescription?> rewards, bool showCollectAllBtn, bool hideAllRewardsWindow)
+    {
+        StuffRewardDescription[] given = [.. rewards.OfType<StuffRewardDescription>()];
+        // What nobody can show is logged there, and left out here.
+        var described = given.Select(reward => (Description: reward, Data: stuffs.GetData(reward))).Where(static reward => reward.Data is not null)
+            .Select(static reward => (reward.Description, Data: reward.Data!)).ToArray();
+        analytics.ProcessRewards(described);
+        IsCollectAllAvailable = showCollectAllBtn;
+        _hasSummary = !hideAllRewardsWindow && given.Length > 1;
+        _lines.Clear();
+        _lines.AddRange(GetLines(described.Select(static reward => reward.Data)));
+        _summedRewards =
+        [
+            .. described.GroupBy(static reward => reward.Description.StuffId)
+                .Select(group => stuffs.GetData(group.Key, group.Sum(static reward => reward.Description.Amount)))
+                .OfType<StuffData>().Where(static reward => !IsChest(reward)),
+        ];
+        (_line, _index) = (0, -1);
+        NextReward();
+    }
+
+    public void NextReward()
+    {
+        if (_line >= _lines.Count)
+        {
+            End();
+            return;
+        }
+        _index++;
+        RewardsInCurrentLine = _lines[_line].Length;
+        if (_index >= _lines[_line].Length)
+        {
+            if (_line + 1 >= _lines.Count)
+            {
+                ShowAllRewards();
+                return;
+            }
+            (_line, _index) = (_line + 1, 0);
+        }
+        Show(_lines[_line][_index]);
+    }
+
+    /// <summary>Leaves out what is still to come.</summary>
+    public void ShowAllRewards()
+    {
+        if (!_hasSummary || _summedRewards.Length == 0)
+        {
+            End();
+            return;
+        }
+        _line = _lines.Count;
+        IsCollectAllAvailable = false;
+        Rareness = RarenessCode.Regular;
+        sumAllRewards.Clear();
+        sumAllRewards.AddRange(_summedRewards, static (reward, model) => model.InitializeFromData(reward));
+        CurrentState = State.ListOfRewards;
+        OpenChestSubModel?.CloseChest();
+        _rewardChange.OnNext(false);
+    }
+
+    protected override void OnInitialize()
+    {
+        _rewardChange = rxFacade.CreateSubject<bool>().AddTo(CompositeDisposable);
+        OpenChestSubModel = CreateSubModel<OpenChestModel>().AddTo(CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        sumAllRewards.Clear();
+        _lines.Clear();
+        _summedRewards = [];
+    }
+
+    private static bool IsChest(StuffData reward) => reward.Type is ClientStuffType.Chest or ClientStuffType.ChestCustomize;
+
+    /// <summary>Each chest begins a line of its own. The best of a line comes last.</summary>
+    private static IEnumerable<StuffData[]> GetLines(IEnumerable<StuffData> rewards)
+    {
+        var line = new List<StuffData>();
+        foreach (var reward in rewards)
+        {
+            if (IsChest(reward) && line.Count > 0)
+            {
+                yield return Sort(line);
+                line.Clear();
+            }
+            line.Add(reward);
+        }
+        if (line.Count > 0)
+            yield return Sort(line);
+
+        static StuffData[] Sort(List<StuffData> line) =>
+        [
+            .. line.OrderBy(static reward => reward.Type.GetClientStuffTypeWeight()).ThenBy(static reward => reward.Rareness)
+                .ThenBy(static reward => reward.Amount),
+        ];
+    }
+
+    private void Show(StuffData reward)
+    {
+        var (line, index) = (_line, _index);
+        CurrentState = IsChest(reward) ? State.ChestSkelta : State.SingleReward;
+        Rareness = reward.Rareness;
+        RewardsLeft = _lines[line].Length - index - 1;
+        CurrentReward = reward;
+        // A chest that can't be opened has led on to the next reward by now.
+        if (IsInitialized && (line, index) == (_line, _index))
+            _rewardChange.OnNext(false);
+    }
+
+    private void End()
+    {
+        _rewardChange.OnNext(true);
+        // Whoever has waited for it may have closed the screen.
+        if (IsInitialized)
+            Dispose();
+    }
+}

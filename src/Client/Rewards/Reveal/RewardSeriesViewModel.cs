@@ -1,0 +1,226 @@
+using Client.Features;
+using Client.Themes;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Coroutines;
+using Core.Reactive;
+using Core.Rx;
+using Engine;
+using Engine.Graphics;
+using Game.Client.UI.Models.Chests;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Client.Vellum.GameViewEvents.Snapshots;
+using Game.Client.Vellum.UI.ViewModels.Chests;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Chests;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Formatting;
+using Screens.Resources;
+
+namespace Client.Rewards;
+
+/// <summary>A click anywhere goes on, as soon as there was time to look.</summary>
+public sealed partial class RewardSeriesViewModel(
+    IStuffTemplateProcessor templates,
+    ICoroutineManager coroutineManager,
+    IStuffTemplateConfigs delays,
+    IColorThemeConfigs themes,
+    ITopControlsController topControls,
+    ViewModelCollection<SmallRewardViewModel, SmallRewardModel> sumAllRewards,
+    RewardSeriesModel model,
+    ISubViewModelFactory subViewModelFactory,
+    IResourcesLocator resources,
+    IAtlasProvider atlases,
+    ILogger log) : ViewModelWithSubViewModelBase<RewardSeriesModel, RewardSeriesViewModel>(model, subViewModelFactory, log)
+{
+    private const float ShortestDelay = 0.01f;
+    private const float SummaryDelay = 1f;
+
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private CoroutineProcess? _timedRoutine;
+
+    /// <summary>The part of the view that is shown, called like the state.</summary>
+    [Observable] public partial string ContentStates { get; private set; } = "";
+
+    [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
+
+    [Observable] public partial bool IsClickButtonBlocked { get; private set; }
+
+    [Observable] public partial Sprite? BackgroundColorSprite { get; private set; }
+
+    [Observable] public partial Color GlowSpriteColor { get; private set; }
+
+    [Observable] public partial Color LightSpriteColor { get; private set; }
+
+    [Observable] public partial Color VignetteSpriteColor { get; private set; }
+
+    [Observable] public partial Color BoardSpriteColor { get; private set; }
+
+    [Observable] public partial OpenChestViewModel? OpenChestSubViewModel { get; private set; }
+
+    public ViewModelCollection<SmallRewardViewModel, SmallRewardModel> SumAllRewards => sumAllRewards;
+
+    public bool IsLightSpriteActive => Model.Rareness is not RarenessCode.None and not RarenessCode.Regular;
+
+    public bool IsCounterActive =>
+        Model.CurrentState == RewardSeriesModel.State.SingleReward && Model.RewardsInCurrentLine > 2 && Model.RewardsLeft > 0;
+
+    public bool IsGetAllButtonActive => Model.IsCollectAllAvailable;
+
+    public string RewardsLeft => Model.RewardsLeft.ToStringInvariant();
+
+    public void NextReward()
+    {
+        if (IsClickButtonBlocked)
+            return;
+        if (OpenChestSubViewModel is { IsActive: true } chest)
+        {
+            chest.ChestClickHandler();
+            return;
+        }
+        if (Model.CurrentState != RewardSeriesModel.State.ListOfRewards && Model.CurrentReward is { } reward
+            && delays.GetRewardEndDelayForClientStuffType(reward.Type) is > ShortestDelay and var delay)
+        {
+            Run(GoOnLater(delay));
+            return;
+        }
+        Model.NextReward();
+    }
+
+    public void GetAllRewards() => Model.ShowAllRewards();
+
+    protected override void OnInitialize()
+    {
+        new GameViewEventChestSnapshot(true).Publish();
+        BindSubViewModel(model => model.OpenChestSubModel, viewModel => viewModel.OpenChestSubViewModel);
+        Model.When(model => model.CurrentState).StartWith(Model.CurrentState).Subscribe(OnStateChanged).AddTo(Model.CompositeDisposable);
+        sumAllRewards.Bind(Model.SumAllRewards);
+        Model.When(model => model.CurrentReward).StartWith(Model.CurrentReward).Subscribe(OnRewardChanged).AddTo(Model.CompositeDisposable);
+        Model.OpenChestSubModel?.OnChestState.Subscribe(OnChestStateChanged).AddTo(Model.CompositeDisposable);
+        Model.RewardChange.Where(static isOver => !isOver).Subscribe(_ => UpdateBackground()).AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.None);
+    }
+
+    protected override void OnDispose()
+    {
+        new GameViewEventStandardButtonClick().Publish();
+        new GameViewEventChestSnapshot(false).Publish();
+        coroutineManager.KillCoroutines(_coroutineTag);
+        sumAllRewards.Unbind();
+        ShowTemplate(null);
+    }
+
+    private void OnStateChanged(RewardSeriesModel.State state)
+    {
+        if (state == RewardSeriesModel.State.ListOfRewards)
+        {
+            Run(Block(SummaryDelay));
+            new GameViewEventOpenChests(ChestType.Regular, "Final").Publish();
+        }
+        ContentStates = state == RewardSeriesModel.State.None ? "" : $"{state}-State";
+    }
+
+    private void OnRewardChanged(StuffData? reward)
+    {
+        ShowTemplate(null);
+        if (reward is null)
+            return;
+        Run(null);
+        if (delays.GetRewardStartDelayForClientStuffType(reward.Type) is > ShortestDelay and var delay)
+            Run(Block(delay));
+        switch (reward.Type)
+        {
+            case ClientStuffType.Chest or ClientStuffType.ChestCustomize:
+                Model.OpenChestSubModel?.ShowChestStuff(reward);
+                return;
+            case ClientStuffType.InventoryPerk or ClientStuffType.InventoryWeapon or ClientStuffType.InventoryRageWeapon:
+                new GameViewEventEquipmentReceived().Publish();
+                break;
+            case ClientStuffType.InventorySkin or ClientStuffType.Character or ClientStuffType.TreasuryLevel:
+                break;
+            default:
+                new GameViewEventOpenChests(ChestType.Regular, "Loot").Publish();
+                break;
+        }
+        ShowTemplate(templates.Process(StuffContextType.BigReward, reward)?.SceneObject);
+    }
+
+    private void OnChestStateChanged(OpenChestState state)
+    {
+        switch (state)
+        {
+            case OpenChestState.Opened:
+                IsClickButtonBlocked = true;
+                break;
+            case OpenChestState.Shown:
+                IsClickButtonBlocked = false;
+                break;
+            case OpenChestState.Closed when Model.CurrentState == RewardSeriesModel.State.ChestSkelta:
+                Model.NextReward();
+                break;
+        }
+    }
+
+    private void ShowTemplate(SceneObject? template)
+    {
+        var before = StuffTemplateInstance;
+        StuffTemplateInstance = template;
+        if (before.IsAlive())
+            before.Destroy();
+    }
+
+    private void UpdateBackground()
+    {
+        if (Model.CurrentReward is not { } reward)
+            return;
+        var theme = themes.GetTheme(reward.Type, Model.Rareness);
+        (GlowSpriteColor, LightSpriteColor) = (theme.RewardGlowSprite, theme.RewardLightSprite);
+        (VignetteSpriteColor, BoardSpriteColor) = (theme.RewardVignetteSprite, theme.RewardBoardTextSprite);
+        BackgroundColorSprite = resources.GetSprite(atlases.RewardSeriesScreenAtlas, "background_reward_" + reward.Type switch
+        {
+            ClientStuffType.Resources_Krobles or ClientStuffType.Resources_KrobleMultipliers => "purple",
+            ClientStuffType.Resources_GoldKrobles => "green",
+            ClientStuffType.Resources_BpMultipliers => "yellow",
+            ClientStuffType.Resources_Booster_Insurance => "darkblue",
+            ClientStuffType.ChestCustomize => "lightblue",
+            _ => Model.Rareness switch
+            {
+                RarenessCode.Uncommon => "green",
+                RarenessCode.VeryRare => "purple",
+                RarenessCode.Legendary => "yellow",
+                _ => "darkblue",
+            },
+        });
+    }
+
+    /// <summary>One at a time. Clicks count again when another one takes its place, or nobody could ever go on.</summary>
+    private void Run(IEnumerator<YieldData>? routine)
+    {
+        _timedRoutine?.Kill();
+        _timedRoutine = null;
+        IsClickButtonBlocked = false;
+        if (routine is not null)
+            _timedRoutine = coroutineManager.RunCoroutine(routine, _coroutineTag);
+    }
+
+    private IEnumerator<YieldData> Block(float seconds)
+    {
+        IsClickButtonBlocked = true;
+        yield return seconds;
+        IsClickButtonBlocked = false;
+    }
+
+    private IEnumerator<YieldData> GoOnLater(float seconds)
+    {
+        IsClickButtonBlocked = true;
+        yield return seconds;
+        IsClickButtonBlocked = false;
+        Model.NextReward();
+    }
+}

@@ -1,0 +1,40 @@
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Core.Rx;
+using Engine;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Rewards;
+
+/// <summary>One of several things that were given.</summary>
+public sealed partial class SmallRewardModel(ILogger log) : ModelBase<SmallRewardModel>(log)
+{
+    [Observable] public partial StuffData? CurrentReward { get; private set; }
+
+    public void InitializeFromData(StuffData rewardData)
+    {
+        Initialize();
+        CurrentReward = rewardData;
+    }
+}
+
+/// <summary>A tile with it: "row Rewards item=SmallReward Items &lt;- Rewards".</summary>
+public sealed partial class SmallRewardViewModel(IStuffTemplateProcessor templates, SmallRewardModel model, ILogger log)
+    : ViewModelBase<SmallRewardModel, SmallRewardViewModel>(model, log)
+{
+    [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
+
+    protected override void OnInitialize() =>
+        Model.When(model => model.CurrentReward).StartWith(Model.CurrentReward).Subscribe(Show).AddTo(Model.CompositeDisposable);
+
+    protected override void OnDispose() => Show(null);
+
+    private void Show(StuffData? reward)
+    {
+        var before = StuffTemplateInstance;
+        StuffTemplateInstance = reward is null ? null : templates.Process(StuffContextType.SmallReward, reward)?.SceneObject;
+        if (before.IsAlive())
+            before.Destroy();
+    }
+}

@@ -1,0 +1,45 @@
+using Client.Platform;
+
+namespace Client.Rewards;
+
+/// <summary>How long things can be looked at before the next one comes.</summary>
+public interface IStuffTemplateConfigs
+{
+    /// <summary>In seconds, in which nobody can go on yet.</summary>
+    float GetRewardStartDelayForClientStuffType(ClientStuffType type);
+
+    /// <summary>In seconds, after somebody has asked for the next one.</summary>
+    float GetRewardEndDelayForClientStuffType(ClientStuffType type);
+}
+
+public interface IRewardDelayConfig : IBaseScriptableConfig
+{
+    IReadOnlyList<RewardDelays> RewardDelays { get; }
+}
+
+public sealed record RewardDelays(ClientStuffType ClientStuffType, float StartDelay, float EndDelay);
+
+public sealed class RewardDelayConfig : BaseScriptableConfig, IRewardDelayConfig
+{
+    public const float StartDefaultDelay = 0.25f;
+    public const float EndDefaultDelay = 0f;
+
+    public IReadOnlyList<RewardDelays> RewardDelays { get; init; } = [];
+
+    public override void Init()
+    {
+    }
+}
+
+/// <inheritdoc cref="IStuffTemplateConfigs"/>
+public sealed class StuffTemplateConfigs(IRewardDelayConfig? config) : IStuffTemplateConfigs
+{
+    private readonly Dictionary<ClientStuffType, RewardDelays> _delays =
+        config?.RewardDelays.ToDictionary(static delays => delays.ClientStuffType) ?? [];
+
+    public float GetRewardStartDelayForClientStuffType(ClientStuffType type) =>
+        _delays.GetValueOrDefault(type)?.StartDelay ?? (config is null ? 0f : RewardDelayConfig.StartDefaultDelay);
+
+    public float GetRewardEndDelayForClientStuffType(ClientStuffType type) =>
+        _delays.GetValueOrDefault(type)?.EndDelay ?? (config is null ? 0f : RewardDelayConfig.EndDefaultDelay);
+}

@@ -1,0 +1,86 @@
+using System.ComponentModel;
+using Core.Client.Vellum;
+using Engine;
+using Engine.Graphics;
+using Engine.Ui;
+using Screens.Formatting;
+using Screens.Skeletons;
+using Component = Engine.Component;
+
+namespace Client.Rewards;
+
+/// <summary>
+/// Something that a template shows of its thing: "text Name …", below it "+ StuffPropertyText PropertyName=Name Converter=LocalizedText".
+/// </summary>
+public abstract class StuffPropertyBase : TankoBase, INotifyPropertyChanged
+{
+    private static readonly PropertyChangedEventArgs ValueChanged = new("Value");
+
+    public event PropertyChangedEventHandler? PropertyChanged;
+
+    /// <summary>What it is called in <see cref="StuffData.Data"/>; "Amount" is that of the thing.</summary>
+    public string PropertyName { get; set; } = "";
+
+    public StuffPropertyConverterType Converter { get; set; }
+
+    public virtual void SetValue(object? value) => PropertyChanged?.Invoke(this, ValueChanged);
+
+    protected T GetShown<T>()
+        where T : Component => SceneObject.GetComponent<T>() ?? throw new InvalidOperationException($"{SceneObject} has no {typeof(T).Name}");
+}
+
+/// <typeparam name="T">What it shows.</typeparam>
+public abstract class StuffPropertyBase<T> : StuffPropertyBase
+{
+    [Authored(false)]
+    public T? Value { get; private set; }
+
+    public sealed override void SetValue(object? value)
+    {
+        if (value is not T known)
+            throw new InvalidCastException($"invalid type {value?.GetType().Name ?? "null"} to {typeof(T).Name}");
+        Value = known;
+        Show(known);
+        base.SetValue(value);
+    }
+
+    /// <summary>Brings it into the part that stands beside it.</summary>
+    protected abstract void Show(T value);
+}
+
+/// <summary>Whether its part is there.</summary>
+public sealed class StuffPropertyBool : StuffPropertyBase<bool>
+{
+    protected override void Show(bool value) => SceneObject.SetActive(value);
+}
+
+public sealed class StuffPropertyColor : StuffPropertyBase<Color>
+{
+    protected override void Show(Color value) => GetShown<Graphic>().Color = value;
+}
+
+/// <summary>How full a bar is.</summary>
+public sealed class StuffPropertyFloat : StuffPropertyBase<float>
+{
+    protected override void Show(float value) => GetShown<Panel>().FillAmount = Math.Clamp(value, 0f, 1f);
+}
+
+public sealed class StuffPropertyInt : StuffPropertyBase<int>
+{
+    protected override void Show(int value) => GetShown<Label>().Text = value.ToStringInvariant();
+}
+
+public sealed class StuffPropertySprite : StuffPropertyBase<Sprite>
+{
+    protected override void Show(Sprite value) => GetShown<Image>().Sprite = value;
+}
+
+public sealed class StuffPropertyText : StuffPropertyBase<string>
+{
+    protected override void Show(string value) => GetShown<Label>().Text = value;
+}
+
+public sealed class StuffPropertySkeltaDescription : StuffPropertyBase<ISkeltaSkeletonDescriptor>
+{
+    protected override void Show(ISkeltaSkeletonDescriptor value) => GetShown<SkeltaConfigurableWidget>().SkeltaSkeletonDescriptor = value;
+}

@@ -1,0 +1,146 @@
+using System.Diagnostics.CodeAnalysis;
+using Core.Logging;
+using Engine.Graphics;
+using Microsoft.Extensions.Logging;
+using Screens.Resources;
+
+namespace Client.Rewards;
+
+/// <summary>What is made of a value before a template shows it.</summary>
+public enum StuffPropertyConverterType
+{
+    None = 0,
+    LocalizedText = 1,
+    KroblesAmountToSprite = 2,
+    AmountToString = 3,
+    CharacterIdToCharacterSpriteCharactersAtlas = 4,
+    RarenessToSprite = 5,
+    GoldKroblesAmountToSprite = 6,
+    InventoryGraveIdToSprite = 7,
+    InventoryPedestalIdToSprite = 8,
+    InventoryItemIdToName = 9,
+    GameModeIdToSprite = 10,
+    GameModeIdToName = 11,
+    CharacterIdToCharacterName = 12,
+    CharacterIdToCharacterSkeltaDescriptor = 13,
+    TextToPerkIcon = 14,
+    RarenessToRewardBoardNameColor = 15,
+    AmountToStringWithPlus = 16,
+    ChestTypeToSprite = 17,
+    ChestTypeToName = 18,
+    RarenessToRewardBoardColor = 19,
+    RarenessToShopPopupHeaderTextColor = 20,
+    RarenessToString = 21,
+    ChestTypeToDescription = 22,
+    SkinIdToSkinSpriteCharactersAtlas = 23,
+    TagToQuestIconSprite = 24,
+    SkinIdToSkinSkeltaDescriptor = 25,
+    ChestTypeToInfo = 26,
+    InventoryItemIdToDescription = 27,
+    SkinIdToSkinSpriteSkinsAtlas = 28,
+    InventoryPerkIdToSprite = 29,
+    AmountToIsAmountPositive = 30,
+    CharacterIdToSkinSpriteSkinsAtlas = 31,
+    AmountToStringWithX = 32,
+    CharacterIdToCharacterDescription = 33,
+    FeatureIdToSprite = 34,
+    AmountToIsAmountInfoActive = 35,
+    InventoryWeaponIdToSprite = 36,
+    InventoryRageWeaponIdToSprite = 37,
+    CharacterIdToSpriteMinimapsAtlas = 38,
+    CharacterOwnerIdToSpriteMinimapsAtlas = 39,
+    ChestTypeToCardBackSprite = 40,
+    StaticIdToOwningLabelBackground = 41,
+    StaticIdToOwningAvatarBackground = 42,
+    StaticIdToOwningAvatarFrame = 43,
+}
+
+/// <summary>Turns what is known of a thing into what is seen of it.</summary>
+public interface IStuffPropertyConverter
+{
+    /// <param name="value">As it stands in <see cref="StuffData.Data"/>.</param>
+    /// <param name="context">Where the thing is shown.</param>
+    object? Convert(object? value, StuffContextType context);
+}
+
+public interface IStuffPropertyConverterFactory
+{
+    IStuffPropertyConverter? GetConverter(StuffPropertyConverterType type);
+}
+
+/// <summary>Names what a class converts.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class StuffPropertyConverterAttribute(StuffPropertyConverterType type) : Attribute
+{
+    public StuffPropertyConverterType Type => type;
+}
+
+/// <summary>Takes values of one type and refuses all others.</summary>
+public abstract class StuffPropertyConverterBase<T> : IStuffPropertyConverter
+{
+    public virtual object? Convert(object? value, StuffContextType context) => value is T known
+        ? Convert(known, context)
+        : throw new InvalidCastException($"{GetType().Name} expects {typeof(T).Name}, not {value?.GetType().Name ?? "nothing"}");
+
+    protected abstract object? Convert(T value, StuffContextType context);
+}
+
+/// <summary>For pictures, colours and figures: a thing can be shown without them.</summary>
+public abstract class StuffLookConverterBase<T>(ILogger log) : StuffPropertyConverterBase<T>
+{
+    protected virtual string Aim => "string {0} to sprite";
+
+    [SuppressMessage("Design", "CA1031", Justification = "One picture that is missing hides nothing else.")]
+    public sealed override object? Convert(object? value, StuffContextType context)
+    {
+        try
+        {
+            return value is null ? ConvertNothing() : base.Convert(value, context);
+        }
+        catch (Exception error)
+        {
+            log.Error($"Unable to convert {Aim.Replace("{0}", $"{value}", StringComparison.Ordinal)}!", error);
+            return null;
+        }
+    }
+
+    protected virtual object? ConvertNothing() => throw new InvalidCastException($"{GetType().Name} expects {typeof(T).Name}, not nothing");
+}
+
+/// <summary>Gives a picture of one atlas by its name.</summary>
+public abstract class StuffSpriteConverterBase<T>(IResourcesLocator resources, ILogger log) : StuffLookConverterBase<T>(log)
+{
+    protected IResourcesLocator Resources => resources;
+
+    protected abstract string Atlas { get; }
+
+    /// <summary>None for what has no picture.</summary>
+    protected abstract string? GetName(T value);
+
+    protected sealed override object? Convert(T value, StuffContextType context) =>
+        GetName(value) is { } name ? GetSprite(name, context) : null;
+
+    protected virtual Sprite GetSprite(string name, StuffContextType context) => resources.GetSprite(Atlas, name);
+}
+
+/// <summary>Always gives the same picture.</summary>
+public abstract class BaseStuffConverterStatic(IResourcesLocator resources, ILogger log) : IStuffPropertyConverter
+{
+    protected abstract string AtlasName { get; }
+
+    protected abstract string SpriteName { get; }
+
+    [SuppressMessage("Design", "CA1031", Justification = "One picture that is missing hides nothing else.")]
+    public object? Convert(object? value, StuffContextType context)
+    {
+        try
+        {
+            return resources.GetSprite(AtlasName, SpriteName);
+        }
+        catch (Exception error)
+        {
+            log.Error($"Unable to convert string {value} to sprite!", error);
+            return null;
+        }
+    }
+}

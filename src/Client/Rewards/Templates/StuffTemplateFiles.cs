@@ -1,0 +1,54 @@
+using Engine;
+using Engine.Views;
+
+namespace Client.Rewards;
+
+/// <summary>
+/// Puts the templates of things together from view files: whatever is called "Stuff…" there is a frame for a place or a picture for
+/// kinds of things, so that none has to be drawn once for each place.
+/// </summary>
+public static class StuffTemplateFiles
+{
+    private const string Prefix = "Stuff";
+
+    private static readonly ClientStuffType[] AllTypes =
+    [
+        .. Enum.GetValues<ClientStuffType>().Except(
+            [ClientStuffType.None, ClientStuffType.Inventory, ClientStuffType.InventoryCards, ClientStuffType.Treasury]),
+    ];
+
+    public static StuffTemplateProcessorConfig Read(ViewLibrary views)
+    {
+        ArgumentNullException.ThrowIfNull(views);
+        var shelf = new SceneObject("Stuff", SceneManager.Templates).Transform;
+        var parts = views.Names.Where(static name => name.StartsWith(Prefix, StringComparison.Ordinal)).Order(StringComparer.Ordinal)
+            .Select(name => views.Instantiate(name, shelf)).ToArray();
+        // Those for some kinds or some places come before those for all.
+        var frames = Find<StuffFrame>().OrderBy(static frame => frame.Kinds.Length == 0).ToArray();
+        var pictures = Find<StuffPicture>().OrderBy(static picture => picture.Context == StuffContextType.None).ToArray();
+        var templates = new List<StuffTemplate?>();
+        foreach (var context in frames.Select(static frame => frame.Context).Distinct())
+        {
+            foreach (var type in AllTypes)
+            {
+                var frame = Array.Find(frames, frame => frame.Context == context && (frame.Kinds.Length == 0 || Has(frame.Kinds, type)));
+                if (frame is null)
+                    continue;
+                var picture = Array.Find(pictures, picture => (picture.Context == context || picture.Context == StuffContextType.None)
+                    && Has(picture.Kinds, type));
+                var root = new SceneObject($"{context} {type}", SceneManager.Templates);
+                root.AddComponent<Engine.Ui.RectTransform>().Stretch();
+                var template = root.AddComponent<StuffTemplate>();
+                (template.StuffType, template.ContextType) = (type, context);
+                (template.Frame, template.Picture) = (frame.SceneObject, picture?.SceneObject);
+                templates.Add(template);
+            }
+        }
+        return new StuffTemplateProcessorConfig(templates);
+
+        IEnumerable<T> Find<T>()
+            where T : Component => parts.Select(static part => part.GetComponent<T>()).OfType<T>();
+    }
+
+    private static bool Has(string kinds, ClientStuffType type) => kinds.Split(',').Contains($"{type}");
+}

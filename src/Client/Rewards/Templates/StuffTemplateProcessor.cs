@@ -1,0 +1,119 @@
+using System.Diagnostics.CodeAnalysis;
+using Core.Logging;
+using Engine;
+using Microsoft.Extensions.Logging;
+
+namespace Client.Rewards;
+
+/// <summary>Where a thing is shown.</summary>
+public enum StuffContextType
+{
+    None = 0,
+    SmallReward = 1,
+    BigReward = 2,
+    ShopMedium = 3,
+    ShopSmall = 4,
+    ShopLarge = 5,
+    PurchaseBigWindow = 11,
+    OwningSmall = 21,
+    OwningFull = 22,
+    Currency = 23,
+    OfferMedium = 103,
+    OfferSmall = 104,
+    OfferLarge = 105,
+    Common = 106,
+    QuestIcon = 107,
+    QuestReward = 108,
+}
+
+public readonly record struct StuffTemplateId(ClientStuffType Type, StuffContextType Context)
+{
+    public override string ToString() => $"Type: {Type}, Context: {Context}";
+}
+
+/// <summary>All templates there are. Of two for the same the first one counts.</summary>
+public sealed record StuffTemplateProcessorConfig(IReadOnlyList<StuffTemplate?> Templates);
+
+/// <summary>Makes what is seen of a thing. Whoever asks for it puts it into his screen, and destroys it.</summary>
+/// <example><code>
+/// StuffTemplateInstance = templates.Process(StuffContextType.SmallReward, reward)?.SceneObject;
+///
+/// // in the view
+/// node Tile size=200,276px
+///   + ParentingController SetObjectForParenting &lt;- StuffTemplateInstance
+/// </code></example>
+public interface IStuffTemplateProcessor
+{
+    bool IsTemplateExists(StuffContextType context, ClientStuffType type);
+
+    StuffTemplate? Process(StuffContextType context, StuffData stuffData);
+}
+
+/// <inheritdoc cref="IStuffTemplateProcessor"/>
+public sealed class StuffTemplateProcessor : IStuffTemplateProcessor
+{
+    private const string Amount = "Amount";
+
+    private readonly IStuffPropertyConverterFactory _converters;
+    private readonly ILogger _log;
+    private readonly Dictionary<StuffTemplateId, StuffTemplate> _templates = [];
+
+    public StuffTemplateProcessor(StuffTemplateProcessorConfig config, IStuffPropertyConverterFactory converters, ILogger log)
+    {
+        ArgumentNullException.ThrowIfNull(config);
+        (_converters, _log) = (converters, log);
+        foreach (var template in config.Templates)
+        {
+            if (template is null)
+            {
+                log.Error("Template processor config contains missing templates!");
+                continue;
+            }
+            var id = new StuffTemplateId(template.StuffType, template.ContextType);
+            if (!_templates.TryAdd(id, template))
+                log.Error($"Template with key \"{id}\" already exists. {template.SceneObject.Name}");
+        }
+    }
+
+    public bool IsTemplateExists(StuffContextType context, ClientStuffType type) => _templates.ContainsKey(new(type, context));
+
+    [SuppressMessage("Design", "CA1031", Justification = "One value that can't be shown hides no others.")]
+    public StuffTemplate? Process(StuffContextType context, StuffData stuffData)
+    {
+        ArgumentNullException.ThrowIfNull(stuffData);
+        var id = new StuffTemplateId(stuffData.Type, context);
+        if (!_templates.TryGetValue(id, out var template))
+        {
+            _log.Error($"Unable to find template for: {id}");
+            return null;
+        }
+        var copy = template.Instantiate().Initialize();
+        foreach (var property in copy.Properties)
+        {
+            object? value = stuffData.Amount;
+            if (property.PropertyName != Amount && !stuffData.Data.TryGetValue(property.PropertyName, out value))
+            {
+                _log.Error($"StuffData doesn't contain requested PropeprtyName {property.PropertyName}");
+                continue;
+            }
+            try
+            {
+                property.SetValue(Convert(property.Converter, value, context));
+            }
+            catch (Exception error)
+            {
+                _log.Error("Unable to set property value!", error);
+            }
+        }
+        return copy;
+    }
+
+    private object? Convert(StuffPropertyConverterType type, object? value, StuffContextType context)
+    {
+        if (type == StuffPropertyConverterType.None)
+            return value;
+        var converter = _converters.GetConverter(type)
+            ?? throw new InvalidOperationException($"Unable to get property converter with type: {type}");
+        return converter.Convert(value, context);
+    }
+}
