@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.IO.Compression;
 using Engine.Graphics;
 using Engine.Hosting;
+using Engine.Skeletons;
 using Engine.Ui;
 
 namespace Engine.Assets;
@@ -97,8 +98,15 @@ public sealed class AssetBundle : IDisposable
         {
             foreach (var (asset, newer) in pairs)
                 (asset as IRenewable)?.Renew(newer);
+            foreach (var figure in SceneManager.FindComponents<SkeletonAnimation>(includeInactive: true))
+                figure.Skeleton?.Renew();
             foreach (var graphic in SceneManager.FindComponents<Graphic>(includeInactive: true))
+            {
+                (graphic as SkeletonGraphic)?.Skeleton?.Renew();
                 graphic.SetVerticesDirty();
+            }
+            foreach (var follower in SceneManager.FindComponents<BoneFollower>(includeInactive: true))
+                follower.Renew();
         };
     }
 

@@ -32,7 +32,7 @@ public sealed class Effect : Component
     public SkeletonModel? Model { get; set; }
 
     /// <summary>In seconds. Lasting effects take so long to begin.</summary>
-    public float Duration { get; set; }
+    public float Duration => Model?.FindClip(PlayClip).Length ?? 0f;
 
     /// <summary>Stays until it is stopped.</summary>
     public bool IsLasting => Model?.HasClip(EndClip) ?? false;

@@ -22,6 +22,13 @@ public sealed class BoneFollower : Component
         LateUpdate();
     }
 
+    /// <summary>The drawing of its figure was changed.</summary>
+    internal void Renew()
+    {
+        if (Figure?.Skeleton is { } skeleton)
+            _bone = Array.Exists(skeleton.Model.Data.Bones, bone => bone.Name == _boneName) ? skeleton.FindBone(_boneName) : 0;
+    }
+
     protected internal override void LateUpdate()
     {
         if (Figure is not { Skeleton: { } skeleton } || !Figure.IsAlive())

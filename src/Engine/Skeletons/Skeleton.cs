@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Engine.Graphics;
 using Formats.Skeletons;
@@ -18,14 +19,15 @@ public sealed class Skeleton
     public const int TrackCount = 3;
 
     private readonly SkeletonTrack?[] _tracks = new SkeletonTrack?[TrackCount];
-    private readonly BonePose[] _pose;
-    private readonly Matrix3x2[] _places;
-    private readonly float[] _fades;
-    private readonly bool[] _areWorn;
-    private readonly Vector2[] _moved;
-    private readonly string?[] _pictures;
-    private readonly bool[] _areExcluded;
-    private readonly PlacedPiece[] _placed;
+    private SkeletonData _data;
+    private BonePose[] _pose;
+    private Matrix3x2[] _places;
+    private float[] _fades;
+    private bool[] _areWorn;
+    private Vector2[] _moved;
+    private string?[] _pictures;
+    private bool[] _areExcluded;
+    private PlacedPiece[] _placed;
     private int _placedCount;
     private int _skin;
     private Vector2 _aim;
@@ -35,18 +37,7 @@ public sealed class Skeleton
     public Skeleton(SkeletonModel model)
     {
         Model = model;
-        var count = model.Data.Bones.Length;
-        _pose = new BonePose[count];
-        _places = new Matrix3x2[count];
-        _fades = new float[count];
-        _areWorn = new bool[count];
-        _moved = new Vector2[count];
-        _pictures = new string?[count];
-        _areExcluded = new bool[count];
-        _placed = new PlacedPiece[model.Data.Pieces.Length];
-        ResetPictures();
-        ResetBones();
-        Wear(0);
+        Fit();
     }
 
     public SkeletonModel Model { get; }
@@ -199,6 +190,47 @@ public sealed class Skeleton
     {
         Pose();
         return Vector2.TransformNormal(new Vector2(_places[bone].M11, _places[bone].M12), ToSkeleton);
+    }
+
+    /// <summary>Its drawing was changed: goes on with what it did, as far as there still is such a thing.</summary>
+    internal void Renew()
+    {
+        if (_data == Model.Data)
+            return;
+        var (old, skin, aim) = (_data, _data.Skins.ElementAtOrDefault(_skin), _aim);
+        var (pictures, areExcluded) = (_pictures, _areExcluded);
+        Fit();
+        for (var i = 0; i < old.Bones.Length; i++)
+        {
+            var name = old.Bones[i].Name;
+            if (areExcluded[i])
+                Exclude(name);
+            if (pictures[i] != name && Array.FindIndex(_data.Bones, bone => bone.Name == name) is >= 0 and var bone)
+                _pictures[bone] = pictures[i];
+        }
+        Wear(Math.Max(Array.IndexOf(_data.Skins, skin), 0));
+        _aim = aim;
+        foreach (var track in _tracks)
+            track?.Renew(Model);
+    }
+
+    [MemberNotNull(nameof(_data), nameof(_pose), nameof(_places), nameof(_fades), nameof(_areWorn), nameof(_moved))]
+    [MemberNotNull(nameof(_pictures), nameof(_areExcluded), nameof(_placed))]
+    private void Fit()
+    {
+        _data = Model.Data;
+        var count = _data.Bones.Length;
+        _pose = new BonePose[count];
+        _places = new Matrix3x2[count];
+        _fades = new float[count];
+        _areWorn = new bool[count];
+        _moved = new Vector2[count];
+        _pictures = new string?[count];
+        _areExcluded = new bool[count];
+        _placed = new PlacedPiece[_data.Pieces.Length];
+        ResetPictures();
+        ResetBones();
+        Wear(0);
     }
 
     private TrackEntry Entry(string name, bool isLoop, float delay)

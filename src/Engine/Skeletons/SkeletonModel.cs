@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Engine.Graphics;
 using Formats.Skeletons;
@@ -15,9 +16,29 @@ public sealed class SkeletonModel
     /// <param name="scale">Units of the world, or hundreds of units of a canvas, that one unit of the drawing takes.</param>
     public SkeletonModel(SkeletonData data, AtlasData atlas, Texture texture, float scale)
     {
-        Data = data;
         Texture = texture;
         Scale = scale;
+        Read(data, atlas);
+    }
+
+    public SkeletonData Data { get; private set; }
+
+    public Texture Texture { get; }
+
+    public float Scale { get; }
+
+    public IReadOnlyCollection<string> ClipNames => _clips.Keys;
+
+    /// <summary>The left, bottom, right and top edge of each piece in the texture.</summary>
+    internal Vector4[] Places { get; private set; }
+
+    public bool HasClip(string name) => _clips.ContainsKey(name);
+
+    /// <summary>Its drawing was changed. Whoever shows it has to go on with <see cref="Skeleton.Renew"/>.</summary>
+    [MemberNotNull(nameof(Data), nameof(Places))]
+    internal void Read(SkeletonData data, AtlasData atlas)
+    {
+        Data = data;
         Places = new Vector4[data.Pieces.Length];
         var page = new Vector4(atlas.Width, atlas.Height, atlas.Width, atlas.Height);
         for (var i = 0; i < Places.Length; i++)
@@ -27,25 +48,13 @@ public sealed class SkeletonModel
             var picture = atlas.Pictures[data.Pieces[i].Picture];
             Places[i] = new Vector4(picture.X, picture.Y, picture.X + picture.Width, picture.Y + picture.Height) / page;
         }
+        _clips.Clear();
         foreach (var clip in data.Clips)
         {
             foreach (var name in clip.Names)
                 _clips[name] = clip;
         }
     }
-
-    public SkeletonData Data { get; }
-
-    public Texture Texture { get; }
-
-    public float Scale { get; }
-
-    public IReadOnlyCollection<string> ClipNames => _clips.Keys;
-
-    /// <summary>The left, bottom, right and top edge of each piece in the texture.</summary>
-    internal Vector4[] Places { get; }
-
-    public bool HasClip(string name) => _clips.ContainsKey(name);
 
     internal ClipData FindClip(string name) =>
         _clips.GetValueOrDefault(name) ?? throw new ArgumentException($"The figure has no clip \"{name}\".", nameof(name));

@@ -42,6 +42,14 @@ internal sealed class SkeletonTrack(int boneCount)
         _aim = _aimBefore = 1f;
     }
 
+    /// <summary>Goes on with the clips of a drawing that was changed. Without such a clip it rests.</summary>
+    public void Renew(SkeletonModel model)
+    {
+        foreach (var entry in Current is null ? _next : _next.Prepend(Current))
+            entry.Clip = model.HasClip(entry.Name) ? model.FindClip(entry.Name) : null;
+        (_pose, _before) = (CreateRest(model.Data.Bones.Length), CreateRest(model.Data.Bones.Length));
+    }
+
     public void Advance(float seconds)
     {
         while (Current is { } entry)

@@ -5,26 +5,53 @@ using Formats.Skeletons;
 namespace Engine.Skeletons;
 
 /// <summary>A figure of a bundle, as it was read: its sides are unpacked by those who show it.</summary>
-public sealed class SkeltaModelInformer
+public sealed class SkeltaModelInformer : IRenewable
 {
+    private readonly List<(WeakReference<SkeletonModel> Model, bool IsBack)> _unpacked = [];
     private Func<SkeltaModelInformer>? _loadLarge;
 
-    public required byte[] JsonFront { get; init; }
+    public required byte[] JsonFront { get; set; }
 
     /// <summary>None for figures of one side.</summary>
-    public byte[]? JsonBack { get; init; }
+    public byte[]? JsonBack { get; set; }
 
     public required Texture TextureFront { get; init; }
 
     public Texture? TextureBack { get; init; }
 
-    public required byte[] AtlasFront { get; init; }
+    public required byte[] AtlasFront { get; set; }
 
     /// <summary>None when the other side lies with the front.</summary>
-    public byte[]? AtlasBack { get; init; }
+    public byte[]? AtlasBack { get; set; }
 
     /// <summary>The same with finer pictures, for menus that show it large. They are read at the first call.</summary>
     public SkeltaModelInformer Large => _loadLarge?.Invoke() ?? this;
+
+    /// <summary>What all figures of one side share. It takes the time of thousands of poses.</summary>
+    /// <param name="isBack">The other side, which has to be there.</param>
+    /// <param name="scale">See <see cref="SkeletonModel"/>.</param>
+    public SkeletonModel Unpack(bool isBack, float scale)
+    {
+        var (data, atlas) = ReadSide(isBack);
+        var model = new SkeletonModel(data, atlas, isBack ? TextureBack ?? TextureFront : TextureFront, scale);
+        _unpacked.RemoveAll(static one => !one.Model.TryGetTarget(out _));
+        _unpacked.Add((new WeakReference<SkeletonModel>(model), isBack));
+        return model;
+    }
+
+    void IRenewable.Renew(object newer)
+    {
+        // The pictures have changed already, in their places.
+        var other = (SkeltaModelInformer)newer;
+        (JsonFront, JsonBack, AtlasFront, AtlasBack) = (other.JsonFront, other.JsonBack ?? JsonBack, other.AtlasFront, other.AtlasBack);
+        foreach (var (reference, isBack) in _unpacked)
+        {
+            if (!reference.TryGetTarget(out var model))
+                continue;
+            var (data, atlas) = ReadSide(isBack);
+            model.Read(data, atlas);
+        }
+    }
 
     internal static SkeltaModelInformer Read(AssetBundle bundle, string name, byte[] bytes)
     {
@@ -40,4 +67,8 @@ public sealed class SkeltaModelInformer
             _loadLarge = file.Large is { } large ? () => bundle.Load<SkeltaModelInformer>(large) : null,
         };
     }
+
+    private (SkeletonData Data, AtlasData Atlas) ReadSide(bool isBack) => (
+        SkeletonFile.ReadSkeleton(isBack ? JsonBack ?? throw new InvalidOperationException("The figure has no back") : JsonFront),
+        SkeletonFile.ReadAtlas(isBack ? AtlasBack ?? AtlasFront : AtlasFront));
 }

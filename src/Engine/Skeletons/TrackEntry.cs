@@ -43,7 +43,7 @@ public sealed class TrackEntry
     public bool IsLoop { get; set; }
 
     /// <summary>None: rests.</summary>
-    internal ClipData? Clip { get; }
+    internal ClipData? Clip { get; set; }
 
     internal float MixTime { get; set; }
 

@@ -2,9 +2,7 @@ using Core.Client.Utilities;
 using Core.Logging;
 using Core.Rx;
 using Core.Rx.IoC;
-using Engine.Graphics;
 using Engine.Skeletons;
-using Formats.Skeletons;
 using Microsoft.Extensions.Logging;
 using Screens.Resources;
 
@@ -93,17 +91,11 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
             model = model.Large;
         var player = descriptor as PlayerSkeltaSkeletonDescriptor;
         var scale = (descriptor as StaticSkeltaSkeletonDescriptor)?.Scale ?? SkeltaScale;
-        var front = Unpack(model.JsonFront, model.AtlasFront, model.TextureFront, scale);
+        var front = model.Unpack(isBack: false, scale);
         if (player is null)
             return new StaticSkeltaSkeletonPackResult([assetId], front);
         if (model.JsonBack is null)
             throw new InvalidOperationException($"Cannon find skin {player.SkinName} in player back asset");
-        return new PlayerSkeltaSkeletonPackResult(
-            [assetId],
-            front,
-            Unpack(model.JsonBack, model.AtlasBack ?? model.AtlasFront, model.TextureBack ?? model.TextureFront, SkeltaScale));
+        return new PlayerSkeltaSkeletonPackResult([assetId], front, model.Unpack(isBack: true, SkeltaScale));
     }
-
-    private static SkeletonModel Unpack(byte[] skeleton, byte[] atlas, Texture texture, float scale) =>
-        new(SkeletonFile.ReadSkeleton(skeleton), SkeletonFile.ReadAtlas(atlas), texture, scale);
 }

@@ -38,5 +38,37 @@ public sealed class FigureBundleTests : IDisposable
         static float SizeOf(SkeltaModelInformer figure) => SkeletonFile.ReadSkeleton(figure.JsonFront).Pieces[0].Size.X;
     }
 
+    [Fact]
+    public void AFigureGoesOnWhileItsDrawingChanges()
+    {
+        var figures = Directory.CreateDirectory(Path.Combine(_folder, "figures", "graves")).FullName;
+        var output = Path.Combine(_folder, "out");
+        Save("", 8);
+        File.WriteAllText(Path.Combine(figures, "graves.clips"), "clip slide length=1\n  head move=\"0:0,0 1:100,0\" ease=linear\n");
+        AssetCompiler.CompileTo(_folder, output, [new FigureSource()], []);
+        using var bundle = new AssetBundle(Path.Combine(output, AssetCompiler.Platform, $"skeltas/graves/all.{AssetCompiler.Locale}"));
+        var figure = SkeletonAnimation.Create(bundle.Load<SkeltaModelInformer>("graves_stone").Unpack(isBack: false, 1f));
+        var skeleton = figure.Skeleton!;
+        skeleton.Set(0, "slide", isLoop: false);
+        skeleton.SetSkin("gold");
+        skeleton.Advance(0.5f);
+        var before = skeleton.GetBonePosition("head");
+
+        Save("""<g id="tail" joint="0,0"><path d="M0 0h8v8h-8z"/></g>""", 80);
+        AssetCompiler.CompileTo(_folder, output, [new FigureSource()], []);
+        bundle.Renew()();
+        Assert.Equal(before, skeleton.GetBonePosition("head"));
+        Assert.InRange(skeleton.Bounds.Width, 80f, 140f);
+        skeleton.Advance(0.25f);
+        Assert.Equal(before.X + 25f, skeleton.GetBonePosition("head").X, 0.01f);
+        figure.SceneObject.DestroyNow();
+
+        void Save(string tail, int width) => File.WriteAllText(Path.Combine(figures, "stone.svg"), $"""
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 240 240">{tail}
+            <g id="head" joint="4,4"><g id="plain" skin="plain"><path d="M0 0h8v8h-8z"/></g>
+            <g id="gold" skin="gold"><path d="M0 0h{width}v8h-{width}z"/></g></g></svg>
+            """);
+    }
+
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 }
