@@ -42,11 +42,12 @@ public static class AssetCompiler
     /// <param name="contentFolder">The folder "content".</param>
     /// <param name="output">Gets the catalogue, and a folder for the platform with the bundles.</param>
     /// <param name="design">Tells what the game will ask for.</param>
-    public static AssetReport CompileTo(string contentFolder, string output, DefinitionsDto design) =>
-        CompileTo(contentFolder, output, GetSources(design), ImpliedIds.List(design));
+    /// <param name="onBundle">Called whenever a bundle is written, on any thread.</param>
+    public static AssetReport CompileTo(string contentFolder, string output, DefinitionsDto design, Action? onBundle = null) =>
+        CompileTo(contentFolder, output, GetSources(design), ImpliedIds.List(design), onBundle);
 
     internal static AssetReport CompileTo(
-        string contentFolder, string output, IEnumerable<IAssetSource> sources, IReadOnlyCollection<string> implied)
+        string contentFolder, string output, IEnumerable<IAssetSource> sources, IReadOnlyCollection<string> implied, Action? onBundle = null)
     {
         var drafts = sources.SelectMany(source => source.Find(contentFolder)).OrderBy(static draft => draft.Url, StringComparer.Ordinal).ToArray();
         foreach (var same in drafts.GroupBy(static draft => draft.Url).Where(static group => group.Count() > 1))
@@ -54,7 +55,13 @@ public static class AssetCompiler
 
         var known = ReadStamp(output);
         var workshop = new Workshop(Path.Combine(output, CacheFolder));
-        var results = drafts.SelectOnAllCores(draft => Update(draft, contentFolder, output, known.GetValueOrDefault(draft.Url), workshop));
+        var results = drafts.SelectOnAllCores(draft =>
+        {
+            var result = Update(draft, contentFolder, output, known.GetValueOrDefault(draft.Url), workshop);
+            if (result.IsNew)
+                onBundle?.Invoke();
+            return result;
+        });
         var faults = new Faults();
         foreach (var (draft, result) in drafts.Zip(results))
             result.Mistakes.ForEach(mistake => faults.Add(draft.Url, mistake));

@@ -44,13 +44,13 @@ public sealed class AssetWatcher : IDisposable
         {
             try
             {
-                if (AssetCompiler.CompileTo(contentFolder, output, design).NewBundles.Count > 0)
-                    AssetBundle.RenewChanged();
+                // Each shows as soon as it is there: a figure needn't wait for its portrait among all other icons.
+                AssetCompiler.CompileTo(contentFolder, output, design, AssetBundle.RenewChanged);
             }
-            catch (Exception error) when (error is ContentException or IOException or UnauthorizedAccessException)
+            catch (Exception error)
             {
-                // The game goes on with what it has.
-                log.Error(error.Message);
+                // The game goes on with what it has. An editor may just have moved the file away; then it comes back in a moment.
+                log.Error(error is AggregateException several ? several.Flatten().InnerExceptions[0].Message : error.Message);
             }
         }
     }

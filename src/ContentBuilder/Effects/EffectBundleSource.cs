@@ -20,12 +20,12 @@ internal sealed class EffectBundleSource : IAssetSource
         if (!Directory.Exists(folder))
             yield break;
         string[] texts = [.. Directory.GetFiles(folder, "*.effects").Order(StringComparer.Ordinal)];
-        yield return new BundleDraft("fxs/prefabs/battle", [.. texts, .. Directory.GetFiles(folder, "*.svg")], _ => Compile(folder, texts));
+        yield return new BundleDraft("fxs/prefabs/battle", [.. texts, .. Directory.GetFiles(folder, "*.svg")], workshop => Compile(folder, texts, workshop));
     }
 
-    private static IEnumerable<AssetDraft> Compile(string folder, string[] texts)
+    private static IEnumerable<AssetDraft> Compile(string folder, string[] texts, Workshop workshop)
     {
-        var compiler = new EffectCompiler(folder, Scale);
+        var compiler = new EffectCompiler(folder, Scale, workshop);
         EffectFile[] files = [.. texts.Select(EffectFile.Read)];
         foreach (var same in files.SelectMany(static file => file.Effects).GroupBy(static effect => effect.Name).Where(static group => group.Count() > 1))
             throw new ContentException($"{same.Last().Place}: there is an effect \"{same.Key}\" already");

@@ -10,7 +10,8 @@ namespace ContentBuilder.Effects;
 /// <summary>Makes figures of effects: each picture is a bone that shows itself when its time has come.</summary>
 /// <param name="folder">Where the sheets lie.</param>
 /// <param name="scale">Pixels for each unit of a drawing.</param>
-internal sealed class EffectCompiler(string folder, float scale)
+/// <param name="workshop">Keeps what was drawn.</param>
+internal sealed class EffectCompiler(string folder, float scale, Workshop workshop)
 {
     // Whose effect it is shows in the colour of its rims: drawings have the first one.
     private const string RimPrefix = "rim";
@@ -193,11 +194,11 @@ internal sealed class EffectCompiler(string folder, float scale)
             if (isOthers)
                 content = content.Replace(OwnColor, OthersColor, StringComparison.OrdinalIgnoreCase);
             // A sheet is many times as large as any of its pictures.
-            if (PieceRaster.Draw(sheet.Definitions, content, sheet.Box, Coarse) is not { } rough)
+            if (PieceRaster.Draw(workshop, sheet.Definitions, content, sheet.Box, Coarse) is not { } rough)
                 return (null, 1f);
             var size = new Vector2(rough.Width, rough.Height) / Coarse;
             var density = Math.Min(scale, LargestSide / Math.Max(size.X, size.Y));
             var box = new Vector4(rough.Min.X, -(rough.Min.Y + size.Y), size.X, size.Y);
-            return (PieceRaster.Draw(sheet.Definitions, content, box, density), density);
+            return (PieceRaster.Draw(workshop, sheet.Definitions, content, box, density), density);
         })).Value;
 }

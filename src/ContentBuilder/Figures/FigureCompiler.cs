@@ -9,9 +9,10 @@ internal static class FigureCompiler
 {
     /// <param name="figures">Those that are loaded together.</param>
     /// <param name="scale">Pixels for each unit of a drawing.</param>
-    public static (CompiledFigure[] Figures, PackedPage Page) Compile(IReadOnlyList<FigureFiles> figures, float scale)
+    /// <param name="workshop">Keeps what was drawn.</param>
+    public static (CompiledFigure[] Figures, PackedPage Page) Compile(IReadOnlyList<FigureFiles> figures, float scale, Workshop? workshop = null)
     {
-        var drawn = figures.SelectOnAllCores(files => new DrawnFigure(files, scale));
+        var drawn = figures.SelectOnAllCores(files => new DrawnFigure(files, scale, workshop));
         var page = new FigurePage();
         var compiled = drawn.Select(figure => figure.Build(page)).ToArray();
         return (compiled, page.Pack());
@@ -34,7 +35,7 @@ internal static class FigureCompiler
         private readonly DrawnSide _front;
         private readonly DrawnSide? _back;
 
-        public DrawnFigure(FigureFiles files, float scale)
+        public DrawnFigure(FigureFiles files, float scale, Workshop? workshop)
         {
             _files = files;
             var faults = new Faults();
@@ -44,19 +45,19 @@ internal static class FigureCompiler
             for (var i = 0; i < clips.Length; i++)
                 CheckNames(clips[i], files.HasOwnClips && i == 0 ? files.Sides : files.Neighbours, faults);
             faults.ThrowIfAny();
-            _front = new DrawnSide(front, clips, scale);
-            _back = back is null ? null : new DrawnSide(back, clips, scale);
+            _front = new DrawnSide(front, clips, scale, workshop);
+            _back = back is null ? null : new DrawnSide(back, clips, scale, workshop);
         }
 
         public CompiledFigure Build(FigurePage page) => new(_files, _front.Build(page), _back?.Build(page));
     }
 
-    private sealed class DrawnSide(Drawing drawing, ClipFile[] files, float scale)
+    private sealed class DrawnSide(Drawing drawing, ClipFile[] files, float scale, Workshop? workshop)
     {
         private readonly (DrawnPiece Piece, PieceRaster? Raster)[] _pieces =
         [
             .. drawing.Pieces.SelectOnAllCores(piece =>
-                (piece, PieceRaster.Draw(drawing.Definitions, piece.Content.ToString(), drawing.Box, piece.Density * scale))),
+                (piece, PieceRaster.Draw(workshop, drawing.Definitions, piece.Content.ToString(), drawing.Box, piece.Density * scale))),
         ];
 
         public SkeletonData Build(FigurePage page)

@@ -18,7 +18,7 @@ internal sealed class FigureSource : IAssetSource
     {
         FigureFiles[] figures = [.. group];
         var hasLarge = figures[0].Name.StartsWith("characters/", StringComparison.Ordinal);
-        return new BundleDraft(group.Key, [.. figures.SelectMany(static files => files.All).Distinct()], _ => Compile(figures, hasLarge));
+        return new BundleDraft(group.Key, [.. figures.SelectMany(static files => files.All).Distinct()], workshop => Compile(figures, hasLarge, workshop));
     });
 
     private static string GetUrl(FigureFiles files)
@@ -29,19 +29,19 @@ internal sealed class FigureSource : IAssetSource
         return FoldersOfSingles.Contains(folder) ? $"skeltas/{files.Name}" : $"skeltas/{folder}/all";
     }
 
-    private static IEnumerable<AssetDraft> Compile(FigureFiles[] figures, bool hasLarge)
+    private static IEnumerable<AssetDraft> Compile(FigureFiles[] figures, bool hasLarge, Workshop workshop)
     {
-        foreach (var asset in Compile(figures, PictureSource.WorldScale, "", hasLarge))
+        foreach (var asset in Compile(figures, PictureSource.WorldScale, "", hasLarge, workshop))
             yield return asset;
         if (!hasLarge)
             yield break;
-        foreach (var asset in Compile(figures, LargeScale, LargeEnding, hasLarge: false))
+        foreach (var asset in Compile(figures, LargeScale, LargeEnding, hasLarge: false, workshop))
             yield return asset;
     }
 
-    private static IEnumerable<AssetDraft> Compile(FigureFiles[] figures, float scale, string ending, bool hasLarge)
+    private static IEnumerable<AssetDraft> Compile(FigureFiles[] figures, float scale, string ending, bool hasLarge, Workshop workshop)
     {
-        var (compiled, page) = FigureCompiler.Compile(figures, scale);
+        var (compiled, page) = FigureCompiler.Compile(figures, scale, workshop);
         var pageName = $"page{ending}";
         yield return new AssetDraft(null, pageName, AssetKinds.Picture, page.Picture.Write());
         var atlas = SkeletonFile.Write(page.Atlas);

@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Numerics;
 using System.Runtime.InteropServices;
+using System.Text;
+using ContentBuilder.Assets;
 using SkiaSharp;
 using Svg.Skia;
 
@@ -13,12 +15,24 @@ namespace ContentBuilder.Figures;
 /// <param name="Min">Its lower left corner in units of the drawing, y up.</param>
 internal sealed record PieceRaster(int Width, int Height, uint[] Pixels, Vector2 Min)
 {
+    private const int HeaderSize = 16;
+
+    /// <inheritdoc cref="Draw(string, string, Vector4, float)"/>
+    /// <param name="workshop">Keeps the result, so that new clips or one new part cost no other drawings.</param>
+    public static PieceRaster? Draw(Workshop? workshop, string definitions, string content, Vector4 box, float scale)
+    {
+        if (workshop is null)
+            return Draw(definitions, content, box, scale);
+        var recipe = string.Create(CultureInfo.InvariantCulture, $"piece {box} {scale}");
+        return Read(workshop.Make(recipe, Encoding.UTF8.GetBytes($"{definitions}\n{content}"), () => Write(Draw(definitions, content, box, scale))));
+    }
+
     /// <param name="definitions">Gradients and the like.</param>
     /// <param name="content">What is to be drawn.</param>
     /// <param name="box">Left, top, width and height of the drawing, y down.</param>
     /// <param name="scale">Pixels for each unit of the drawing.</param>
     /// <returns>None when there is nothing to see.</returns>
-    public static PieceRaster? Draw(string definitions, string content, Vector4 box, float scale)
+    private static PieceRaster? Draw(string definitions, string content, Vector4 box, float scale)
     {
         // Parts that rest outside of the drawing come into it when they move.
         var margin = MathF.Ceiling(0.5f * Math.Max(box.Z, box.W));
@@ -44,6 +58,24 @@ internal sealed record PieceRaster(int Width, int Height, uint[] Pixels, Vector2
             : null;
     }
 
+    private static byte[] Write(PieceRaster? raster)
+    {
+        if (raster is null)
+            return [];
+        var bytes = new byte[HeaderSize + raster.Pixels.Length * sizeof(uint)];
+        MemoryMarshal.Write(bytes, new Header(raster.Width, raster.Height, raster.Min));
+        MemoryMarshal.AsBytes(raster.Pixels.AsSpan()).CopyTo(bytes.AsSpan(HeaderSize));
+        return bytes;
+    }
+
+    private static PieceRaster? Read(ReadOnlySpan<byte> bytes)
+    {
+        if (bytes.IsEmpty)
+            return null;
+        var (width, height, min) = MemoryMarshal.Read<Header>(bytes);
+        return new PieceRaster(width, height, MemoryMarshal.Cast<byte, uint>(bytes[HeaderSize..]).ToArray(), min);
+    }
+
     private static (int X, int Y, int Width, int Height) Cut(ReadOnlySpan<uint> pixels, int width, int height)
     {
         int x0 = width, x1 = -1, y0 = height, y1 = -1;
@@ -67,4 +99,6 @@ internal sealed record PieceRaster(int Width, int Height, uint[] Pixels, Vector2
             pixels[(row * width + from)..(row * width + to)].CopyTo(result.AsSpan((y + h - 1 - row) * w + from - x));
         return result;
     }
+
+    private readonly record struct Header(int Width, int Height, Vector2 Min);
 }

@@ -15,6 +15,9 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     /// <summary>Sharp at 1440 lines, and at twice the size at 720.</summary>
     public const float WorldScale = 0.7214f;
 
+    /// <summary>Pixels of the drawings of grounds that are one unit wide.</summary>
+    private const float GroundUnit = 100f;
+
     private const string Ending = "*.svg";
     private const string NamesFile = "names.txt";
     private const string StandIn = "missing";
@@ -121,6 +124,20 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
                 var picture = SvgDrawing.Read(file).Draw(workshop, 1f);
                 return new AssetDraft($"textures_scenes_{id}_base_{(name == "ground" ? "hugeback" : name)}", name, AssetKinds.Picture, picture.Write());
             }));
+        }
+        var border = Path.Combine(root, "border.svg");
+        if (File.Exists(border))
+        {
+            yield return new BundleDraft("prefabs/scenes/common/borderfog", [border], workshop =>
+            {
+                var picture = SvgDrawing.Read(border).Draw(workshop, 1f);
+                var sprite = new AtlasSprite("border", 0, 0, 0, picture.Width, picture.Height, 0.5f, 0.5f, GroundUnit);
+                return
+                [
+                    new AssetDraft(null, "page", AssetKinds.Picture, picture.Write()),
+                    new AssetDraft("prefabs_scenes_common_borderfog", "border", AssetKinds.Tile, new AtlasFile(["page"], [sprite], []).Write()),
+                ];
+            });
         }
         yield return FindWorldAtlas(
             Path.Combine(root, "obstacles"), "atlases/scenes/obstacles", [.. arenas.Select(static pair => $"atlases_scenes_{pair.Key}_obstacles")]);

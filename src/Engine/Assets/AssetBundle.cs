@@ -76,7 +76,7 @@ public sealed class AssetBundle : IDisposable
     {
         AssetBundle[] changed;
         lock (Shared)
-            changed = [.. Shared.Values.Where(static bundle => File.GetLastWriteTimeUtc(bundle._path) != bundle._fileTime)];
+            changed = [.. Shared.Values.Where(static bundle => bundle.TakeChange())];
         foreach (var bundle in changed)
             MainThread.Post(bundle.Renew());
     }
@@ -84,7 +84,6 @@ public sealed class AssetBundle : IDisposable
     /// <summary>Reads everything anew that is in use. The result puts it in its place, on the main thread.</summary>
     internal Action Renew()
     {
-        _fileTime = File.GetLastWriteTimeUtc(_path);
         var newer = new AssetBundle(_path);
         (object Asset, object Newer)[] pairs =
         [
@@ -127,6 +126,13 @@ public sealed class AssetBundle : IDisposable
                 (asset.Value as IDisposable)?.Dispose();
         }
         _assets.Clear();
+    }
+
+    private bool TakeChange()
+    {
+        var (known, now) = (_fileTime, File.GetLastWriteTimeUtc(_path));
+        _fileTime = now;
+        return now != known;
     }
 
     private object Read(string name)

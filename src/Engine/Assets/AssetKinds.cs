@@ -14,4 +14,7 @@ public static class AssetKinds
 
     /// <summary>Pictures that move, for matches: the game takes them as objects.</summary>
     public const string Effect = "effect";
+
+    /// <summary>A picture that repeats: see <see cref="TileAsset"/>.</summary>
+    public const string Tile = "tile";
 }

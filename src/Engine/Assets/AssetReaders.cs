@@ -19,6 +19,7 @@ public static class AssetReaders
         [AssetKinds.Atlas] = AtlasFile.Read,
         [AssetKinds.Figure] = SkeltaModelInformer.Read,
         [AssetKinds.Effect] = EffectAsset.Read,
+        [AssetKinds.Tile] = TileAsset.Read,
     };
 
     /// <summary>Once for each kind, before the first bundle is read.</summary>

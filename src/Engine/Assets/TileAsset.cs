@@ -1,0 +1,30 @@
+using Engine.Graphics;
+using Engine.Rendering;
+
+namespace Engine.Assets;
+
+/// <summary>A picture that repeats as often as there is room for it. The game takes it as an object to make copies of.</summary>
+public sealed class TileAsset : ITemplateAsset, IDisposable, IRenewable
+{
+    private readonly SpriteAtlas _atlas;
+    private SceneObject? _template;
+
+    private TileAsset(SpriteAtlas atlas) => _atlas = atlas;
+
+    public SceneObject Template => _template ??= Create();
+
+    public void Dispose() => _template?.DestroyNow();
+
+    void IRenewable.Renew(object newer) => ((IRenewable)_atlas).Renew(((TileAsset)newer)._atlas);
+
+    /// <summary>Written as an atlas of one sprite.</summary>
+    internal static TileAsset Read(AssetBundle bundle, string name, byte[] bytes) => new(AtlasFile.Read(bundle, name, bytes));
+
+    private SceneObject Create()
+    {
+        var template = new SceneObject(_atlas.Name, SceneManager.Templates);
+        var renderer = template.AddComponent<SpriteRenderer>();
+        (renderer.Sprite, renderer.DrawMode) = (_atlas.Sprites.Single(), SpriteDrawMode.Tiled);
+        return template;
+    }
+}
