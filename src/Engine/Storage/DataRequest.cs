@@ -31,7 +31,9 @@ public sealed class DataRequest : Operation, IDisposable
 
     private readonly CancellationTokenSource _cancellation = new();
 
-    private DataRequest(string address) => Address = address;
+    private readonly TimeSpan? _patience;
+
+    private DataRequest(string address, TimeSpan? patience) => (Address, _patience) = (address, patience);
 
     public string Address { get; }
 
@@ -52,9 +54,11 @@ public sealed class DataRequest : Operation, IDisposable
     /// <param name="address">A web address, or the path of a file.</param>
     /// <param name="headers">For the web server.</param>
     /// <param name="timeout">How long it may take in all.</param>
-    public static DataRequest Get(string address, IReadOnlyDictionary<string, string>? headers = null, TimeSpan? timeout = null)
+    /// <param name="patience">Instead, for large files: how long it may stand still.</param>
+    public static DataRequest Get(
+        string address, IReadOnlyDictionary<string, string>? headers = null, TimeSpan? timeout = null, TimeSpan? patience = null)
     {
-        var request = new DataRequest(address);
+        var request = new DataRequest(address, patience);
         if (timeout is { } limit)
             request._cancellation.CancelAfter(limit);
         request.Ended = Task.Run(() => request.RunAsync(headers));
@@ -91,12 +95,19 @@ public sealed class DataRequest : Operation, IDisposable
         using var message = new HttpRequestMessage(HttpMethod.Get, uri);
         foreach (var (name, value) in headers ?? new Dictionary<string, string>())
             message.Headers.TryAddWithoutValidation(name, value);
+        BePatient();
         using var response = await Client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, _cancellation.Token);
         Status = response.StatusCode;
         if (!response.IsSuccessStatusCode)
             throw new HttpRequestException($"{uri} answered {(int)response.StatusCode} {response.ReasonPhrase}.");
         await using var stream = await response.Content.ReadAsStreamAsync(_cancellation.Token);
         return await ReadAsync(stream, response.Content.Headers.ContentLength ?? 0);
+    }
+
+    private void BePatient()
+    {
+        if (_patience is { } patience)
+            _cancellation.CancelAfter(patience);
     }
 
     private async Task<byte[]> ReadFileAsync(string path)
@@ -111,6 +122,7 @@ public sealed class DataRequest : Operation, IDisposable
         var chunk = new byte[ChunkSize];
         for (int count; (count = await stream.ReadAsync(chunk, _cancellation.Token)) > 0;)
         {
+            BePatient();
             content.Write(chunk, 0, count);
             if (expected > 0)
                 Progress = Math.Min(1f, (float)content.Length / expected);

@@ -59,6 +59,7 @@ public sealed class DataRequestTests : IDisposable
     [Theory]
     [InlineData("missing", "404", HttpStatusCode.NotFound)]
     [InlineData("silent", "too long", null)]
+    [InlineData("half", "too long", HttpStatusCode.OK)]
     [InlineData("given up", "given up", null)]
     [InlineData("nobody", "refused", null)]
     [InlineData("no file", "find file", null)]
@@ -70,7 +71,9 @@ public sealed class DataRequestTests : IDisposable
             "no file" => Path.Combine(Path.GetTempPath(), "no such file"),
             _ => _address + path,
         };
-        using var request = DataRequest.Get(address, timeout: TimeSpan.FromSeconds(path == "silent" ? 0.2 : 20));
+        using var request = path == "half"
+            ? DataRequest.Get(address, patience: TimeSpan.FromSeconds(0.2))
+            : DataRequest.Get(address, timeout: TimeSpan.FromSeconds(path == "silent" ? 0.2 : 20));
         if (path == "given up")
             request.Dispose();
         await UntilAsync(() => request.IsDone);

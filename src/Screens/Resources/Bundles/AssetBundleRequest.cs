@@ -65,6 +65,9 @@ public abstract class AssetBundleRequest : IAssetBundleRequest
 /// <summary>Takes a bundle from the cache, or else downloads it.</summary>
 public sealed class VellumWebRequestAdapter : AssetBundleRequest
 {
+    // A connection that has died silently would keep its place for ever, and three of them stop all others.
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+
     private readonly BundleCache _cache;
     private readonly PhysicalFile _file;
     private readonly string _address;
@@ -97,7 +100,7 @@ public sealed class VellumWebRequestAdapter : AssetBundleRequest
             return kept;
         if (_isAborted)
             return null;
-        var download = _download = DataRequest.Get(_address);
+        var download = _download = DataRequest.Get(_address, patience: Patience);
         await download.Ended;
         if (download.Error is not null)
         {
