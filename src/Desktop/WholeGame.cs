@@ -37,6 +37,7 @@ internal static class WholeGame
             ViewLibrary.Load(Path.Combine(source, "views")), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
         {
             BundlesFolder = assets.Folder,
+            ThemesFile = Path.Combine(source, "themes.json"),
             Services = services,
         });
         client.ShowLoading();

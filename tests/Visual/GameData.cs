@@ -1,3 +1,4 @@
+using Client.Themes;
 using ContentBuilder;
 using Game.Common.Definitions;
 using Game.Server.Definitions;
@@ -8,6 +9,8 @@ namespace Visual;
 public static class GameData
 {
     private static readonly Lazy<GameContent> Content = new(static () => ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory)));
+
+    public static ThemesModule Themes => new(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "themes.json"));
 
     public static GameContent Load()
     {

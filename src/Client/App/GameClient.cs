@@ -6,6 +6,7 @@ using Client.Platform.Logging;
 using Client.Results;
 using Client.Rewards;
 using Client.Server;
+using Client.Themes;
 using Core.Client.UI;
 using Core.Client.Utilities;
 using Core.Client.Vellum.UI;
@@ -33,6 +34,9 @@ public sealed record GameClientSetup(ViewLibrary Views, string StaticLocale, Pre
 {
     /// <summary>Where the bundles lie that came with the game; without it all are downloaded.</summary>
     public string? BundlesFolder { get; init; }
+
+    /// <summary>The looks of things and texts; without the file all are plain.</summary>
+    public string? ThemesFile { get; init; }
 
     /// <summary>Those outside that the game may speak to; none unless somebody has entered them.</summary>
     public ServiceSettings Services { get; init; } = new();
@@ -87,6 +91,7 @@ public sealed class GameClient : IDisposable
             builder.RegisterModule(new ResourcesModule(new ContentConfig(), setup.BundlesFolder));
             builder.RegisterModule<SoundModule>();
             builder.RegisterModule(new PlatformModule(setup.Services));
+            builder.RegisterModule(new ThemesModule(setup.ThemesFile));
             builder.RegisterModule<ServerModule>();
             builder.RegisterModule<ProfileModule>();
             builder.RegisterModule<ResultsModule>();

@@ -1,6 +1,7 @@
 using System.ComponentModel;
 using Client.Profile;
 using Client.Skeletons;
+using Client.Themes;
 using Core.Logging;
 using Core.Rx;
 using Core.Rx.IoC;
@@ -25,6 +26,8 @@ public interface IStandingPlayer : INotifyPropertyChanged
 public interface ITeamPlayer : IStandingPlayer
 {
     string Name { get; }
+
+    ITextEffectTheme? PlayerNameTheme { get; }
 
     string LevelValue { get; }
 

@@ -62,13 +62,14 @@ public abstract partial class BaseMatchResultsPlayerViewModel<TModel, TViewModel
         _figure?.Dispose();
         _figure = null;
     }
-
-    protected static TextEffectThemeId GetNameTheme(bool isVip, bool isWinner) =>
-        isVip ? TextEffectThemeId.VipPass : isWinner ? TextEffectThemeId.Winner : TextEffectThemeId.Default;
 }
 
 public sealed partial class MatchResultsPlayerViewModel(
-    MatchResultsPlayerModel model, ISkeltaSkeletonManager skeletons, ISubViewModelFactory subViewModelFactory, ILogger log)
+    ITextEffectConfigs textEffects,
+    MatchResultsPlayerModel model,
+    ISkeltaSkeletonManager skeletons,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log)
     : BaseMatchResultsPlayerViewModel<MatchResultsPlayerModel, MatchResultsPlayerViewModel>(model, skeletons, subViewModelFactory, log)
 {
     public string KroblesCountValue =>
@@ -81,7 +82,7 @@ public sealed partial class MatchResultsPlayerViewModel(
     /// <summary>How the line stands out.</summary>
     [Observable] public partial string PlaceGroupName { get; private set; } = "";
 
-    public TextEffectThemeId PlayerNameTheme => GetNameTheme(Model.IsVipPassActive, Model.Place == 1);
+    public ITextEffectTheme? PlayerNameTheme => textEffects.GetNameTheme(Model.IsVipPassActive, Model.Place == 1);
 
     protected override void OnInitialize()
     {
@@ -110,6 +111,8 @@ public abstract partial class TeamResultsPlayerViewModel<TModel, TViewModel>(
     where TModel : BaseMatchResultsPlayerModel<TModel>
     where TViewModel : TeamResultsPlayerViewModel<TModel, TViewModel>, IViewModel<TViewModel, TModel>
 {
+    public abstract ITextEffectTheme? PlayerNameTheme { get; }
+
     protected void UpdatePlaceAndIsCurrent((bool IsWinner, bool IsCurrent) own)
     {
         IsReputationGroupEnable = own.IsCurrent;
@@ -119,12 +122,16 @@ public abstract partial class TeamResultsPlayerViewModel<TModel, TViewModel>(
 }
 
 public sealed partial class CoopMatchResultsPlayerViewModel(
-    CoopMatchResultsPlayerModel model, ISkeltaSkeletonManager skeletons, ISubViewModelFactory subViewModelFactory, ILogger log)
+    ITextEffectConfigs textEffects,
+    CoopMatchResultsPlayerModel model,
+    ISkeltaSkeletonManager skeletons,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log)
     : TeamResultsPlayerViewModel<CoopMatchResultsPlayerModel, CoopMatchResultsPlayerViewModel>(model, skeletons, subViewModelFactory, log)
 {
     public bool IsFirstPlace => Model.IsWinner;
 
-    public TextEffectThemeId PlayerNameTheme => GetNameTheme(Model.IsVipPassActive, Model.IsWinner);
+    public override ITextEffectTheme? PlayerNameTheme => textEffects.GetNameTheme(Model.IsVipPassActive, Model.IsWinner);
 
     protected override void OnInitialize()
     {
@@ -137,12 +144,16 @@ public sealed partial class CoopMatchResultsPlayerViewModel(
 }
 
 public sealed partial class LamaMatchResultsPlayerViewModel(
-    LamaMatchResultsPlayerModel model, ISkeltaSkeletonManager skeletons, ISubViewModelFactory subViewModelFactory, ILogger log)
+    ITextEffectConfigs textEffects,
+    LamaMatchResultsPlayerModel model,
+    ISkeltaSkeletonManager skeletons,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log)
     : TeamResultsPlayerViewModel<LamaMatchResultsPlayerModel, LamaMatchResultsPlayerViewModel>(model, skeletons, subViewModelFactory, log)
 {
     public bool IsFirstPlace => Model.IsWinner;
 
-    public TextEffectThemeId PlayerNameTheme => GetNameTheme(Model.IsVipPassActive, Model.IsWinner);
+    public override ITextEffectTheme? PlayerNameTheme => textEffects.GetNameTheme(Model.IsVipPassActive, Model.IsWinner);
 
     protected override void OnInitialize()
     {

@@ -10,6 +10,10 @@ public interface ITextEffectConfigs : IDisposable
 
     /// <summary>The default one if there is none for it.</summary>
     ITextEffectTheme? GetTheme(TextEffectThemeId themeId);
+
+    /// <summary>For the name of a player.</summary>
+    ITextEffectTheme? GetNameTheme(bool isVip, bool isWinner = false) =>
+        isVip ? GetTheme(TextEffectThemeId.VipPass) : isWinner ? GetTheme(TextEffectThemeId.Winner) : Default;
 }
 
 /// <inheritdoc cref="ITextEffectConfigs"/>

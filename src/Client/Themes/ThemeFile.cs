@@ -51,7 +51,7 @@ public static class ThemeFile
 
         public GradientTextEffectConfig ToGradient(TextEffectThemeId id) => new(
             id,
-            Material.Default,
+            new Material(Shader.Find("Text/Face")),
             Color,
             new Gradient([.. Gradient!.Select(static key => (float.Parse(key.Key, CultureInfo.InvariantCulture), key.Value))]))
         {

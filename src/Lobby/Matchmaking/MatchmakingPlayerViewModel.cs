@@ -25,6 +25,7 @@ public sealed partial class MatchmakingPlayerViewModel(
     ICoroutineManager coroutineManager,
     ISkeltaSkeletonManager skeletons,
     ITweenManager tweenManager,
+    ITextEffectConfigs textEffects,
     MatchmakingPlayerModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<MatchmakingPlayerModel, MatchmakingPlayerViewModel>(model, subViewModelFactory, log)
@@ -77,7 +78,7 @@ public sealed partial class MatchmakingPlayerViewModel(
 
     public string PercentBoosterLabel => $"x{Model.BattleBoosterPercentValue.ToString(CultureInfo.InvariantCulture)}";
 
-    public TextEffectThemeId PlayerNameTheme => Model.IsVipPassActive ? TextEffectThemeId.VipPass : TextEffectThemeId.Default;
+    public ITextEffectTheme? PlayerNameTheme => textEffects.GetNameTheme(Model.IsVipPassActive);
 
     public bool IsVipPassActive => Model.IsVipPassActive;
 

@@ -5,6 +5,7 @@ using Client.Features;
 using Client.Platform;
 using Client.Profile;
 using Client.Skeletons;
+using Client.Themes;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
@@ -29,6 +30,7 @@ public sealed partial class TitleScreenViewModel(
     IGamePreloader preloader,
     INativeButtonsHandler nativeButtons,
     IGmNewSlotTracker newModes,
+    ITextEffectConfigs textEffects,
     TitleScreenModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<TitleScreenModel, TitleScreenViewModel>(model, subViewModelFactory, log)
@@ -59,6 +61,8 @@ public sealed partial class TitleScreenViewModel(
     public string RatingLabel => Model.BattleRating.ToString(CultureInfo.InvariantCulture);
 
     public string PlayerValueLabel => Model.PlayerName.Trim();
+
+    public ITextEffectTheme? PlayerNameTheme => textEffects.GetNameTheme(Model.IsVipPassActive);
 
     public bool IsVipActive => Model.IsVipPassActive;
 

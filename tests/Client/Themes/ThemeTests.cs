@@ -1,7 +1,10 @@
 using Client.Rewards;
 using Client.Themes;
+using Engine;
 using Engine.Graphics;
+using Engine.Hosting;
 using Engine.Rendering;
+using Engine.Ui;
 using Game.Common.Definitions.Enums;
 using Microsoft.Extensions.Logging.Abstractions;
 
@@ -25,6 +28,27 @@ public class ThemeTests
         Assert.All(Enum.GetValues<TextEffectThemeId>(), id => Assert.NotNull(effects.GetTheme(id)));
         Assert.Same(effects.Default, effects.GetTheme((TextEffectThemeId)7));
         Assert.NotNull(effects.GetTheme(TextEffectThemeId.Winner)!.EffectTexture);
+    }
+
+    [Fact]
+    public void NamesWearTheLooksOfTheirPlayers()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        using ITextEffectConfigs effects = new TextEffectConfigs(ThemeFile.Read(File.ReadAllText(Content)).Texts, NullLogger.Instance);
+        var name = new SceneObject("Name");
+        var label = name.AddComponent<Label>();
+        // It may be told before its screen is shown.
+        name.SetActive(false);
+        var widget = name.AddComponent<TextEffectWidget>();
+        widget.Theme = effects.GetNameTheme(isVip: false, isWinner: true);
+        name.SetActive(true);
+        Assert.Same(effects.GetTheme(TextEffectThemeId.Winner)!.EffectTexture, label.Material!.GetTexture("_FaceTex"));
+
+        widget.Theme = effects.GetNameTheme(isVip: false);
+        Assert.Equal((effects.Default!.VertexColor, Shader.Standard), (label.Color, label.Material!.Shader));
+
+        widget.Theme = effects.GetNameTheme(isVip: true, isWinner: true);
+        Assert.Same(effects.GetTheme(TextEffectThemeId.VipPass)!.EffectTexture, label.Material!.GetTexture("_FaceTex"));
     }
 
     [Theory]

@@ -94,6 +94,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<RewardedVideoAdsProvider>().As<IAdvertisingProvider>().SingleInstance();
         builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
         builder.RegisterModule<LobbyModule>();
+        builder.RegisterModule(GameData.Themes);
         builder.RegisterAssemblyTypes(typeof(MetaRoom).Assembly).AssignableTo<ICommunicationContext>().ExternallyOwned();
         builder.RegisterBuildCallback(Join);
     }

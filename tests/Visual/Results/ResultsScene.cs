@@ -102,6 +102,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         builder.RegisterType<RewardedVideoAdsProvider>().As<IAdvertisingProvider>().SingleInstance();
         builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
         builder.RegisterModule<ResultsModule>();
+        builder.RegisterModule(GameData.Themes);
         var quests = new QuestManager();
         quests.Initialize([.. BaseDataFacade.Instance.QuestClientDefs.Keys.Take(4).Select(static id => new UserQuestDto { Id = id })]);
         Room = new EndedRoom(
@@ -195,7 +196,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
                 BattleCount = 4,
                 UserBadges = new UserBadgesEntry
                 {
-                    Flags = i == 0 ? UserBadgesFlags.Champion | UserBadgesFlags.KroblePass : i == 2 ? UserBadgesFlags.KroblePass : UserBadgesFlags.None,
+                    Flags = i == 0 ? UserBadgesFlags.Champion | UserBadgesFlags.KroblePass : i == 2 ? UserBadgesFlags.VipPass : UserBadgesFlags.None,
                 },
             };
         }

@@ -8,7 +8,8 @@ using Screens.Skeletons;
 namespace Client.Results;
 
 /// <summary>The own player, posing as his place has it.</summary>
-public sealed partial class CharacterSubViewModel(CharacterSubModel model, ISkeltaSkeletonManager skeletons, ILogger log)
+public sealed partial class CharacterSubViewModel(
+    CharacterSubModel model, ISkeltaSkeletonManager skeletons, ITextEffectConfigs textEffects, ILogger log)
     : SubViewModelBase<CharacterSubModel, CharacterSubViewModel>(model, log), IStandingPlayer
 {
     private PlayerFigure? _figure;
@@ -31,10 +32,8 @@ public sealed partial class CharacterSubViewModel(CharacterSubModel model, ISkel
 
     public int Level => Model.Level;
 
-    public TextEffectThemeId PlayerNameTheme =>
-        (Model.Badges & UserBadgesFlags.VipPass) != 0 ? TextEffectThemeId.VipPass
-        : Model.Place == 1 ? TextEffectThemeId.Winner
-        : TextEffectThemeId.Default;
+    public ITextEffectTheme? PlayerNameTheme =>
+        textEffects.GetNameTheme((Model.Badges & UserBadgesFlags.VipPass) != 0, Model.Place == 1);
 
     protected override void OnInitialize()
     {

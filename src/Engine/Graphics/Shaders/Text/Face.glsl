@@ -6,6 +6,8 @@ uniform float _FaceUVSpeedY;
 #ifndef VERTEX
 vec4 shade()
 {
-    return texture(_FaceTex, extra.xy + vec2(_FaceUVSpeedX, _FaceUVSpeedY) * _Time) * color * cover(fetch(uv).r);
+    vec4 letter = color * cover(fetch(uv).r + dark.r);
+    // Outlines are the wider ones.
+    return dark.r > 0.0 ? letter : texture(_FaceTex, extra.xy + vec2(_FaceUVSpeedX, _FaceUVSpeedY) * _Time) * letter;
 }
 #endif

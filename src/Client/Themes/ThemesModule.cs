@@ -1,0 +1,21 @@
+using Autofac;
+using Engine.Graphics;
+using Engine.Rendering;
+
+namespace Client.Themes;
+
+/// <summary>The looks of things and texts.</summary>
+/// <param name="file">"themes.json"; without it all are plain.</param>
+public sealed class ThemesModule(string? file) : Module
+{
+    protected override void Load(ContainerBuilder builder)
+    {
+        var (colors, texts) = file is null
+            ? (new ColorThemesConfig([]), new TextEffectsConfig([], [], [new(TextEffectThemeId.Default, Material.Default, Color.Black)]))
+            : ThemeFile.Read(File.ReadAllText(file));
+        builder.RegisterInstance(colors);
+        builder.RegisterInstance(texts);
+        builder.RegisterType<ColorThemeConfigs>().As<IColorThemeConfigs>().SingleInstance();
+        builder.RegisterType<TextEffectConfigs>().As<ITextEffectConfigs>().SingleInstance();
+    }
+}
