@@ -2,12 +2,20 @@ using Core.Logging;
 using Engine.Hosting;
 using Engine.Rendering;
 using Visual;
+using Visual.Matches;
 
+if (args is ["Match", var mode, var folder, .. var more])
+{
+    LogManager.Initialize(new ConsoleLog());
+    MatchPictures.Take(mode, folder, more.ElementAtOrDefault(0) ?? "0", more.ElementAtOrDefault(1) ?? "30", more.ElementAtOrDefault(2) ?? "1", more.ElementAtOrDefault(3) ?? "flurry");
+    return 0;
+}
 var file = args is [.., "--picture", var path] ? path : null;
 var words = file is null ? args : args[..^2];
 if (words is not [var name, .. var details] || details.Length > 1 || !VisualScene.All.TryGetValue(name, out var scene))
 {
     Console.Error.WriteLine("Usage: dotnet run --project tests/Visual NAME [DETAIL] [--picture FILE]");
+    Console.Error.WriteLine($"       dotnet run --project tests/Visual {MatchPictures.Usage}");
     Console.Error.WriteLine($"Names: {string.Join(", ", VisualScene.All.Keys)}");
     return 2;
 }

@@ -47,6 +47,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private PaintingEffect _painting = null!;
     private string[] _skins = [];
     private string? _walk;
+    private bool _hasAppeared;
     private float _nextDamage;
     private float? _attackIn;
 
@@ -84,6 +85,10 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         if (enemy is not null)
             Model = enemy;
     }
+
+    public override string ToString() => Model?.SettingsData is { } settings
+        ? $"Id: {EnemyDescriptor.EnemySettingsSubGroupId} Name: {settings.GetName()} ViewName: {EnemyViewDef.Name}"
+        : "Unknown";
 
     public override void OnStart()
     {
@@ -125,7 +130,11 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         context.For(this).On(view => view.Model != null && !view.Model.IsDead && view.Model.State == EnemyState.Walk).BindToValue(ToggleVoice);
         context.For(this).On(view => view.Model!.StatusEffectHolderBase!.StatusEffects).BindCollection(ShowStatusEffects);
         context.For(this).On(view => view.Model!.AttackPerformed).Called(PrepareAttack);
-        context.For(this).On(view => view.Model!.CounterAttackPerformed).Called(() => _attackView?.PlayCounterAttack());
+        context.For(this).On(view => view.Model!.CounterAttackPerformed).Called(() =>
+        {
+            if (SceneObject.IsActive)
+                _attackView?.PlayCounterAttack();
+        });
         context.For(this).On(view => view.Model!.DamageReceived).Called(BeHurt);
         context.For(this).On(view => view.Model == null || view.Model.IsDead).BindToValue(SetGone);
         context.For(this).On(view => view.Model != null && view.Model.HasTarget).BindToValue(hasTarget =>
@@ -144,8 +153,10 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         _attackView?.Enable();
         _remains?.Transform.SceneObject.SetActive(Model is { IsDead: false });
         Face(-Vector2.UnitX, isAimed: false);
-        if (Model is not { IsDead: false })
+        // The pool says it as well as the toy.
+        if (Model is not { IsDead: false } || _hasAppeared)
             return;
+        _hasAppeared = true;
         AnimationController.PlayOnce("appear", StateTrack);
         if (!string.IsNullOrEmpty(EnemyViewDef.AppearSound))
             new GameViewEventEnemyAppear(Transform.Position, EnemyViewDef.AppearSound).Publish();
@@ -155,7 +166,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     {
         if (SkeletonAnimation is null)
             return;
-        _attackIn = null;
+        (_attackIn, _nextDamage, _hasAppeared) = (null, 0f, false);
         EndEffects();
         AnimationController.ResumeAllAnimations();
         AnimationController.ClearAllAnimations();
@@ -285,6 +296,8 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             return;
         _painting.Blink(DamageTint, waitSeconds: 0f, BlinkSeconds);
         if (Model is not { State: not EnemyState.Dying and not EnemyState.Appearing } enemy || enemy.IsAllActionsBlocked() || Time.Now < _nextDamage
+            || !AnimationController.HasAnimation(Clips.Damage)
+            || AnimationController.IsAnimationPlaying(ActionTrack, Clips.Damage)
             || AnimationController.IsAnimationPlaying(ActionTrack, Clips.Attack))
         {
             return;
@@ -295,7 +308,8 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 
     private void Walk()
     {
-        var isCalm = !Model!.HasTarget && AnimationController.HasAnimation(Clips.SlowWalk);
+        // Who has just seen somebody is angry first, and runs then.
+        var isCalm = (!Model!.HasTarget || AnimationController.IsAnimationPlaying(ActionTrack, Clips.Aggr)) && AnimationController.HasAnimation(Clips.SlowWalk);
         _walk ??= Clips.Walks is { Count: > 0 } walks ? Rnd.GetAny(walks) : "walk";
         AnimationController.SwitchTo(isCalm ? Clips.SlowWalk : _walk);
     }
