@@ -1,13 +1,44 @@
+using Client.Battle;
 using Client.Events.Analytics;
 using Core.Client.Vellum.UI;
 using Core.Logging;
+using Game.Common.Entities.MatchResult;
 using Screens.Events;
 
 namespace Client.Results;
 
-/// <summary>Tells the statistics how the match has ended, whenever a board appears.</summary>
+/// <summary>Tells the statistics how the match has ended.</summary>
 internal static class ResultsReport
 {
+    /// <summary>How many times the usual reward the match was worth.</summary>
+    public static int GetRewardFactor(this IMatchContext context) => context.MatchReward is { IsIncreasedReward: true }
+        ? context.TreasuryDef?.GameModes.GetValueOrDefault(context.GameMode)?.IncreasedReward ?? 1
+        : 1;
+
+    /// <summary>What the match has cost the treasury, and whether it could pay for all of it.</summary>
+    public static void PublishSpending(
+        IMatchContext context, int battleCount, PlayerMatchRewardDetailedVariant? collected, int kroblesCapacity, int bpCapacity, int boostKrobles, int boostBp)
+    {
+        if (context.Treasury is not { } treasury)
+            return;
+        var received = context.MatchReward?.DetailedReceived;
+        var (krobles, points) = (received.Get(Resource.Kroble), received.Get(Resource.Bp));
+        new GameEventTreasurySpending(
+            context.GetRewardFactor(),
+            battleCount,
+            krobles.ToBeSubtractedFromTreasury,
+            points.ToBeSubtractedFromTreasury,
+            GetPercent(treasury.Krobles, kroblesCapacity),
+            GetPercent(treasury.Bp, bpCapacity),
+            boostKrobles,
+            boostBp,
+            krobles.Total < collected.Get(Resource.Kroble).Total,
+            points.Total < collected.Get(Resource.Bp).Total).Publish();
+
+        static int GetPercent(int amount, int capacity) => (int)MathF.Floor((float)amount / Math.Max(1, capacity) * 100f);
+    }
+
+    /// <summary>Whenever a board appears.</summary>
     public static void Publish<TPlayer>(TPlayer? own, int place, int locationId, string? lamaScore, int gameMode, int roomType, Microsoft.Extensions.Logging.ILogger log)
         where TPlayer : BaseMatchResultsPlayerModel<TPlayer>
     {

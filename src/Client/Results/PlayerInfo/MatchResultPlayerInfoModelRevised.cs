@@ -94,8 +94,16 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
             && (own is null || own.BattleCount % MatchesInRow != 0);
         IsTreasuryRefillAvailable = IsTreasuryRefillAllowed(context);
         AdButtonSubModel = CreateSubModel<AdButtonSubModel>().AddTo(CompositeDisposable);
-        if (context is { MatchReward: { } reward, Treasury: { } treasury })
-            PublishSpending(context, reward, treasury, own?.BattleCount ?? 0);
+        if (context.MatchReward is not { } reward)
+            return;
+        ResultsReport.PublishSpending(
+            context,
+            own?.BattleCount ?? 0,
+            reward.DetailedActual,
+            treasuryResult.Capacities[Resource.Kroble],
+            treasuryResult.Capacities[Resource.Bp],
+            reward.DetailedReceived.Get(Resource.Kroble).FromMultipliers,
+            reward.DetailedReceived.Get(Resource.Bp).FromMultipliers);
     }
 
     private RatingScenarios GetReasonForRateUs() =>
@@ -115,24 +123,5 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
             return false;
         var level = def.Levels[Math.Clamp(treasury.Level, 0, def.Levels.Count - 1)];
         return treasury.Bp < level.BpCapacity || treasury.Krobles < level.KroblesCapacity;
-    }
-
-    private void PublishSpending(IMatchContext context, PlayerMatchRewardDto reward, TreasuryEntry treasury, int battleCount)
-    {
-        var factor = reward.IsIncreasedReward ? context.TreasuryDef?.GameModes.GetValueOrDefault(context.GameMode)?.IncreasedReward ?? 1 : 1;
-        var (krobles, battlePoints) = (reward.DetailedReceived.Get(Resource.Kroble), reward.DetailedReceived.Get(Resource.Bp));
-        new GameEventTreasurySpending(
-            factor,
-            battleCount,
-            krobles.ToBeSubtractedFromTreasury,
-            battlePoints.ToBeSubtractedFromTreasury,
-            GetPercent(treasury.Krobles, Resource.Kroble),
-            GetPercent(treasury.Bp, Resource.Bp),
-            krobles.FromMultipliers,
-            battlePoints.FromMultipliers,
-            krobles.Total < reward.DetailedActual.Get(Resource.Kroble).Total,
-            battlePoints.Total < reward.DetailedActual.Get(Resource.Bp).Total).Publish();
-
-        int GetPercent(int amount, Resource resource) => (int)MathF.Floor((float)amount / treasuryResult.Capacities[resource] * 100f);
     }
 }

@@ -2,7 +2,7 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Treasury;
 using Game.Common.Entities.Treasury;
 
-namespace Lobby.GameModes;
+namespace Client.Features;
 
 public enum IncreasedRewardLevel
 {

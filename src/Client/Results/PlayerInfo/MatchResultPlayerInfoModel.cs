@@ -1,0 +1,314 @@
+using Client.App;
+using Client.Battle;
+using Client.Events.Analytics;
+using Client.Features;
+using Client.Platform;
+using Client.Profile;
+using Client.RateUs;
+using Client.Server;
+using Core.Client.UI;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Treasury;
+using Game.Common.Entities.Ads;
+using Game.Common.Entities.MatchResult;
+using Game.Common.Entities.Room;
+using Game.Common.Entities.Treasury;
+using Microsoft.Extensions.Logging;
+using Screens.Formatting;
+using Screens.Storage;
+using ITimer = Client.Server.ITimer;
+
+namespace Client.Results;
+
+/// <summary>What has multiplied a reward.</summary>
+public enum MultiplayerSource
+{
+    /// <summary>Things from the player's stock.</summary>
+    Good = 0,
+
+    /// <summary>The first victory of the day.</summary>
+    FirstWinReward = 1,
+}
+
+/// <summary>The treasury after a match, and what the match was worth.</summary>
+public sealed record ResourcesInfo(
+    int KrobleInTreasury,
+    int KrobleInTreasuryCapacity,
+    PlayerMatchRewardDetailedDto KrobleReceived,
+    PlayerMatchRewardDetailedDto KrobleCollected,
+    int BpInTreasury,
+    int BpInTreasuryCapacity,
+    PlayerMatchRewardDetailedDto BpReceived,
+    PlayerMatchRewardDetailedDto BpCollected,
+    bool FirstEmptied);
+
+/// <summary>What multipliers have added, and how many are left.</summary>
+public sealed record MultiplayersInfo(
+    int KroblesFromMultipliersCollected,
+    int KroblesFromMultipliersReceived,
+    int KrobleMultiplayersLeft,
+    int BpFromMultipliersCollected,
+    int BpFromMultipliersReceived,
+    int BpMultiplayersLeft,
+    MultiplayerSource MultiplayerSource);
+
+public sealed record ReputationInfo(bool IsRankMaximum, int StartReputation, int CurrentReputation, int RequireReputation);
+
+/// <summary>
+/// The own player's result in single figures, for screens that show a few of them. <see cref="MatchResultPlayerInfoModelRevised"/> counts them
+/// one after another.
+/// </summary>
+public sealed partial class MatchResultPlayerInfoModel(
+    IRoomController roomController,
+    ITimerManager timerManager,
+    IUserProfileController profile,
+    ILocalPlayerPrefs preferences,
+    IMetaTutorialStateModel metaTutorial,
+    IAdRewardsInfo adRewardsInfo,
+    ITeamManager teamManager,
+    ISubModelFactory subModelFactory,
+    IStoreReviewManager storeReview,
+    TimeProvider time,
+    ILogger log) : ModelWithSubModelBase<MatchResultPlayerInfoModel>(subModelFactory, log)
+{
+    // After every third match in a row the player sees the lobby, and beginners always do.
+    private const int MatchesInRow = 3;
+    private const int FirstMatchWithAnother = 6;
+
+    private const int MinKillAssistsToAllowRateUs = 4;
+    private const int MinKroblesToAllowRateUs = 200;
+
+    private IMatchBonusGiftContext? _gifts;
+    private ITimer? _timer;
+    private bool _wasRateUsOffered;
+
+    [Observable] public partial string Name { get; private set; } = "";
+
+    [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
+
+    [Observable] public partial int PedestalId { get; private set; }
+
+    [Observable] public partial int KillAssistsCount { get; private set; }
+
+    [Observable] public partial int Place { get; private set; }
+
+    [Observable] public partial bool IsCurrent { get; private set; }
+
+    [Observable] public partial int Level { get; private set; }
+
+    [Observable] public partial bool IsPlayAgainButtonAvailable { get; private set; }
+
+    [Observable] public partial IncreasedRewardLevel CurrentModeRewardLevel { get; private set; }
+
+    [Observable] public partial int Rank { get; private set; }
+
+    [Observable] public partial bool IsRankMaximum { get; private set; }
+
+    [Observable] public partial int CurrentReputation { get; private set; }
+
+    [Observable] public partial int RequireReputation { get; private set; }
+
+    /// <summary>In this match.</summary>
+    [Observable] public partial int ReputationCount { get; private set; }
+
+    [Observable] public partial int StartReputation { get; private set; }
+
+    [Observable] public partial ReputationInfo? ReputationInfo { get; private set; }
+
+    [Observable] public partial int KrobleCollected { get; private set; }
+
+    [Observable] public partial int KrobleReceived { get; private set; }
+
+    [Observable] public partial int TotalKrobleReceived { get; private set; }
+
+    [Observable] public partial int BattlePointCollected { get; private set; }
+
+    [Observable] public partial int BattlePointReceived { get; private set; }
+
+    [Observable] public partial int TotalBattlePointReceived { get; private set; }
+
+    [Observable] public partial int BattlePointsTotal { get; private set; }
+
+    [Observable] public partial float EnemyBonusPercent { get; private set; }
+
+    [Observable] public partial int KroblesFromMultipliersReceived { get; private set; }
+
+    [Observable] public partial int BattlePointsFromMultipliersReceived { get; private set; }
+
+    [Observable] public partial bool MultiplyKrobles { get; private set; }
+
+    [Observable] public partial bool MultiplyKroblesIfFirstEmpty { get; private set; }
+
+    [Observable] public partial bool MultiplyBp { get; private set; }
+
+    [Observable] public partial bool MultiplyBpIfFirstEmpty { get; private set; }
+
+    [Observable] public partial MultiplayerSource MultiplayerSource { get; private set; }
+
+    [Observable] public partial int KrobleMultiplayersLeft { get; private set; }
+
+    [Observable] public partial int BpMultiplayersLeft { get; private set; }
+
+    [Observable] public partial MultiplayersInfo? MultiplayersInfo { get; private set; }
+
+    [Observable] public partial bool IsAdBonusApplied { get; private set; }
+
+    [Observable] public partial bool HasKroblesInsurance { get; private set; }
+
+    [Observable] public partial int KroblesWithoutInsurance { get; private set; }
+
+    [Observable] public partial bool HasPlusPercentsMultiplayer { get; private set; }
+
+    [Observable] public partial int PlusPercentsMultiplayerValue { get; private set; }
+
+    [Observable] public partial int KrobleInTreasury { get; private set; }
+
+    [Observable] public partial int KrobleInTreasuryCapacity { get; private set; }
+
+    [Observable] public partial int BattlePointInTreasury { get; private set; }
+
+    [Observable] public partial int BattlePointInTreasuryCapacity { get; private set; }
+
+    [Observable] public partial bool IsTreasuryFirstEmptied { get; private set; }
+
+    [Observable] public partial bool WasTreasuryEmptied { get; private set; }
+
+    [Observable] public partial ResourcesInfo? ResourcesInfo { get; private set; }
+
+    [Observable] public partial int SecondsToRefill { get; private set; }
+
+    [Observable] public partial bool TreasuryRefillAdConditionsMet { get; private set; }
+
+    [Observable] public partial MatchResultQuestsSubModel? QuestsSubModel { get; private set; }
+
+    [Observable] public partial AdButtonSubModel? AdButton { get; private set; }
+
+    public void ExitFromMatchResult() => roomController.RoomJoin(RoomTypeCode.Meta);
+
+    public void PlayAgain() => roomController.RoomJoin(RoomTypeCode.MatchMaking);
+
+    /// <summary>Once a screen.</summary>
+    public bool IsRateUsPopupAllowed(out RatingScenarios reason)
+    {
+        reason = RatingScenarios.None;
+        if (_wasRateUsOffered || storeReview.IsBlocked || !metaTutorial.IsTutorialFinished)
+            return false;
+        if (KrobleCollected >= MinKroblesToAllowRateUs)
+            reason |= RatingScenarios.GetEnoughKrobles;
+        if (KillAssistsCount >= MinKillAssistsToAllowRateUs)
+            reason |= RatingScenarios.GetEnoughKillAssists;
+        if (reason == RatingScenarios.None || !preferences.IsRateUsAllowed(time.GetLocalNow().DateTime))
+            return false;
+        if (!Invariant.TryParse(preferences.GetString(RateUsPreferences.AllowedNextTime), out DateTime _))
+            preferences.DeleteKey(RateUsPreferences.AllowedNextTime);
+        return _wasRateUsOffered = true;
+    }
+
+    protected override void OnInitialize()
+    {
+        _wasRateUsOffered = false;
+        _gifts = roomController.Room?.RequestContext<IMatchBonusGiftContext>();
+        if (roomController.Room?.RequestContext<IMatchContext>() is not
+            { MatchReward: { } reward, Treasury: { } treasury, TreasuryDef: { Levels.Count: > 0 } definition } context
+            || context.Results?.FirstOrDefault(static result => result.IsCurrent) is not { } own)
+            return;
+        var level = definition.Levels[Math.Clamp(treasury.Level, 0, definition.Levels.Count - 1)];
+        adRewardsInfo.When(info => info.AdRewards).StartWith(adRewardsInfo.AdRewards).Subscribe(UpdateRefillConditions).AddTo(CompositeDisposable);
+        WasTreasuryEmptied = treasury.Bp == 0 || treasury.Krobles == 0;
+        ShowRank(own, context);
+        ShowResult(own, context);
+        ShowTreasury(treasury, definition, level);
+        ShowReward(reward, context);
+        if (context.IsMatchByInvitation)
+            teamManager.RiseForceTeamInvite();
+        ResultsReport.PublishSpending(
+            context,
+            own.BattleCount,
+            reward.DetailedCollected,
+            level.KroblesCapacity,
+            level.BpCapacity,
+            KroblesFromMultipliersReceived,
+            BattlePointsFromMultipliersReceived);
+        QuestsSubModel = CreateSubModel<MatchResultQuestsSubModel>().AddTo(CompositeDisposable);
+        AdButton = CreateSubModel<AdButtonSubModel>().AddTo(CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        _timer?.Dispose();
+        _timer = null;
+    }
+
+    /// <summary>An increased reward has no other multipliers.</summary>
+    private static int GetMultiplied(PlayerMatchRewardDto reward, PlayerMatchRewardDetailedDto part) =>
+        reward.IsIncreasedReward ? part.FromIncreased : part.FromMultipliers;
+
+    private void ShowRank(PlayerMatchResult own, IMatchContext context)
+    {
+        var ranks = context.CharacterRankDefs ?? [];
+        (Rank, IsRankMaximum) = (own.Rank, own.Rank >= ranks.Count - 1);
+        (CurrentReputation, ReputationCount, StartReputation) = (own.Reputation, own.ReputationDiff, own.Reputation - own.ReputationDiff);
+        RequireReputation = ranks.Count > 0 ? ranks[Math.Clamp(own.Rank, 0, ranks.Count - 1)].Reputation : 0;
+        ReputationInfo = new(IsRankMaximum, StartReputation, CurrentReputation, RequireReputation);
+    }
+
+    private void ShowResult(PlayerMatchResult own, IMatchContext context)
+    {
+        (Name, PlayerDescriptor, PedestalId) = (own.Name ?? "", own.PlayerDescriptor, own.PedestalId);
+        (KillAssistsCount, Place, IsCurrent, Level) = (own.KillAssists, own.Place, own.IsCurrent, own.Level);
+        KrobleMultiplayersLeft = profile.Resources.GetValueOrDefault(ResourceType.KrobleMultipliers);
+        BpMultiplayersLeft = profile.Resources.GetValueOrDefault(ResourceType.BpMultipliers);
+        IsPlayAgainButtonAvailable = !context.IsMatchByInvitation && own.BattleCount >= FirstMatchWithAnother && own.BattleCount % MatchesInRow != 0;
+        CurrentModeRewardLevel = IncreasedRewardLevelTools.CalculateLevelByRewardCoeff(context.GetRewardFactor());
+    }
+
+    private void ShowTreasury(TreasuryEntry treasury, TreasuryDef definition, TreasuryLevel level)
+    {
+        (KrobleInTreasury, KrobleInTreasuryCapacity) = (treasury.Krobles, level.KroblesCapacity);
+        (BattlePointInTreasury, BattlePointInTreasuryCapacity) = (treasury.Bp, level.BpCapacity);
+        OnDispose();
+        if (!treasury.IsRefillingStarted)
+            return;
+        _timer = timerManager.GetClientServerTimer(treasury.StartRefillingTime + definition.RefillTimeout);
+        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefill = seconds)
+            .AddTo(CompositeDisposable);
+    }
+
+    private void ShowReward(PlayerMatchRewardDto reward, IMatchContext context)
+    {
+        var (krobles, kroblesCollected) = (reward.DetailedReceived.Get(Resource.Kroble), reward.DetailedCollected.Get(Resource.Kroble));
+        var (points, pointsCollected) = (reward.DetailedReceived.Get(Resource.Bp), reward.DetailedCollected.Get(Resource.Bp));
+        var (moreKrobles, morePoints) = (GetMultiplied(reward, kroblesCollected), GetMultiplied(reward, pointsCollected));
+        EnemyBonusPercent = context.LeagueBonusPercent;
+        (KrobleCollected, KrobleReceived, TotalKrobleReceived) = (kroblesCollected.BaseValue, krobles.BaseValue + krobles.EnemyBonus, krobles.Total);
+        KroblesFromMultipliersReceived = GetMultiplied(reward, krobles);
+        MultiplyKrobles = KroblesFromMultipliersReceived > 0 || reward.IsIncreasedReward;
+        MultiplyKroblesIfFirstEmpty = moreKrobles > 0 && reward.IsFirstEmptied;
+        (BattlePointCollected, BattlePointReceived, TotalBattlePointReceived) =
+            (pointsCollected.BaseValue, points.BaseValue + points.EnemyBonus, points.Total);
+        BattlePointsTotal = reward.DetailedActual.Get(Resource.Bp).Total;
+        BattlePointsFromMultipliersReceived = GetMultiplied(reward, points);
+        MultiplyBp = BattlePointsFromMultipliersReceived > 0;
+        MultiplyBpIfFirstEmpty = morePoints > 0 && reward.IsFirstEmptied;
+        IsTreasuryFirstEmptied = reward.IsFirstEmptied;
+        MultiplayerSource = reward.IsIncreasedReward ? MultiplayerSource.FirstWinReward : MultiplayerSource.Good;
+        ResourcesInfo = new(
+            KrobleInTreasury, KrobleInTreasuryCapacity, krobles, kroblesCollected,
+            BattlePointInTreasury, BattlePointInTreasuryCapacity, points, pointsCollected, IsTreasuryFirstEmptied);
+        IsAdBonusApplied = reward.IsAdBonusApplied;
+        MultiplayersInfo = new(
+            moreKrobles, KroblesFromMultipliersReceived, KrobleMultiplayersLeft,
+            morePoints, BattlePointsFromMultipliersReceived, BpMultiplayersLeft, MultiplayerSource);
+        (HasKroblesInsurance, KroblesWithoutInsurance) = (reward.HasInsurance, reward.KroblesWithoutInsurance);
+        var percent = 0;
+        HasPlusPercentsMultiplayer = context.BattleBoosterValues?.TryGetValue(reward.KroblePercentBooster, out percent) ?? false;
+        PlusPercentsMultiplayerValue = percent;
+    }
+
+    private void UpdateRefillConditions(AdRewardsEntry? rewards) =>
+        TreasuryRefillAdConditionsMet = (rewards?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.UsedCount ?? 0)
+            < (_gifts?.AdsDef?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.CountPerDay ?? 0);
+}
