@@ -24,4 +24,22 @@ internal static class ScreenInput
         InputDevices.Release(Key.MouseLeft);
         host.Step(0.02f);
     }
+
+    public static void Press(GameHost host, Key key)
+    {
+        InputDevices.Press(key);
+        host.Step(0.02f);
+        InputDevices.Release(key);
+        host.Step(0.02f);
+    }
+
+    public static void Run(GameHost host, float seconds)
+    {
+        for (var time = 0f; time < seconds; time += 0.05f)
+            host.Step(0.05f);
+    }
+
+    public static bool IsShown(string text) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
+        .Any(label => label.Text == text);
 }

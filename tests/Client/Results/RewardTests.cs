@@ -1,11 +1,11 @@
 using Client.App;
 using Client.Battle;
+using Client.RateUs;
 using Client.Results;
-using Engine;
 using Engine.Hosting;
 using Engine.Input;
-using Engine.Ui;
 using Game.Common.Entities.MatchResult;
+using Game.Common.Entities.Room;
 using Visual;
 using Visual.Results;
 
@@ -77,23 +77,47 @@ public sealed class RewardTests : IDisposable
         Assert.True(IsShown("Play again"));
     }
 
-    private static bool IsShown(string text) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
-        .Any(label => label.Text == text);
-
-    private void Run(float seconds)
+    /// <summary>Who has collected a lot may have a word to say. The next press leads home.</summary>
+    [Fact]
+    public void AfterAGoodMatchThePlayerIsAskedOnce()
     {
-        for (var time = 0f; time < seconds; time += 0.05f)
-            _host.Step(0.05f);
+        var scene = new Reward(250, 900, isFirstEmptied: false);
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(1f);
+        Press(Key.Escape);
+        Assert.True(IsShown("Do you like the playground?"));
+        Assert.Empty(scene.Joined);
+        Press(Key.Escape);
+        Run(1f);
+        Press(Key.Escape);
+        Assert.Equal(RoomTypeCode.Meta, Assert.Single(scene.Joined));
     }
 
-    private void Press(Key key)
+    [Fact]
+    public void WhoIsNotContentTwiceIsNotAskedAgain()
     {
-        InputDevices.Press(key);
-        _host.Step(0.02f);
-        InputDevices.Release(key);
-        _host.Step(0.02f);
+        var scene = new Reward(250, 900, isFirstEmptied: false);
+        using var stage = new VisualStage(scene.Register);
+        foreach (var expected in new[] { RateUsWindowState.SendingImpressionReport, RateUsWindowState.ThankUser })
+        {
+            var popup = stage.Manager.ShowView<RateUsViewModel, RateUsModel>()!;
+            // The time until the next question is over.
+            popup.HandleNegativeFeedback(TimeSpan.FromDays(-1));
+            Assert.Equal(expected, popup.CurrentState);
+            popup.Dispose();
+        }
+        scene.Open(stage);
+        Run(1f);
+        Press(Key.Escape);
+        Assert.Equal(RoomTypeCode.Meta, Assert.Single(scene.Joined));
     }
+
+    private static bool IsShown(string text) => ScreenInput.IsShown(text);
+
+    private void Run(float seconds) => ScreenInput.Run(_host, seconds);
+
+    private void Press(Key key) => ScreenInput.Press(_host, key);
 
     private sealed class Reward(int collected, int treasury, bool isFirstEmptied) : ResultsScene
     {

@@ -42,6 +42,9 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
 
     public BaseRoom? Room { get; private set; }
 
+    /// <summary>Where the player has gone from here.</summary>
+    public List<RoomTypeCode> Joined { get; } = [];
+
     protected virtual GameModeCode Mode => GameModeCode.BattleForKrobles;
 
     /// <summary>What was collected, and what the treasury had to pay it with.</summary>
@@ -132,9 +135,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
             [.. CreateResults()], reward, CreateTreasury(reward), GameModeIdent.DefaultFor(Mode), isMatchByInvitation: false);
     }
 
-    void IRoomController.RoomJoin(RoomTypeCode code)
-    {
-    }
+    void IRoomController.RoomJoin(RoomTypeCode code) => Joined.Add(code);
 
     /// <summary>What was given to others last.</summary>
     public string? Shared { get; private set; }

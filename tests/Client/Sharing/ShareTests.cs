@@ -1,0 +1,34 @@
+using Client.Results;
+using Client.Sharing;
+using Engine.Hosting;
+using Engine.Input;
+using Visual.Results;
+
+namespace Client.Tests.Sharing;
+
+public sealed class ShareTests : IDisposable
+{
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+
+    public void Dispose() => _host.Dispose();
+
+    /// <summary>Both cards have two styles, and one press turns to the next.</summary>
+    [Fact]
+    public void ACardGoesOutWithTheCodeForFriends()
+    {
+        var scene = new ShareScene();
+        using var stage = new VisualStage(scene.Register);
+        var model = stage.Manager.ShowView<ShareViewModel, ShareModel>()!;
+        // Nothing to share yet, and nothing breaks.
+        ScreenInput.Press(_host, Key.Enter);
+        Assert.Null(scene.Shared);
+
+        model.SetShareDataModel<MatchResultShareSubModel>();
+        ScreenInput.Run(_host, 0.5f);
+        Assert.True(ScreenInput.IsShown("1/2"));
+        Assert.True(ScreenInput.IsShown("PLAYWME"));
+        ScreenInput.Press(_host, Key.Enter);
+        Assert.Matches("PLAYWME\n.*\nhttps://localhost/store$", scene.Shared);
+        Assert.False(model.IsInitialized);
+    }
+}
