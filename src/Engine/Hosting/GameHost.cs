@@ -122,6 +122,8 @@ public sealed class GameHost : IDisposable
     /// <summary>Shows the picture and waits for the time of the next one. Without a new one there is nothing to show.</summary>
     private void EndFrame()
     {
+        if (_options.Window != WindowKind.Hidden)
+            WindowInput.Prepare();
         if (_hasNewPicture)
         {
             Raylib.EndDrawing();

@@ -9,13 +9,29 @@ internal static class WindowInput
 {
     private static readonly Key[] Keys = Array.FindAll(Enum.GetValues<Key>(), static key => key < Key.MouseLeft);
 
+    private static readonly (Key Key, MouseButton Button)[] Buttons =
+        [(Key.MouseLeft, MouseButton.Left), (Key.MouseRight, MouseButton.Right), (Key.MouseMiddle, MouseButton.Middle)];
+
+    private static readonly int[] Clicks = new int[Buttons.Length];
+    private static readonly int[] Seen = new int[Buttons.Length];
+
+    /// <summary>
+    /// Call before the window takes up what has happened. It only knows whether a button is down afterwards: one that was pressed and let go
+    /// in between, as by a tap on a touchpad, is counted here.
+    /// </summary>
+    public static void Prepare()
+    {
+        MouseClicks.Count(Clicks);
+        for (var i = 0; i < Clicks.Length; i++)
+            Clicks[i] = Math.Max(Clicks[i], Seen[i]);
+    }
+
     public static void Read()
     {
         var place = Raylib.GetMousePosition() / new Vector2(Raylib.GetScreenWidth(), Raylib.GetScreenHeight());
         InputDevices.MoveMouse(new Vector2(place.X, 1f - place.Y) * new Vector2(GraphicsDevice.WindowWidth, GraphicsDevice.WindowHeight));
-        Report(Key.MouseLeft, Raylib.IsMouseButtonDown(MouseButton.Left));
-        Report(Key.MouseRight, Raylib.IsMouseButtonDown(MouseButton.Right));
-        Report(Key.MouseMiddle, Raylib.IsMouseButtonDown(MouseButton.Middle));
+        for (var i = 0; i < Buttons.Length; i++)
+            ReadButton(i);
         // Keys that were only tapped since the last frame are up again.
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())
         {
@@ -27,6 +43,22 @@ internal static class WindowInput
         for (var letter = Raylib.GetCharPressed(); letter != 0; letter = Raylib.GetCharPressed())
             InputDevices.Type(char.ConvertFromUtf32(letter));
         InputDevices.Scroll(Raylib.GetMouseWheelMove());
+    }
+
+    private static void ReadButton(int index)
+    {
+        var (key, isDown) = (Buttons[index].Key, (bool)Raylib.IsMouseButtonDown(Buttons[index].Button));
+        if (isDown && !InputDevices.StateOf(key).IsDown)
+            Seen[index]++;
+        Report(key, isDown);
+        if (Seen[index] >= Clicks[index])
+            return;
+        Seen[index] = Clicks[index];
+        // Others are clicked as well.
+        if (isDown || !Raylib.IsWindowFocused() || !Raylib.IsCursorOnScreen())
+            return;
+        InputDevices.Press(key);
+        InputDevices.Release(key);
     }
 
     private static void Report(Key key, bool isDown)
