@@ -7,6 +7,7 @@ using Client.Results;
 using Client.Rewards;
 using Client.Server;
 using Client.Themes;
+using Client.Widgets;
 using Core.Client.UI;
 using Core.Client.Utilities;
 using Core.Client.Vellum.UI;
@@ -64,7 +65,7 @@ public sealed class GameClient : IDisposable
     /// <summary>What screens lie on, from below; those with a mark take no focus from others.</summary>
     public static IReadOnlyList<string> Layers { get; } =
     [
-        "Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "Hints!", "Fingers!", "Sound!", "Stack", "Top!", "StackPopups", "Notices!", "Lessons!", "Waiting!", "Theatre!", "Loading",
+        "Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "Hints!", "Fingers!", "Sound!", "Stack", "Top!", "Flights!", "StackPopups", "Notices!", "Lessons!", "Waiting!", "Theatre!", "Loading",
         "Privacy", "StackDialogs",
     ];
 
@@ -83,7 +84,6 @@ public sealed class GameClient : IDisposable
             builder.RegisterInstance<IJsonFacade>(json);
             builder.RegisterInstance<ILocaleTables>(localizer).ExternallyOwned();
             builder.RegisterInstance(resources);
-            builder.Register(_ => _stage!.Canvas).ExternallyOwned();
             // Known only when a server has been found or started.
             builder.Register(_ => _config ?? throw new InvalidOperationException("Nobody has said where the game is served"));
             builder.RegisterType<GameEventBus>().As<IGameEventBus>().SingleInstance().AsResettable();
@@ -96,6 +96,7 @@ public sealed class GameClient : IDisposable
             builder.RegisterModule<ProfileModule>();
             builder.RegisterModule<ResultsModule>();
             builder.RegisterModule<RewardsModule>();
+            builder.RegisterModule<WidgetsModule>();
             builder.RegisterModule(new AppModule([typeof(GameClient).Assembly, .. setup.Assemblies]));
             builder.RegisterAssemblyModules(setup.Assemblies);
             builder.RegisterBuildCallback(container => _container = container);

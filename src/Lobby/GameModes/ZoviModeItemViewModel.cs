@@ -3,6 +3,7 @@ using System.Numerics;
 using Client.Events.Analytics;
 using Client.Features;
 using Client.Server;
+using Client.Widgets.Scoring;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
@@ -19,7 +20,8 @@ namespace Lobby.GameModes;
 
 /// <summary>The card of a mode: what it is like, and whether it can be played now.</summary>
 public sealed partial class ZoviModeItemViewModel(
-    ILocalizer localizer, IUIManager uiManager, ITimerManager timerManager, ISeenEntitiesManager seenEntities, ZoviModeItemModel model, ILogger log)
+    ILocalizer localizer, IUIManager uiManager, ITimerManager timerManager, ISeenEntitiesManager seenEntities, IScoringManager scoring,
+    ZoviModeItemModel model, ILogger log)
     : ViewModelBase<ZoviModeItemModel, ZoviModeItemViewModel>(model, log)
 {
     private const int FirstGames = GameModeCode.BattleNewbieLocation2 - GameModeCode.BattleNewbieLocation0 + 1;
@@ -115,10 +117,13 @@ public sealed partial class ZoviModeItemViewModel(
     public void PressToUnlockClickHandler() => Model.ClaimSlotRewards().Subscribe(
         reply =>
         {
-            if (reply.Status == StatusCode.Ok)
-                new GameViewEventGameModeAvailabilityRewardGain((int)Model.Mode, reply.Rewards.FirstOrDefault()?.Amount ?? 0).Publish();
-            else
+            if (reply.Status != StatusCode.Ok)
+            {
                 uiManager.NonCriticalErrorNotification();
+                return;
+            }
+            scoring.Play(ScoringContext.ZoviModeScreen, null, final: true);
+            new GameViewEventGameModeAvailabilityRewardGain((int)Model.Mode, reply.Rewards.FirstOrDefault()?.Amount ?? 0).Publish();
         },
         error => Report("Unable to unwrap Zovi Game Mode", error)).AddTo(Model.CompositeDisposable);
 

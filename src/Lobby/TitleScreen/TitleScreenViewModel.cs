@@ -6,6 +6,7 @@ using Client.Platform;
 using Client.Profile;
 using Client.Skeletons;
 using Client.Themes;
+using Client.Widgets.Scoring;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
@@ -31,6 +32,7 @@ public sealed partial class TitleScreenViewModel(
     INativeButtonsHandler nativeButtons,
     IGmNewSlotTracker newModes,
     ITextEffectConfigs textEffects,
+    IScoringManager scoring,
     TitleScreenModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<TitleScreenModel, TitleScreenViewModel>(model, subViewModelFactory, log)
@@ -42,6 +44,7 @@ public sealed partial class TitleScreenViewModel(
     private int _actualCharacterSkinId;
     private float? _lastInputTime;
     private float _focusTime;
+    private bool _isGaining;
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
@@ -81,7 +84,7 @@ public sealed partial class TitleScreenViewModel(
         preloader.PreloaderState.Where(static isVisible => !isVisible).Subscribe(_ =>
         {
             PlayerSkeltaSkeletonBuilderResult = _figure?.Result;
-            ShowNewModes();
+            ShowGains();
         }).AddTo(Model.CompositeDisposable);
         newModes.When(modes => modes.UnlockedGameModeSlot).Subscribe(_ => ShowNewModes()).AddTo(Model.CompositeDisposable);
         BindSubViewModel(model => model.ZoviGameModeSubModel, viewModel => viewModel.ZoviGameModeSubViewModel);
@@ -91,10 +94,20 @@ public sealed partial class TitleScreenViewModel(
     protected override void OnFocusedChanged(bool isFocused)
     {
         if (!isFocused)
+        {
+            _isGaining = false;
+            scoring.StopAll();
             return;
+        }
         topControls.SetState(TopControlsState.TitleState);
         _focusTime = Time.SinceStart;
         ShowNewModes();
+    }
+
+    protected override void OnVisibilityChanged(bool isVisible)
+    {
+        if (isVisible)
+            ShowGains();
     }
 
     protected override void OnDispose()
@@ -103,9 +116,25 @@ public sealed partial class TitleScreenViewModel(
         _lastInputTime = null;
     }
 
+    /// <summary>What the player has gained since he was here flies to its counter, and only then anything else opens.</summary>
+    private void ShowGains()
+    {
+        if (!IsShown || preloader.IsVisible)
+            return;
+        _isGaining = true;
+        scoring.Play(
+            ScoringContext.TitleScreen,
+            () =>
+            {
+                _isGaining = false;
+                ShowNewModes();
+            },
+            final: true);
+    }
+
     private void ShowNewModes()
     {
-        if (IsFocused && !preloader.IsVisible && newModes.UnlockedGameModeSlot is not null)
+        if (IsFocused && !_isGaining && !preloader.IsVisible && newModes.UnlockedGameModeSlot is not null)
             uiManager.ShowView<ZoviModeNewViewModel>();
     }
 

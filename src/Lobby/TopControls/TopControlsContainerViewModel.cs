@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.Profile;
+using Client.Widgets.Scoring;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Reactive;
@@ -9,7 +10,8 @@ using Microsoft.Extensions.Logging;
 
 namespace Lobby.TopControls;
 
-public sealed partial class TopControlsContainerModel(IUIManager uiManager, IUserProfileController profile, ILogger log)
+public sealed partial class TopControlsContainerModel(
+    IUIManager uiManager, IUserProfileController profile, IVisualUserProfile visualProfile, ILogger log)
     : ModelBase<TopControlsContainerModel>(log)
 {
     [Observable] public partial string Name { get; private set; } = "";
@@ -37,7 +39,7 @@ public sealed partial class TopControlsContainerModel(IUIManager uiManager, IUse
     {
         profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => Name = name ?? "").AddTo(CompositeDisposable);
         profile.GetResourceValueStream(ResourceType.TotalReputation).Subscribe(value => Rating = value).AddTo(CompositeDisposable);
-        profile.GetResourceValueStream(ResourceType.Krobles).Subscribe(value => SoftCurrency = value).AddTo(CompositeDisposable);
+        visualProfile.GetResourceValueStream(ResourceType.Krobles).Subscribe(value => SoftCurrency = value).AddTo(CompositeDisposable);
         profile.GetResourceValueStream(ResourceType.GoldKrobles).Subscribe(value => HardCurrency = value).AddTo(CompositeDisposable);
     }
 }

@@ -48,6 +48,7 @@ public sealed class ScreenStage : IDisposable
                    select new ViewSettings(screen.ViewModel, screen.View, places[screen.Layer], screen.IsKept),
             ],
             resources.RxFacade));
+        builder.RegisterInstance(Canvas).ExternallyOwned();
         builder.RegisterInstance(resources.Localizer).ExternallyOwned();
         register?.Invoke(builder);
         _container = builder.Build();

@@ -14,11 +14,13 @@ public sealed class CountingNumber : Component
     private const float CountingTime = 0.6f;
     private const float HoppingTime = 0.2f;
     private const float Hop = 0.15f;
+    private const float Steady = 0.1f;
 
     private string? _number;
     private int? _value;
     private int _start;
     private float _time = CountingTime + HoppingTime;
+    private float _sinceChange = float.MaxValue;
 
     /// <summary>Other texts are shown as they are.</summary>
     public string? Number
@@ -30,8 +32,9 @@ public sealed class CountingNumber : Component
                 return;
             _number = value;
             int? next = int.TryParse(value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var parsed) ? parsed : null;
-            // From where it is seen to be, if it is still on its way.
-            (_start, _time) = next > _value ? (GetShown(), 0f) : (parsed, CountingTime + HoppingTime);
+            // From where it is seen to be, if it is still on its way. Who changes it in every frame counts himself.
+            (_start, _time) = next > _value ? (GetShown(), _sinceChange < Steady ? CountingTime : 0f) : (parsed, CountingTime + HoppingTime);
+            _sinceChange = 0f;
             _value = next;
             Show();
         }
@@ -39,6 +42,7 @@ public sealed class CountingNumber : Component
 
     protected override void Update()
     {
+        _sinceChange += Time.UnscaledDeltaTime;
         if (_time >= CountingTime + HoppingTime)
             return;
         _time += Time.UnscaledDeltaTime;

@@ -7,6 +7,8 @@ using Client.LocalMatch;
 using Client.Platform;
 using Client.Profile;
 using Client.Server;
+using Client.Widgets;
+using Client.Widgets.Scoring;
 using ContentBuilder;
 using Core.Client.UI;
 using Core.Coroutines;
@@ -95,6 +97,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
         builder.RegisterModule<LobbyModule>();
         builder.RegisterModule(GameData.Themes);
+        builder.RegisterModule<WidgetsModule>();
         builder.RegisterAssemblyTypes(typeof(MetaRoom).Assembly).AssignableTo<ICommunicationContext>().ExternallyOwned();
         builder.RegisterBuildCallback(Join);
     }
@@ -182,6 +185,8 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
     private void Join(ILifetimeScope container)
     {
         var now = DateTime.UtcNow;
+        container.Resolve<IScoringManager>().Initialize();
+        container.Resolve<IVisualUserProfile>().Initialize();
         container.Resolve<IGameModeController>().SetInitialGameModeSlots(
             [
                 Slot(GameModeCode.BattleForKrobles),

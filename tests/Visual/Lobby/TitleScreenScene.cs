@@ -1,8 +1,26 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Enums;
+using Game.Common.Protocol;
 using Lobby.TitleScreen;
 
 namespace Visual.Lobby;
 
-public sealed class TitleScreenScene : LobbyScene
+/// <summary>The lobby; with a number, after a match that brought so many krobles.</summary>
+public class TitleScreenScene : LobbyScene
 {
-    public override void Open(VisualStage stage) => stage.Manager.ShowView<TitleScreenViewModel>();
+    public override float PictureTime => Detail is null ? 1f : 1.3f;
+
+    public override void Open(VisualStage stage)
+    {
+        if (int.TryParse(Detail, out var krobles))
+            Gain(krobles, UserProfileChangeType.Battle);
+        stage.Manager.ShowView<TitleScreenViewModel>();
+    }
+
+    public void Gain(int krobles, UserProfileChangeType reason) => Push(new PlayerMessage.ChangeProfileS2C
+    {
+        Profile = CreateProfile(),
+        ChangeType = reason,
+        Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = krobles } },
+    });
 }

@@ -1,0 +1,44 @@
+using Autofac;
+using Client.Features;
+using Client.Widgets.Scoring;
+using Core.Client.Vellum;
+using Engine.Ui;
+using Engine.Views;
+using Screens.Widgets.Flights;
+
+namespace Client.Widgets;
+
+/// <summary>Widgets that know the player's profile, and what flies to them.</summary>
+public sealed class WidgetsModule : Module
+{
+    /// <summary>Where things fly: over the bar with the counters.</summary>
+    public const string Layer = "Flights";
+
+    protected override void Load(ContainerBuilder builder)
+    {
+        builder.Register(static context =>
+        {
+            // Whoever wakes is injected by then.
+            context.Resolve<ComponentInjector>();
+            var view = context.Resolve<ViewLibrary>().Instantiate("FlyOuts", context.Resolve<Canvas>().Transform.Find(Layer));
+            view.SetActive(true);
+            return view.GetComponent<ScoringConfig>()!;
+        }).SingleInstance().ExternallyOwned();
+        // In this order: the second one asks the first.
+        builder.RegisterType<ScoringManager>().As<IScoringManager>().As<IProfileFeature>().SingleInstance();
+        builder.RegisterType<VisualUserProfile>().As<IVisualUserProfile>().As<IProfileFeature>().SingleInstance();
+        builder.RegisterType<SpawnerRandomInCircle>().ExternallyOwned();
+        builder.RegisterType<ScoringSequenceFlyingPoints>().ExternallyOwned();
+        builder.RegisterType<Factory>().As<ISpawnerFactory>().As<IScoringSequenceFactory>();
+    }
+
+    private sealed class Factory(ILifetimeScope container) : ISpawnerFactory, IScoringSequenceFactory
+    {
+        T ISpawnerFactory.Create<T>(params object?[] parameters) => Create<T>(parameters);
+
+        T IScoringSequenceFactory.Create<T>(params object?[] parameters) => Create<T>(parameters);
+
+        private T Create<T>(object?[] parameters)
+            where T : notnull => container.Resolve<T>(parameters.Select(static (value, place) => new PositionalParameter(place, value)));
+    }
+}
