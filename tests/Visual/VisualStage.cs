@@ -32,11 +32,7 @@ public sealed class VisualStage : IDisposable
             "Interface",
             new ScreenResources(Views, new SameText(), rxFacade),
             [.. GameClient.Layers, .. Views.Layers.Except(GameClient.Layers.Select(static layer => layer.TrimEnd('!'))).Order(StringComparer.Ordinal)],
-            builder =>
-            {
-                register?.Invoke(builder);
-                builder.Register(_ => Canvas).ExternallyOwned();
-            });
+            register);
     }
 
     public ViewLibrary Views { get; }
