@@ -1,3 +1,4 @@
+using Client.Widgets;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Client.Vellum.UI.Views.MessageBox;
 using Engine;
@@ -83,7 +84,9 @@ public class SceneTests
     }
 
     /// <summary>Without what is left of windows for a moment.</summary>
+    /// <summary>All but the sky over them.</summary>
     private static IEnumerable<Transform> OpenIn(VisualStage stage) => stage.Canvas.Transform.Children
+        .Where(static layer => layer.SceneObject.Name != WidgetsModule.Layer)
         .SelectMany(static layer => layer.Children)
         .Where(static view => view.SceneObject.GetComponent<Afterimage>() is null);
 }

@@ -33,7 +33,7 @@ public sealed class CountingNumber : Component
             _number = value;
             int? next = int.TryParse(value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var parsed) ? parsed : null;
             // From where it is seen to be, if it is still on its way. Who changes it in every frame counts himself.
-            (_start, _time) = next > _value ? (GetShown(), _sinceChange < Steady ? CountingTime : 0f) : (parsed, CountingTime + HoppingTime);
+            (_start, _time) = next > _value ? (GetShown(), _sinceChange is > 0f and < Steady ? CountingTime : 0f) : (parsed, CountingTime + HoppingTime);
             _sinceChange = 0f;
             _value = next;
             Show();

@@ -8,6 +8,7 @@ using Client.Platform;
 using Client.Profile;
 using Client.Results;
 using Client.Server;
+using Client.Widgets;
 using ContentBuilder;
 using Core.Client.UI;
 using Core.Coroutines;
@@ -106,6 +107,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
         builder.RegisterModule<ResultsModule>();
         builder.RegisterModule(GameData.Themes);
+        builder.RegisterModule<WidgetsModule>();
         var quests = new QuestManager();
         quests.Initialize([.. BaseDataFacade.Instance.QuestClientDefs.Keys.Take(4).Select(static id => new UserQuestDto { Id = id })]);
         Room = new EndedRoom(
