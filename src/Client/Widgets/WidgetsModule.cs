@@ -18,9 +18,8 @@ public sealed class WidgetsModule : Module
     {
         builder.Register(static context =>
         {
-            // Whoever wakes is injected by then.
-            context.Resolve<ComponentInjector>();
             var view = context.Resolve<ViewLibrary>().Instantiate("FlyOuts", context.Resolve<Canvas>().Transform.Find(Layer));
+            context.Resolve<ComponentInjector>().Inject(view);
             view.SetActive(true);
             return view.GetComponent<ScoringConfig>()!;
         }).SingleInstance().ExternallyOwned();
