@@ -35,7 +35,7 @@ internal enum Habit
     /// <summary>The first shots of each kind go the wrong way.</summary>
     AimsBadly,
 
-    /// <summary>Walks by the side of the road, and comes to a place only when it is named.</summary>
+    /// <summary>Walks on by the side of the road, whatever there is to see on it.</summary>
     KeepsToTheEdge,
 }
 
@@ -52,7 +52,6 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
     private bool _canShoot;
     private bool _canRage;
     private bool _canUsePerk;
-    private bool _isCalled;
     private FingersTooltips _finger;
 
     public ScriptedMatch(GameModeCode mode, Habit habit)
@@ -200,8 +199,7 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
     {
         var script = BaseDataFacade.Instance.TutorialDef;
         var target = Hints is [.., "TUTORIAL_HINT_COLLECT_GRAVE_REWARD"] ? script.BotSpawnPosition
-            : _isCalled ? script.PlayerTargetPosition
-            : _habit == Habit.KeepsToTheEdge ? new Vector2(Player.Position.x + 1f, 2.2f)
+            : _habit == Habit.KeepsToTheEdge ? Player.Position + new Vector2(1f, _now / 3000 % 2 == 0 ? 0f : 2.2f - Player.Position.y)
             : _way.Peek();
         return (target - Player.Position).normalized;
     }
@@ -230,11 +228,7 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
             context.For<TutorialMatchScenarioManager>().On(manager => manager.RageVisibilityChanged).Called(isShown => Match._canRage = isShown);
             context.For<TutorialMatchScenarioManager>().On(manager => manager.PerksVisibilitySignal).Called(perks => Match._canUsePerk = perks.Item1);
             context.For<FingerTooltipScenarioStep>().On(step => step.SetupFingerTooltip).Called(finger => Match._finger = finger);
-            context.For<HintScenarioStep>().On(step => step.UpdateHintModel).Called(hint =>
-            {
-                Match._isCalled = hint.HugeMiddleHint == "TUTORIAL_HINT_FINISH";
-                Match.Hints.Add(hint.UpperHint ?? "");
-            });
+            context.For<HintScenarioStep>().On(step => step.UpdateHintModel).Called(hint => Match.Hints.Add(hint.UpperHint ?? ""));
         }
     }
 }

@@ -1,8 +1,13 @@
+using System.Reflection;
+using Autofac;
+using Client.App;
+using Client.Platform;
 using Game.Client.UI.Models.Tutorial;
 using Game.Client.Vellum.UI.ViewModels.Tutorial;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
 using Game.Common.Fight.Tutorial;
+using Visual.App;
 using Visual.Lobby;
 
 namespace Visual.Tutorial;
@@ -55,5 +60,12 @@ public sealed class TutorialHudScene : TutorialScene
 
 public sealed class TutorialFinalMessageScene : TutorialScene
 {
+    public override void Register(ContainerBuilder builder)
+    {
+        base.Register(builder);
+        builder.RegisterInstance(DispatchProxy.Create<IShareFeedbackManager, Nobody>());
+        builder.RegisterInstance(DispatchProxy.Create<IErrorHandler, Nobody>());
+    }
+
     public override void Open(VisualStage stage) => stage.Manager.ShowView<TutorialFinalMessageViewModel, TutorialFinalMessageModel>();
 }
