@@ -50,6 +50,10 @@ public sealed class PreloaderTests : IUIManager
         _screen.Dispose();
         _preloader.Enable();
         Assert.Equal("2/5", _screen.Look.HintNumber);
+        Leave();
+        Assert.False(_preloader.IsVisible);
+        _preloader.Enable();
+        Assert.Equal("", _screen.Look.HintNumber);
     }
 
     TModel? IUIManager.ShowView<TViewModel, TModel>()

@@ -40,6 +40,8 @@ public sealed class GamePreloader : IGamePreloader
             _screen = _uiManager.Value.ShowView<LoadingViewModel, LoadingModel>();
         if (IsVisible)
         {
+            // The look stays, but it has been wanted once more.
+            _preloaders.Peek().OnEnable();
             Show();
             return;
         }
