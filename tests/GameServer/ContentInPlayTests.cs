@@ -101,6 +101,58 @@ public sealed class ContentInPlayTests : IDisposable
         }
     }
 
+    /// <summary>A digit too many or too few is felt in every match.</summary>
+    [Fact]
+    public void Numbers_of_weapons_and_perks_stay_near_those_of_others()
+    {
+        var definitions = BaseDataFacade.Instance;
+        (string Kind, string Name, Dictionary<AttributeType, float> Values)[] all =
+        [
+            .. definitions.WeaponDefs.Values.Select(static def => (def.WeaponType.ToString(), def.Name, def.AttributeBaseValues)),
+            .. definitions.PerkDefs.Values.Select(static def => ("Perk", def.Name, def.AttributeBaseValues)),
+        ];
+        var numbers = all.SelectMany(static item => item.Values, static (item, value) => (item.Kind, item.Name, Type: value.Key, value.Value))
+            .Where(static number => number.Type is AttributeType.WeaponDamage or AttributeType.WeaponShootDistance or AttributeType.WeaponRageEnergyForActivation
+                or AttributeType.PerkCooldown or AttributeType.PerkDuration or AttributeType.PerkRadius)
+            .GroupBy(static number => (number.Kind, number.Type));
+        Assert.All(numbers, static group =>
+        {
+            var median = group.Select(static number => number.Value).Order().ElementAt(group.Count() / 2);
+            Assert.All(group, number => Assert.InRange(number.Value, group.Key.Type == AttributeType.WeaponDamage ? 1f : median / 7f, median * 4f));
+        });
+    }
+
+    [Fact]
+    public void Toys_hurt_whoever_stands_still_beside_them()
+    {
+        using var host = Start(CreateUser(1, "nappo"));
+        var player = host.Match.Core.Domain.All<Player>().Single();
+        var waves = BaseDataFacade.Instance.Location.GetEnemySettings(_factory.GetMode((long)GameModeCode.DevMode).LocationId).Raw;
+        var harmless = new List<string>();
+        foreach (var (type, kind) in waves.EnemyTypes.SelectMany(static type => type.SubTypes, static (type, subType) => (type, subType)))
+        {
+            player.ImpactHealth(player.MaxHealth, null);
+            var spawned = player.GetSingleton<ISpawnSystem>().CreateEnemyBySpawnWave(
+                new EnemySettingsInfo(EnemySettingsSources.Wave, 1, type.Id, kind.Id), player.Position + new Vector2(1f, 0f));
+            Run(host, 8);
+            var enemy = spawned.Result!;
+            for (var tick = 0; tick < 150 && player.Health == player.MaxHealth; tick++)
+            {
+                foreach (var other in host.Match.Core.Domain.Living<Enemy>())
+                {
+                    if (other != enemy)
+                        other.Die();
+                }
+                host.Tick();
+            }
+            if (player.Health == player.MaxHealth)
+                harmless.Add(kind.Name);
+            enemy.Die();
+            Run(host, 10);
+        }
+        Assert.Equal([], harmless);
+    }
+
     [Fact]
     public void The_fat_toy_strikes_back_before_it_could_strike()
     {

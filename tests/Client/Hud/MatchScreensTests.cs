@@ -154,6 +154,37 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Equal(seconds - 1f, model.RespawnTimer);
     }
 
+    [Fact]
+    public void TheStrongWeaponShowsWhenItIsReady()
+    {
+        _hud.Open();
+        _hud.Run(Second);
+        Assert.False(IsReady());
+        var rage = _hud.Match.Players[0].Profile!.RageModel!;
+        rage.CurrentEnergyCount = rage.MaxEnergyCount;
+        _hud.Run(Second / 2);
+        Assert.True(IsReady());
+
+        static bool IsReady() => Find("RageAttack").GetComponentsInChildren<Panel>().Any(static panel => panel.SceneObject.Name == "Ready");
+    }
+
+    [Fact]
+    public void TheOwnTeamStandsOnTheLeft()
+    {
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.CoopHotSpot, players: 2, config: new CoopHotSpotConfig { TargetScore = 50 }), GameModeCode.CoopHotSpot);
+        hud.Open();
+        GetTeam(1).Score = 10;
+        GetTeam(2).Score = 40;
+        hud.Wait(2);
+        var bars = Find("CoopTeams");
+        Assert.Equal([0.2f, 0.8f], bars.GetComponentsInChildren<Panel>().Where(static panel => panel.SceneObject.Name == "Fill").Select(static panel => panel.FillAmount));
+        Assert.Equal(["You", "They"], bars.GetComponentsInChildren<Label>().Select(static label => label.Text));
+
+        Game.Client.Fight.PlayerTeam GetTeam(byte player) =>
+            (Game.Client.Fight.PlayerTeam)hud.Facade.GetPlayerTeam(hud.Facade.GetPlayerTeamId(player))!.Entity!;
+    }
+
     /// <summary>The match goes on sixty times a second, whatever is read of it.</summary>
     [Fact]
     public void FramesInWhichNoTextChangesLeaveNothingBehind()
