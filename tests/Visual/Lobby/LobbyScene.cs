@@ -45,6 +45,9 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
     /// <summary>Where the player has gone from here.</summary>
     public List<RoomTypeCode> Joined { get; } = [];
 
+    /// <summary>New with each scene.</summary>
+    protected ILocalPlayerPrefs Preferences { get; private set; } = null!;
+
     bool IGamePreloader.IsVisible => false;
 
     IObservable<bool> IGamePreloader.PreloaderState => Core.Rx.RxExtensions.CreateSubject<bool>();
@@ -61,7 +64,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
         var api = new MatchServerApi(this);
-        var preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
+        var preferences = Preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
         var seenEntities = new SeenEntitiesManager(preferences, NullLogger.Instance);
         var profile = new UserProfileController(api, new AnalyticSystem(), seenEntities, preferences, NullLogger.Instance);
         profile.Initialize(CreateProfile());
@@ -167,7 +170,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
 
     protected virtual BaseRoom CreateRoom(IGameServerApi api, IContextsManager contexts) => new MetaRoom(Descriptor, api, contexts, NullLogger.Instance);
 
-    protected static UserProfileEntry CreateProfile()
+    protected virtual UserProfileEntry CreateProfile()
     {
         var character = FindCharacter("nappo");
         return new()

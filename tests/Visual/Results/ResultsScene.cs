@@ -37,9 +37,10 @@ using Visual.Lobby;
 namespace Visual.Results;
 
 /// <summary>A screen after a match that the own player has ended second, or at the place that is given as detail.</summary>
-public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, IShareSender, IShareFeedbackManager
+public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, IShareFeedbackManager
 {
     private Action<PlayerMessage.QuestUpdatedS2C>? _questUpdated;
+    private KeptShares? _shares;
 
     public BaseRoom? Room { get; private set; }
 
@@ -85,7 +86,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         builder.RegisterType<StoreReviewManager>().As<IStoreReviewManager>().SingleInstance();
         builder.RegisterType<TopControlsController>().As<ITopControlsController>().SingleInstance();
         builder.RegisterType<PhotoBoxController>().As<IPhotoBoxController>().SingleInstance();
-        builder.RegisterInstance<IShareSender>(this).ExternallyOwned();
+        builder.RegisterInstance<IShareSender>(_shares = new KeptShares(Detail));
         builder.RegisterInstance<IShareFeedbackManager>(this).ExternallyOwned();
         builder.RegisterInstance<ICoroutineManager>(coroutines);
         builder.RegisterInstance<IUserProfileController>(profile);
@@ -140,15 +141,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
     void IRoomController.RoomJoin(RoomTypeCode code) => Joined.Add(code);
 
     /// <summary>What was given to others last.</summary>
-    public string? Shared { get; private set; }
-
-    ShareResult IShareSender.SendShareMessage(IShareMessageContainer? container)
-    {
-        if (container?.GetTexture() is { } photo && Detail is { Length: > 0 } path && path.EndsWith(".png", StringComparison.Ordinal))
-            File.WriteAllBytes(path, photo.EncodePng());
-        Shared = container?.GetContent();
-        return ShareResult.Complete;
-    }
+    public string? Shared => _shares?.Text;
 
     void IShareFeedbackManager.ShareFeedback(FeedbackLincCode code)
     {

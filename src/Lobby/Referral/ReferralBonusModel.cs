@@ -1,0 +1,85 @@
+using Client.App;
+using Client.Features;
+using Client.Profile;
+using Core.Client.UI;
+using Core.Reactive;
+using Core.Rx;
+using Core.Time;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Protocol;
+using Lobby.Gifts;
+using Microsoft.Extensions.Logging;
+
+namespace Lobby.Referral;
+
+public enum ReferralBonusRewardState
+{
+    Locked = 0,
+    Available = 1,
+    Claimed = 2,
+}
+
+/// <summary>A place for each friend of the week who plays with the player's code.</summary>
+public sealed partial class ReferralBonusModel(
+    IUserProfileController profile, IReferralBonusStateModel state, ModelCollection<ReferralBonusRewardModel> rewards, ILogger log)
+    : ModelBase<ReferralBonusModel>(log)
+{
+    [Observable] public partial int ClaimedRewards { get; private set; }
+
+    [Observable] public partial int TotalRewards { get; private set; }
+
+    public ModelCollection<ReferralBonusRewardModel> Rewards => rewards;
+
+    /// <summary>Weeks begin on Monday, everywhere at the same moment.</summary>
+    public static DateTime GetStartOfWeek(DateTime now) => now.Date.AddDays(-(((int)now.DayOfWeek + 6) % 7));
+
+    public void RefreshRewards()
+    {
+        var weekStart = GetStartOfWeek(PreciseDateTime.Now);
+        var activations = profile.ReferralBonus?.OwnCodeActivations
+            .Where(activation => !activation.Value.IsReceived || activation.Value.CreatedAt >= weekStart).ToArray() ?? [];
+        rewards.Clear();
+        foreach (var (userId, activation) in activations)
+            Add(userId, activation.IsReceived ? ReferralBonusRewardState.Claimed : ReferralBonusRewardState.Available);
+        while (rewards.Count < TotalRewards)
+            Add(0, ReferralBonusRewardState.Locked);
+        ClaimedRewards = activations.Count(static activation => activation.Value.IsReceived);
+    }
+
+    protected override void OnInitialize()
+    {
+        TotalRewards = state.MaxActivationPerWeek;
+        profile.When(profile => profile.ReferralBonus).StartWith(profile.ReferralBonus).Subscribe(_ => RefreshRewards()).AddTo(CompositeDisposable);
+    }
+
+    protected override void OnDispose() => rewards.Clear();
+
+    private void Add(long userId, ReferralBonusRewardState slot) =>
+        rewards.AddNew(rewards.Count, (index, reward) => reward.InitializeFromData(userId, slot, index));
+}
+
+/// <summary>One place.</summary>
+public sealed partial class ReferralBonusRewardModel(IRoomController roomController, ILogger log) : ModelBase<ReferralBonusRewardModel>(log)
+{
+    private IBonusGiftContext? _gifts;
+
+    /// <summary>The friend; 0 while nobody has come.</summary>
+    [Observable] public partial long UserId { get; private set; }
+
+    [Observable] public partial ReferralBonusRewardState State { get; private set; }
+
+    /// <summary>From 0.</summary>
+    [Observable] public partial int RewardIndex { get; private set; }
+
+    public void InitializeFromData(long userId, ReferralBonusRewardState state, int index)
+    {
+        Initialize();
+        (UserId, State, RewardIndex) = (userId, state, index);
+    }
+
+    /// <summary>What was granted shows in the profile.</summary>
+    public IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)> ClaimReward() =>
+        (_gifts ?? throw new InvalidOperationException("Nothing is given in this room")).ClaimReferralReward(UserId);
+
+    protected override void OnInitialize() => _gifts = roomController.Room?.RequestContext<IBonusGiftContext>();
+}

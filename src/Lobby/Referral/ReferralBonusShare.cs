@@ -1,0 +1,31 @@
+using Client.App;
+using Client.Features;
+using Client.Profile;
+using Client.Sharing;
+using Lobby.TitleScreen;
+using Microsoft.Extensions.Logging;
+using Screens.Formatting;
+using Screens.Skeletons;
+
+namespace Lobby.Referral;
+
+/// <summary>The player as he stands in the lobby, with his code for friends.</summary>
+public sealed class ReferralBonusShareSubModel(
+    IUserProfileController profile, IReferralBonusStateModel referral, IRoomController roomController, ILogger log)
+    : ShareCardModel<ReferralBonusShareSubModel>(referral, log)
+{
+    protected override void OnInitialize()
+    {
+        (ProfileId, Name, CountryCode, AvatarId) = (profile.ProfileId, profile.Name ?? "", profile.CountryCode ?? "", profile.AvatarId);
+        PromoCode = ExtraData;
+        if (roomController.Room?.RequestContext<ITitleScreenContext>() is { } title)
+            (PedestalId, PlayerDescriptor, Level, Rank) = (title.CurrentPedestalId, title.PlayerDescriptor, title.PlayerLevel, title.PlayerRank);
+        UpdateUserBadgesInfo(profile.UserBadges);
+    }
+}
+
+public sealed partial class ReferralBonusShareViewModel(ReferralBonusShareSubModel model, ISkeltaSkeletonManager skeletons, ILogger log)
+    : ShareCardViewModel<ReferralBonusShareSubModel, ReferralBonusShareViewModel>(model, skeletons, log)
+{
+    public override string LevelLabel => (Model.Level + 1).ToStringInvariant();
+}

@@ -1,0 +1,137 @@
+using Client.Events.Analytics;
+using Client.Features;
+using Client.Rewards;
+using Client.Server;
+using Client.Sharing;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Client.Vellum.UI.Extensions;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Core.Time;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Formatting;
+using Screens.Storage;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.Referral;
+
+/// <summary>The player's code for friends, and what each friend has brought.</summary>
+public sealed partial class ReferralBonusViewModel(
+    ReferralBonusModel model,
+    ITopControlsController topControls,
+    IUIManager uiManager,
+    ILocalPlayerPrefs preferences,
+    ILocalizer localizer,
+    ITimerManager timerManager,
+    IReferralBonusStateModel state,
+    ViewModelCollection<ReferralBonusRewardViewModel, ReferralBonusRewardModel> rewards,
+    ILogger log) : ViewModelBase<ReferralBonusModel, ReferralBonusViewModel>(model, log)
+{
+    // The lobby's button looks at it, too.
+    private const string InfoShown = "ReferralInfoShown";
+
+    private ITimer? _timer;
+
+    /// <summary>The rules lie over the screen. The first time they come by themselves.</summary>
+    [Observable] public partial bool IsInfoVisible { get; private set; }
+
+    public string ReferralCode => state.ReferralCode;
+
+    [Observable] public partial string RewardLabelState { get; private set; } = "";
+
+    [Observable] public partial string RewardProgressCounter { get; private set; } = "";
+
+    [Observable] public partial string RewardResetTimerLabel { get; private set; } = "";
+
+    public ViewModelCollection<ReferralBonusRewardViewModel, ReferralBonusRewardModel> Rewards => rewards;
+
+    public void ShareClickHandler() => uiManager.ShowView<ShareViewModel, ShareModel>()?.SetShareDataModel<ReferralBonusShareSubModel>();
+
+    public void InfoClickHandler() => ShowInfo(true);
+
+    public void InfoCloseClickHandler() => ShowInfo(false);
+
+    protected override void OnInitialize()
+    {
+        rewards.Bind(Model.Rewards);
+        IsInfoVisible = !preferences.GetBool(InfoShown);
+        preferences.SetBool(InfoShown, true);
+        Model.WhenAny(model => model.ClaimedRewards, model => model.TotalRewards).StartWith((Model.ClaimedRewards, Model.TotalRewards))
+            .Subscribe(counts => UpdateRewardCounter(counts.Item1, counts.Item2)).AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            ShowInfo(IsInfoVisible);
+    }
+
+    protected override void OnDispose()
+    {
+        _timer?.Dispose();
+        _timer = null;
+        rewards.Unbind();
+    }
+
+    private void ShowInfo(bool isVisible)
+    {
+        topControls.SetState(isVisible ? TopControlsState.None : TopControlsState.TrophyRoadState);
+        IsInfoVisible = isVisible;
+    }
+
+    private void UpdateRewardCounter(int claimed, int total)
+    {
+        _timer?.Dispose();
+        _timer = null;
+        if (claimed < total)
+        {
+            RewardProgressCounter = $"<color=#FFD80E>{claimed.ToStringInvariant()}</color>/{total.ToStringInvariant()}";
+            RewardLabelState = "RewardCounter-State";
+            return;
+        }
+        _timer = timerManager.GetClientServerTimerWithMandatoryCall(ReferralBonusModel.GetStartOfWeek(PreciseDateTime.Now).AddDays(7));
+        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds)
+            .Subscribe(seconds => RewardResetTimerLabel = seconds.SecondsToUIFormat(localizer)).AddTo(Model.CompositeDisposable);
+        _timer.When(timer => timer.IsExpired).Subscribe(_ => Model.RefreshRewards()).AddTo(Model.CompositeDisposable);
+        RewardLabelState = "Timer-State";
+    }
+}
+
+public sealed partial class ReferralBonusRewardViewModel(ReferralBonusRewardModel model, IUIManager uiManager, ILogger log)
+    : ViewModelBase<ReferralBonusRewardModel, ReferralBonusRewardViewModel>(model, log)
+{
+    public string RewardIndexLabel => (Model.RewardIndex + 1).ToStringInvariant();
+
+    public bool IsRewardClaimed => Model.State == ReferralBonusRewardState.Claimed;
+
+    public bool IsRewardAvailable => Model.State == ReferralBonusRewardState.Available;
+
+    public bool IsRewardLocked => Model.State == ReferralBonusRewardState.Locked;
+
+    /// <summary>Every other row has one.</summary>
+    public bool IsBackgroundActive => Model.RewardIndex % 2 == 0;
+
+    public void ClickHandler()
+    {
+        if (!IsRewardAvailable)
+            return;
+        Model.ClaimReward().Subscribe(
+            claim =>
+            {
+                new GameEventPromoCodeRewardClaim().Publish();
+                if (claim.Status == StatusCode.Ok)
+                    uiManager.ShowView<RewardSeriesViewModel, RewardSeriesModel>()?.SetRewards(claim.Rewards, showCollectAllBtn: false, hideAllRewardsWindow: false);
+                else
+                    uiManager.NonCriticalErrorNotification();
+            },
+            error =>
+            {
+                Log.Error("Error while claiming referral bonus reward", error);
+                uiManager.NonCriticalErrorNotification();
+            });
+    }
+}
