@@ -1,3 +1,5 @@
+using Engine.Assets;
+
 namespace ContentBuilder.Assets;
 
 /// <summary>Turns files of one kind into bundles. All of them stand in <see cref="AssetCompiler"/>.</summary>
@@ -21,10 +23,14 @@ public sealed record BundleDraft(string Url, IReadOnlyList<string> Files, Func<W
 /// <summary>An asset on its way into a bundle.</summary>
 /// <param name="ResourceId">What the game asks for, lower case; null for what only other assets of the bundle ask for.</param>
 /// <param name="Name">Its name in the bundle.</param>
-/// <param name="Kind">What reads it, one of <see cref="Engine.Assets.AssetKinds"/>.</param>
+/// <param name="Kind">What reads it, one of <see cref="AssetKinds"/>.</param>
 /// <param name="Bytes">What the reader gets.</param>
 public sealed record AssetDraft(string? ResourceId, string Name, string Kind, byte[] Bytes)
 {
+    /// <summary>A picture, made small on whichever thread asks for it: writing the bundle takes one thread alone.</summary>
+    public AssetDraft(string? resourceId, string name, Picture picture)
+        : this(resourceId, name, AssetKinds.Picture, picture.Pack()) => IsPacked = true;
+
     /// <summary>Further ids that give the same asset.</summary>
     public IReadOnlyList<string> OtherIds { get; init; } = [];
 

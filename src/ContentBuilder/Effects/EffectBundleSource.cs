@@ -36,7 +36,7 @@ internal sealed class EffectBundleSource : IAssetSource
             var effects = files[i].Effects.ConvertAll(effect => (effect.Name, Data: SkeletonFile.Write(compiler.Compile(effect, page))));
             var packed = page.Pack();
             var (pageName, atlas) = ($"page_{Path.GetFileNameWithoutExtension(texts[i])}", SkeletonFile.Write(packed.Atlas));
-            yield return new AssetDraft(null, pageName, AssetKinds.Picture, packed.Picture.Write());
+            yield return new AssetDraft(null, pageName, packed.Picture);
             foreach (var (name, data) in effects)
             {
                 yield return new AssetDraft(IdPrefix + name, name, AssetKinds.Effect, new FigureFile(pageName, atlas, data, null, null).Write())

@@ -3,7 +3,7 @@ using ContentBuilder.Assets;
 namespace ContentBuilder.Figures;
 
 /// <summary>
-/// The files of one figure: "enemies/fat_body.svg", or "characters/nappo_default" with ".front.svg" and ".back.svg"; with clips of
+/// The files of one figure: "enemies/fat_body.svg", or "characters/pocko_default" with ".front.svg" and ".back.svg"; with clips of
 /// its own in "enemies/fat_body.clips", and those that all in its folder share in "enemies/enemies.clips".
 /// </summary>
 /// <param name="Name">With its folder, lower case: "enemies/fat_body".</param>

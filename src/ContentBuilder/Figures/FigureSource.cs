@@ -43,7 +43,7 @@ internal sealed class FigureSource : IAssetSource
     {
         var (compiled, page) = FigureCompiler.Compile(figures, scale, workshop);
         var pageName = $"page{ending}";
-        yield return new AssetDraft(null, pageName, AssetKinds.Picture, page.Picture.Write());
+        yield return new AssetDraft(null, pageName, page.Picture);
         var atlas = SkeletonFile.Write(page.Atlas);
         foreach (var figure in compiled)
         {

@@ -27,7 +27,7 @@ internal static class AtlasPacker
         // What is drawn at a fraction of its size mixes with pixels farther away.
         var gap = hasMipmaps ? 8 : 2;
         var rest = loose.OrderByDescending(static sprite => sprite.Picture.Height).ThenBy(static sprite => sprite.Name, StringComparer.Ordinal).ToList();
-        var pages = new List<AssetDraft>();
+        var pages = new List<Picture>();
         var sprites = new List<AtlasSprite>();
         while (rest.Count > 0)
         {
@@ -54,11 +54,12 @@ internal static class AtlasPacker
             if (left.Count == rest.Count)
                 throw new ContentException($"{rest[0].Name} is larger than a page of {largestSide} pixels");
             height = Math.Min((top + 3) / 4 * 4, height);
-            pages.Add(new AssetDraft(null, $"page{pages.Count}", AssetKinds.Picture, new Picture(width, height, pixels[..(width * height)], hasMipmaps && !isScenery).Write()));
+            pages.Add(new Picture(width, height, pixels[..(width * height)], hasMipmaps && !isScenery));
             rest = left;
         }
         // Code may ask for a sprite by its place among the others.
-        return ([.. pages], [.. sprites.OrderBy(static sprite => sprite.Name, StringComparer.Ordinal)]);
+        var drafts = pages.Index().ToArray().SelectOnAllCores(static page => new AssetDraft(null, $"page{page.Index}", page.Item));
+        return (drafts, [.. sprites.OrderBy(static sprite => sprite.Name, StringComparer.Ordinal)]);
     }
 
     private static (int Width, int Height) FindSize(List<LooseSprite> sprites, int gap, int largestSide)

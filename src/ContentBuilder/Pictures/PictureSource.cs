@@ -122,7 +122,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
             {
                 var name = Path.GetFileNameWithoutExtension(file);
                 var picture = SvgDrawing.Read(file).Draw(workshop, 1f);
-                return new AssetDraft($"textures_scenes_{id}_base_{(name == "ground" ? "hugeback" : name)}", name, AssetKinds.Picture, picture.Write());
+                return new AssetDraft($"textures_scenes_{id}_base_{(name == "ground" ? "hugeback" : name)}", name, picture);
             }));
         }
         var border = Path.Combine(root, "border.svg");
@@ -134,7 +134,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
                 var sprite = new AtlasSprite("border", 0, 0, 0, picture.Width, picture.Height, 0.5f, 0.5f, GroundUnit);
                 return
                 [
-                    new AssetDraft(null, "page", AssetKinds.Picture, picture.Write()),
+                    new AssetDraft(null, "page", picture),
                     new AssetDraft("prefabs_scenes_common_borderfog", "border", AssetKinds.Tile, new AtlasFile(["page"], [sprite], []).Write()),
                 ];
             });

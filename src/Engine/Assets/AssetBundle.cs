@@ -11,7 +11,7 @@ namespace Engine.Assets;
 public sealed class AssetBundle : IDisposable
 {
     private readonly ConcurrentDictionary<string, Lazy<object>> _assets = new(StringComparer.OrdinalIgnoreCase);
-    private readonly Dictionary<string, string> _entries = new(StringComparer.OrdinalIgnoreCase);
+    private Dictionary<string, (string FullName, uint Checksum)> _entries = new(StringComparer.OrdinalIgnoreCase);
     private static readonly Dictionary<string, AssetBundle> Shared = [];
 
     private readonly string _path;
@@ -32,7 +32,7 @@ public sealed class AssetBundle : IDisposable
         (_path, _fileTime) = (path, File.GetLastWriteTimeUtc(path));
         using var archive = ZipFile.OpenRead(path);
         foreach (var entry in archive.Entries)
-            _entries.Add(Path.GetFileNameWithoutExtension(entry.FullName), entry.FullName);
+            _entries.Add(Path.GetFileNameWithoutExtension(entry.FullName), (entry.FullName, entry.Crc32));
     }
 
     public string Name => Path.GetFileName(_path);
@@ -81,18 +81,21 @@ public sealed class AssetBundle : IDisposable
             MainThread.Post(bundle.Renew());
     }
 
-    /// <summary>Reads everything anew that is in use. The result puts it in its place, on the main thread.</summary>
+    /// <summary>Reads everything anew that is in use and has changed. The result puts it in its place, on the main thread.</summary>
     internal Action Renew()
     {
-        var newer = new AssetBundle(_path);
+        var newer = new AssetBundle(_path, readsPicturesLater: true);
         (object Asset, object Newer)[] pairs =
         [
             .. from pair in _assets
-               where pair.Value.IsValueCreated && newer.Contains(pair.Key)
+               where pair.Value.IsValueCreated && newer._entries.TryGetValue(pair.Key, out var entry) && entry != _entries[pair.Key]
                // Sprites lie on pictures, which have to be there first.
                orderby pair.Value.Value is Texture2D descending
                select (pair.Value.Value, newer.Load(pair.Key)),
         ];
+        _entries = newer._entries;
+        foreach (var (_, picture) in pairs)
+            (picture as Texture2D)?.WaitForPixels();
         return () =>
         {
             foreach (var (asset, newer) in pairs)
@@ -137,8 +140,9 @@ public sealed class AssetBundle : IDisposable
 
     private object Read(string name)
     {
-        if (!_entries.TryGetValue(name, out var fullName))
+        if (!_entries.TryGetValue(name, out var entry))
             throw new KeyNotFoundException($"{Name} holds no {name}");
+        var fullName = entry.FullName;
         var kind = Path.GetExtension(fullName)[1..];
         return _readsPicturesLater && kind == AssetKinds.Picture
             ? Picture.ReadLater(ReadBytes(fullName, Picture.HeaderSize), () => ReadBytes(fullName), name)

@@ -130,6 +130,9 @@ public sealed class Texture2D : Texture, IRenewable
         _pixels = null;
     }
 
+    /// <summary>For threads that may wait: whoever draws it next needn't.</summary>
+    internal void WaitForPixels() => _comingPixels?.Wait();
+
     void IRenewable.Renew(object newer)
     {
         var texture = (Texture2D)newer;

@@ -13,15 +13,24 @@ namespace Visual.Figures;
 /// <summary>Shows drawings of "content/figures" as they are now, without building bundles.</summary>
 public abstract class FigureScene : VisualScene
 {
-    // Pixels of a picture for a unit of the world, at the usual size of a window.
+    // Pixels of a picture for a unit of the world, at the usual size of a window. Small things are shown larger.
     private const float PixelsPerUnit = 100f;
+    private const float MostPixelsPerUnit = 400f;
+    private const float UsualWidth = 1280f;
     private Camera? _camera;
 
     public override Camera? World => _camera;
 
     public override Color Background => new(0.6f, 0.77f, 0.42f);
 
-    public override (int Width, int Height) PictureSize => ((int)(Size.X * PixelsPerUnit), (int)(Size.Y * PixelsPerUnit));
+    public override (int Width, int Height) PictureSize
+    {
+        get
+        {
+            var scale = Math.Clamp(UsualWidth / Size.X, PixelsPerUnit, MostPixelsPerUnit);
+            return ((int)(Size.X * scale), (int)(Size.Y * scale));
+        }
+    }
 
     /// <summary>Of all that is to be seen, in units of the world.</summary>
     protected Vector2 Size { get; private set; }

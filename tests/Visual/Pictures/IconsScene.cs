@@ -10,7 +10,7 @@ namespace Visual.Pictures;
 /// <summary>All pictures of the interface, or those whose names begin so: "weapon".</summary>
 public sealed class IconsScene : FigureScene
 {
-    private const int Columns = 12;
+    private const int MostColumns = 12;
     private const float Cell = 1.6f;
 
     public override Color Background => new(0.8f, 0.86f, 0.95f);
@@ -22,9 +22,10 @@ public sealed class IconsScene : FigureScene
             .Where(sprite => Detail is null || sprite.Name.StartsWith(Detail, StringComparison.Ordinal))
             .OrderBy(static sprite => sprite.Name, StringComparer.Ordinal)
             .ToArray();
+        var columns = Math.Clamp(sprites.Length, 1, MostColumns);
         for (var i = 0; i < sprites.Length; i++)
         {
-            var corner = new Vector2(i % Columns, -(i / Columns)) * Cell;
+            var corner = new Vector2(i % columns, -(i / columns)) * Cell;
             var icon = new SceneObject(sprites[i].Name).AddComponent<SpriteRenderer>();
             icon.Sprite = sprites[i];
             var scale = 1.3f / Math.Max(sprites[i].Size.X, sprites[i].Size.Y);
@@ -32,6 +33,6 @@ public sealed class IconsScene : FigureScene
             icon.Transform.Position = new Vector3(corner + new Vector2(Cell / 2f, -Cell * 0.45f), 0f);
             Write(sprites[i].Name, corner + new Vector2(Cell / 2f, -Cell * 0.94f));
         }
-        LookAt(new Vector2(Columns, (sprites.Length + Columns - 1) / Columns) * Cell);
+        LookAt(new Vector2(columns, (sprites.Length + columns - 1) / columns) * Cell);
     }
 }
