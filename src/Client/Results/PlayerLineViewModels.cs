@@ -1,10 +1,12 @@
 using System.Numerics;
 using Client.Profile.Badges;
+using Client.Rewards;
 using Client.Themes;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Reactive;
 using Core.Rx;
+using Game.Common.Definitions.Enums;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;
 using Screens.Skeletons;
@@ -73,7 +75,7 @@ public sealed partial class MatchResultsPlayerViewModel(
     : BaseMatchResultsPlayerViewModel<MatchResultsPlayerModel, MatchResultsPlayerViewModel>(model, skeletons, subViewModelFactory, log)
 {
     public string KroblesCountValue =>
-        $"<size=40><sprite=\"CommonFontIcons\" name=\"Icons-Krobles\"></size> {Model.KroblesCount.ToStringInvariant("D")}";
+        $"<size=40><sprite=\"CommonFontIcons\" name=\"Icons-{ResourceType.Krobles.CurrencyIconName()}\"></size> {Model.KroblesCount.ToStringInvariant("D")}";
 
     public int KroblesCount => Model.KroblesCount;
 

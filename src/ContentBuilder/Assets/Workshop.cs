@@ -10,6 +10,9 @@ public sealed class Workshop
     /// <summary>Raise it when what is kept is written in another way.</summary>
     private const int PackFormat = 2;
 
+    // Each change of the code leaves a hundred megabytes behind that nobody will ask for again.
+    private const long MostBytes = 400L << 20;
+
     private static readonly TimeSpan KeptUnused = TimeSpan.FromDays(3);
     private readonly string _folder;
 
@@ -55,9 +58,11 @@ public sealed class Workshop
 
     internal void Tidy()
     {
-        foreach (var file in new DirectoryInfo(_folder).EnumerateFiles())
+        var size = 0L;
+        foreach (var file in new DirectoryInfo(_folder).EnumerateFiles().OrderByDescending(static file => file.LastWriteTimeUtc))
         {
-            if (DateTime.UtcNow - file.LastWriteTimeUtc > KeptUnused)
+            size += file.Length;
+            if (size > MostBytes || DateTime.UtcNow - file.LastWriteTimeUtc > KeptUnused)
                 file.Delete();
         }
     }

@@ -48,6 +48,8 @@ public sealed class FigureBundleTests : IDisposable
         AssetCompiler.CompileTo(_folder, output, [new FigureSource()], []);
         using var bundle = new AssetBundle(Path.Combine(output, AssetCompiler.Platform, $"skeltas/graves/all.{AssetCompiler.Locale}"));
         var figure = SkeletonAnimation.Create(bundle.Load<SkeltaModelInformer>("graves_stone").Unpack(isBack: false, 1f));
+        // Other tests let time pass.
+        figure.IsMoving = false;
         var skeleton = figure.Skeleton!;
         skeleton.Set(0, "slide", isLoop: false);
         skeleton.SetSkin("gold");
