@@ -57,7 +57,7 @@ public sealed class MatchOverlay : Component
         Collect<Enemy>(enemy => new PVPDebugToolEnemyProxy(enemy, _settings.ZombieState, _settings.ZombieShapeState));
         Collect<Player>(player => new PVPDebugToolPlayerProxy(
             player, _settings.PlayerState, _settings.PlayerEquipmentState, _settings.PlayerShapeState));
-        if (_currentPlayer is null && _facade.GetCurrentPlayer() is { } own && _facade.GetCurrentPerks() is { } perks)
+        if (_currentPlayer is null && _match.ControlledPlayer is not null && _facade.GetCurrentPlayer() is { } own && _facade.GetCurrentPerks() is { } perks)
             _currentPlayer = new PVPDebugToolCurrentPlayerProxy(_facade.GetCurrentInput(), own, perks, _settings.PlayerShapeState);
         if (_currentPlayer is not null)
             _drawables.Add(_currentPlayer);

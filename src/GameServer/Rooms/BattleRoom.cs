@@ -118,6 +118,7 @@ internal sealed class BattleRoom : Room
             Pedestal = character.Pedestal,
             Level = character.Level,
             HasInsurance = entry.Boosters!.Contains(BattleBoosterType.KroblesInsurance),
+            IsDeveloper = member.Player?.Session?.IsDeveloper == true,
             Bot = member.Bot,
         };
     }

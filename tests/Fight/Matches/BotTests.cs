@@ -1,6 +1,7 @@
 using Game.Common.Base;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
+using Game.Common.Fight;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
@@ -73,9 +74,22 @@ public sealed class BotTests : IDisposable
         Assert.Equal(heals, rage.CurrentEnergyCount == 0);
     }
 
-    private void Start(int location, int character = 1)
+    [Theory]
+    [InlineData(false, null)]
+    [InlineData(true, nameof(ILegacyBotSequenceOperations.MoveToKroble))]
+    public void Only_developers_hear_what_bots_are_up_to(bool isDeveloper, string? decision)
     {
-        _match = new TestMatch(GameModeCode.DevMode, bots: 1, location: location, character: _ => character, bot: Parameters);
+        Start(TestGame.Empty, isDeveloper: isDeveloper);
+        Create(new PickupDescriptor(Bot.Position + new Vector2(-4f, 0f), 1, true));
+        for (var tick = 0; tick < 50 && Bot.Krobles == 0; tick++)
+            _match.Run(1);
+        Assert.Equal(decision, _match.Match.Core.Domain.All<BotThought>().SingleOrDefault()?.Decision);
+    }
+
+    private void Start(int location, int character = 1, bool isDeveloper = false)
+    {
+        _match = new TestMatch(
+            GameModeCode.DevMode, bots: 1, location: location, character: _ => character, bot: Parameters, isDeveloper: isDeveloper);
         _match.Run(2);
         Bot.ApplyTeleport(new Vector2(0f, -3f));
     }

@@ -5,6 +5,7 @@ using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Fight;
+using Game.Common.Entities;
 using Game.Common.Fight.PerkSystem;
 
 namespace Game.Client.DevTools;
@@ -113,6 +114,11 @@ public sealed class PVPDebugToolPlayerProxy : IDebugDrawable
             AppendEffects();
         if (_equipment.ShowPlayerId)
             _text.Append($"\nplayerId:{_player.Profile?.NetId}");
+        foreach (var thought in _player.GetAll<BotThought>())
+        {
+            if (thought.PlayerNetId == _player.PlayerNetId)
+                _text.Append($"\n{thought.Decision}");
+        }
     }
 
     private void AppendPerk(BasePerk perk)

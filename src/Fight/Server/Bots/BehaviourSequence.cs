@@ -9,8 +9,26 @@ namespace Game.Server.Fight.Bot;
 /// <summary>What a bot thinks in each step: the first decision that is taken ends the choice, then follows what it always does.</summary>
 public sealed class BehaviourSequence(Func<bool>? precondition = null)
 {
+    private readonly List<Func<bool>> _waits = [];
     private readonly List<Func<bool>> _conditional = [];
     private readonly List<Action> _always = [];
+    private Func<bool>? _taken;
+
+    /// <summary>What was decided last, for developers to read.</summary>
+    public string? Decision => _taken switch
+    {
+        null => null,
+        { Target: BehaviourSequence sequence } => sequence.Decision,
+        { Target: ILegacyBotSequenceOperations } => _taken.Method.Name,
+        _ => _taken.Method.DeclaringType!.Name,
+    };
+
+    /// <summary>While one of these holds, the last decision stands.</summary>
+    public BehaviourSequence AddWaits(params ReadOnlySpan<Func<bool>> waits)
+    {
+        _waits.AddRange(waits);
+        return this;
+    }
 
     public BehaviourSequence AddConditional(params ReadOnlySpan<Func<bool>> steps)
     {
@@ -29,11 +47,8 @@ public sealed class BehaviourSequence(Func<bool>? precondition = null)
     {
         if (precondition?.Invoke() == false)
             return false;
-        foreach (var step in _conditional)
-        {
-            if (step())
-                break;
-        }
+        if (!_waits.Exists(static wait => wait()))
+            _taken = _conditional.Find(static step => step()) ?? _taken;
         foreach (var step in _always)
             step();
         return true;

@@ -24,6 +24,7 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
     private BehaviourSequence _behaviourSequence = null!;
     private Vector2 _nextNavigationPoint;
     private Vector2 _lastNavigationPoint;
+    private BotThought? _thought;
 
     public IFightMatrix FightMatrix { get; set; } = null!;
 
@@ -73,11 +74,14 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         NamedTimers.Start(ChangePositionTimer);
         NamedTimers.Start(PerkTimer);
         NamedTimers.Start(ChaserPerkTimer);
+        if (MatchStaticParameters.HasDeveloper)
+            _thought = this.Create<BotThought>(thought => thought.PlayerNetId = Player.PlayerNetId);
     }
 
     public void OnFinish()
     {
         BotInputController.DestroySelf();
+        _thought?.DestroySelf();
         if (PathAgent is { } pathAgent)
             ProviderContainerEntity.PathAgentProvider.ReturnPathAgent(pathAgent);
         PathAgent = null;
@@ -86,8 +90,10 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
     public void Step()
     {
         BotInputController.ResetInputForBot();
-        if (Player.IsEnabled)
-            _behaviourSequence.Apply();
+        if (!Player.IsEnabled)
+            return;
+        _behaviourSequence.Apply();
+        _thought?.Decision = _behaviourSequence.Decision;
     }
 
     public void SetNavigationPoint(Vector2 point) => _nextNavigationPoint = point;

@@ -27,7 +27,7 @@ public sealed class RootBehaviourSequenceFactory : Entity, IBehaviourSequenceFac
 
     /// <summary>Decides only now and then, and not right after it has freed itself.</summary>
     private static BehaviourSequence Decide(IBotContext context, Func<bool>? precondition = null) =>
-        new BehaviourSequence(precondition).AddConditional(
+        new BehaviourSequence(precondition).AddWaits(
             () => !context.NamedTimers.Delay("decision_delay", context.Parameters.DecisionDelay),
             () => !context.NamedTimers.IsFinished(BotEntity.ChangePositionTimer, context.Parameters.ChangingPosDelay),
             context.MoveStrategy.Update);
