@@ -26,15 +26,16 @@ public class MatchPaymentTests
     }
 
     [Theory]
-    // The first win of the day counts double, other places don't.
+    // The first win of the day counts double, and always for something. What it adds costs the treasury nothing.
     [InlineData(1, 100, 200, 50)]
+    [InlineData(1, 10, 60, 50)]
     [InlineData(2, 100, 100, 20)]
     [InlineData(4, 0, 0, 10)]
     public void Places_and_krobles_count(int place, int krobles, int paidKrobles, int paidPoints)
     {
         var reward = Pay(place, krobles);
         Assert.Equal((paidKrobles, paidPoints), (reward.DetailedActual!.Krobles!.Total, reward.DetailedActual.Bp!.Total));
-        Assert.Equal((600 - paidKrobles, 120 - paidPoints), (_change.Profile.Treasury!.Krobles, _change.Profile.Treasury.Bp));
+        Assert.Equal((600 - krobles, 120 - reward.DetailedActual.Bp.BaseValue), (_change.Profile.Treasury!.Krobles, _change.Profile.Treasury.Bp));
         Assert.Equal((paidKrobles, paidPoints), (_change[ResourceType.Krobles], _change[ResourceType.BattlePoints]));
         Assert.Equal(place != 1, _change.Profile.Treasury.GameModes[Mode]);
     }
@@ -62,10 +63,12 @@ public class MatchPaymentTests
         Assert.Equal((100, 40), (_change[ResourceType.Krobles], first.DetailedReceived!.Krobles!.ToBeSubtractedFromTreasury));
         Assert.Equal((0, true, _now), (_change.Profile.Treasury.Krobles, _change.Profile.Treasury.IsRefillingStarted, _change.Profile.Treasury.StartRefillingTime));
 
+        _change.Add(ResourceType.KrobleMultipliers, 30);
         var second = Pay(place: 2, krobles: 100);
+        Assert.Equal(30, _change[ResourceType.KrobleMultipliers]);
         Assert.False(second.IsFirstEmptied);
         Assert.Equal(100, _change[ResourceType.Krobles]);
-        Assert.Equal(100, second.DetailedCollected!.Krobles!.Total);
+        Assert.Equal(100, second.DetailedCollected!.Krobles!.BaseValue);
 
         ProfileUpkeep.Apply(_change.Save, _now.AddHours(3), daysAway: 7);
         Assert.Equal(250, _change.Profile.Treasury.Krobles);

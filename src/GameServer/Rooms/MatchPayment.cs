@@ -2,6 +2,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Treasury;
 using Game.Common.Entities.MatchResult;
 using GameServer.Players;
 
@@ -50,12 +51,17 @@ internal sealed class MatchPayment
         var hasInsurance = boosters.Exists(static booster => booster.IsInsurance());
         var booster = boosters.Find(static booster => booster.IsKroblePercent());
         var krobles = hasInsurance ? Math.Max(Row.KroblesTakenAway, Row.MaxKrobles / 2) : Row.KroblesTakenAway;
-        var factor = TakeIncreasedReward();
+        var increase = TakeIncreasedReward();
         var hasAdBonus = Change.TryPay(ResourceType.BattleAdBonuses, 1);
 
-        var forKrobles = Share(krobles * factor, hasAdBonus, ResourceType.KrobleMultipliers);
+        var forKrobles = Share(krobles, hasAdBonus, ResourceType.KrobleMultipliers);
         forKrobles.FromMmBooster = forKrobles.BaseValue * Math.Max(0, booster.ConvertToMultiplierValue() - 1);
-        var forPoints = Share(ByPlace(BattlePoints, Row.Place) * factor, hasAdBonus, ResourceType.BpMultipliers);
+        var forPoints = Share(ByPlace(BattlePoints, Row.Place), hasAdBonus, ResourceType.BpMultipliers);
+        if (increase is not null)
+        {
+            forKrobles.FromIncreased = Math.Max(increase.MinKroblesForIncreasedReward, forKrobles.BaseValue * (increase.IncreasedReward - 1));
+            forPoints.FromIncreased = Math.Max(increase.MinBpForIncreasedReward, forPoints.BaseValue * (increase.IncreasedReward - 1));
+        }
 
         var receivedKrobles = Limit(forKrobles, treasury.Krobles, isPayingMultipliers: true);
         var receivedPoints = Limit(forPoints, treasury.Bp, isPayingMultipliers: false);
@@ -73,7 +79,7 @@ internal sealed class MatchPayment
             DetailedCollected = new() { Krobles = forKrobles, Bp = forPoints },
             DetailedReceived = new() { Krobles = receivedKrobles, Bp = receivedPoints },
             League = Change.Player.League,
-            IsIncreasedReward = factor > 1,
+            IsIncreasedReward = increase is not null,
             IsFirstEmptied = wasEmptied && !treasury.WasEmptied,
             IsAdBonusApplied = hasAdBonus,
             AdBonusCount = Change[ResourceType.BattleAdBonuses],
@@ -84,21 +90,25 @@ internal sealed class MatchPayment
         treasury.WasEmptied |= wasEmptied;
         boosters.Clear();
         Change.Save.BoughtBoosters.Clear();
-        Change.Add(ResourceType.Krobles, reward.DetailedActual!.Krobles!.Total);
-        AddBattlePoints(reward.DetailedActual.Bp!.Total);
+        // Only those that have paid are gone.
+        Change.Add(ResourceType.KrobleMultipliers, -reward.DetailedActual!.Krobles!.FromMultipliers);
+        Change.Add(ResourceType.BpMultipliers, -reward.DetailedActual.Bp!.FromMultipliers);
+        Change.Add(ResourceType.Krobles, reward.DetailedActual.Krobles.Total);
+        AddBattlePoints(reward.DetailedActual.Bp.Total);
         return reward;
     }
 
     /// <summary>The first win of a day in a mode counts more.</summary>
-    private int TakeIncreasedReward()
+    private TreasuryGameMode? TakeIncreasedReward()
     {
         var marks = Change.Profile.Treasury!.GameModes;
         if (!marks.GetValueOrDefault(_mode)
             || !BaseDataFacade.Instance.TreasuryDef.GameModes.TryGetValue(_mode, out var mode)
+            || mode.IncreasedReward <= 1
             || !mode.IncreasedRewardWinPlaces.Contains(Row.Place))
-            return 1;
+            return null;
         marks[_mode] = false;
-        return mode.IncreasedReward;
+        return mode;
     }
 
     private PlayerMatchRewardDetailedDto Share(int amount, bool hasAdBonus, ResourceType multipliers)
@@ -106,14 +116,12 @@ internal sealed class MatchPayment
         var definitions = BaseDataFacade.Instance;
         var byLeague = definitions.BattleRewardsDef.BonusPercentByLeague;
         var leaguePercent = byLeague.Count == 0 ? 0 : byLeague[Math.Clamp(Change.Player.League, 0, byLeague.Count - 1)];
-        var doubled = Math.Min(amount, Change[multipliers]);
-        Change.Add(multipliers, -doubled);
         return new()
         {
             BaseValue = amount,
             EnemyBonus = amount * leaguePercent / 100,
             FromAdBonus = hasAdBonus ? amount * definitions.Ads.BattleReward.BonusPercent / 100 : 0,
-            FromMultipliers = doubled,
+            FromMultipliers = Math.Min(amount, Change[multipliers]),
         };
     }
 
@@ -126,6 +134,7 @@ internal sealed class MatchPayment
             EnemyBonus = Take(full.EnemyBonus),
             FromAdBonus = Take(full.FromAdBonus),
             FromMultipliers = isPayingMultipliers ? Take(full.FromMultipliers) : full.FromMultipliers,
+            FromIncreased = full.FromIncreased,
             FromMmBooster = full.FromMmBooster,
         };
         limited.ToBeSubtractedFromTreasury = full.ToBeSubtractedFromTreasury = treasury - left;
