@@ -25,4 +25,23 @@ public sealed class CutLineTests
 
         string? GetMatch() => game.Client.RoomController.Room!.BaseDescriptor.Descriptor!.RoomInstanceId;
     }
+
+    [Fact]
+    public void WhoeverLosesTheLineWithTheResultsBeforeHimComesHome()
+    {
+        using var game = TestGame.Start("--speed", "400");
+        foreach (var last in new[] { "Continue", "Play again" })
+        {
+            game.Click("PLAY");
+            game.WaitFor("Continue");
+            if (last != "Continue")
+                game.Click("Continue");
+            game.WaitFor(last);
+
+            game.Client.Get<ConnectionAdapter>().DisconnectFromServer();
+            game.WaitFor("Try again");
+            game.Click("Try again");
+            game.WaitForLobby();
+        }
+    }
 }

@@ -4,6 +4,7 @@ using Client.Server;
 using Core.Rx;
 using Engine;
 using Engine.Hosting;
+using Engine.Input;
 using Engine.Storage;
 using Engine.Ui;
 using Engine.Views;
@@ -64,6 +65,14 @@ internal sealed class TestGame : IDisposable
     }
 
     public void Click(string caption) => ScreenInput.Click(_host, caption);
+
+    /// <summary>A button with a picture only.</summary>
+    public void ClickOn(string name) => ScreenInput.Click(_host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
+        .Single(button => button.SceneObject.Name == name)
+        .RectTransform);
+
+    public void Press(Key key) => ScreenInput.Press(_host, key);
 
     public bool IsShown(string text) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())

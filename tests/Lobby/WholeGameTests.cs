@@ -1,4 +1,5 @@
 using Client.Profile;
+using Engine.Input;
 using Game.Common.Definitions.Enums;
 
 namespace Lobby.Tests;
@@ -24,6 +25,37 @@ public sealed class WholeGameTests
         game.RestartClient();
         game.WaitForLobby();
         Assert.True(game.IsShown(name));
+    }
+
+    /// <summary>With three presses a match: play, on, home. After each third match the player sees the lobby anyway.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void MatchesAndBackTakeNoPressTooMany(bool hasKeyboard)
+    {
+        using var game = TestGame.Start("--speed", "400");
+        for (var i = 1; i <= 4; i++)
+        {
+            Choose("PLAY", Key.Enter);
+            game.WaitFor("Continue");
+            Choose("Continue", Key.Enter);
+            var isLobbyNext = i % 3 == 0;
+            game.WaitFor(isLobbyNext ? "Home" : "Play again");
+            if (hasKeyboard)
+                game.Press(isLobbyNext ? Key.Enter : Key.Escape);
+            else
+                game.ClickOn(isLobbyNext ? "Home" : "Exit");
+            game.WaitForLobby();
+        }
+        Assert.Equal(4, game.Client.Get<IUserProfileController>().Resources[ResourceType.BattleCount]);
+
+        void Choose(string caption, Key key)
+        {
+            if (hasKeyboard)
+                game.Press(key);
+            else
+                game.Click(caption);
+        }
     }
 
     [Theory]

@@ -1,19 +1,34 @@
 using Client.App;
 using Client.Sharing;
 using Core.Client.UI;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
 
 namespace Client.Results;
 
-internal static class WaysOn
+/// <summary>From the end of a match onwards. Whatever is wrong with a screen, the player gets to the next one, and home at last.</summary>
+public static class WaysOn
 {
-    /// <summary>Whatever is wrong with the next screen, the player gets home.</summary>
-    public static void ShowPlayerInfo(this IUIManager uiManager, IRoomController roomController)
+    /// <summary>Opens the board of a mode.</summary>
+    public static void ShowResults(this IUIManager uiManager, IRoomController roomController, GameModeCode mode)
+    {
+        ArgumentNullException.ThrowIfNull(uiManager);
+        var isShown = mode switch
+        {
+            GameModeCode.CoopLama => uiManager.ShowView<LamaMatchResultsViewModel, LamaMatchResultsModel>() is not null,
+            GameModeCode.CoopHotSpot or GameModeCode.CoopTrain => uiManager.ShowView<CoopMatchResultsViewModel, CoopMatchResultsModel>() is not null,
+            _ => uiManager.ShowView<MatchResultsViewModel, MatchResultsModel>() is not null,
+        };
+        if (!isShown)
+            uiManager.ShowPlayerInfo(roomController);
+    }
+
+    internal static void ShowPlayerInfo(this IUIManager uiManager, IRoomController roomController)
     {
         if (uiManager.ShowView<MatchResultPlayerInfoViewModelRevised, MatchResultPlayerInfoModelRevised>() is null)
             roomController.RoomJoin(RoomTypeCode.Meta);
     }
 
-    public static void ShareResult(this IUIManager uiManager) =>
+    internal static void ShareResult(this IUIManager uiManager) =>
         uiManager.ShowView<ShareViewModel, ShareModel>()?.SetShareDataModel<MatchResultShareSubModel>();
 }

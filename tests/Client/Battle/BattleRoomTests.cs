@@ -3,6 +3,7 @@ using Client.Battle;
 using Fight.Tests.Matches;
 using Game.Client.Fight.Actors;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.MatchResult;
 using Game.Common.Protocol;
 
 namespace Client.Tests.Battle;
@@ -55,6 +56,29 @@ public sealed class BattleRoomTests : IDisposable
         var results = context.Results!;
         room.Room.Dispose();
         Assert.Empty(results);
+    }
+
+    /// <summary>Without a reward the screens after a match would wait for it in vain.</summary>
+    [Fact]
+    public void WhateverIsLeftOutOfTheResultsTheMatchEnds()
+    {
+        var line = new PlayerMatchResultDto { ProfileId = 1, Place = 3 };
+        (PlayerMessage.MatchResultsS2C Message, int Lines)[] endings =
+        [
+            (new(), 0),
+            (new() { Results = [null, new() { ProfileId = 99 }, line], Reward = new() { League = 77 } }, 1),
+            (new() { Results = [line, line], UpdatedTreasury = new() { Level = -1 } }, 2),
+        ];
+        foreach (var (message, lines) in endings)
+        {
+            using var room = new TestRoom(_match).Enter();
+            room.Run(3);
+            room.EndMatch!(message);
+            room.Run(1);
+            var context = room.Room.RequestContext<IMatchContext>()!;
+            Assert.NotNull(context.MatchReward);
+            Assert.Equal(lines, context.Results!.Count);
+        }
     }
 
     [Fact]

@@ -69,6 +69,9 @@ internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProf
 
     public List<PlayerMessage> Sent { get; } = [];
 
+    /// <summary>Says how the match has ended, whatever has happened in it.</summary>
+    public Action<PlayerMessage.MatchResultsS2C>? EndMatch { get; private set; }
+
     public TestRoom Enter()
     {
         Room.Initialize();
@@ -95,7 +98,11 @@ internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProf
     public override DateTimeOffset GetUtcNow() => DateTimeOffset.FromUnixTimeMilliseconds(_now);
 
     public IDisposable Subscribe<TMessage>(Action<TMessage> handler)
-        where TMessage : PlayerMessage => _link!.Subscribe(handler);
+        where TMessage : PlayerMessage
+    {
+        EndMatch ??= handler as Action<PlayerMessage.MatchResultsS2C>;
+        return _link!.Subscribe(handler);
+    }
 
     public void Send(PlayerMessage message)
     {

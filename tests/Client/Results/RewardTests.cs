@@ -4,8 +4,11 @@ using Client.RateUs;
 using Client.Results;
 using Engine.Hosting;
 using Engine.Input;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Room;
+using Game.Common.Entities.Treasury;
 using Visual;
 using Visual.Results;
 
@@ -64,17 +67,33 @@ public sealed class RewardTests : IDisposable
         Assert.True(IsShown(shown));
     }
 
-    [Fact]
-    public void WhateverTheServerLeavesOutThePlayerGetsOn()
+    public static TheoryData<string> Faults => [.. Broken.Faults.Keys];
+
+    /// <summary>From the last second of a match to the next one, on every board.</summary>
+    [Theory]
+    [MemberData(nameof(Faults))]
+    public void WhateverTheServerSendsThePlayerGetsOn(string fault)
     {
-        var scene = new Nothing();
-        using var stage = new VisualStage(scene.Register);
-        scene.Open(stage);
-        Run(4f);
-        Assert.True(IsShown("Continue"));
-        Press(Key.Enter);
-        Run(4f);
-        Assert.True(IsShown("Play again"));
+        foreach (var mode in new[] { GameModeCode.BattleForKrobles, GameModeCode.CoopHotSpot, GameModeCode.CoopLama })
+        {
+            var scene = new Broken(fault, mode);
+            using var stage = new VisualStage(scene.Register);
+            scene.Open(stage);
+            Run(4f);
+            Assert.True(IsShown("Continue"), $"{mode}: the board");
+            Press(Key.Enter);
+            // In the middle of the count
+            Run(2f);
+            Assert.True(IsShown("Play again"), $"{mode}: the reward");
+            Press(Key.Enter);
+            // A message may stand in the way, which goes with the same key.
+            for (var i = 0; i < 2 && scene.Joined.Count == 0; i++)
+            {
+                Run(2f);
+                Press(Key.Enter);
+            }
+            Assert.Equal([RoomTypeCode.MatchMaking], scene.Joined);
+        }
     }
 
     /// <summary>Who has collected a lot may have a word to say. The next press leads home.</summary>
@@ -134,12 +153,27 @@ public sealed class RewardTests : IDisposable
             : base.CreateResults();
     }
 
-    private sealed class Nothing : ResultsScene
+    private sealed class Broken(string fault, GameModeCode mode) : ResultsScene
     {
-        public override void Open(VisualStage stage) => stage.Manager.ShowView<MatchResultsViewModel>();
+        public static readonly Dictionary<string, Func<List<PlayerMatchResult>, List<PlayerMatchResult>>> Faults = new()
+        {
+            ["nothing"] = static _ => [],
+            ["no own line"] = static lines => lines.ConvertAll(static line => line with { IsCurrent = false }),
+            ["several own lines"] = static lines => lines.ConvertAll(static line => line with { IsCurrent = true }),
+            ["nobody first"] = static lines => lines.ConvertAll(static line => line with { Place = 0, Name = null, UserBadges = null }),
+            ["unknown ids"] = static lines => lines.ConvertAll(static line => line with { PedestalId = 4999, Rank = 99, Place = 17, Reputation = -5 }),
+        };
 
-        protected override IEnumerable<PlayerMatchResult> CreateResults() => [];
+        protected override GameModeCode Mode => mode;
 
-        protected override PlayerMatchRewardDto CreateReward() => new();
+        public override void Open(VisualStage stage) => stage.Manager.ShowResults(this, mode);
+
+        protected override IEnumerable<PlayerMatchResult> CreateResults() => Faults[fault]([.. base.CreateResults()]);
+
+        protected override PlayerMatchRewardDto CreateReward() => fault == "unknown ids"
+            ? new() { League = -3, IsFirstEmptied = true, KroblePercentBooster = (BattleBoosterType)77, DetailedReceived = new() { Krobles = new() { BaseValue = 5 } } }
+            : new();
+
+        protected override TreasuryEntry CreateTreasury(PlayerMatchRewardDto reward) => new() { Level = fault == "unknown ids" ? 99 : -1, BoosterLevel = 99 };
     }
 }

@@ -238,7 +238,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         }
     }
 
-    private TreasuryEntry CreateTreasury(PlayerMatchRewardDto reward) =>
+    protected virtual TreasuryEntry CreateTreasury(PlayerMatchRewardDto reward) =>
         new() { Krobles = Kroble.Treasury - (reward.DetailedReceived?.Krobles?.ToBeSubtractedFromTreasury ?? 0), Bp = 45 };
 
     private sealed class EndedRoom(RoomExtendDescriptor descriptor, IGameServerApi api, IContextsManager contexts)

@@ -71,17 +71,8 @@ public sealed class BattleNormalRoomView(
         _plain!.SceneObject.DestroyNow();
         DestroyGameView();
         UIManager.ShowView<RequestHandlerViewModel>();
-        if (!ShowResults())
-            roomController.RoomJoin(RoomTypeCode.Meta);
+        UIManager.ShowResults(roomController, Room.GameMode);
     }
-
-    /// <returns>False where there is nothing to go on from.</returns>
-    private bool ShowResults() => Room.GameMode switch
-    {
-        GameModeCode.CoopLama => UIManager.ShowView<LamaMatchResultsViewModel, LamaMatchResultsModel>() is not null,
-        GameModeCode.CoopHotSpot or GameModeCode.CoopTrain => UIManager.ShowView<CoopMatchResultsViewModel, CoopMatchResultsModel>() is not null,
-        _ => UIManager.ShowView<MatchResultsViewModel, MatchResultsModel>() is not null,
-    };
 
     private HostMode Describe(GameModeCode mode)
     {

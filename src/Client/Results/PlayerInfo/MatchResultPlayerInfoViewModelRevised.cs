@@ -84,12 +84,13 @@ public sealed partial class MatchResultPlayerInfoViewModelRevised(
     {
         treasuryPanel.Initialize(Model.ResourcesResult, Model.TreasuryResult, AdButtonSubViewModel!, Model.BonusInfo);
         treasuryPanel.OnTreasuryEmptied.Subscribe(_ => OnTreasuryEmptied()).AddTo(Model.CompositeDisposable);
-        PlayTween(tweenManager.BuildTweenChain()
-            .TweenAction(static () => new GameViewEventMatchResultEnter().Publish())
-            .Other(RankSubViewModel!.BuildTween())
-            .Other(QuestsSubViewModel!.BuildTweenChain())
-            .Other(treasuryPanel.BuildTweens())
-            .Sequence());
+        var intro = tweenManager.BuildTweenChain().TweenAction(static () => new GameViewEventMatchResultEnter().Publish());
+        // A part that couldn't be made is missed by nobody who only wants to play on.
+        if (RankSubViewModel is { } rank)
+            intro.Other(rank.BuildTween());
+        if (QuestsSubViewModel is { } quests)
+            intro.Other(quests.BuildTweenChain());
+        PlayTween(intro.Other(treasuryPanel.BuildTweens()).Sequence());
     }
 
     private void PlayTween(ITween tween)

@@ -109,7 +109,7 @@ public sealed partial class RankSubViewModel(ILocalizer localizer, ITweenManager
             (ProgressBarRankFillValue, FillBefore) = (1f, 0f);
             return;
         }
-        ProgressBarRankFillValue = (reputation - floor) / (next.Reputation - floor);
+        ProgressBarRankFillValue = Math.Clamp((reputation - floor) / (next.Reputation - floor), 0f, 1f);
         FillBefore = Math.Clamp((float)(StartReputation - floor) / (next.Reputation - floor), 0f, ProgressBarRankFillValue);
     }
 
