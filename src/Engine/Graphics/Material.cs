@@ -49,6 +49,20 @@ public sealed class Material : MaterialProperties
     /// <summary>From the values "_Stencil", "_StencilComp", "_StencilOp", the two masks and "_ColorMask".</summary>
     public StencilState Stencil => _stencil ??= ReadStencil();
 
+    /// <summary>Is drawn inside the masks that cut the other one.</summary>
+    public void TakeStencil(Material other)
+    {
+        var stencil = other.Stencil;
+        if (stencil == Stencil)
+            return;
+        SetInt(StencilId, stencil.Reference);
+        SetInt(StencilCompareId, (int)stencil.Compare);
+        SetInt(StencilOperationId, (int)stencil.Operation);
+        SetInt(StencilReadMaskId, stencil.ReadMask);
+        SetInt(StencilWriteMaskId, stencil.WriteMask);
+        SetInt(ColorMaskId, stencil.ColorMask);
+    }
+
     private protected override void OnChanged() => _stencil = null;
 
     private StencilState ReadStencil()

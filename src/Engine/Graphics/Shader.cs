@@ -47,7 +47,7 @@ public sealed class Shader
         : hasDark ? TintedPictures : Pictures;
 
     /// <summary>The standard shader for masks, which leaves out what has no colour.</summary>
-    internal static Shader Mask { get; } = new("Mask", "#define MASK\n" + ReadSource("Standard"));
+    public static Shader Mask { get; } = new("Mask", "#define MASK\n" + ReadSource("Standard"));
 
     /// <summary>What stands for a shader that is missing or broken.</summary>
     public static Shader Missing { get; } = new("Missing", ReadSource("Missing")!);

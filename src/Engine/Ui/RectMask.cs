@@ -1,12 +1,11 @@
 using Engine.Graphics;
-using Engine.Rendering;
 
 namespace Engine.Ui;
 
 /// <summary>Cuts everything in its object at its rectangle, which must stand upright. Cheaper than <see cref="Mask"/>.</summary>
 public sealed class RectMask : UiComponent
 {
-    internal Rect Area => RectTransform.Rect.Transform(Transform.ToPlane());
+    internal Rect Area => RectTransform.WorldArea;
 
     protected internal override void OnEnable() => Canvas.Version++;
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Graphics;
+using Engine.Rendering;
 
 namespace Engine.Ui;
 
@@ -87,6 +88,9 @@ public sealed class RectTransform : Component
 
     /// <summary>Around the pivot, in its own units.</summary>
     public Rect Rect => new(-_pivot.X * Size.X, -_pivot.Y * Size.Y, Size.X, Size.Y);
+
+    /// <summary>The upright rectangle around it in the world.</summary>
+    public Rect WorldArea => Rect.Transform(Transform.ToPlane());
 
     public RectTransform? Parent => Transform.Parent?.Rect;
 

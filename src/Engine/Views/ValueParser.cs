@@ -17,6 +17,8 @@ internal static class ValueParser
             return text == "none" ? null : Parse(inner, text);
         if (type == typeof(string))
             return text;
+        if (type.IsSZArray)
+            return ToArray(type.GetElementType()!, text.Split('|', StringSplitOptions.TrimEntries));
         if (type == typeof(bool))
             return bool.Parse(text);
         if (type == typeof(int))
@@ -84,6 +86,15 @@ internal static class ValueParser
         float Slope(int from) => from < 0 || from + 1 >= keys.Length || keys[from + 1].Time <= keys[from].Time
             ? 0f
             : (keys[from + 1].Value - keys[from].Value) / (keys[from + 1].Time - keys[from].Time);
+    }
+
+    /// <summary>Written with "|" between them: "0:0 0.2:1 | 0:0 0.4:1".</summary>
+    private static Array ToArray(Type type, string[] items)
+    {
+        var array = Array.CreateInstance(type, items.Length);
+        for (var i = 0; i < items.Length; i++)
+            array.SetValue(Parse(type, items[i]), i);
+        return array;
     }
 
     private static Sprite ToSprite(string name)

@@ -53,3 +53,16 @@ public class OrderedWidget : TankoBase
         }
     }
 }
+
+/// <summary>Also follows an order that a clip changes: "track Card OrderedInUpdateWidget.ForceSiblingIndex=…".</summary>
+public sealed class OrderedInUpdateWidget : OrderedWidget
+{
+    /// <summary>Below 0 it stays where it is.</summary>
+    public int ForceSiblingIndex { get; set; } = -1;
+
+    protected override void Update()
+    {
+        if (ForceSiblingIndex >= 0 && ForceSiblingIndex != SiblingIndex)
+            SiblingIndex = ForceSiblingIndex;
+    }
+}

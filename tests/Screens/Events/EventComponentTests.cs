@@ -4,6 +4,7 @@ using Core.Client.Vellum.UI.Components;
 using Core.Coroutines;
 using Core.Rx;
 using Engine;
+using Engine.Ui;
 using Screens.Events;
 using Screens.Tests;
 
@@ -51,6 +52,28 @@ public class EventComponentTests
 
         Assert.Equal([_heard[0], new Chosen(3), _heard[0], new Chosen(5)], _heard);
         Assert.Equal(2, TestLog.Shared.Take().Count(line => line.EndsWith("Unable to fire event!", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void AButtonTellsOfClicksWhileItIsThere()
+    {
+        using var stage = new Stage();
+        using var owner = RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe(typeof(Opened), _heard.Add, GameEventQueue.Immediately);
+        owner.Subscribe(typeof(Chosen), _heard.Add, GameEventQueue.Immediately);
+        stage.Root.SetActive(false);
+        var button = stage.Root.AddComponent<Button>();
+        stage.Root.AddComponent<GameEventOnButtonClickNoParams>().EventType = nameof(Opened);
+        var chosen = stage.Root.AddComponent<GameEventOnButtonClickInt>();
+        (chosen.EventType, chosen.EventParameter) = (nameof(Chosen), 3);
+        stage.Root.SetActive(true);
+
+        button.Click.Invoke();
+        chosen.EventParameter = 4;
+        button.Click.Invoke();
+        chosen.Enabled = false;
+        button.Click.Invoke();
+        Assert.Equal([_heard[0], new Chosen(3), _heard[0], new Chosen(4), _heard[0]], _heard);
     }
 
     [Theory]

@@ -1,0 +1,91 @@
+using Core.Client.Vellum;
+using Engine.Graphics;
+using Engine.Ui;
+
+namespace Screens.Widgets.Highlights;
+
+/// <summary>Gives a graphic one colour or another: "+ HighlightGraphicWidget HighlightColor=#FFD84D IsHighlighted &lt;- IsChosen".</summary>
+public class HighlightGraphicWidget : TankoBase
+{
+    private bool _isHighlighted;
+
+    /// <summary>The one beside it unless it is set.</summary>
+    public Graphic? Graphic { get; set; }
+
+    public Color NormalColor { get; set; } = Color.White;
+
+    public Color HighlightColor { get; set; } = Color.White;
+
+    public bool IsHighlighted
+    {
+        get => _isHighlighted;
+        set
+        {
+            if (_isHighlighted == value)
+                return;
+            _isHighlighted = value;
+            UpdateGraphics();
+        }
+    }
+
+    public void Initialize(Graphic graphic, Color normalColor, Color highlightColor)
+    {
+        (Graphic, NormalColor, HighlightColor) = (graphic, normalColor, highlightColor);
+        UpdateGraphics();
+    }
+
+    public void UpdateGraphics()
+    {
+        Graphic ??= SceneObject.GetComponent<Graphic>();
+        if (Graphic is not null)
+            Show(Graphic);
+    }
+
+    protected virtual void Show(Graphic graphic) => graphic.Color = IsHighlighted ? HighlightColor : NormalColor;
+
+    protected override void OnEnable() => UpdateGraphics();
+}
+
+/// <summary>Also has another picture while it is highlighted.</summary>
+public sealed class HighlightImageWidget : HighlightGraphicWidget
+{
+    /// <summary>What the image shows unless it is set.</summary>
+    public Sprite? NormalSprite { get; set; }
+
+    /// <summary>The normal one unless it is set.</summary>
+    public Sprite? HighlightSprite { get; set; }
+
+    protected override void Show(Graphic graphic)
+    {
+        base.Show(graphic);
+        var image = (Image)graphic;
+        NormalSprite ??= image.Sprite;
+        image.Sprite = IsHighlighted ? HighlightSprite ?? NormalSprite : NormalSprite;
+    }
+}
+
+/// <summary>Also has other letters while it is highlighted.</summary>
+public sealed class HighlightTextWidget : HighlightGraphicWidget
+{
+    /// <summary>That of the text unless it is set.</summary>
+    public Font? NormalFont { get; set; }
+
+    /// <summary>The normal one unless it is set.</summary>
+    public Font? HighlightFont { get; set; }
+
+    /// <inheritdoc cref="NormalFont"/>
+    public Material? NormalMaterial { get; set; }
+
+    /// <inheritdoc cref="HighlightFont"/>
+    public Material? HighlightMaterial { get; set; }
+
+    protected override void Show(Graphic graphic)
+    {
+        base.Show(graphic);
+        var text = (Label)graphic;
+        NormalFont ??= text.Font;
+        NormalMaterial ??= text.Material;
+        text.Font = IsHighlighted ? HighlightFont ?? NormalFont : NormalFont;
+        text.Material = IsHighlighted ? HighlightMaterial ?? NormalMaterial : NormalMaterial;
+    }
+}

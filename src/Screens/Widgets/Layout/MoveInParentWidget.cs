@@ -1,0 +1,93 @@
+using System.Numerics;
+using Core.Client.Vellum;
+using Engine;
+using Engine.Ui;
+
+namespace Screens.Widgets.Layout;
+
+public enum MoveInParentAxisType
+{
+    Horizontal = 0,
+    Vertical = 1,
+}
+
+/// <summary>Slides its object along its parent, from the left or the top: "+ MoveInParentWidget Amount &lt;- Progress".</summary>
+public sealed class MoveInParentWidget : UITankoBase
+{
+    private const float Tolerance = 0.001f;
+
+    private float _amount;
+    private float _beginPadding;
+    private float _endPadding;
+
+    public MoveInParentAxisType AxisType
+    {
+        get;
+        set
+        {
+            field = value;
+            Place();
+        }
+    }
+
+    /// <summary>Whether the paddings are parts of the parent's length, from 0 to 1.</summary>
+    public bool PaddingsInPercents
+    {
+        get;
+        set
+        {
+            field = value;
+            Place();
+        }
+    }
+
+    /// <summary>It comes no nearer to the beginning.</summary>
+    public float BeginPadding
+    {
+        get => _beginPadding;
+        set => Change(ref _beginPadding, value, value);
+    }
+
+    /// <summary>It comes no nearer to the end.</summary>
+    public float EndPadding
+    {
+        get => _endPadding;
+        set => Change(ref _endPadding, value, value);
+    }
+
+    /// <summary>From 0 to 1.</summary>
+    public float Amount
+    {
+        get => _amount;
+        set => Change(ref _amount, value, Math.Clamp(value, 0f, 1f));
+    }
+
+    protected override void OnEnable() => Place();
+
+    private void Change(ref float field, float value, float stored)
+    {
+        if (!(Math.Abs(value - field) >= Tolerance))
+            return;
+        field = stored;
+        Place();
+    }
+
+    private void Place()
+    {
+        if (!IsRunning || Transform.Parent?.Rect is not { } parent)
+            return;
+        var axis = (int)AxisType;
+        var length = parent.Size[axis];
+        var (begin, end) = PaddingsInPercents ? (_beginPadding * length, _endPadding * length) : (_beginPadding, _endPadding);
+        // The beginning of the vertical way is at the top.
+        var place = AxisType == MoveInParentAxisType.Horizontal
+            ? Keep(_amount * length, begin, length - end)
+            : Keep((1f - _amount) * length, end, length - begin);
+        var position = Transform.LocalPosition;
+        position[axis] = place - length * parent.Pivot[axis];
+        Transform.LocalPosition = position;
+    }
+
+    // Paddings may overlap.
+    private static float Keep(float value, float least, float most) => value < least ? least : value > most ? most : value;
+}

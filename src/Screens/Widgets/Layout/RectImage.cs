@@ -1,0 +1,41 @@
+using System.Numerics;
+using Engine.Ui;
+
+namespace Screens.Widgets.Layout;
+
+/// <summary>An image that is held by the point that its picture is held by, and as large as that if it is wanted.</summary>
+public sealed class RectImage : Image
+{
+    public bool AutoSize
+    {
+        get;
+        set
+        {
+            field = value;
+            SetVerticesDirty();
+        }
+    }
+
+    public float AutoSizeMultiplier
+    {
+        get;
+        set
+        {
+            field = value;
+            SetVerticesDirty();
+        }
+    } = 1f;
+
+    public override void SetVerticesDirty()
+    {
+        base.SetVerticesDirty();
+        if (SceneObject is null || RectTransform is not { } rect || Sprite is not { } sprite)
+            return;
+        if (AutoSize)
+        {
+            rect.AnchorMax = rect.AnchorMin;
+            rect.SizeDelta = sprite.Rect.Size / PixelsPerUnit * AutoSizeMultiplier;
+        }
+        rect.Pivot = sprite.Pivot / Vector2.Max(sprite.Rect.Size, Vector2.One);
+    }
+}

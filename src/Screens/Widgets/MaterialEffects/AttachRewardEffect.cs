@@ -1,0 +1,89 @@
+using Core.Client.Vellum;
+using Core.Logging;
+using Engine;
+using Engine.Graphics;
+using Engine.Ui;
+
+namespace Screens.Widgets.MaterialEffects;
+
+/// <summary>Lets something that a view-model has made pulse: "+ AttachRewardEffect MaterialOverride=UI/PulsingGlow SetTarget &lt;- Reward".</summary>
+public sealed class AttachRewardEffect : UITankoBase
+{
+    private readonly List<PulsatingHighlightEffect> _effects = [];
+
+    public Material? MaterialOverride { get; set; }
+
+    /// <inheritdoc cref="PulsatingHighlightEffect.Scale"/>
+    public float Scale { get; set; } = 10f;
+
+    /// <inheritdoc cref="PulsatingHighlightEffect.Speed"/>
+    public float Speed { get; set; } = 5f;
+
+    /// <inheritdoc cref="PulsatingHighlightEffect.ColorPower"/>
+    public float ColorPower { get; set; } = 0.3f;
+
+    public Color ColorBlink { get; set; } = Color.White;
+
+    public bool SetEnable
+    {
+        get;
+        set
+        {
+            field = value;
+            SetEffectsEnabled(value);
+        }
+    }
+
+    /// <summary>What pulsed before goes on as it was. Gives none.</summary>
+    [Authored(false)]
+    public SceneObject? SetTarget
+    {
+        get => null;
+        set => AttachToTarget(value);
+    }
+
+    public void AttachToTarget(SceneObject? target)
+    {
+        if (!target.IsAlive())
+            return;
+        _effects.Clear();
+        foreach (var receiver in GetReceivers(target))
+        {
+            // Two on one picture would undo each other, and only one of them could be switched off.
+            var effect = receiver.GetOrAddComponent<PulsatingHighlightEffect>();
+            (effect.Scale, effect.Speed, effect.ColorPower, effect.ColorBlink) = (Scale, Speed, ColorPower, ColorBlink);
+            effect.MaterialOverride = MaterialOverride;
+            _effects.Add(effect);
+        }
+        SetEffectsEnabled(SetEnable);
+    }
+
+    /// <summary>Those that a target names itself, or its first picture.</summary>
+    public static IReadOnlyList<SceneObject> GetReceivers(SceneObject target)
+    {
+        ArgumentNullException.ThrowIfNull(target);
+        if (target.GetComponent<EffectReceiversList>() is { } list)
+            return list.Receivers;
+        if (target.GetComponentInChildren<Graphic>() is { } graphic)
+            return [graphic.SceneObject];
+        LogManager.GetLogger<AttachRewardEffect>().Error($"Can't attach effect: target {target.Name} doesn't have Graphic component");
+        return [];
+    }
+
+    private void SetEffectsEnabled(bool isEnabled)
+    {
+        foreach (var effect in _effects)
+        {
+            if (effect.IsAlive())
+                effect.Enabled = isEnabled;
+        }
+    }
+}
+
+/// <summary>Names the pictures of an object that pulse when it is meant as a whole: "+ EffectReceiversList ReceiversGraphics=Icon,Frame".</summary>
+public sealed class EffectReceiversList : TankoBase
+{
+    public IReadOnlyList<Graphic> ReceiversGraphics { get; set; } = [];
+
+    public IReadOnlyList<SceneObject> Receivers => [.. ReceiversGraphics.Select(static graphic => graphic.SceneObject)];
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+using Engine.Graphics;
+using Engine.Ui;
+
+namespace Screens.Widgets.MaterialEffects;
+
+/// <summary>Lets a picture grow and shine in time: "+ PulsatingHighlightEffect MaterialOverride=UI/PulsingGlow".</summary>
+public sealed class PulsatingHighlightEffect : BaseMeshAndMaterialEffect
+{
+    private static readonly int SpeedId = Shader.PropertyToId("_Speed");
+    private static readonly int ScaleId = Shader.PropertyToId("_Scale");
+    private static readonly int ColorPowerId = Shader.PropertyToId("_ColorPower");
+    private static readonly int ColorBlinkId = Shader.PropertyToId("_ColorBlink");
+
+    /// <summary>How far its corners go, in units.</summary>
+    public float Scale { get; set => Change(ref field, value); } = 10f;
+
+    /// <summary>In radians a second.</summary>
+    public float Speed { get; set => Change(ref field, value); } = 5f;
+
+    /// <summary>How much of the colour is added at most.</summary>
+    public float ColorPower { get; set => Change(ref field, value); } = 0.3f;
+
+    public Color ColorBlink { get; set => Change(ref field, value); } = Color.White;
+
+    protected override void UpdateMaterialProperties(Material material)
+    {
+        material.SetFloat(SpeedId, Speed);
+        material.SetFloat(ScaleId, Scale);
+        material.SetFloat(ColorPowerId, ColorPower);
+        material.SetColor(ColorBlinkId, ColorBlink);
+    }
+
+    /// <summary>Tells every vertex where outwards is.</summary>
+    protected override void ChangeMesh(UiMesh mesh)
+    {
+        var center = Vector3.Zero;
+        foreach (ref readonly var vertex in mesh.Vertices)
+            center += vertex.Position / mesh.Count;
+        foreach (ref var vertex in mesh.Vertices)
+        {
+            var away = new Vector2(vertex.Position.X - center.X, vertex.Position.Y - center.Y);
+            vertex.Uv1 = away == Vector2.Zero ? away : Vector2.Normalize(away);
+        }
+    }
+
+    private void Change<T>(ref T field, T value)
+    {
+        field = value;
+        Refresh();
+    }
+}

@@ -1,0 +1,21 @@
+using Engine.Graphics;
+
+namespace Screens.Widgets.MaterialEffects;
+
+/// <summary>Draws the picture over with a colour, as far as that covers: "+ SpriteBlendOverlayEffect MaterialOverride=UI/BlendOverlay".</summary>
+public sealed class SpriteBlendOverlayEffect : BaseMaterialEffect
+{
+    private static readonly int BlendColorId = Shader.PropertyToId("_BlendColor");
+
+    public Color BlendColor
+    {
+        get;
+        set
+        {
+            field = value;
+            Refresh();
+        }
+    } = Color.Clear;
+
+    protected override void UpdateMaterialProperties(Material material) => material.SetColor(BlendColorId, BlendColor);
+}

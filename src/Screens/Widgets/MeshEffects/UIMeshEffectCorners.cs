@@ -1,0 +1,90 @@
+using System.Numerics;
+using Engine.Rendering;
+using Engine.Ui;
+
+namespace Screens.Widgets.MeshEffects;
+
+/// <summary>Gives each corner of a graphic a value of its own; what lies between gets something between.</summary>
+public abstract class UIMeshEffectCorners : UIMeshEffectBase
+{
+    // In the order of the curves below. A corner whose curve has ended keeps its last one.
+    private readonly float[] _progress = new float[4];
+
+    /// <summary>How far the corner is on its way, from 0 to 1, over the seconds.</summary>
+    public AnimationCurve? TopLeftCurve { get; set; }
+
+    /// <inheritdoc cref="TopLeftCurve"/>
+    public AnimationCurve? TopRightCurve { get; set; }
+
+    /// <inheritdoc cref="TopLeftCurve"/>
+    public AnimationCurve? BottomLeftCurve { get; set; }
+
+    /// <inheritdoc cref="TopLeftCurve"/>
+    public AnimationCurve? BottomRightCurve { get; set; }
+
+    /// <summary>The others are left out.</summary>
+    private protected virtual bool HasOneCorner => false;
+
+    protected float GetProgress(int corner) => _progress[corner];
+
+    protected override float FindDuration()
+    {
+        var duration = 0f;
+        for (var corner = 0; corner < (HasOneCorner ? 1 : 4); corner++)
+            duration = Math.Max(duration, DurationOf(GetCurve(corner)));
+        return duration;
+    }
+
+    protected override void OnUpdate()
+    {
+        for (var corner = 0; corner < (HasOneCorner ? 1 : 4); corner++)
+        {
+            if (GetCurve(corner) is { } curve && ElapsedTime < DurationOf(curve))
+                _progress[corner] = Math.Clamp(curve.Evaluate(ElapsedTime), 0f, 1f);
+        }
+    }
+
+    protected override void OnReset() => Array.Clear(_progress);
+
+    /// <summary>Mixes the values of the corners for a place in the graphic.</summary>
+    protected Vector4 Mix(in UiVertex vertex, Vector4 topLeft, Vector4 topRight, Vector4 bottomLeft, Vector4 bottomRight)
+    {
+        var area = Transform.Rect!.Rect;
+        var right = area.Width > 0f ? Math.Clamp((vertex.Position.X - area.X) / area.Width, 0f, 1f) : 0f;
+        var down = area.Height > 0f ? Math.Clamp((area.YMax - vertex.Position.Y) / area.Height, 0f, 1f) : 0f;
+        return Vector4.Lerp(Vector4.Lerp(topLeft, topRight, right), Vector4.Lerp(bottomLeft, bottomRight, right), down);
+    }
+
+    private AnimationCurve? GetCurve(int corner) => corner switch
+    {
+        0 => TopLeftCurve,
+        1 => TopRightCurve,
+        2 => BottomLeftCurve,
+        _ => BottomRightCurve,
+    };
+}
+
+/// <summary>Pulls the corners somewhere.</summary>
+public sealed class UIMeshEffectVertexOffset : UIMeshEffectCorners
+{
+    public Vector3 TopLeft { get; set; }
+
+    public Vector3 TopRight { get; set; }
+
+    public Vector3 BottomLeft { get; set; }
+
+    public Vector3 BottomRight { get; set; }
+
+    internal override int Order => 1;
+
+    public override void ModifyVertex(ref UiVertex vertex, int index)
+    {
+        var offset = Mix(
+            vertex,
+            new Vector4(TopLeft * GetProgress(0), 0f),
+            new Vector4(TopRight * GetProgress(1), 0f),
+            new Vector4(BottomLeft * GetProgress(2), 0f),
+            new Vector4(BottomRight * GetProgress(3), 0f));
+        vertex.Position += new Vector3(offset.X, offset.Y, offset.Z);
+    }
+}

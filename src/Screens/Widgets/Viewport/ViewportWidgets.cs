@@ -1,0 +1,108 @@
+using System.Numerics;
+using Core.Client.Vellum;
+using Engine;
+using Engine.Ui;
+
+namespace Screens.Widgets.Viewport;
+
+/// <summary>Covers as much of its parent as can be seen in the scroll view around it, so that the title of a long section stays in view.</summary>
+public sealed class FlexibleHeader : UITankoBase
+{
+    private RectTransform? _viewport;
+
+    /// <summary>It grows to the hidden side when less can be seen.</summary>
+    public float MinWidth { get; set; }
+
+    protected override void Awake() => _viewport = SceneObject.GetComponentInParent<ScrollView>()?.Viewport;
+
+    protected override void LateUpdate()
+    {
+        if (!_viewport.IsAlive() || Transform.Parent?.Rect is not { } parent)
+            return;
+        LayoutGroup.SettleAll();
+        var own = RectTransform;
+        var (around, view) = (parent.WorldArea, _viewport.WorldArea);
+        var (min, max) = (Offset(own.AnchorMin), Offset(own.AnchorMax));
+        var missing = MinWidth - (parent.Size.X * (own.AnchorMax.X - own.AnchorMin.X) + max.X - min.X);
+        if (missing > 0f && min.X != 0f)
+            min.X -= missing;
+        else if (missing > 0f)
+            max.X += missing;
+        if (min != own.OffsetMin || max != own.OffsetMax)
+            own.SetOffsets(min, max);
+
+        Vector2 Offset(Vector2 anchor)
+        {
+            var point = around.Min + around.Size * anchor;
+            var seen = Vector2.Clamp(Vector2.Clamp(point, view.Min, view.Max), around.Min, around.Max);
+            return ToLocal(seen) - ToLocal(point);
+        }
+
+        Vector2 ToLocal(Vector2 point)
+        {
+            var place = parent.Transform.InverseTransformPoint(new Vector3(point, 0f));
+            return new Vector2(place.X, place.Y);
+        }
+    }
+}
+
+public enum DetectStrategy
+{
+    /// <summary>Its lower left or its upper right corner is seen.</summary>
+    AnyRectBorders = 0,
+
+    /// <summary>Both are seen.</summary>
+    FullRect = 1,
+
+    /// <summary>Any part of it is seen.</summary>
+    RectOverlaps = 2,
+}
+
+/// <summary>Tells when its object comes into view in the scroll view around it, and when it leaves.</summary>
+/// <example><code>
+/// panel Offer …
+///   + InViewportDetector Strategy=FullRect OnBecomeCompletelyVisible -> MarkAsSeen
+/// </code></example>
+public sealed class InViewportDetector : UITankoBase
+{
+    private const float Tolerance = 0.5f;
+
+    private RectTransform? _viewport;
+
+    public DetectStrategy Strategy { get; set; }
+
+    public UiEvent OnBecomeCompletelyVisible { get; } = new();
+
+    public UiEvent OnVisibilityChanged { get; } = new();
+
+    /// <summary>What was told last, whatever the strategy.</summary>
+    [Authored(false)]
+    [ToldBy(nameof(OnVisibilityChanged))]
+    public bool CompletelyVisible { get; set; }
+
+    protected override void Awake() => _viewport = SceneObject.GetComponentInParent<ScrollView>()?.Viewport;
+
+    protected override void OnEnable() => CompletelyVisible = false;
+
+    protected override void Update()
+    {
+        if (!_viewport.IsAlive())
+            return;
+        LayoutGroup.SettleAll();
+        var (own, view) = (RectTransform.WorldArea, _viewport.WorldArea);
+        var isVisible = Strategy switch
+        {
+            DetectStrategy.AnyRectBorders => view.Contains(own.Min) || view.Contains(own.Max),
+            // Rows are exactly as wide as the list.
+            DetectStrategy.FullRect => own.X >= view.X - Tolerance && own.XMax <= view.XMax + Tolerance
+                && own.Y >= view.Y - Tolerance && own.YMax <= view.YMax + Tolerance,
+            _ => own.Overlaps(view),
+        };
+        if (isVisible == CompletelyVisible)
+            return;
+        if (isVisible)
+            OnBecomeCompletelyVisible.Invoke();
+        CompletelyVisible = isVisible;
+        OnVisibilityChanged.Invoke();
+    }
+}

@@ -1,0 +1,195 @@
+using System.Numerics;
+using Engine.Ui;
+using Screens.Widgets.Layout;
+using Screens.Widgets.Masks;
+using Screens.Widgets.Viewport;
+
+namespace Screens.Tests.Widgets;
+
+public sealed class LayoutWidgetTests
+{
+    [Fact]
+    public void OrdersMeanWhatWasThereFirst()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              node Row
+                + ReorderChildWidget
+                node A
+                node B
+                node C
+            """);
+        var row = stage.Get<ReorderChildWidget>("Row");
+        row.Order = [2, 0, 1];
+        Assert.Equal("CAB", Names());
+        row.Order = [2, 0, 1];
+        Assert.Equal("CAB", Names());
+        row.Order = [0, 1];
+        Assert.Equal("CAB", Names());
+        row.Order = [0, 1, 2];
+        Assert.Equal("ABC", Names());
+
+        string Names() => string.Concat(row.Transform.Children.Select(static child => child.SceneObject.Name));
+    }
+
+    [Fact]
+    public void IndexesPutChildrenBehindTheOthers()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              node Row
+                + OrderedChildContainer
+                node A
+                  + OrderedChildIndex Index=2
+                node B
+                  + OrderedChildIndex
+                node C
+                  + OrderedChildIndex Index=2
+                node D
+                node E
+                  + OrderedChildIndex Index=0
+            """);
+        var row = stage.Get<OrderedChildContainer>("Row");
+        stage.Find("Row/E").SetActive(false);
+        row.RecalculateChildren = true;
+        Assert.Equal("DEBAC", string.Concat(row.Transform.Children.Select(static child => child.SceneObject.Name)));
+    }
+
+    [Theory]
+    [InlineData("Vertical", 0f, 40f)]
+    [InlineData("Vertical", 1f, -30f)]
+    [InlineData("Horizontal", 0f, -90f)]
+    [InlineData("Horizontal", 1f, 80f)]
+    [InlineData("Horizontal", 0.5f, 0f)]
+    public void PartsSlideBetweenTheirPaddings(string axis, float amount, float expected)
+    {
+        using var stage = new WidgetStage($"""
+            view Test
+              node Track size=200,100
+                node Knob size=10
+                  + MoveInParentWidget AxisType={axis} BeginPadding=10 EndPadding=20 Amount=0.3
+            """);
+        var knob = stage.Get<MoveInParentWidget>("Track/Knob");
+        knob.Amount = amount;
+        Assert.Equal(expected, axis == "Vertical" ? knob.Transform.LocalPosition.Y : knob.Transform.LocalPosition.X, 3);
+    }
+
+    [Fact]
+    public void ACircleFollowsItsChildrenAndItsSize()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              RadialLayout Ring size=200,300
+                node A
+                node B
+                node C
+                node D
+            """);
+        var ring = stage.Get<RadialLayout>("Ring");
+        Near((0f, 100f, 180f), "B");
+        stage.Find("Ring/A").DestroyNow();
+        stage.Find("Ring/C").DestroyNow();
+        Near((100f, 0f, 90f), "B");
+        Near((-100f, 0f, 270f), "D");
+        ring.RectTransform.SizeDelta = new Vector2(60f);
+        Near((-30f, 0f, 270f), "D");
+
+        void Near((float X, float Y, float Angle) expected, string name)
+        {
+            var part = stage.Find($"Ring/{name}").Transform;
+            Assert.Equal(expected.X, part.LocalPosition.X, 2);
+            Assert.Equal(expected.Y, part.LocalPosition.Y, 2);
+            Assert.Equal(expected.Angle, part.LocalAngle, 2);
+        }
+    }
+
+    [Fact]
+    public void ThereAreAsManySeparatorsAsWanted()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              node Line active=false
+              node Lines
+                + SeparatorController SeparatorTemplate=Line Count=2
+            """);
+        var lines = stage.Get<SeparatorController>("Lines");
+        foreach (var count in new[] { 2, 5, 3, 4, 0, -1 })
+        {
+            lines.Count = 7;
+            lines.Count = count;
+            stage.Step();
+            Assert.Equal(Math.Max(count, 0), lines.Transform.Children.Count);
+            Assert.All(lines.Transform.Children.ToArray(), static line => Assert.True(line.SceneObject.IsActive));
+        }
+    }
+
+    [Fact]
+    public void WhatScrollsIntoViewIsNoticed()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              scroll List size=200,120
+                column Content FitsHeight=true
+                  node Above prefer=200,150
+                  node Section prefer=200,100
+                    + InViewportDetector Strategy=FullRect
+                    node Any fill=0
+                      + InViewportDetector Strategy=RectOverlaps
+                    node Header fill=0
+                      + FlexibleHeader
+                  node Below prefer=200,300
+            """);
+        const string Section = "List/Viewport/Content/Section";
+        var (whole, any) = (stage.Get<InViewportDetector>(Section), stage.Get<InViewportDetector>(Section + "/Any"));
+        var seen = new List<string>();
+        whole.OnBecomeCompletelyVisible.AddListener(() => seen.Add("whole"));
+        any.OnBecomeCompletelyVisible.AddListener(() => seen.Add("any"));
+        any.OnVisibilityChanged.AddListener(() => seen.Add($"{any.CompletelyVisible}"));
+        var header = stage.Find(Section + "/Header").Transform.Rect!;
+        var list = stage.Get<ScrollView>("List");
+
+        Scroll(0f);
+        Assert.Empty(seen);
+        Scroll(90f);
+        Assert.Equal(["any", "True"], seen);
+        Assert.Equal(60f, header.Size.Y, 2);
+        Scroll(140f);
+        Assert.Equal(["any", "True", "whole"], seen);
+        Assert.Equal(100f, header.Size.Y, 2);
+        Scroll(270f);
+        Assert.Equal(["any", "True", "whole", "False"], seen);
+
+        void Scroll(float to)
+        {
+            list.VerticalNormalizedPosition = 1f - to / 430f;
+            stage.Step();
+            stage.Step();
+        }
+    }
+
+    [Fact]
+    public void OnlyWhatIsInTheHoleCanBePressed()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              panel Below size=50
+              panel Veil size=400
+                + RaycastHole Hole=Below
+            """);
+        var hits = new List<Graphic>();
+        Assert.Equal("Below", HitAt(0f));
+        Assert.Equal("Veil", HitAt(60f));
+        stage.Get<RaycastHole>("Veil").Enabled = false;
+        Assert.Equal("Veil", HitAt(0f));
+        stage.Get<RaycastHole>("Veil").Enabled = true;
+        stage.Find("Below").DestroyNow();
+        Assert.Equal("Veil", HitAt(0f));
+
+        string HitAt(float x)
+        {
+            hits.Clear();
+            stage.Canvas.Raycast(stage.Canvas.Camera!.WorldToScreen(new Vector2(x, 0f)), hits);
+            return hits[0].SceneObject.Name;
+        }
+    }
+}
