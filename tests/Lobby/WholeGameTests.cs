@@ -58,6 +58,27 @@ public sealed class WholeGameTests
         }
     }
 
+    [Fact]
+    public void AVideoFillsThePiggyBankThatAMatchHasDrained()
+    {
+        using var game = TestGame.Start("--speed", "400");
+        var profile = game.Client.Get<IUserProfileController>();
+        var full = profile.Treasury!.Bp;
+        game.Click("PLAY");
+        game.WaitFor("Continue");
+        game.Click("Continue");
+        game.WaitFor("Play again");
+        game.Press(Key.Escape);
+        game.WaitForLobby();
+        Assert.True(profile.Treasury.Bp < full);
+
+        game.ClickOn("Open");
+        game.WaitFor("Choose a game");
+        game.Click("Watch a video and fill it up (0 of 3 today)");
+        game.WaitFor("Filled up!");
+        Assert.Equal(full, profile.Treasury.Bp);
+    }
+
     [Theory]
     [InlineData("20")]
     // It is over before the client has loaded it.

@@ -2,6 +2,7 @@ using Client.Profile;
 using Core.Logging;
 using Core.Rx;
 using Core.Rx.IoC;
+using Engine.Graphics;
 using Game.Common.Definitions;
 using Microsoft.Extensions.Logging;
 using Screens.Skeletons;
@@ -52,4 +53,8 @@ public static class PlayerPictures
 
     /// <summary>The plain one for those who have none.</summary>
     public static string GetPedestal(int pedestalId) => $"pedestal_{Math.Max(1, pedestalId % 1000)}";
+
+    /// <inheritdoc cref="GetPedestal"/>
+    public static string GetGrave(int graveId) =>
+        $"grave_{graveId % 1000}" is var name && SpriteLibrary.Contains(name) ? name : "grave_1";
 }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Client.App.Notices;
 using Client.Events.Analytics;
 using Client.Features;
 using Client.Server;
@@ -101,8 +102,7 @@ public sealed partial class ZoviModeItemViewModel(
         }
         else
         {
-            uiManager.SystemMessage(GameModeName, Model.IsGameModeAvailable ? "MESSAGE_GAMEMODE_SCHEDULED" : "MESSAGE_GAMEMODE_LOCKED")
-                .WithButton("BUTTON_OKAY_TEXT", null, isHighlighted: true);
+            uiManager.ShowInfoMessage(localizer.Localize(Model.IsGameModeAvailable ? "MESSAGE_GAMEMODE_SCHEDULED" : "MESSAGE_GAMEMODE_LOCKED"));
         }
     }
 

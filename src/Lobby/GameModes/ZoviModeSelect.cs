@@ -2,33 +2,46 @@ using System.Globalization;
 using Client.App;
 using Client.Events.Analytics;
 using Client.Features;
+using Client.Platform;
 using Client.Profile;
 using Client.Server;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
+using Core.Client.Vellum.UI.Extensions;
 using Core.Logging;
 using Core.Reactive;
 using Core.Rx;
+using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Account;
+using Game.Common.Entities.Ads;
 using Game.Common.Entities.Modes;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using Lobby.Gifts;
 using Lobby.Treasury;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.GameModes;
 
 /// <summary>All modes, and the treasury that pays for them.</summary>
 public sealed partial class ZoviModeSelectModel(
     IRoomController roomController,
+    IPrivateUserProfileData user,
     IUserProfileController profile,
-    ITimerManager timerManager,
+    IUIManager uiManager,
+    IAdvertisingManager advertising,
     IGameModeController gameModes,
     ModelCollection<ZoviModeItemModel> cards,
     ILogger log) : ModelBase<ZoviModeSelectModel>(log)
 {
     private ITreasuryContext? _treasury;
-    private ITimer? _timer;
+    private IBonusGiftContext? _gifts;
+    private IZoviModeContext? _modes;
+    private RewardedVideo _video = null!;
+    private ISubject<bool> _advertisingVideoWatched = null!;
 
     [Observable] public partial int TreasuryLevel { get; private set; }
 
@@ -46,21 +59,57 @@ public sealed partial class ZoviModeSelectModel(
 
     [Observable] public partial int BpRefillAmount { get; private set; }
 
+    [Observable] public partial bool IsAdvertisingVideoAvailable { get; private set; }
+
+    /// <summary>Videos that fill the treasury, each day; 0 for as many as one likes.</summary>
+    [Observable] public partial int AdsDailyViewsCount { get; private set; }
+
+    /// <summary>Those of today.</summary>
+    [Observable] public partial int UsedCount { get; private set; }
+
+    /// <summary>Developers have a mode of their own.</summary>
+    public bool IsDevButtonShowed => user.UserRole is UserRoleCode.Moderator or UserRoleCode.Admin;
+
     public ModelCollection<ZoviModeItemModel> GameModes => cards;
+
+    /// <summary>The server has filled the treasury.</summary>
+    public IObservable<bool> AdvertisingVideoWatched => _advertisingVideoWatched;
+
+    public IObservable<AdvertisingErrorType> AdvertisingVideoError => _video.Failed;
+
+    public void ShowAdvertisingVideo() => _video.Show();
+
+    public void SetGameMode(GameModeCode mode) => _modes?.SelectGameMode(mode).Subscribe(
+        status =>
+        {
+            if (status != StatusCode.Ok)
+                uiManager.NonCriticalErrorNotification();
+            else if (IsInitialized)
+                uiManager.CloseLastView();
+        },
+        error =>
+        {
+            Log.Error("Unable to change Zovi Game Mode", error);
+            uiManager.NonCriticalErrorNotification();
+        });
 
     protected override void OnInitialize()
     {
+        _advertisingVideoWatched = RxExtensions.CreateSubject<bool>().AddTo(CompositeDisposable);
+        _video = new RewardedVideo(advertising, GameEventAdEx.Placement.Treasury, ScreenType.ModeSelectionScreen, ActionName.TopUp50Percent, Claim)
+            .AddTo(CompositeDisposable);
         _treasury = roomController.Room?.RequestContext<ITreasuryContext>();
+        _gifts = roomController.Room?.RequestContext<IBonusGiftContext>();
+        _modes = roomController.Room?.RequestContext<IZoviModeContext>();
         gameModes.When(modes => modes.GameModeSlots).StartWith(gameModes.GameModeSlots).Subscribe(UpdateGameModeSlots).AddTo(CompositeDisposable);
         profile.When(profile => profile.Treasury).StartWith(profile.Treasury).Subscribe(_ => UpdateTreasury()).AddTo(CompositeDisposable);
         profile.When(profile => profile.Licences).Subscribe(_ => UpdateTreasury()).AddTo(CompositeDisposable);
+        _treasury?.When(treasury => treasury.SecondsToRefill).StartWith(_treasury.SecondsToRefill).Subscribe(seconds => SecondsToRefill = seconds)
+            .AddTo(CompositeDisposable);
+        _gifts?.When(gifts => gifts.AdRewardsEntry).Subscribe(_ => UpdateAdvertisingData()).AddTo(CompositeDisposable);
     }
 
-    protected override void OnDispose()
-    {
-        _timer?.Dispose();
-        cards.Clear();
-    }
+    protected override void OnDispose() => cards.Clear();
 
     private void UpdateGameModeSlots(IReadOnlyList<GameModeSlotDto> slots)
     {
@@ -89,29 +138,29 @@ public sealed partial class ZoviModeSelectModel(
         (Krobles, KroblesCapacity) = (entry.Krobles, definition.GetKroblesCapacity(entry.Level, entry.BoosterLevel, isVip));
         KroblesRefillAmount = definition.GetKroblesRefill(entry.Level, entry.BoosterLevel, isVip);
         (Bp, BpCapacity, BpRefillAmount) = (entry.Bp, definition.GetBpCapacity(entry.Level, isVip), definition.Levels[entry.Level].RefillBp);
-        _timer?.Dispose();
-        if (entry.IsRefillingStarted)
-            Follow(timerManager.GetClientServerTimerWithMandatoryCall(entry.StartRefillingTime + definition.RefillTimeout));
-        else
-            SecondsToRefill = 0;
+        UpdateAdvertisingData();
     }
 
-    private void Follow(ITimer timer)
+    private void UpdateAdvertisingData()
     {
-        _timer?.Dispose();
-        _timer = timer;
-        timer.When(timer => timer.TimeLeftInSeconds).StartWith(timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefill = seconds)
-            .AddTo(CompositeDisposable);
-        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => AskForRefill()).AddTo(CompositeDisposable);
+        if (_gifts is null)
+            return;
+        AdsDailyViewsCount = _gifts.GetAdvertisingPointDailyViewsCount(AdRewardPointCode.TreasuryRefill);
+        UsedCount = _gifts.GetUsedCount(AdRewardPointCode.TreasuryRefill);
+        IsAdvertisingVideoAvailable = _gifts.HasVideoLeft(AdRewardPointCode.TreasuryRefill) && (Bp < BpCapacity || Krobles < KroblesCapacity);
     }
 
-    private void AskForRefill() => _treasury!.UpdateTreasuryByTimer().Subscribe(
-        answer =>
+    private void Claim(string videoId) => _gifts?.GetAdvertisingVideoRewards(videoId).Subscribe(
+        code =>
         {
-            if (answer.NeedRestartTimer)
-                Follow(timerManager.GetCountdownClientTimer(answer.TimeUntilUpdate));
+            if (_video.OnClaimed(code))
+                _advertisingVideoWatched.OnNext(true);
         },
-        error => Log.Error("Unable to refill the treasury", error)).AddTo(CompositeDisposable);
+        error =>
+        {
+            Log.Error(error.Message);
+            _video.OnClaimLost();
+        }).AddTo(CompositeDisposable);
 }
 
 public sealed partial class ZoviModeSelectViewModel(
@@ -136,8 +185,9 @@ public sealed partial class ZoviModeSelectViewModel(
 
     public float ProgressBarBattlePointFillValue => Fill(Model.Bp, Model.BpCapacity);
 
-    /// <summary>As it will be after the next filling.</summary>
-    public float ProgressBarBattlePointRefillValue => Fill(Model.Bp + Model.BpRefillAmount, Model.BpCapacity);
+    /// <summary>As it will be after the next filling, or after a video, which brings half of it.</summary>
+    public float ProgressBarBattlePointRefillValue =>
+        Fill(Model.Bp + (Model.IsAdvertisingVideoAvailable ? Model.BpCapacity / 2 : Model.BpRefillAmount), Model.BpCapacity);
 
     public string CurrentKrobleLabel => ToLabel(Model.Krobles);
 
@@ -146,13 +196,27 @@ public sealed partial class ZoviModeSelectViewModel(
     public float ProgressBarKrobleFillValue => Fill(Model.Krobles, Model.KroblesCapacity);
 
     /// <inheritdoc cref="ProgressBarBattlePointRefillValue"/>
-    public float ProgressBarKrobleRefillValue => Fill(Model.Krobles + Model.KroblesRefillAmount, Model.KroblesCapacity);
+    public float ProgressBarKrobleRefillValue =>
+        Fill(Model.Krobles + (Model.IsAdvertisingVideoAvailable ? Model.KroblesCapacity / 2 : Model.KroblesRefillAmount), Model.KroblesCapacity);
+
+    public bool IsAdvertisingVideoAvailable => Model.IsAdvertisingVideoAvailable;
+
+    public string TreasuryAdDescription => string.Format(
+        CultureInfo.InvariantCulture, localizer.Localize("TREASURY_AD_DESCRIPTION"), Model.UsedCount, Model.AdsDailyViewsCount);
+
+    public bool IsDevButtonShowed => Model.IsDevButtonShowed;
 
     public void TreasuryClickHandler() => uiManager.ShowView<TreasuryViewModel>();
+
+    public void ShowAdvertisingVideo() => Model.ShowAdvertisingVideo();
+
+    public void DevButtonClickHandler() => Model.SetGameMode(GameModeCode.DevMode);
 
     protected override void OnInitialize()
     {
         cards.Bind(Model.GameModes);
+        Model.AdvertisingVideoWatched.Subscribe(_ => uiManager.ShowView<TreasuryAdRewardViewModel>()).AddTo(Model.CompositeDisposable);
+        Model.AdvertisingVideoError.Subscribe(uiManager.ShowAdvertisingError).AddTo(Model.CompositeDisposable);
         new GameViewEventZoviModeSelectViewAppear(
             [.. Model.GameModes.Where(static card => card.IsGameModeAvailable && !card.IsGameModeScheduled).Select(static card => (int)card.Mode)]).Publish();
     }

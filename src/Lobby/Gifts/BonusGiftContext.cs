@@ -54,6 +54,12 @@ public interface IBonusGiftContext : IReactiveObject<IBonusGiftContext>, ICommun
     bool IsAdvertisingPointUnlimited(AdRewardPointCode code);
 
     int GetAdvertisingPointDailyViewsCount(AdRewardPointCode code);
+
+    /// <summary>How many of these videos the player has watched today.</summary>
+    int GetUsedCount(AdRewardPointCode code);
+
+    /// <summary>There is another one today.</summary>
+    bool HasVideoLeft(AdRewardPointCode code);
 }
 
 public sealed partial class BonusGiftContext(
@@ -102,6 +108,11 @@ public sealed partial class BonusGiftContext(
         Log.Error($"Config for {code} not found.");
         return 0;
     }
+
+    public int GetUsedCount(AdRewardPointCode code) => AdRewardsEntry?.Points.GetValueOrDefault(code)?.UsedCount ?? 0;
+
+    public bool HasVideoLeft(AdRewardPointCode code) =>
+        IsAdvertisingPointUnlimited(code) || GetAdvertisingPointDailyViewsCount(code) > GetUsedCount(code);
 
     protected override void OnInitialize()
     {

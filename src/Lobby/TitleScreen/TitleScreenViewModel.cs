@@ -71,6 +71,8 @@ public sealed partial class TitleScreenViewModel(
 
     public string PedestalSprite => PlayerPictures.GetPedestal(Model.PedestalId);
 
+    public string GraveSprite => PlayerPictures.GetGrave(Model.GraveId);
+
     public string? PlayerAvatarSprite => Model.PlayerDescriptor?.GetFace();
 
     public void BattleClickHandler() => Model.GoToBattle();

@@ -12,10 +12,11 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Treasury;
 using Game.Common.Entities.Treasury;
 using Lobby.GameModes;
+using Lobby.Gifts;
 using Lobby.Treasury;
 using Microsoft.Extensions.Logging;
+using Screens.Formatting;
 using Screens.Storage;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.TitleScreen;
 
@@ -23,7 +24,6 @@ namespace Lobby.TitleScreen;
 public sealed partial class TitleScreenZoviGameModeSubModel(
     IRoomController roomController,
     IUserProfileController profile,
-    ITimerManager timerManager,
     IGameModeController gameModes,
     ILocalPlayerPrefs prefs,
     ILogger log) : SubModelBase<TitleScreenZoviGameModeSubModel>(log)
@@ -33,7 +33,7 @@ public sealed partial class TitleScreenZoviGameModeSubModel(
 
     private ITreasuryContext? _treasury;
     private IZoviModeContext? _modes;
-    private ITimer? _timer;
+    private IBonusGiftContext? _gifts;
 
     [Observable] public partial GameModeCode CurrentGameMode { get; private set; }
 
@@ -50,6 +50,9 @@ public sealed partial class TitleScreenZoviGameModeSubModel(
     [Observable] public partial int AmountOfMultiplesAvailable { get; private set; }
 
     [Observable] public partial IncreasedRewardLevel CurrentModeRewardLevel { get; private set; }
+
+    /// <summary>One that fills the treasury.</summary>
+    [Observable] public partial bool IsAdvertisingVideoAvailable { get; private set; }
 
     [Observable] public partial bool IsNewGameModeAvailable { get; private set; }
 
@@ -68,8 +71,12 @@ public sealed partial class TitleScreenZoviGameModeSubModel(
     {
         var room = roomController.Room ?? throw new InvalidOperationException("There is no room");
         (_treasury, _modes) = (room.RequestContext<ITreasuryContext>(), room.RequestContext<IZoviModeContext>());
+        _gifts = room.RequestContext<IBonusGiftContext>();
         if (_treasury is null || _modes is null)
             return;
+        _treasury.When(treasury => treasury.SecondsToRefill).StartWith(_treasury.SecondsToRefill).Subscribe(seconds => SecondsToRefill = seconds)
+            .AddTo(CompositeDisposable);
+        _gifts?.When(gifts => gifts.AdRewardsEntry).Subscribe(_ => UpdateAdvertisingData()).AddTo(CompositeDisposable);
         profile.When(profile => profile.Treasury).Subscribe(_ => UpdateTreasury()).AddTo(CompositeDisposable);
         profile.When(profile => profile.Licences).Subscribe(_ => UpdateTreasury()).AddTo(CompositeDisposable);
         gameModes.When(modes => modes.CurrentGameMode).Subscribe(_ => UpdateTreasury()).AddTo(CompositeDisposable);
@@ -82,8 +89,6 @@ public sealed partial class TitleScreenZoviGameModeSubModel(
             UpdateTreasury();
         }).AddTo(CompositeDisposable);
     }
-
-    protected override void OnDispose() => _timer?.Dispose();
 
     private void UpdateTreasury()
     {
@@ -98,38 +103,14 @@ public sealed partial class TitleScreenZoviGameModeSubModel(
         var isVip = profile.Licences.HasLicence(LicenceFlags.RoleVipPass);
         (Krobles, KroblesCapacity) = (entry.Krobles, definition.GetKroblesCapacity(entry.Level, entry.BoosterLevel, isVip));
         (Bp, BpCapacity) = (entry.Bp, definition.GetBpCapacity(entry.Level, isVip));
-        UpdateRefillingTimer(entry, definition);
+        UpdateAdvertisingData();
         AmountOfMultiplesAvailable = _modes!.ZoviGameModes.Values
             .Count(mode => !mode.IsHidden && gameModes.AvailableGameModes.Contains(mode.Mode) && entry.GameModes.GetValueOrDefault(mode.Mode));
         CurrentModeRewardLevel = definition.GetRewardLevel(entry, CurrentGameMode);
     }
 
-    private void UpdateRefillingTimer(TreasuryEntry entry, TreasuryDef definition)
-    {
-        _timer?.Dispose();
-        _timer = null;
-        if (entry.IsRefillingStarted)
-            Follow(timerManager.GetClientServerTimerWithMandatoryCall(entry.StartRefillingTime + definition.RefillTimeout));
-        else
-            SecondsToRefill = 0;
-    }
-
-    private void Follow(ITimer timer)
-    {
-        _timer?.Dispose();
-        _timer = timer;
-        timer.When(timer => timer.TimeLeftInSeconds).StartWith(timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefill = seconds)
-            .AddTo(CompositeDisposable);
-        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => AskForRefill()).AddTo(CompositeDisposable);
-    }
-
-    private void AskForRefill() => _treasury!.UpdateTreasuryByTimer().Subscribe(
-        answer =>
-        {
-            if (answer.NeedRestartTimer)
-                Follow(timerManager.GetCountdownClientTimer(answer.TimeUntilUpdate));
-        },
-        error => Log.Error("Unable to refill the treasury", error)).AddTo(CompositeDisposable);
+    private void UpdateAdvertisingData() => IsAdvertisingVideoAvailable =
+        _gifts?.HasVideoLeft(AdRewardPointCode.TreasuryRefill) == true && (Bp < BpCapacity || Krobles < KroblesCapacity);
 }
 
 public sealed partial class TitleScreenZoviGameModeSubViewModel(
@@ -151,6 +132,14 @@ public sealed partial class TitleScreenZoviGameModeSubViewModel(
     public float ProgressBarBattlePointFillValue => (float)Model.Bp / Math.Max(1, Model.BpCapacity);
 
     public bool IsNotificationActive => Model.AmountOfMultiplesAvailable > 0 || Model.IsNewGameModeAvailable;
+
+    public bool IsTimerStarts => Model.SecondsToRefill > 0;
+
+    public string TimerLabel => $"{localizer.Localize("REFILL_TIMER_SMALL_LABEL")} {Model.SecondsToRefill.SecondsToUIFormat(localizer)}";
+
+    public bool IsAdvertisingButtonAvailable => Model.IsAdvertisingVideoAvailable;
+
+    public void AdvertisingButtonClickHandler() => uiManager.ShowView<TreasuryViewModel>();
 
     public void ZoviGameModeClickHandler()
     {

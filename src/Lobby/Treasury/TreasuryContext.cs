@@ -1,13 +1,16 @@
 using Client.App;
 using Client.Profile;
 using Client.Server;
+using Core.Logging;
 using Core.Reactive;
 using Core.Rx;
+using Core.Rx.IoC;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Treasury;
 using Game.Common.Entities.Treasury;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
+using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Treasury;
 
@@ -21,17 +24,24 @@ public interface ITreasuryContext : IReactiveObject<ITreasuryContext>, ICommunic
 
     TreasuryEntry? TreasuryEntry { get; }
 
+    /// <summary>Until the next filling; 0 while nothing is to come.</summary>
+    int SecondsToRefill { get; }
+
     /// <summary>Asks whether it is time for the next filling, which then comes with the profile.</summary>
     IObservable<TreasuryUpdateByTimerData> UpdateTreasuryByTimer();
 }
 
 public sealed partial class TreasuryContext(
-    IGameServerApi gameServerApi, IRoomController roomController, IUserProfileController profile, ILogger log)
+    IGameServerApi gameServerApi, IRoomController roomController, IUserProfileController profile, ITimerManager timerManager, ILogger log)
     : ContextBase<ITreasuryContext>(gameServerApi, roomController, log), ITreasuryContext
 {
+    private ICompositeDisposable? _countdown;
+
     [Observable] public partial TreasuryDef TreasuryDef { get; private set; } = new();
 
     [Observable] public partial TreasuryEntry? TreasuryEntry { get; private set; }
+
+    [Observable] public partial int SecondsToRefill { get; private set; }
 
     public IObservable<TreasuryUpdateByTimerData> UpdateTreasuryByTimer()
     {
@@ -49,6 +59,42 @@ public sealed partial class TreasuryContext(
     protected override void OnInitialize()
     {
         TreasuryDef = BaseDataFacade.Instance.TreasuryDef;
-        profile.When(profile => profile.Treasury).StartWith(profile.Treasury).Subscribe(entry => TreasuryEntry = entry).AddTo(CompositeDisposable!);
+        profile.When(profile => profile.Treasury).StartWith(profile.Treasury).Subscribe(entry =>
+        {
+            TreasuryEntry = entry;
+            UpdateCountdown();
+        }).AddTo(CompositeDisposable!);
     }
+
+    protected override void OnDispose() => _countdown?.Dispose();
+
+    private void UpdateCountdown()
+    {
+        if (TreasuryEntry is { IsRefillingStarted: true } entry)
+        {
+            Follow(timerManager.GetClientServerTimerWithMandatoryCall(entry.StartRefillingTime + TreasuryDef.RefillTimeout));
+            return;
+        }
+        _countdown?.Dispose();
+        SecondsToRefill = 0;
+    }
+
+    private void Follow(ITimer timer)
+    {
+        _countdown?.Dispose();
+        _countdown = RxExtensions.CreateCompositeDisposable();
+        _countdown.Add(timer);
+        timer.When(timer => timer.TimeLeftInSeconds).StartWith(timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefill = seconds)
+            .AddTo(_countdown);
+        timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => AskForRefill()).AddTo(_countdown);
+    }
+
+    private void AskForRefill() => UpdateTreasuryByTimer().Subscribe(
+        answer =>
+        {
+            // What the server has refilled comes with the profile.
+            if (answer.NeedRestartTimer && IsInitialized)
+                Follow(timerManager.GetCountdownClientTimer(answer.TimeUntilUpdate));
+        },
+        error => Log.Error("Unable to refill the treasury", error)).AddTo(CompositeDisposable!);
 }

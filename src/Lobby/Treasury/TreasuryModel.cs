@@ -14,14 +14,12 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Ads;
 using Lobby.Gifts;
 using Microsoft.Extensions.Logging;
-using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Treasury;
 
 /// <summary>What is in the treasury, when more comes, and a video that fills it up.</summary>
 public sealed partial class TreasuryModel(
     IRoomController roomController,
-    ITimerManager timerManager,
     IAdvertisingManager advertising,
     IUserProfileController profile,
     IVipPassInfo vipPassInfo,
@@ -32,7 +30,6 @@ public sealed partial class TreasuryModel(
     private RewardedVideo _video = null!;
     private ISubject<bool> _advertisingVideoWatched = null!;
     private ISubject<bool> _goToVipPass = null!;
-    private ITimer? _timer;
 
     [Observable] public partial int TreasuryLevel { get; private set; }
 
@@ -90,6 +87,8 @@ public sealed partial class TreasuryModel(
         _treasury = room.RequestContext<ITreasuryContext>() ?? throw new InvalidOperationException("This room has no treasury");
         _gifts = room.RequestContext<IBonusGiftContext>() ?? throw new InvalidOperationException("Nothing is given in this room");
         _treasury.When(context => context.TreasuryEntry).StartWith(_treasury.TreasuryEntry).Subscribe(_ => UpdateTreasury()).AddTo(CompositeDisposable);
+        _treasury.When(context => context.SecondsToRefill).StartWith(_treasury.SecondsToRefill).Subscribe(seconds => SecondsToRefill = seconds)
+            .AddTo(CompositeDisposable);
         _gifts.When(context => context.AdRewardsEntry).Subscribe(_ => UpdateAdvertisingData()).AddTo(CompositeDisposable);
         vipPassInfo.When(info => info.IsVipPassActive).StartWith(vipPassInfo.IsVipPassActive).Subscribe(isActive =>
         {
@@ -98,12 +97,6 @@ public sealed partial class TreasuryModel(
         }).AddTo(CompositeDisposable);
         profile.When(profile => profile.IsOnboardInProgress).StartWith(profile.IsOnboardInProgress)
             .Subscribe(isInProgress => IsTutorialGameMode = isInProgress).AddTo(CompositeDisposable);
-    }
-
-    protected override void OnDispose()
-    {
-        _timer?.Dispose();
-        _timer = null;
     }
 
     private static int AdsWatchCount(AdRewardsEntry? rewards) => rewards?.Points.Values.Sum(static point => point.UsedCount) ?? 0;
@@ -120,41 +113,14 @@ public sealed partial class TreasuryModel(
         KroblesRefillAmount = definition.GetKroblesRefill(level, entry.BoosterLevel, isVip);
         (Bp, BpCapacity, BpRefillAmount) = (entry.Bp, definition.GetBpCapacity(level, isVip), definition.Levels[level].RefillBp);
         UpdateAdvertisingData();
-        if (entry.IsRefillingStarted)
-        {
-            Follow(timerManager.GetClientServerTimerWithMandatoryCall(entry.StartRefillingTime + definition.RefillTimeout));
-            return;
-        }
-        OnDispose();
-        SecondsToRefill = 0;
     }
 
     private void UpdateAdvertisingData()
     {
         MaxAdsCount = _gifts.GetAdvertisingPointDailyViewsCount(AdRewardPointCode.TreasuryRefill);
-        CurrentAdsCount = _gifts.AdRewardsEntry?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.UsedCount ?? 0;
-        IsAdvertisingVideoAvailable = (MaxAdsCount > CurrentAdsCount || _gifts.IsAdvertisingPointUnlimited(AdRewardPointCode.TreasuryRefill))
-            && (Bp < BpCapacity || Krobles < KroblesCapacity);
+        CurrentAdsCount = _gifts.GetUsedCount(AdRewardPointCode.TreasuryRefill);
+        IsAdvertisingVideoAvailable = _gifts.HasVideoLeft(AdRewardPointCode.TreasuryRefill) && (Bp < BpCapacity || Krobles < KroblesCapacity);
     }
-
-    private void Follow(ITimer timer)
-    {
-        _timer?.Dispose();
-        _timer = timer;
-        timer.When(timer => timer.TimeLeftInSeconds).StartWith(timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefill = seconds)
-            .AddTo(CompositeDisposable);
-        timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => AskForRefill())
-            .AddTo(CompositeDisposable);
-    }
-
-    private void AskForRefill() => _treasury.UpdateTreasuryByTimer().Subscribe(
-        answer =>
-        {
-            // What the server has refilled comes with the profile.
-            if (answer.NeedRestartTimer)
-                Follow(timerManager.GetCountdownClientTimer(answer.TimeUntilUpdate));
-        },
-        error => Log.Error("Unable to refill the treasury", error)).AddTo(CompositeDisposable);
 
     private void Claim(string videoId) => _gifts.GetAdvertisingVideoRewards(videoId).Subscribe(
         code =>
