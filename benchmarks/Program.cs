@@ -10,7 +10,8 @@ using Visual.Hud;
 // dotnet run -c Release --project benchmarks -- server 1000: so many players in matches of four on one server, for a minute.
 // dotnet run -c Release --project benchmarks -- server 100 1000000: the same while so many damaged packets come to its port.
 // xvfb-run dotnet run -c Release --project benchmarks -- sprites: what drawing sprites costs, beside Raylib's own call.
-// xvfb-run dotnet run -c Release --project benchmarks -- screen: a designed screen at rest and while it scrolls.
+// LP_NUM_THREADS=0 xvfb-run dotnet run -c Release --project benchmarks -- screen: a designed screen at rest and while it scrolls,
+// on one core: several get in each other's way and count twice as much processor time for the same pixels.
 // xvfb-run dotnet run -c Release --project benchmarks -- hud: what the interface adds to the frames of a match.
 // xvfb-run dotnet run -c Release --project benchmarks -- informers: what four players and everything that floats over them adds.
 // xvfb-run dotnet run -c Release --project benchmarks -- figures: what it costs to move 60 figures.

@@ -24,8 +24,12 @@ public sealed class FlagTests : IDisposable
         new TestMatch(
             GameModeCode.FlagCapture, players: 3, config: new FlagCaptureConfig
             {
-                KroblesToCollect = 100, FinalTimers = [60], FlagSpeedTimeMarksInTicks = [30, 60, 600], TicksForOneKroble = [60, 30, 20],
-                FlagOwnerBuffs = [1], BuffsLevelTickTiming = [20, 2000],
+                KroblesToCollect = 100,
+                FinalTimers = [60],
+                FlagSpeedTimeMarksInTicks = [30, 60, 600],
+                TicksForOneKroble = [60, 30, 20],
+                FlagOwnerBuffs = [1],
+                BuffsLevelTickTiming = [20, 2000],
             }),
         GameModeCode.FlagCapture);
 

@@ -18,9 +18,9 @@ using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Game.Server.Definitions;
 using GameServer.Matches;
+using KrobleView.MatchView;
 using Lobby.App;
 using Screens.Resources;
-using KrobleView.MatchView;
 
 namespace Visual.Matches;
 

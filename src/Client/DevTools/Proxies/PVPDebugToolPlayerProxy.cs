@@ -4,8 +4,8 @@ using Game.Client.Fight.DebugDrawing;
 using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Attributes;
-using Game.Common.Fight;
 using Game.Common.Entities;
+using Game.Common.Fight;
 using Game.Common.Fight.PerkSystem;
 
 namespace Game.Client.DevTools;
