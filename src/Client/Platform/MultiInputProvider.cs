@@ -1,4 +1,5 @@
 using Core.Client.Utilities;
+using Engine.Input;
 
 namespace Client.Platform;
 
@@ -10,7 +11,11 @@ public interface IMultiInputProvider : IService
 
 public sealed class MultiInputProvider : IMultiInputProvider
 {
-    public bool IsMultiTouchEnabled { get; set; }
+    public bool IsMultiTouchEnabled
+    {
+        get => GameInput.IsMultiTouchEnabled;
+        set => GameInput.IsMultiTouchEnabled = value;
+    }
 
     public void Reset() => IsMultiTouchEnabled = false;
 
