@@ -43,8 +43,11 @@ public sealed class RewardTests : IDisposable
             {
                 Assert.True(IsShown("Got it") || IsShown("Fill it up"));
                 Press(key);
+                // Good news comes after the bad.
+                if (isFirstEmptied)
+                    Press(key);
                 Run(16f);
-                Assert.False(IsShown("Got it") || IsShown("Fill it up"));
+                Assert.False(IsShown("Great!") || IsShown("Got it") || IsShown("Fill it up"));
             }
             var reward = scene.Room!.RequestContext<IMatchContext>()!.MatchReward!.DetailedActual!;
             Assert.True(IsShown($"+{reward.Krobles!.Total}"), $"{reward.Krobles.Total} krobles are counted, skipped: {isSkipped}");
