@@ -1,4 +1,5 @@
 using System.ComponentModel;
+using System.Numerics;
 using Client.Profile;
 using Client.Skeletons;
 using Client.Themes;
@@ -32,6 +33,9 @@ public interface ITeamPlayer : IStandingPlayer
     string LevelValue { get; }
 
     bool IsCurrent { get; }
+
+    /// <summary>Winners stand larger.</summary>
+    Vector3 Scale { get; }
 
     string ReputationValue { get; }
 
