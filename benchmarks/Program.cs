@@ -16,6 +16,18 @@ using Visual.Hud;
 // xvfb-run dotnet run -c Release --project benchmarks -- informers: what four players and everything that floats over them adds.
 // xvfb-run dotnet run -c Release --project benchmarks -- figures: what it costs to move 60 figures.
 // xvfb-run dotnet run -c Release --project benchmarks -- list: a long list that scrolls.
+// xvfb-run dotnet run -c Release --project benchmarks -- match 40: so many seconds of a whole match with eight players.
+// xvfb-run dotnet run -c Release --project benchmarks -- matches 20: what is left after each of so many matches.
+if (args is ["match", var seconds])
+{
+    WholeMatch.RunFrames(int.Parse(seconds));
+    return;
+}
+if (args is ["matches", var matches])
+{
+    WholeMatch.RunMany(int.Parse(matches));
+    return;
+}
 if (args is ["list"])
 {
     ListScrolling.Run();

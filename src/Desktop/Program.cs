@@ -1,4 +1,4 @@
-using Client.LocalMatch;
+using Client.App;
 using Client.Platform;
 using Client.Platform.Logging;
 using ContentBuilder;
@@ -14,7 +14,7 @@ LogManager.Initialize(new LogFrameworkLoggerProvider());
 AppDomainExceptionHandler.Initialize(firstChanceHandle: false);
 var rxFacade = new RxFacade();
 RxExtensions.Initialize(rxFacade);
-ViewTypes.Add(typeof(LocalMatchView).Assembly);
+ViewTypes.Add(typeof(GameClient).Assembly);
 ViewTypes.Add(typeof(MetaRoom).Assembly);
 try
 {

@@ -1,5 +1,4 @@
 using Client.App;
-using Client.LocalMatch;
 using Client.Server;
 using Core.Rx;
 using Engine;
@@ -30,7 +29,7 @@ internal sealed class TestGame : IDisposable
     {
         _serverOptions = serverOptions;
         UserFolder.Path = _folder;
-        ViewTypes.Add(typeof(LocalMatchView).Assembly);
+        ViewTypes.Add(typeof(GameClient).Assembly);
         ViewTypes.Add(typeof(MetaRoom).Assembly);
         StartServer();
         var address = Server!.Http.ToString().TrimEnd('/');

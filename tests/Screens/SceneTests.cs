@@ -21,8 +21,7 @@ public class SceneTests
     {
         using var stage = new VisualStage();
         Assert.Empty(stage.Views.Check());
-        // The plain picture of a match needs a whole match around it.
-        Assert.Equal(["MatchHud"], stage.Views.GetScreens(stage.Views.Layers).Select(static screen => screen.View).Except(VisualScene.All.Keys));
+        Assert.Empty(stage.Views.GetScreens(stage.Views.Layers).Select(static screen => screen.View).Except(VisualScene.All.Keys));
     }
 
     [Theory]

@@ -1,6 +1,5 @@
 using Autofac;
 using Client.App;
-using Client.LocalMatch;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Rx;
@@ -22,7 +21,7 @@ public sealed class VisualStage : IDisposable
     {
         var rxFacade = new RxFacade();
         RxExtensions.Initialize(rxFacade);
-        ViewTypes.Add(typeof(LocalMatchView).Assembly);
+        ViewTypes.Add(typeof(GameClient).Assembly);
         ViewTypes.Add(typeof(MetaRoom).Assembly);
         ViewTypes.Add(typeof(VisualStage).Assembly);
         if (SpriteLibrary.IsEmpty && Sources.Find() is { } sources)

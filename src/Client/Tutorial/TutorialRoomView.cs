@@ -25,14 +25,10 @@ namespace Game.Client.Vellum.Fight.Tutorial.Rooms.Tutorial;
 public sealed class TutorialRoomView(TutorialRoom room, BattleViewServices services, ILogger log)
     : BattleRoomViewBase<TutorialRoom>(room, services, log)
 {
-    private const string OwnPrefix = "tutorials_initialtutorial_";
-    private const string CommonPrefix = "core_";
-
     protected override IReadOnlyCollection<UserProfileProtectedEntry> UserProfiles => [new() { Id = Room.Player.Id, Character = Room.Character }];
 
     /// <summary>A first match may look its own way.</summary>
-    protected override string ResourceIdConverter(string id) =>
-        id.StartsWith(CommonPrefix, StringComparison.OrdinalIgnoreCase) || id.StartsWith(OwnPrefix, StringComparison.OrdinalIgnoreCase) ? id : OwnPrefix + id;
+    protected override string ResourceIdConverter(string id) => NewcomerResources.Convert(id);
 
     protected override IEnumerable<string> GetResources(ResourcesType type) => base.GetResources(type).Concat(type switch
     {

@@ -14,14 +14,10 @@ namespace Lobby.App;
 public sealed class NewbieMatchMakingRoomView(MatchMakingRoom room, RoomViewServices services, ILogger log)
     : RoomView<MatchMakingRoom>(room, services, log)
 {
-    private const string OwnPrefix = "tutorials_initialtutorial_";
-    private const string CommonPrefix = "core_";
-
     protected override IEnumerable<string> GetResources(ResourcesType type) =>
         type == ResourcesType.Sound ? ["tutorials_initialtutorial_sounds_interactivetutorial"] : [];
 
-    protected override string ResourceIdConverter(string id) =>
-        id.StartsWith(CommonPrefix, StringComparison.OrdinalIgnoreCase) || id.StartsWith(OwnPrefix, StringComparison.OrdinalIgnoreCase) ? id : OwnPrefix + id;
+    protected override string ResourceIdConverter(string id) => NewcomerResources.Convert(id);
 
     protected override IEnumerator<YieldData> Launch()
     {

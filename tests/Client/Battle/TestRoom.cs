@@ -1,7 +1,6 @@
 using Client.App;
 using Client.Battle;
 using Client.Features;
-using Client.LocalMatch;
 using Client.Profile;
 using Core.Coroutines;
 using Fight.Tests.Matches;
@@ -12,6 +11,7 @@ using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using GameServer.Matches;
 using Microsoft.Extensions.Logging.Abstractions;
+using Visual.Matches;
 
 namespace Client.Tests.Battle;
 

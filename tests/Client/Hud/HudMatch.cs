@@ -4,7 +4,6 @@ using Autofac;
 using Client.App;
 using Client.Hud.Main;
 using Client.Hud.Sticks;
-using Client.LocalMatch;
 using Client.Platform;
 using Client.Server;
 using Client.Tests.Battle;
@@ -32,6 +31,7 @@ using Screens.Resources;
 using Screens.Skeletons;
 using Screens.Storage;
 using Screens.Widgets.Tweens;
+using Visual.Matches;
 
 namespace Client.Tests.Hud;
 
@@ -55,7 +55,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
             _room.Run(1);
         Facade.SetCore(_room.Room.Core!);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
-        ViewTypes.Add(typeof(LocalMatchView).Assembly);
+        ViewTypes.Add(typeof(GameClient).Assembly);
         // Other screens lie on the same layer.
         ViewTypes.Add(typeof(Visual.VisualStage).Assembly);
         ViewTypes.Add(typeof(global::Lobby.App.MetaRoom).Assembly);

@@ -1,5 +1,5 @@
+using Client.App;
 using Client.Hud.World;
-using Client.LocalMatch;
 using Engine;
 using Engine.Hosting;
 using Engine.Views;
@@ -46,7 +46,7 @@ public sealed class InformerTests : IDisposable
     private static T Show<T>(string view)
         where T : Component
     {
-        ViewTypes.Add(typeof(LocalMatchView).Assembly);
+        ViewTypes.Add(typeof(GameClient).Assembly);
         return ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views"))
             .ShowInWorld(view, new SceneObject("Thing").Transform, SortingLayer.PvPUI).GetComponentInChildren<T>()!;
     }

@@ -2,7 +2,6 @@ using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Client.App;
 using Client.Hud.World;
-using Client.LocalMatch;
 using Client.Tests.Battle;
 using Core.Coroutines;
 using Core.Rx.IoC;
@@ -48,7 +47,7 @@ public sealed class PlayerViewTests : IDisposable, ICameraShakeManager
 
     public PlayerViewTests()
     {
-        ViewTypes.Add(typeof(LocalMatchView).Assembly);
+        ViewTypes.Add(typeof(GameClient).Assembly);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
         _room = new TestRoom(_match).Enter();
         var core = _room.Room.Core!;

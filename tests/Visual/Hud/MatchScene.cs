@@ -4,7 +4,6 @@ using Autofac;
 using Client.App;
 using Client.Battle;
 using Client.Hud.Sticks;
-using Client.LocalMatch;
 using Client.Platform;
 using Client.Profile;
 using Client.Server;
@@ -30,6 +29,7 @@ using Screens.Skeletons;
 using Screens.Storage;
 using Screens.Widgets.Tweens;
 using Visual.Lobby;
+using Visual.Matches;
 using Visual.Pictures;
 
 namespace Visual.Hud;

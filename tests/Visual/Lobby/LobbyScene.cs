@@ -3,7 +3,6 @@ using System.Text.RegularExpressions;
 using Autofac;
 using Client.App;
 using Client.Features;
-using Client.LocalMatch;
 using Client.Platform;
 using Client.Profile;
 using Client.Server;
@@ -32,6 +31,7 @@ using Screens.Events;
 using Screens.Skeletons;
 using Screens.Storage;
 using Screens.Widgets.Tweens;
+using Visual.Matches;
 
 namespace Visual.Lobby;
 

@@ -148,14 +148,26 @@ public sealed class StagedMatches : IDisposable
 
     public void Step(float deltaTime)
     {
-        _clock.Now += TimeSpan.FromSeconds(deltaTime);
         _untilTick -= deltaTime;
         if (_untilTick <= 0f)
         {
             _untilTick += TickTime;
-            if (Match is { IsOver: false })
-                Match.Tick();
+            Tick();
         }
+        Show(deltaTime);
+    }
+
+    /// <summary>The server's part of a step.</summary>
+    public void Tick()
+    {
+        if (Match is { IsOver: false })
+            Match.Tick();
+    }
+
+    /// <summary>The client's part of a step.</summary>
+    public void Show(float deltaTime)
+    {
+        _clock.Now += TimeSpan.FromSeconds(deltaTime);
         Host.Step(deltaTime);
     }
 

@@ -3,7 +3,6 @@ using Autofac;
 using Client.App;
 using Client.Battle;
 using Client.Features;
-using Client.LocalMatch;
 using Client.Platform;
 using Client.Profile;
 using Client.Results;
@@ -33,6 +32,7 @@ using Screens.Skeletons;
 using Screens.Storage;
 using Screens.Widgets.Tweens;
 using Visual.Lobby;
+using Visual.Matches;
 
 namespace Visual.Results;
 

@@ -2,7 +2,7 @@ using Client.Server;
 using Game.Client;
 using Game.Common.Protocol;
 
-namespace Client.LocalMatch;
+namespace Visual.Matches;
 
 /// <summary>A match without a server around it: nobody answers requests.</summary>
 public sealed class MatchServerApi(IMatchLink link) : IGameServerApi

@@ -1,0 +1,34 @@
+using Core.Client.UI;
+using Core.Client.UI.Models.MessageBox;
+using Core.Client.Vellum.UI.Extensions;
+using Engine;
+using Engine.Input;
+
+namespace Game.Client.Vellum.Fight.Room;
+
+/// <summary>The key that goes back leads out of a match, but nobody loses one by a slip.</summary>
+public sealed class MatchExit : Component
+{
+    private IUIManager _uiManager = null!;
+    private Action _leave = null!;
+    private MessageBoxModel? _question;
+
+    public void Initialize(IUIManager uiManager, Action leave) => (_uiManager, _leave) = (uiManager, leave);
+
+    protected override void Update()
+    {
+        // The question hears the key itself.
+        if (!GameInput.WasBackPressed || _question is { IsInitialized: true })
+            return;
+        _question = _uiManager.SystemMessage("EXIT_GAME_CONFIRMATION_TITLE", "EXIT_GAME_CONFIRMATION_MESSAGE_TXT")
+            .WithButton("BUTTON_YES_TEXT", _leave, isHighlighted: false)
+            .WithButton("CANCEL", null, isHighlighted: true)
+            .WithCloseButton(static () => { });
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_question is { IsInitialized: true })
+            _question.Dispose();
+    }
+}
