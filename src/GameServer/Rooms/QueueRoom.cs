@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
@@ -14,7 +15,7 @@ namespace GameServer.Rooms;
 /// </summary>
 internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
 {
-    // Players look at each other's levels meanwhile, and at what awaits them.
+    // Players look at each other's levels meanwhile, and at what awaits them. Newcomers don't see the queue.
     private const int SecondsToStart = 5;
     private const double StickerChance = 0.4;
 
@@ -35,7 +36,7 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
     public override RoomExtendDescriptor Describe(Player player) => new RoomExtendDescriptor.MatchMaking
     {
         Descriptor = new RoomDescriptor(Guid.NewGuid(), RoomTypeCode.MatchMaking, Mode.Ident, Mode.LocationId),
-        MatchmakingDelay = world.Speed == 1 ? SecondsToStart : 0,
+        MatchmakingDelay = world.Speed == 1 && !Mode.Mode.IsTutorialOrNewbieMode() ? SecondsToStart : 0,
     };
 
     public override void OnJoined(Player player) => Add(player, Opponents.Describe(player), null);

@@ -75,6 +75,8 @@ namespace Game.Client.Vellum.UI.ViewModels.Tutorial
 
         public bool IsJoystickTooltipVisible => Model.ActiveTooltip != FingersTooltips.None;
 
+        public bool IsTooltipVisible => IsJoystickTooltipVisible;
+
         public string[] JoystickTooltipTrackNames => JoystickTracks.TryGetValue(Model.ActiveTooltip, out var track) ? ["Appear", track] : [""];
 
         protected override void OnInitialize()
