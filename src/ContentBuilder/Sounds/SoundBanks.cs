@@ -27,6 +27,8 @@ internal sealed class SoundBanks : IAssetSource
         yield return new BundleDraft(MissingUrl, [map], _ => [Pack(MissingUrl, [])]);
     }
 
+    internal static string GetId(string url) => url.Replace('/', '_');
+
     /// <summary>The banks of the core have a place of their own among the bundles: core/common/menu is core/common/sounds/menu.</summary>
     private static string GetUrl(string bank)
     {
@@ -38,6 +40,4 @@ internal sealed class SoundBanks : IAssetSource
 
     private static AssetDraft Pack(string url, IReadOnlyList<TextAsset> files) =>
         new(GetId(url), "bank", SoundAssets.Bank, new TextGroupAsset(url, files).Write()) { IsPacked = true };
-
-    private static string GetId(string url) => url.Replace('/', '_');
 }

@@ -19,7 +19,7 @@ internal sealed class BattleResources(
     [
         "nettrap", "vigour", "weaknesses", "selfheal", "fxteleportedcharacter", "fxteleportperkshield", "fxstealcloud", "fxstealzone",
         "fxorangeexplosionvar1", "fxorangeexplosionvar2", "fxblueexplosion", "fxdronexp", "fx_bubblesburn", "fx_enemyboost",
-        "fx_enemyboostabovehead", "fx_fireburn", "fxmagnet", "fxpeacepuddle", "perk", "perk_fin", "gravekroblereceiverpipelinerenderer",
+        "fx_enemyboostabovehead", "fx_fireburn", "fxmagnet", "fxpeacepuddle", "perk", "perk_fin",
     ];
 
     private static readonly string[] CommonSkeletons =
