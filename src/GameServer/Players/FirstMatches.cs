@@ -38,7 +38,12 @@ internal static class FirstMatches
             counts.Remove(mode);
         if (counts.Count == 0)
             profile.OnboardBattleCount = null;
+        if (IsRewardWaiting(profile))
+            profile.CurrentGameMode = GameModeCode.TutorialBattle;
     }
+
+    /// <summary>Clients ask for it as long as this mode is the current one.</summary>
+    public static bool IsRewardWaiting(UserProfileEntry profile) => !profile.IsTutorialRewardReceived && !profile.IsOnboardInProgress;
 
     private static int GetLeft(UserProfileEntry profile, GameModeCode mode) => profile.OnboardBattleCount?.GetValueOrDefault(mode) ?? 0;
 }

@@ -13,9 +13,10 @@ internal static class GiftRequests
         var world = requests.World;
         requests.Change((ProfileChange change, PlayerMessage.ClaimTutorialRewardC2S _) =>
         {
-            if (change.Profile.IsTutorialRewardReceived || change.Profile.IsOnboardInProgress)
+            if (!FirstMatches.IsRewardWaiting(change.Profile))
                 return new PlayerMessage.ClaimTutorialRewardS2C { Rewards = [] };
             change.Profile.IsTutorialRewardReceived = true;
+            change.Profile.CurrentGameMode = world.Schedule.GetOffered(change.Profile, world.Now);
             return new PlayerMessage.ClaimTutorialRewardS2C { Status = StatusCode.Ok, Rewards = [.. Give(change, world.Gifts.Lessons, world)] };
         });
         requests.Change((ProfileChange change, PlayerMessage.ClaimComebackRewardC2S _) =>

@@ -35,7 +35,7 @@ internal static class ModeRequests
         {
             var chosen = change.Profile.CurrentGameMode;
             if (!change.Player.Session!.IsDeveloper)
-                change.Profile.CurrentGameMode = world.Schedule.GetOffered(change.Profile, world.Now);
+                change.Profile.CurrentGameMode = FirstMatches.IsRewardWaiting(change.Profile) ? GameModeCode.TutorialBattle : world.Schedule.GetOffered(change.Profile, world.Now);
             if (request.SendProfile || change.Profile.CurrentGameMode != chosen)
                 change.Accept();
             return new PlayerMessage.RefreshGmSlotsS2C

@@ -12,6 +12,9 @@ public sealed class LobbyModule : Module
     {
         builder.RegisterType<TopControlsController>().As<ITopControlsController>().SingleInstance();
         builder.RegisterType<GameModeController>().As<IGameModeController>().SingleInstance();
+        builder.RegisterType<ViewTriggerFactory>().As<IViewTriggerFactory>().SingleInstance();
+        builder.RegisterType<ViewTriggerSystem>().As<IViewTriggerSystem>().SingleInstance();
+        builder.RegisterAssemblyTypes(ThisAssembly).AssignableTo<IViewTrigger>().ExternallyOwned();
         builder.RegisterType<GmNewSlotTracker>().As<IGmNewSlotTracker>().As<IProfileFeature>().SingleInstance();
     }
 }

@@ -13,6 +13,7 @@ using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
+using Screens.Resources;
 
 namespace Lobby.App;
 
@@ -36,6 +37,8 @@ public sealed class MetaRoomView(
     IDevicePermissionsManager permissions,
     IScriptableConfigFactory settings,
     IGameModeController gameModes,
+    IViewTriggerSystem popups,
+    IAtlasProvider atlases,
     ILogger log) : RoomView<MetaRoom>(room, services, log)
 {
     protected override void OnInitialize() => new GameViewEventMusicInMeta().Publish();
@@ -43,11 +46,22 @@ public sealed class MetaRoomView(
     protected override void OnDispose()
     {
         privacyPolicy.CancelVerification();
+        popups.Dispose();
         gameModes.Dispose();
     }
 
     protected override IEnumerable<string> GetResources(ResourcesType type) =>
-        type == ResourcesType.Sound ? ["sounds_meta_chests", "sounds_titlescreen", "sounds_stickers"] : [];
+        type switch
+        {
+            // Of everything that can be given away.
+            ResourcesType.General =>
+            [
+                atlases.NewCommonAtlas, atlases.RewardSeriesScreenAtlas, atlases.ResourcesAtlas, atlases.CharactersAtlas, atlases.SkinsAtlas,
+                atlases.ChestsAtlas, atlases.PerksAtlas, atlases.PedestalsAtlas, atlases.GravesAtlas, atlases.RewardsAtlas,
+            ],
+            ResourcesType.Sound => ["sounds_meta_chests", "sounds_titlescreen", "sounds_stickers"],
+            _ => [],
+        };
 
     protected override IEnumerator<YieldData> Launch()
     {
@@ -62,7 +76,9 @@ public sealed class MetaRoomView(
         yield return YieldData.Join(settings.Initialize());
         gameModes.Initialize();
         uiManager.ShowView<RequestHandlerViewModel>();
-        uiManager.ShowView<TitleScreenViewModel>();
+        popups.Initialize();
+        yield return YieldData.Join(popups.PrepareAsync());
+        CoroutineManager.RunCoroutine(popups.UpdateAsync(), CoroutineTag);
         yield return 0f;
         Room.RoomEnter();
     }

@@ -124,7 +124,7 @@ public sealed partial class ReferralBonusRewardViewModel(ReferralBonusRewardMode
             {
                 new GameEventPromoCodeRewardClaim().Publish();
                 if (claim.Status == StatusCode.Ok)
-                    uiManager.ShowView<RewardSeriesViewModel, RewardSeriesModel>()?.SetRewards(claim.Rewards, showCollectAllBtn: false, hideAllRewardsWindow: false);
+                    uiManager.RevealRewards(claim.Rewards);
                 else
                     uiManager.NonCriticalErrorNotification();
             },

@@ -5,6 +5,7 @@ using Client.App;
 using Client.Features;
 using Client.Platform;
 using Client.Profile;
+using Client.Rewards;
 using Client.Server;
 using Client.Widgets;
 using Client.Widgets.Scoring;
@@ -28,10 +29,12 @@ using Game.Server.Definitions;
 using Lobby.App;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
+using Screens.Resources;
 using Screens.Skeletons;
 using Screens.Storage;
 using Screens.Widgets.Tweens;
 using Visual.Matches;
+using Visual.Pictures;
 
 namespace Visual.Lobby;
 
@@ -98,6 +101,10 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<ToyTheatre>().As<IRewardedVideoService>().SingleInstance();
         builder.RegisterType<RewardedVideoAdsProvider>().As<IAdvertisingProvider>().SingleInstance();
         builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
+        builder.RegisterInstance<IAtlasProvider>(new AtlasProvider());
+        builder.RegisterInstance<IResourcesLocator>(new DrawnPictures());
+        builder.RegisterModule<RewardsModule>();
+        builder.RegisterInstance<IStuffTemplateConfigs>(new StuffTemplateConfigs(new RewardDelayConfig()));
         builder.RegisterModule<LobbyModule>();
         builder.RegisterModule(GameData.Themes);
         builder.RegisterModule<WidgetsModule>();

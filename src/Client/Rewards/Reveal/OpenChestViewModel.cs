@@ -1,3 +1,4 @@
+using Client.Rewards;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
 using Core.Logging;
@@ -39,6 +40,9 @@ public sealed partial class OpenChestViewModel(ICoroutineManager coroutineManage
     [Observable] public partial string? ChestSkinName { get; private set; }
 
     [Observable] public partial IReadOnlyList<string>? ChestAnimationSequence { get; private set; }
+
+    /// <summary>The chest that was opened last, which holds what is still to come.</summary>
+    [Observable] public partial string OpenedSprite { get; private set; } = "gift";
 
     public void ChestClickHandler()
     {
@@ -118,6 +122,7 @@ public sealed partial class OpenChestViewModel(ICoroutineManager coroutineManage
         new GameViewEventOpenChestLoop(_chestIdleSoundEventSourceId).Publish();
         new GameViewEventOpenChests(Model.ChestType, "Open").Publish();
         ChestAnimationSequence = ChestOpenAnimationSequence;
+        OpenedSprite = $"{Model.ChestType.GetSpriteName()}_open";
     }
 
     private void ClearAnimations()

@@ -28,6 +28,8 @@ internal static partial class ChestNames
     /// <summary>"ChampionshipEpic" as "Championship_Epic", for texts and pictures.</summary>
     public static string ToWords(this ChestType type) => Words().Replace(type.ToString(), "_");
 
+    public static string GetSpriteName(this ChestType type) => $"chest_{type.ToWords().ToLowerInvariant()}";
+
     [GeneratedRegex("(?<=[A-Z])(?=[A-Z][a-z])|(?<=[^A-Z])(?=[A-Z])|(?<=[A-Za-z])(?=[^A-Za-z])")]
     private static partial Regex Words();
 }

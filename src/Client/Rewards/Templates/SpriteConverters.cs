@@ -193,7 +193,7 @@ public sealed class StuffPropertyConverterChestTypeToSprite(IResourcesLocator re
 
     protected override string Atlas => "atlases_specifics_chests";
 
-    protected override string GetName(ChestType value) => $"chest_{value.ToWords().ToLowerInvariant()}";
+    protected override string GetName(ChestType value) => value.GetSpriteName();
 }
 
 [StuffPropertyConverter(StuffPropertyConverterType.ChestTypeToCardBackSprite)]

@@ -33,6 +33,9 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
 
     public bool IsVertical { get; set; } = true;
 
+    /// <summary>Content that fits stands in the middle, not at the top left.</summary>
+    public bool IsCentered { get; set; }
+
     /// <summary>Told once in every frame in which the content has moved.</summary>
     public UiEvent ValueChanged { get; } = new();
 
@@ -150,7 +153,10 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
             if (position != inside)
             {
                 _velocity = Vector2.Zero;
-                var back = Vector2.Lerp(position, inside, Math.Min(time * Pull, 1f));
+                // What fits is put there at once: nobody has pulled it away.
+                var back = IsCentered && GetRange(0) is var (zero, one) && zero == one
+                    ? inside
+                    : Vector2.Lerp(position, inside, Math.Min(time * Pull, 1f));
                 Position = Vector2.Distance(back, inside) < 0.5f ? inside : back;
             }
             else if (EventSystem.Current?.IsHeld(SceneObject) == true)
@@ -232,7 +238,7 @@ public class ScrollView : UiComponent, IBeginDragHandler, IDragHandler, IEndDrag
         if (zero > one)
             return (zero, one);
         // It fits, so there is but one place for it.
-        var only = axis == 0 ? zero : one;
+        var only = IsCentered ? (zero + one) / 2f : axis == 0 ? zero : one;
         return (only, only);
     }
 

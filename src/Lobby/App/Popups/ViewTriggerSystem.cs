@@ -1,0 +1,92 @@
+using System.Diagnostics.CodeAnalysis;
+using Autofac;
+using Core.Coroutines;
+using Core.Logging;
+using Lobby.Gifts;
+using Microsoft.Extensions.Logging;
+
+namespace Lobby.App;
+
+public interface IViewTriggerFactory
+{
+    /// <summary>A new one every time.</summary>
+    T CreateTrigger<T>()
+        where T : IViewTrigger;
+}
+
+public sealed class ViewTriggerFactory(ILifetimeScope container) : IViewTriggerFactory
+{
+    public T CreateTrigger<T>()
+        where T : IViewTrigger => container.Resolve<T>();
+}
+
+/// <summary>Opens what waits for the player when he comes into the lobby, one after the other, and the lobby itself last.</summary>
+public interface IViewTriggerSystem : IDisposable
+{
+    void Initialize();
+
+    /// <summary>Asks each once whether it is to open.</summary>
+    IEnumerator<YieldData> PrepareAsync();
+
+    IEnumerator<YieldData> UpdateAsync();
+}
+
+/// <inheritdoc cref="IViewTriggerSystem"/>
+public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, ILogger log) : IViewTriggerSystem
+{
+    // The last one comes first.
+    private readonly Stack<IViewTrigger> _triggers = [];
+    private readonly Queue<IViewTrigger> _triggersToShow = [];
+
+    public void Initialize()
+    {
+        // Modes that have just been opened are shown over the title screen, from where the player may go and look at them.
+        Add<TitleScreenViewTrigger>();
+        Add<TutorialCompletedViewTrigger>();
+        Add<ComebackRewardViewTrigger>();
+
+        void Add<T>()
+            where T : IViewTrigger
+        {
+            var trigger = viewTriggerFactory.CreateTrigger<T>();
+            trigger.Initialize();
+            _triggers.Push(trigger);
+        }
+    }
+
+    public IEnumerator<YieldData> PrepareAsync()
+    {
+        _triggersToShow.Clear();
+        foreach (var trigger in _triggers)
+        {
+            if (!trigger.IsReadyToShow)
+                continue;
+            _triggersToShow.Enqueue(trigger);
+            yield return YieldData.Join(trigger.PrepareAsync());
+        }
+    }
+
+    public IEnumerator<YieldData> UpdateAsync()
+    {
+        foreach (var trigger in _triggersToShow)
+            yield return YieldData.Join(trigger.ShowViewAsync());
+    }
+
+    [SuppressMessage("Design", "CA1031", Justification = "One that fails keeps no other from ending.")]
+    public void Dispose()
+    {
+        foreach (var trigger in _triggers)
+        {
+            try
+            {
+                trigger.Dispose();
+            }
+            catch (Exception error)
+            {
+                log.Error($"Error during dispose {trigger.GetType().Name}", error);
+            }
+        }
+        _triggers.Clear();
+        _triggersToShow.Clear();
+    }
+}

@@ -1,0 +1,88 @@
+using Client.App;
+using Client.Features;
+using Client.Profile;
+using Client.Rewards;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Coroutines;
+using Core.Reactive;
+using Core.Rx;
+using Game.Client.Vellum.GameViewEvents.Tutorial;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Lobby.Gifts;
+
+/// <summary>What the player gets for his first matches.</summary>
+public sealed class TutorialCompletedModel(IStuffExtractorService stuffs, ModelCollection<SmallRewardModel> rewards, ILogger log)
+    : ModelBase<TutorialCompletedModel>(log)
+{
+    public ModelCollection<SmallRewardModel> Rewards => rewards;
+
+    /// <summary>All that was given, for the reveal.</summary>
+    public IReadOnlyList<StuffRewardDescription> RawRewards { get; private set; } = [];
+
+    /// <summary>What is in a chest is a surprise until it is opened.</summary>
+    public void SetRewards(IReadOnlyList<StuffRewardDescription> rawRewards)
+    {
+        RawRewards = rawRewards;
+        StuffData[] parts = [.. rawRewards.SelectMany(stuffs.GetParts)];
+        var chests = Array.FindAll(parts, static reward => reward.Type is ClientStuffType.Chest or ClientStuffType.ChestCustomize);
+        rewards.AddRange(chests.Length > 0 ? chests : parts, static (reward, model) => model.InitializeFromData(reward));
+    }
+
+    protected override void OnDispose() => rewards.Clear();
+}
+
+public sealed class TutorialCompletedViewModel(
+    ITopControlsController topControls,
+    IUIManager uiManager,
+    ViewModelCollection<SmallRewardViewModel, SmallRewardModel> rewards,
+    TutorialCompletedModel model,
+    ILogger log) : ViewModelBase<TutorialCompletedModel, TutorialCompletedViewModel>(model, log)
+{
+    public ViewModelCollection<SmallRewardViewModel, SmallRewardModel> Rewards => rewards;
+
+    public void CloseHandler() => uiManager.RevealRewards(Model.RawRewards, Model.Dispose);
+
+    protected override void OnInitialize()
+    {
+        rewards.Bind(Model.Rewards);
+        new GameViewEventTutorialCompletedAppear().Publish();
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.None);
+    }
+
+    protected override void OnDispose() => rewards.Unbind();
+}
+
+public sealed class TutorialCompletedViewTrigger(IUserProfileController profile, IRoomController roomController, IUIManager uiManager, ILogger log)
+    : GiftViewTrigger<TutorialCompletedViewTrigger, IReadOnlyList<StuffRewardDescription>>(roomController, uiManager, log)
+{
+    protected override string Name => "tutorial";
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        profile.WhenAny(profile => profile.IsTutorialRewardReceived, profile => profile.CurrentGameMode)
+            .StartWith((profile.IsTutorialRewardReceived, profile.CurrentGameMode))
+            .Subscribe(now => IsReadyToShow = !now.Item1 && now.Item2 == GameModeCode.TutorialBattle).AddTo(CompositeDisposable!);
+    }
+
+    protected override IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Gift)> Claim(IBonusGiftContext gifts) =>
+        gifts.ClaimTutorialReward();
+
+    protected override IEnumerator<YieldData> Show(IReadOnlyList<StuffRewardDescription> gift)
+    {
+        var model = UIManager.ShowView<TutorialCompletedViewModel, TutorialCompletedModel>();
+        model?.SetRewards(gift);
+        return WaitUntilClosed(model);
+    }
+}

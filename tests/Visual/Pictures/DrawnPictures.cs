@@ -1,0 +1,89 @@
+using ContentBuilder.Pictures;
+using Core.Client.Utilities;
+using Core.Rx.IoC;
+using Engine.Assets;
+using Engine.Graphics;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Resources;
+
+namespace Visual.Pictures;
+
+/// <summary>The pictures of the interface as they are drawn now; white where there is no window to see them in.</summary>
+internal sealed class DrawnPictures : IResourcesLocator, IResourceManager
+{
+    // These call pictures by the ids of what they show.
+    private static readonly string[] OwnNames = ["avatars", "_characters", "_skins"];
+
+    private readonly AssetBundle? _bundle =
+        GraphicsDevice.IsOpen ? Drawn.Open("atlases/newcommon", static design => new PictureSource(design)) : null;
+
+    public Sprite GetSprite(string atlasResourceId, string spriteName)
+    {
+        if (_bundle is null)
+            return Sprite.White;
+        var atlas = _bundle.Load<SpriteAtlas>(OwnNames.Any(atlasResourceId.EndsWith) ? atlasResourceId : "interface");
+        return atlas.TryGet(spriteName, out var sprite) ? sprite : Sprite.Missing;
+    }
+
+    public ResourceRequest<T> Request<T>(string resourceId, ICompositeDisposable disposable)
+        where T : class => new ResourcesLocator(this).Request<T>(resourceId, disposable);
+
+    public string GetSceneObstaclesAtlasId(int locationId) => "";
+
+    public string GetSceneHugeBackId(int locationId) => "";
+
+    public string GetSceneMusicId(int roomIdentityLocationId) => "";
+
+    public int GetGraphicalLocationId(int actual) => actual;
+
+    public bool IsInitialPackLocation(int locationId) => false;
+
+    public T Get<T>(string resourceId)
+        where T : class => throw new NotSupportedException();
+
+    public void Free(string resourceId)
+    {
+    }
+
+    public void SetResourceIdConverter(Func<string, string>? converter)
+    {
+    }
+
+    public string ConvertResourceId(string resourceId) => resourceId;
+
+    IResourceResolver IResourceManager.Resolver => throw new NotSupportedException();
+
+    bool IResourceManager.IsCached(IEnumerable<string> resources) => false;
+
+    bool IResourceManager.IsCached(string resourceId) => false;
+
+    void IResourceManager.LoadAsync<T>(string resourceId, IResourceNotifier notifier)
+    {
+        if (typeof(T) == typeof(SpriteAtlas) && _bundle is not null)
+            notifier.Success(_bundle.Load<SpriteAtlas>("interface"));
+    }
+
+    void IResourceManager.PreloadAsync(IEnumerable<string> resourceIds, IResourceNotifier notifier)
+    {
+    }
+
+    void IResourceManager.Unload(IEnumerable<string> resourcesId)
+    {
+    }
+
+    void IResourceManager.Unload(string resourceId)
+    {
+    }
+
+    T IResourceManager.PickFromCache<T>(string resourceId) => throw new NotSupportedException();
+
+    IResourceNotifier IResourceManager.GetNotifier(ICompositeDisposable compositeDisposable) => new ResourceNotifier(NullLogger.Instance);
+
+    void IService.Reset()
+    {
+    }
+
+    void IDisposable.Dispose()
+    {
+    }
+}
