@@ -37,6 +37,8 @@ public sealed partial class TitleScreenModel(
 
     [Observable] public partial TitleScreenZoviGameModeSubModel? ZoviGameModeSubModel { get; private set; }
 
+    [Observable] public partial TitleScreenReferralBonusSubModel? ReferralBonusSubModel { get; private set; }
+
     public void GoToBattle() => _context?.StartBattle();
 
     protected override void OnInitialize()
@@ -55,6 +57,7 @@ public sealed partial class TitleScreenModel(
         profile.When(profile => profile.Licences).StartWith(profile.Licences)
             .Subscribe(licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass)).AddTo(CompositeDisposable);
         ZoviGameModeSubModel = CreateSubModel<TitleScreenZoviGameModeSubModel>().AddTo(CompositeDisposable);
+        ReferralBonusSubModel = CreateSubModel<TitleScreenReferralBonusSubModel>().AddTo(CompositeDisposable);
 
         void Follow<T>(
             Func<ITitleScreenContext, T> property, Action<T> set, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(property))] string accessor = "") =>

@@ -50,6 +50,8 @@ public sealed partial class TitleScreenViewModel(
 
     [Observable] public partial TitleScreenZoviGameModeSubViewModel? ZoviGameModeSubViewModel { get; private set; }
 
+    [Observable] public partial TitleScreenReferralBonusSubViewModel? ReferralBonusSubViewModel { get; private set; }
+
     /// <summary>One after another, and the last for as long as nobody plays.</summary>
     public IReadOnlyList<string> PlayerAnimationNames { get; } =
     [
@@ -90,6 +92,7 @@ public sealed partial class TitleScreenViewModel(
         }).AddTo(Model.CompositeDisposable);
         newModes.When(modes => modes.UnlockedGameModeSlot).Subscribe(_ => ShowNewModes()).AddTo(Model.CompositeDisposable);
         BindSubViewModel(model => model.ZoviGameModeSubModel, viewModel => viewModel.ZoviGameModeSubViewModel);
+        BindSubViewModel(model => model.ReferralBonusSubModel, viewModel => viewModel.ReferralBonusSubViewModel);
         new GameViewEventTitleScreenViewEnabled().Publish();
     }
 

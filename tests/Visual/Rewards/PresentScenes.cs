@@ -1,6 +1,3 @@
-using Game.Common.Definitions;
-using Game.Common.Definitions.Derived;
-using Game.Common.Definitions.Models.Stuff;
 using Lobby.Gifts;
 using Visual.Lobby;
 
@@ -11,10 +8,8 @@ public sealed class ComebackRewardScene : LobbyScene
 {
     public override void Open(VisualStage stage)
     {
-        var set = BaseDataFacade.Instance.StuffDefs.Values.First(static stuff => stuff.TypeId == StuffTypeCode.StuffSet);
-        stage.Manager.ShowView<ComebackRewardViewModel, ComebackRewardModel>()!.SetRewards(
-            [.. BaseDataFacade.Instance.StuffSetDefs[set.EntityId].Stuffs.Select(static part => new StuffRewardDescription { StuffId = part.StuffId, Amount = part.Amount })],
-            new() { StuffId = set.Id, Amount = 1 });
+        var gift = GameData.Load().Host.Gifts.Comeback!;
+        stage.Manager.ShowView<ComebackRewardViewModel, ComebackRewardModel>()!.SetRewards([gift], gift);
     }
 }
 
@@ -23,7 +18,6 @@ public sealed class TutorialCompletedScene : LobbyScene
 {
     public override void Open(VisualStage stage)
     {
-        var chest = BaseDataFacade.Instance.StuffDefs.Values.First(static stuff => stuff is { TypeId: StuffTypeCode.Chest, EntityId: 2 });
-        stage.Manager.ShowView<TutorialCompletedViewModel, TutorialCompletedModel>()!.SetRewards([new() { StuffId = chest.Id, Amount = 1 }]);
+        stage.Manager.ShowView<TutorialCompletedViewModel, TutorialCompletedModel>()!.SetRewards([GameData.Load().Host.Gifts.Lessons!]);
     }
 }

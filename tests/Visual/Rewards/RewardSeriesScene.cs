@@ -8,8 +8,8 @@ using Visual.Lobby;
 namespace Visual.Rewards;
 
 /// <summary>
-/// A chest with what was in it. A number goes on so many times: "1" opens the chest, "2" shows the first thing; "all" shows everything, and
-/// any name of a kind of thing ("InventorySkin") one of it alone.
+/// A chest with what was in it. A number goes on so many times: "1" opens the chest, "2" shows the first thing; "all" shows everything,
+/// and any name of a kind of thing ("InventorySkin") one of it alone.
 /// </summary>
 public sealed class RewardSeriesScene : LobbyScene
 {

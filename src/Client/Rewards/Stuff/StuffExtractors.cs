@@ -157,7 +157,13 @@ public sealed class StuffExtractorKroblePass(ILogger log) : StuffExtractorBase(l
     protected override Dictionary<string, object?> Extract(StuffDef stuff, int amount, out ClientStuffType type)
     {
         type = ClientStuffType.KroblePass;
-        return new() { ["Id"] = stuff.EntityId, ["Amount"] = amount };
+        return new()
+        {
+            ["Id"] = stuff.EntityId,
+            ["Amount"] = amount,
+            ["Rareness"] = RarenessCode.Regular,
+            ["LabelLocalizationKey"] = "CHARACTER_WAY_OF_RECEIVING_KROBLEPASS",
+        };
     }
 }
 
@@ -291,6 +297,8 @@ public sealed class StuffExtractorTreasuryBooster(ILogger log) : StuffExtractorB
             ["Level"] = booster.Level,
             ["KroblesCapacityMultiplier"] = (int)booster.KroblesCapacityMultiplier,
             ["KroblesRefillMultiplier"] = (int)booster.KroblesRefillMultiplier,
+            ["Rareness"] = RarenessCode.Regular,
+            ["LabelLocalizationKey"] = "TREASURY_LABEL",
         };
     }
 }

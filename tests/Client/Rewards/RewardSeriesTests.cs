@@ -1,0 +1,185 @@
+using Autofac;
+using Client.Rewards;
+using Core.Client.UI;
+using Engine;
+using Engine.Hosting;
+using Engine.Ui;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Models.Stuff;
+using Visual;
+using Visual.Lobby;
+
+namespace Client.Tests.Rewards;
+
+/// <summary>What players are given, as they see it.</summary>
+public sealed class RewardSeriesTests : IDisposable
+{
+    private const int Krobles = 1;
+    private const int GoldKrobles = 2;
+
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Lobby _lobby = new();
+    private readonly VisualStage _stage;
+    private readonly List<bool> _changes = [];
+
+    public RewardSeriesTests() => _stage = new VisualStage(_lobby.Register);
+
+    private static IEnumerable<StuffDef> All => BaseDataFacade.Instance.StuffDefs.Values;
+
+    [Fact]
+    public void EverythingThatCanBeGivenCanBeShown()
+    {
+        TestLog.Shared.Take();
+        var shown = 0;
+        foreach (var stuff in All.Where(stuff => _lobby.Get<IStuffExtractorFactory>().GetExtractor(stuff.TypeId) is not null))
+        {
+            // Parts of sets may be things that only the server turns into others. Of perks and weapons there are no cards.
+            if (stuff.TypeId == StuffTypeCode.StuffSet || _lobby.Get<IStuffExtractorService>().GetData(stuff.Id, 3) is not { } data
+                || data.Type == ClientStuffType.None)
+                continue;
+            foreach (var context in (StuffContextType[])[StuffContextType.SmallReward, StuffContextType.BigReward])
+            {
+                var template = _lobby.Get<IStuffTemplateProcessor>().Process(context, data);
+                Assert.True(template is not null, $"{stuff.Id} {data.Type}");
+                var texts = template.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text ?? "").ToArray();
+                Assert.True(texts.Any(static text => text.Length > 1), $"{data.Type} has no name");
+                Assert.DoesNotContain(texts, static text => text.Contains('_', StringComparison.Ordinal) && !text.Contains('<', StringComparison.Ordinal));
+                template.SceneObject.Destroy();
+                shown++;
+            }
+        }
+        Assert.True(shown > 100);
+        Assert.Empty(TestLog.Shared.Take().Distinct());
+    }
+
+    [Fact]
+    public void AChestIsOpenedAndEmptiedByOneKey()
+    {
+        var model = Open(Chest(1), Give(Krobles, 300), Give(GoldKrobles, 5), Give(Krobles, 40));
+        Assert.Equal(RewardSeriesModel.State.ChestSkelta, model.CurrentState);
+        Click("Open");
+        Run(1f);
+        // Nobody can press it away while it bursts.
+        Assert.Equal(RewardSeriesModel.State.ChestSkelta, model.CurrentState);
+        Run(2f);
+        Assert.Equal((RewardSeriesModel.State.SingleReward, 40, 2), (model.CurrentState, model.CurrentReward!.Amount, model.RewardsLeft));
+        Click("Next");
+        Click("Next");
+        Assert.Equal(ClientStuffType.Resources_GoldKrobles, model.CurrentReward!.Type);
+        Click("Next");
+        Assert.Equal([340, 5], model.SumAllRewards.Select(static reward => reward.CurrentReward!.Amount));
+        Run(1f);
+        Click("Got it");
+        Assert.False(model.IsInitialized);
+        Assert.Equal([true], _changes.Where(static isOver => isOver));
+    }
+
+    [Fact]
+    public void EachChestIsOpenedBeforeWhatWasInIt()
+    {
+        var model = Open(Give(Krobles, 1), Chest(1), Give(GoldKrobles, 2), Give(Krobles, 3), Chest(2), Give(Krobles, 4));
+        var seen = new List<string>();
+        while (model.CurrentState != RewardSeriesModel.State.ListOfRewards)
+        {
+            seen.Add($"{model.CurrentReward!.Type} {model.CurrentReward.Amount}");
+            model.NextReward();
+        }
+        Assert.Equal(
+            ["Resources_Krobles 1", "Chest 1", "Resources_Krobles 3", "Resources_GoldKrobles 2", "Chest 1", "Resources_Krobles 4"], seen);
+    }
+
+    [Fact]
+    public void ASeriesEndsWhateverIsInIt()
+    {
+        var isOver = false;
+        _stage.Manager.RevealRewards([], () => isOver = true);
+        Assert.True(isOver);
+        // Nobody can describe it.
+        _stage.Manager.RevealRewards([new() { StuffId = 7, Amount = 1 }], () => isOver = false);
+        Assert.False(isOver);
+
+        // One thing needs no list.
+        var model = Open(Give(Krobles, 5));
+        model.NextReward();
+        Assert.False(model.IsInitialized);
+
+        // Who is in a hurry sees the list at once, even out of a chest.
+        model = Open(Chest(1), Give(Krobles, 5));
+        model.ShowAllRewards();
+        Assert.Equal(RewardSeriesModel.State.ListOfRewards, model.CurrentState);
+        model.NextReward();
+        Assert.False(model.IsInitialized);
+        TestLog.Shared.Take();
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _host.Dispose();
+    }
+
+    private static StuffRewardDescription Give(int resource, int amount) => new()
+    {
+        StuffId = All.First(stuff => stuff.TypeId == StuffTypeCode.Resources && stuff.EntityId == resource).Id,
+        Amount = amount,
+    };
+
+    private static StuffRewardDescription Chest(int id) => new()
+    {
+        StuffId = All.First(stuff => stuff.TypeId == StuffTypeCode.Chest && stuff.EntityId == id).Id,
+        Amount = 1,
+    };
+
+    private RewardSeriesModel Open(params StuffRewardDescription[] rewards)
+    {
+        var model = _stage.Manager.ShowView<RewardSeriesViewModel, RewardSeriesModel>()!;
+        model.RewardChange.Subscribe(new Changes(_changes));
+        model.SetRewards(rewards, showCollectAllBtn: false, hideAllRewardsWindow: false);
+        Run(0.4f);
+        return model;
+    }
+
+    private void Click(string caption)
+    {
+        ScreenInput.Click(_host, caption);
+        Run(0.4f);
+    }
+
+    private void Run(float time)
+    {
+        for (var passed = 0f; passed < time; passed += 0.02f)
+            _host.Step(0.02f);
+    }
+
+    private sealed class Changes(List<bool> changes) : IObserver<bool>
+    {
+        public void OnCompleted()
+        {
+        }
+
+        public void OnError(Exception error)
+        {
+        }
+
+        public void OnNext(bool value) => changes.Add(value);
+    }
+
+    private sealed class Lobby : LobbyScene
+    {
+        private ILifetimeScope _container = null!;
+
+        public T Get<T>()
+            where T : notnull => _container.Resolve<T>();
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            builder.RegisterBuildCallback(container => _container = container);
+        }
+
+        public override void Open(VisualStage stage)
+        {
+        }
+    }
+}
