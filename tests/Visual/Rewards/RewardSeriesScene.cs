@@ -54,5 +54,5 @@ public sealed class RewardSeriesScene : LobbyScene
         Amount = amount,
     };
 
-    private StuffData? Find(StuffDef stuff) => _extractors.GetExtractor(stuff.TypeId) is null ? null : _stuffs.GetData(stuff.Id, 1);
+    private StuffData? Find(StuffDef stuff) => stuff.TypeId == StuffTypeCode.StuffSet || _extractors.GetExtractor(stuff.TypeId) is null ? null : _stuffs.GetData(stuff.Id, 1);
 }
