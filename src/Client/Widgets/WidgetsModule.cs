@@ -1,5 +1,6 @@
 using Autofac;
 using Client.Features;
+using Client.Widgets.Paths;
 using Client.Widgets.Scoring;
 using Core.Client.Vellum;
 using Engine.Ui;
@@ -26,6 +27,7 @@ public sealed class WidgetsModule : Module
         // In this order: the second one asks the first.
         builder.RegisterType<ScoringManager>().As<IScoringManager>().As<IProfileFeature>().SingleInstance();
         builder.RegisterType<VisualUserProfile>().As<IVisualUserProfile>().As<IProfileFeature>().SingleInstance();
+        builder.RegisterType<UIPathNodeSystem>().As<IUIPathNodeSystem>().SingleInstance();
         builder.RegisterType<SpawnerRandomInCircle>().ExternallyOwned();
         builder.RegisterType<ScoringSequenceFlyingPoints>().ExternallyOwned();
         builder.RegisterType<Factory>().As<ISpawnerFactory>().As<IScoringSequenceFactory>();

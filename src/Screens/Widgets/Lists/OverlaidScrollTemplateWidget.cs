@@ -1,0 +1,100 @@
+using Core.Client.Vellum;
+using Engine;
+using Engine.Ui;
+
+namespace Screens.Widgets.Lists;
+
+/// <summary>Keeps a copy of one row at the edge of a list while the row itself is beyond it, as the player's own place in a ranking.</summary>
+public sealed class OverlaidScrollTemplateWidget : TankoBase
+{
+    private Transform? _target;
+    private int _index = -1;
+    private float _width;
+    private float _height;
+
+    public enum PinMode
+    {
+        Vertical = 0,
+        Horizontal = 1,
+    }
+
+    public PinMode Mode { get; set; }
+
+    /// <summary>Where it is pinned above, or at the left.</summary>
+    public RectTransform? Top { get; set; }
+
+    /// <summary>Where it is pinned below, or at the right.</summary>
+    public RectTransform? Bottom { get; set; }
+
+    /// <summary>The copy.</summary>
+    public RectTransform? TemplateRoot { get; set; }
+
+    /// <summary>Their children make one list.</summary>
+    public IReadOnlyList<RectTransform> CollectionRoots { get; set; } = [];
+
+    /// <summary>The place of the row in the list.</summary>
+    public int Index
+    {
+        get => _index;
+        set => (_index, _target) = (value, null);
+    }
+
+    /// <summary>Of a row.</summary>
+    public float Width
+    {
+        get => _width;
+        set
+        {
+            _width = value;
+            Resize(0, value);
+        }
+    }
+
+    /// <inheritdoc cref="Width"/>
+    public float Height
+    {
+        get => _height;
+        set
+        {
+            _height = value;
+            Resize(1, value);
+        }
+    }
+
+    protected override void LateUpdate()
+    {
+        // Rows may have changed their places.
+        if (_target?.SceneObject.IsAlive() != true && _index >= 0)
+            _target = CollectionRoots.SelectMany(static root => root.Transform.Children).ElementAtOrDefault(_index);
+        if (_target?.SceneObject.IsAlive() != true || Top is null || Bottom is null || TemplateRoot is null)
+            return;
+        LayoutGroup.SettleAll();
+        // Both count from where the list begins.
+        var (place, top, bottom) = Mode == PinMode.Vertical
+            ? (-_target.Position.Y, -Top.Transform.Position.Y, -Bottom.Transform.Position.Y)
+            : (_target.Position.X, Top.Transform.Position.X, Bottom.Transform.Position.X);
+        var marker = place < top ? Top : place > bottom ? Bottom : null;
+        if (marker is not null)
+        {
+            TemplateRoot.SetAnchors(marker.AnchorMin, marker.AnchorMax);
+            TemplateRoot.Pivot = marker.Pivot;
+            TemplateRoot.AnchoredPosition = marker.AnchoredPosition;
+        }
+        TemplateRoot.SceneObject.SetActive(marker is not null);
+    }
+
+    private void Resize(int axis, float size)
+    {
+        foreach (var part in new[] { Top, Bottom, TemplateRoot })
+        {
+            if (part is null)
+                continue;
+            part.SetSize(axis, size);
+            if (part == TemplateRoot)
+                continue;
+            var position = part.AnchoredPosition;
+            position[axis] = part == Top ? -size / 2f : size / 2f;
+            part.AnchoredPosition = position;
+        }
+    }
+}

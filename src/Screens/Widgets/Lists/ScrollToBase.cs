@@ -1,0 +1,92 @@
+using System.Numerics;
+using Core.Client.Vellum;
+using Engine;
+using Engine.Ui;
+
+namespace Screens.Widgets.Lists;
+
+/// <summary>
+/// Brings something into the middle of a list. Positions run from 0 at the left and the bottom to 1 at the right and the top. One that
+/// is disabled jumps, where it would move otherwise.
+/// </summary>
+public abstract class ScrollToBase : TankoBase
+{
+    private Routine? _animation;
+
+    public ScrollView? ScrollRect { get; set; }
+
+    /// <summary>Added to the place of what is looked for, along the list.</summary>
+    public float Offset { get; set; }
+
+    public bool IsVertical { get; set; } = true;
+
+    /// <summary>Whenever the list has moved, whoever moved it.</summary>
+    public UiEvent OnChangePosition { get; } = new();
+
+    [Authored(false)]
+    public float NormalizedScrollPosition
+    {
+        get => ScrollRect is null ? 0f : IsVertical ? ScrollRect.VerticalNormalizedPosition : ScrollRect.HorizontalNormalizedPosition;
+        set
+        {
+            if (IsVertical)
+                ScrollRect?.VerticalNormalizedPosition = value;
+            else
+                ScrollRect?.HorizontalNormalizedPosition = value;
+        }
+    }
+
+    /// <summary>Where it wants to be.</summary>
+    public float NormalizedTargetPosition { get; protected set; }
+
+    protected bool HasContent => ScrollRect.IsAlive() && ScrollRect.Viewport.IsAlive() && ScrollRect.Content.IsAlive();
+
+    protected virtual float GetNormalizedPosition(RectTransform child)
+    {
+        if (!HasContent)
+            return 0f;
+        LayoutGroup.SettleAll();
+        var axis = IsVertical ? 1 : 0;
+        var content = ScrollRect!.Content!;
+        var place = content.Transform.InverseTransformPoint(child.Transform.Position);
+        // From the edge of the content, wherever its pivot is.
+        var distance = (axis == 0 ? place.X : place.Y) - content.Rect.Min[axis];
+        var view = ScrollRect.Viewport!.Size[axis];
+        var room = content.Size[axis] - view;
+        // All of it is seen, and stands where such lists stand.
+        return room > 0f ? Math.Clamp((Offset + distance - view / 2f) / room, 0f, 1f) : axis;
+    }
+
+    protected override void OnEnable() => ScrollRect?.ValueChanged.AddListener(OnValueChange);
+
+    protected override void OnDisable() => ScrollRect?.ValueChanged.RemoveListener(OnValueChange);
+
+    protected virtual void OnValueChange() => OnChangePosition.Invoke();
+
+    protected void JumpTo(float position) =>
+        ScrollRect?.NormalizedPosition = IsVertical ? new Vector2(0f, position) : new Vector2(position, 0f);
+
+    protected void Begin(IEnumerator<Wait> animation)
+    {
+        Stop();
+        _animation = StartRoutine(animation);
+    }
+
+    protected void Stop()
+    {
+        _animation?.Stop();
+        _animation = null;
+    }
+
+    /// <summary>From where it is now to <see cref="NormalizedTargetPosition"/> as it is now.</summary>
+    protected IEnumerator<Wait> Move(float duration)
+    {
+        var (from, to) = (NormalizedScrollPosition, NormalizedTargetPosition);
+        for (var remaining = duration; remaining > 0f;)
+        {
+            remaining -= Time.DeltaTime;
+            JumpTo(float.Lerp(from, to, 1f - Math.Clamp(remaining / duration, 0f, 1f)));
+            yield return Wait.Frame;
+        }
+    }
+}

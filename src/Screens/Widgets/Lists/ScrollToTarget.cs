@@ -1,0 +1,138 @@
+using Engine;
+using Engine.Ui;
+
+namespace Screens.Widgets.Lists;
+
+/// <summary>Jumps to a part of the list when it is told to: "Click -> @List.ToTarget".</summary>
+public class ScrollToTarget : ScrollToBase
+{
+    /// <summary>Nothing moves before the next <see cref="ToTarget"/>.</summary>
+    public RectTransform? Target { get; set; }
+
+    protected virtual bool HasTarget => Target.IsAlive();
+
+    public void ToTarget() => ForceUpdateScrollPositionToTarget();
+
+    public virtual void ForceUpdateScrollPositionToTarget()
+    {
+        if (!HasContent || !HasTarget)
+            return;
+        NormalizedTargetPosition = GetNormalizedTargetPosition();
+        JumpTo(NormalizedTargetPosition);
+    }
+
+    protected virtual float GetNormalizedTargetPosition() => GetNormalizedPosition(Target!);
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        ForceUpdateScrollPositionToTarget();
+    }
+
+    protected override void Start() => ForceUpdateScrollPositionToTarget();
+
+    /// <summary>The list may have grown.</summary>
+    protected override void OnValueChange()
+    {
+        base.OnValueChange();
+        if (HasTarget)
+            NormalizedTargetPosition = GetNormalizedTargetPosition();
+    }
+}
+
+/// <summary>Moves there.</summary>
+public class ScrollToTargetAnimate : ScrollToTarget
+{
+    /// <summary>Whole lists in a second.</summary>
+    public float Speed { get; set; } = 1f;
+
+    public void CancelAnimation() => Stop();
+
+    public void StopAnimate() => Stop();
+
+    public override void ForceUpdateScrollPositionToTarget()
+    {
+        if (!HasContent || !HasTarget)
+            return;
+        Stop();
+        NormalizedTargetPosition = GetNormalizedTargetPosition();
+        if (IsRunning)
+            Begin(RunThere());
+        else
+            JumpTo(NormalizedTargetPosition);
+    }
+
+    protected virtual float GetDuration() => Math.Abs(NormalizedScrollPosition - NormalizedTargetPosition) / Speed;
+
+    protected virtual void OnAnimationStart()
+    {
+    }
+
+    protected virtual void OnAnimationEnd()
+    {
+    }
+
+    private IEnumerator<Wait> RunThere()
+    {
+        var movement = Move(GetDuration());
+        OnAnimationStart();
+        while (movement.MoveNext())
+            yield return movement.Current;
+        OnAnimationEnd();
+    }
+}
+
+/// <summary>Begins anew with every index and runs to it in a fixed time; later it stays with its target.</summary>
+public sealed class ScrollToEverything : ScrollToTargetAnimate
+{
+    private int _index;
+    private bool _isDirty;
+
+    /// <summary>Its children are counted.</summary>
+    public RectTransform? TemplateRoot { get; set; }
+
+    /// <summary>In seconds.</summary>
+    public float AnimationTime { get; set; }
+
+    public bool DoNotResetOnIndexChange { get; set; }
+
+    public int Index
+    {
+        get => _index;
+        set
+        {
+            (_index, _isDirty) = (value, true);
+            if (!DoNotResetOnIndexChange)
+                NormalizedScrollPosition = 0f;
+            ForceUpdateScrollPositionToTarget();
+        }
+    }
+
+    protected override bool HasTarget => _isDirty || base.HasTarget;
+
+    protected override float GetNormalizedTargetPosition()
+    {
+        if (!_isDirty)
+            return base.GetNormalizedTargetPosition();
+        return TemplateRoot.IsAlive() && _index >= 0 && _index < TemplateRoot.Transform.Children.Count
+            && TemplateRoot.Transform.Children[_index].Rect is { } child ? GetNormalizedPosition(child) : 0f;
+    }
+
+    protected override float GetDuration() => _isDirty ? AnimationTime : base.GetDuration();
+
+    protected override void OnAnimationStart() => _isDirty = false;
+
+    protected override void OnEnable()
+    {
+        _isDirty = true;
+        base.OnEnable();
+    }
+
+    protected override void Start()
+    {
+        if (TemplateRoot is not null)
+            LayoutGroup.Rebuild(TemplateRoot);
+        _isDirty = true;
+        base.Start();
+    }
+}
