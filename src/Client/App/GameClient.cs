@@ -17,6 +17,7 @@ using Core.Rx.IoC;
 using Engine;
 using Engine.Coroutines;
 using Engine.Storage;
+using Engine.Ui;
 using Engine.Views;
 using Microsoft.Extensions.Logging;
 using Screens.Composition;
@@ -104,6 +105,7 @@ public sealed class GameClient : IDisposable
         _stage.Canvas.Camera!.Depth = CanvasDepth;
         Registry.RegistryAdd<IService>(localizer);
         GameEventSystemExtensions.Initialize(_container.Resolve<IGameEventBus>);
+        Button.Clicked += ButtonSounds.OnClicked;
     }
 
     public IRoomController RoomController => _container.Resolve<IRoomController>();
@@ -135,6 +137,7 @@ public sealed class GameClient : IDisposable
 
     public void Dispose()
     {
+        Button.Clicked -= ButtonSounds.OnClicked;
         _controller?.Shutdown();
         _stage.Dispose();
         _coroutines.Dispose();

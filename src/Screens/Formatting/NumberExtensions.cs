@@ -10,6 +10,8 @@ public static class IntExtensions
     /// <param name="localizer">Knows how days are written.</param>
     public static string SecondsToUIFormat(this int time, ILocalizer localizer)
     {
+        // What is over doesn't begin to count up.
+        time = Math.Max(time, 0);
         var span = TimeSpan.FromSeconds(time);
         return span.Days < 1
             ? time.SecondsToHumanFormat("hh\\:mm\\:ss")

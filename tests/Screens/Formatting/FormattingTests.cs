@@ -25,6 +25,7 @@ public sealed class FormattingTests : ILocalizer
 
     [Theory]
     [InlineData(59, "00:00:59")]
+    [InlineData(-5, "00:00:00")]
     [InlineData(3725, "01:02:05")]
     [InlineData(86_399, "23:59:59")]
     [InlineData(86_400, "1d 1h")]

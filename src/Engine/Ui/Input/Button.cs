@@ -30,6 +30,9 @@ public class Button : UiComponent,
     private Vector3? _scaleBefore;
     private Spinner? _spinner;
 
+    /// <summary>Told of every click, before the button's own listeners: for what all buttons have in common, such as their sound.</summary>
+    public static event Action<Button>? Clicked;
+
     public UiEvent Click { get; } = new();
 
     /// <summary>Whether it can be clicked now.</summary>
@@ -96,8 +99,10 @@ public class Button : UiComponent,
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (CanBeClicked)
-            Click.Invoke();
+        if (!CanBeClicked)
+            return;
+        Clicked?.Invoke(this);
+        Click.Invoke();
     }
 
     /// <summary>By a key.</summary>
