@@ -13,6 +13,12 @@ public sealed class BorderedPositionWidget : UITankoBase
     /// <summary>How much larger the border is than the rectangle, on both sides together.</summary>
     public float Offset { get; set; }
 
+    /// <summary>Size of what stands in the lower left corner, which is passed on the inner side.</summary>
+    public Vector2 LowerLeft { get; set; }
+
+    /// <summary>The same on the right.</summary>
+    public Vector2 LowerRight { get; set; }
+
     [Authored(false)]
     public Vector2 NormalizedPosition
     {
@@ -32,6 +38,11 @@ public sealed class BorderedPositionWidget : UITankoBase
         var distance = Math.Min(
             direction.X == 0f ? half.Y : half.X / Math.Abs(direction.X),
             direction.Y == 0f ? half.X : half.Y / Math.Abs(direction.Y));
+        if (direction.Y < 0f && direction.X != 0f)
+        {
+            var corner = half - (direction.X < 0f ? LowerLeft : LowerRight);
+            distance = Math.Min(distance, Math.Max(corner.X / Math.Abs(direction.X), corner.Y / -direction.Y));
+        }
         Target.AnchoredPosition = direction * distance;
     }
 }

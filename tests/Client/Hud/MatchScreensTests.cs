@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Overlays;
@@ -10,6 +11,7 @@ using Engine.Input;
 using Engine.Ui;
 using Fight.Tests.Matches;
 using Game.Client.Vellum.GameViewEvents;
+using Game.Client.Widgets;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Server.Fight.Actors.Enemies;
 using Screens.Events;
@@ -41,6 +43,42 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Equal(ordered.Select(static player => player.Score).OrderDescending(), ordered.Select(static player => player.Score));
         Assert.Equal(
             ordered.Select(static player => player.Name), ReadAll("Players").Where(static text => text.StartsWith("player", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void PlayersAreToldAtFirstWhoTheyAreInTheList()
+    {
+        _hud.Open();
+        _hud.Run(Second);
+        var own = _hud.Facade.GetProfile(_hud.Facade.GetCurrentPlayerId())!.Name;
+        Assert.Contains(own, ReadAll("Target"));
+        var row = Find("Players").GetComponentsInChildren<Label>().Where(static label => label.SceneObject.Name == "Name").ToArray();
+        Assert.True(Color.TryParseHtml("#5ED6FF", out var blue));
+        Assert.Equal([own], row.Where(label => (Color32)label.Color == (Color32)blue).Select(static label => label.Text));
+
+        _hud.Run(10 * Second);
+        Assert.DoesNotContain(own, ReadAll("Target"));
+    }
+
+    /// <summary>The corners belong to the map and the buttons, in units from the middle of a screen of 1000 × 600.</summary>
+    [Theory]
+    [InlineData(1f, 0f, 500f, 0f)]
+    [InlineData(1f, -0.3f, 500f, -150f)]
+    [InlineData(1f, -0.5f, 400f, -200f)]
+    [InlineData(1f, -1f, 300f, -300f)]
+    [InlineData(-1f, -0.5f, -500f, -250f)]
+    [InlineData(0f, -1f, 0f, -300f)]
+    public void TheArrowPassesWhatStandsInTheCorners(float x, float y, float expectedX, float expectedY)
+    {
+        var edge = new SceneObject("Edge").AddComponent<RectTransform>();
+        var arrow = new SceneObject("Arrow").AddComponent<RectTransform>();
+        arrow.Transform.SetParent(edge.Transform, keepWorld: false);
+        edge.SizeDelta = new Vector2(1000f, 600f);
+        var border = edge.SceneObject.AddComponent<BorderedPositionWidget>();
+        (border.Target, border.LowerRight) = (arrow, new Vector2(200f, 100f));
+        border.NormalizedPosition = new Vector2(x, y);
+        Assert.Equal(expectedX, arrow.AnchoredPosition.X, 0.5f);
+        Assert.Equal(expectedY, arrow.AnchoredPosition.Y, 0.5f);
     }
 
     [Theory]

@@ -43,6 +43,7 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
 
     private readonly Clock _clock = new();
     private BattleRoom _room = null!;
+    private MatchHost _host = null!;
 
     public override Color Background => new(0.52f, 0.78f, 0.34f);
 
@@ -60,7 +61,7 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
     {
         var mode = Factory.Value.GetMode(long.TryParse(Detail, out var code) ? code : (long)GameModeCode.BattleForKrobles);
         var character = BaseDataFacade.Instance.CharacterDefs.Values.First();
-        var host = Factory.Value.Create(mode, 4, seed: 1, MatchFactory.CreateParticipant(1, mode.GetTeamId(0), "Sleepyhead", character));
+        var host = _host = Factory.Value.Create(mode, 4, seed: 1, MatchFactory.CreateParticipant(1, mode.GetTeamId(0), "Sleepyhead", character));
         var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
         var api = new MatchServerApi(InMemoryLink.Join(host, 1));
@@ -75,7 +76,10 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
         _room.Initialize();
         _room.StartSession();
         for (var tick = 0; tick < SecondsBefore * 10; tick++)
-            Pass(host);
+        {
+            PassOnServer();
+            PassOnClient();
+        }
         Facade.SetCore(_room.Core!);
         var identity = new RoomIdentity();
         identity.Set(mode.LocationId, RoomTypeCode.Battle, mode.Mode, GameModeIdent.DefaultFor(mode.Mode));
@@ -93,6 +97,16 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
         builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
     }
 
+    /// <summary>A tenth of a second in which the match goes on, up to what the client is told.</summary>
+    public void PassOnServer()
+    {
+        _host.Tick();
+        _clock.Now += TimeSpan.FromSeconds(0.1);
+    }
+
+    /// <summary>What the interface sees of it.</summary>
+    public void PassOnClient() => _room.Match!.Update(_clock.Now.ToUnixTimeMilliseconds());
+
     void IPrivateUserProfileData.Initialize(long userId, UserRoleCode userRoleCode)
     {
     }
@@ -107,12 +121,6 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
     {
     }
 
-    private void Pass(MatchHost host)
-    {
-        host.Tick();
-        _clock.Now += TimeSpan.FromSeconds(0.1);
-        _room.Match!.Update(_clock.Now.ToUnixTimeMilliseconds());
-    }
 
     private sealed class Clock : TimeProvider
     {

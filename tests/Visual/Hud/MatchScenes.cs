@@ -2,6 +2,7 @@ using Client.Hud.Flag;
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Overlays;
+using Game.Common.Entities.Badges;
 using Screens.Events;
 
 namespace Visual.Hud;
@@ -12,6 +13,7 @@ public sealed class MainHUDScene : MatchScene
     {
         var model = stage.Manager.ShowView<MainHUDViewModel, MainHUDModel>()!;
         (model.Cursor, model.IsVisible) = (this, true);
+        model.Players.First().UserBadges!.UpdateUserBadgesInfo(new UserBadgesEntry { Flags = UserBadgesFlags.Champion | UserBadgesFlags.VipPass });
     }
 }
 

@@ -1,3 +1,4 @@
+using System.Collections.ObjectModel;
 using System.Collections.Specialized;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
@@ -66,6 +67,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopHotSpotGameMode>(out _))
         {
+            _teamId = rxZaridoroFacade.GetCurrentPlayerTeamId();
             CompositeDisposable.Follow(_player, player => player.Position, _ => RecalculateMarkerPosition_CoopHotSpot());
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopTrainGameMode>(out _))
@@ -92,7 +94,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         if (TryFindHunted(_battle!.LeaderId, out var hunted))
             Set(MainHUDMarkersType.Leader, hunted);
         else
-            Set(MainHUDMarkersType.Collector, FindNearest(_battle.CollectorPositions));
+            PointToNearestCollector(_battle.CollectorPositions);
     }
 
     private void RecalculateMarkerPosition_FlagCapture()
@@ -102,19 +104,35 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
             Set(MainHUDMarkersType.Flag, hunted);
             return;
         }
-        var boxes = _player.Entity!.GetAll<ActivatableObject>().Where(static box => box.IdentityTags?.Contains(IdentityTag.LotteryBox) == true);
-        Set(MainHUDMarkersType.FlagBox, FindNearest(boxes.Select(static box => box.Position)));
+        var nearest = new Nearest(_player.Position);
+        foreach (var box in _player.Entity!.GetAll<ActivatableObject>())
+        {
+            if (box.IdentityTags?.Contains(IdentityTag.LotteryBox) == true)
+                nearest.Try(box.Position);
+        }
+        Set(MainHUDMarkersType.FlagBox, nearest.Distance);
     }
 
     private void RecalculateMarkerPosition_CoopHotSpot()
     {
-        var teamId = rxZaridoroFacade.GetCurrentPlayerTeamId();
-        var open = _player.Entity!.GetAll<HotSpotCollectorTeamScore>()
-            .Where(score => score.TeamId == teamId && !score.IsDone)
-            .Select(static score => score.CollectorId)
-            .ToList();
-        var spots = _player.Entity!.GetAll<HotSpotCollector>().Where(spot => open.Contains(spot.Node.Id));
-        Set(MainHUDMarkersType.Collector, FindNearest(spots.Select(static spot => spot.Position)));
+        var nearest = new Nearest(_player.Position);
+        foreach (var spot in _player.Entity!.GetAll<HotSpotCollector>())
+        {
+            if (IsOpen(spot.Node.Id))
+                nearest.Try(spot.Position);
+        }
+        Set(MainHUDMarkersType.Collector, nearest.Distance);
+    }
+
+    /// <summary>The own team still needs it.</summary>
+    private bool IsOpen(int spotId)
+    {
+        foreach (var score in _player.Entity!.GetAll<HotSpotCollectorTeamScore>())
+        {
+            if (score.CollectorId == spotId && score.TeamId == _teamId && !score.IsDone)
+                return true;
+        }
+        return false;
     }
 
     private void RecalculateMarkerPosition_CoopLama()
@@ -132,8 +150,21 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
             Set(MainHUDMarkersType.Lama, lama.Position - _player.Position);
     }
 
-    private void PointToNearest<TCollector>(Func<TCollector, Vector2> getPosition) =>
-        Set(MainHUDMarkersType.Collector, FindNearest(_player.Entity!.GetAll<TCollector>().Select(getPosition)));
+    private void PointToNearestCollector(ObservableCollection<Vector2> places)
+    {
+        var nearest = new Nearest(_player.Position);
+        for (var i = 0; i < places.Count; i++)
+            nearest.Try(places[i]);
+        Set(MainHUDMarkersType.Collector, nearest.Distance);
+    }
+
+    private void PointToNearest<TCollector>(Func<TCollector, Vector2> getPosition)
+    {
+        var nearest = new Nearest(_player.Position);
+        foreach (var collector in _player.Entity!.GetAll<TCollector>())
+            nearest.Try(getPosition(collector));
+        Set(MainHUDMarkersType.Collector, nearest.Distance);
+    }
 
     /// <summary>Somebody else who has what everybody wants, or a flag that lies about.</summary>
     private bool TryFindHunted(byte ownerId, out Vector2 distance)
@@ -154,23 +185,25 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         return false;
     }
 
-    /// <summary>The first of equally near ones; none is no distance.</summary>
-    private Vector2 FindNearest(IEnumerable<Vector2> places)
-    {
-        var (nearest, least) = (default(Vector2), float.MaxValue);
-        foreach (var place in places)
-        {
-            var distance = place - _player.Position;
-            if (distance.sqrMagnitude < least)
-                (nearest, least) = (distance, distance.sqrMagnitude);
-        }
-        return nearest;
-    }
-
     private void Set(MainHUDMarkersType type, Vector2 distance)
     {
         MarketType = type;
         MarkerDistance = distance;
+    }
+
+    /// <summary>Looks through places at each step of the player, so without a list of them. The first of equally near ones stays; none is no distance.</summary>
+    private struct Nearest(Vector2 from)
+    {
+        private float _least = float.MaxValue;
+
+        public Vector2 Distance { get; private set; }
+
+        public void Try(Vector2 place)
+        {
+            var distance = place - from;
+            if (distance.sqrMagnitude < _least)
+                (Distance, _least) = (distance, distance.sqrMagnitude);
+        }
     }
 }
 
