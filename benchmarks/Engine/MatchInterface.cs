@@ -9,10 +9,12 @@ using Visual.Hud;
 
 namespace Benchmarks.Engine;
 
-/// <summary>What the interface of a match, or all that floats in the arena, adds to frames in which the match behind it moves. Needs a screen: xvfb-run makes one.</summary>
+/// <summary>What the interface of a match, or all that floats in the arena, adds to the frames of a match that goes on. Needs a screen: xvfb-run makes one.</summary>
 internal static class MatchInterface
 {
+    private const int WarmUp = 120;
     private const int Frames = 600;
+    private const int FramesPerTick = 6;
 
     public static void Run(MatchScene scene)
     {
@@ -34,22 +36,37 @@ internal static class MatchInterface
             arena.AddToStack(stage.Canvas.Camera!);
         }
         var after = Measure();
-        Console.WriteLine($"{after.Time - before.Time:0.00} ms of processor time and {after.Bytes - before.Bytes} bytes a frame");
+        Console.WriteLine($"{after.Time - before.Time:0.00} ms of processor time a frame, and {after.Bytes - before.Bytes} bytes in most of those in which the match goes on");
 
         (double Time, long Bytes) Measure()
         {
-            for (var i = 0; i < 120; i++)
-                Step(i);
-            var (time, bytes) = (Environment.CpuUsage.TotalTime, GC.GetAllocatedBytesForCurrentThread());
-            for (var i = 0; i < Frames; i++)
-                Step(i);
-            return ((Environment.CpuUsage.TotalTime - time).TotalMilliseconds / Frames, (GC.GetAllocatedBytesForCurrentThread() - bytes) / Frames);
-        }
-
-        void Step(int frame)
-        {
-            thing.Transform.LocalAngle = frame;
-            host.Step(1f / 60f);
+            var time = TimeSpan.Zero;
+            var bytes = new List<long>();
+            for (var i = -WarmUp; i < Frames; i++)
+            {
+                var isTick = i % FramesPerTick == 0;
+                if (isTick)
+                    scene.PassOnServer();
+                var timeBefore = GetThreadTime();
+                var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
+                if (isTick)
+                    scene.PassOnClient();
+                thing.Transform.LocalAngle = i;
+                host.Step(1f / 60f);
+                var allocated = GC.GetAllocatedBytesForCurrentThread() - bytesBefore;
+                if (i < 0)
+                    continue;
+                time += GetThreadTime() - timeBefore;
+                if (isTick)
+                    bytes.Add(allocated);
+            }
+            bytes.Sort();
+            return (time.TotalMilliseconds / Frames, bytes[bytes.Count / 2]);
         }
     }
+
+    /// <summary>Without the threads that draw where there is no graphics card.</summary>
+    private static TimeSpan GetThreadTime() => OperatingSystem.IsLinux()
+        ? TimeSpan.FromMicroseconds(long.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0]) / 1000.0)
+        : Environment.CpuUsage.TotalTime;
 }
