@@ -10,6 +10,7 @@ using Engine.Views;
 using Game.Server.Definitions;
 using GameServer.Tests;
 using Lobby.App;
+using Microsoft.Data.Sqlite;
 
 namespace Lobby.Tests;
 
@@ -55,6 +56,20 @@ internal sealed class TestGame : IDisposable
 
     public void StartServer() =>
         Server = ServerProcess.StartAsync(Path.Combine(_folder, "server"), _serverOptions).WaitAsync(Patience).GetAwaiter().GetResult();
+
+    /// <summary>What the server finds about its players when it starts again.</summary>
+    /// <param name="path">In the saved player, such as "$.LastDay".</param>
+    /// <param name="value">As JSON.</param>
+    public void Rewrite(string path, string value)
+    {
+        using var store = new SqliteConnection($"Data Source={Path.Combine(_folder, "server", "players.db")};Pooling=False");
+        store.Open();
+        using var command = store.CreateCommand();
+        command.CommandText = "UPDATE players SET save = json_set(save, $path, json($value))";
+        command.Parameters.AddWithValue("$path", path);
+        command.Parameters.AddWithValue("$value", value);
+        Assert.True(command.ExecuteNonQuery() > 0);
+    }
 
     /// <summary>As if the player came back tomorrow.</summary>
     public void RestartClient()

@@ -1,0 +1,49 @@
+using Client.App;
+using Client.Profile;
+using Game.Common.Definitions.Enums;
+
+namespace Lobby.Tests;
+
+public sealed class PresentsTests
+{
+    private static readonly string[] WaysOn = ["Take it", "Open", "Next", "Got it"];
+
+    [Fact]
+    public void WhatWaitsIsUnpackedBeforeTheLobbyOpens()
+    {
+        using var game = TestGame.Start();
+        var profile = game.Client.Get<IUserProfileController>();
+        var (krobles, gold) = (profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles]);
+        game.Server!.Kill();
+        // Away for long, and the present for the first matches was never taken.
+        game.Rewrite("$.LastDay", "\"2020-02-02\"");
+        game.Rewrite("$.Profile.IsTutorialRewardReceived", "false");
+        game.Rewrite("$.Profile.CurrentGameMode", "2");
+        game.StartServer();
+        game.RestartClient();
+
+        var seen = new List<string>();
+        game.WaitFor(
+            () =>
+            {
+                foreach (var text in (string[])["Welcome back!", "You know how it goes!", "PLAY"])
+                {
+                    if (game.IsShown(text) && !seen.Contains(text))
+                        seen.Add(text);
+                }
+                if (!game.Client.Get<IGamePreloader>().IsVisible && Array.Find(WaysOn, game.IsShown) is { } way)
+                    game.Click(way);
+                return seen.Contains("PLAY");
+            },
+            "The lobby behind the presents");
+
+        Assert.Equal(["Welcome back!", "You know how it goes!", "PLAY"], seen);
+        profile = game.Client.Get<IUserProfileController>();
+        Assert.True(profile.Resources[ResourceType.Krobles] >= krobles + 200);
+        Assert.True(profile.Resources[ResourceType.GoldKrobles] >= gold + 20);
+        Assert.True(profile.IsTutorialRewardReceived);
+        // Views take their pictures from a library that is empty without a window, and services that have no key are off.
+        Assert.Equal(["Embedded Resources were not initialized!"], TestLog.Shared.Lines.Distinct()
+            .Where(static line => !line.StartsWith("Sprite ", StringComparison.Ordinal) && !line.Contains("turned off", StringComparison.Ordinal)));
+    }
+}
