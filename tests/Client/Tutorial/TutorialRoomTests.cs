@@ -1,3 +1,5 @@
+using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
 
@@ -28,5 +30,19 @@ public class TutorialRoomTests
         }
         Assert.True(match.IsShown);
         Assert.Equal(RoomTypeCode.MatchMaking, match.NextRoom);
+    }
+
+    [Fact]
+    public void BatteriesLieThereWhileTheyAreTalkedAbout()
+    {
+        using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.DoesWhatHeIsShown);
+        var hasBatteries = false;
+        while (match.NextRoom is null && !hasBatteries)
+        {
+            match.Frame();
+            hasBatteries = match.Hints is [.., "TUTORIAL_HINT_RAGE_CHARGE"]
+                && match.Room.Core!.Domain.All<Pickup>().Exists(static pickup => pickup.PickupDef.ResourceType == ArenaResourceType.RageEnergy);
+        }
+        Assert.True(hasBatteries);
     }
 }
