@@ -217,6 +217,8 @@ public sealed class MatchScreensTests : IDisposable
         hud.Wait(2);
         var bars = Find("CoopTeams");
         Assert.Equal([0.2f, 0.8f], bars.GetComponentsInChildren<Panel>().Where(static panel => panel.SceneObject.Name == "Fill").Select(static panel => panel.FillAmount));
+        var parts = bars.GetComponentsInChildren<Panel>().Select(static panel => panel.SceneObject.Name);
+        Assert.Equal(["OthersClose"], parts.Where(static name => name.EndsWith("Close", StringComparison.Ordinal)));
         Assert.Equal(["You", "They"], bars.GetComponentsInChildren<Label>().Select(static label => label.Text));
 
         Game.Client.Fight.PlayerTeam GetTeam(byte player) =>

@@ -20,6 +20,7 @@ using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Account;
+using Game.Common.Entities.Badges;
 using Game.Common.Entities.Room;
 using GameServer.Matches;
 using Microsoft.Extensions.Logging.Abstractions;
@@ -46,6 +47,8 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
     private MatchHost _host = null!;
 
     public override Color Background => new(0.52f, 0.78f, 0.34f);
+
+    protected static UserBadgesEntry Badges { get; } = new() { Flags = UserBadgesFlags.Champion | UserBadgesFlags.VipPass };
 
     protected RxZaridoroFacade Facade { get; } = new();
 

@@ -2,7 +2,6 @@ using Client.Hud.Flag;
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Overlays;
-using Game.Common.Entities.Badges;
 using Screens.Events;
 
 namespace Visual.Hud;
@@ -13,7 +12,7 @@ public sealed class MainHUDScene : MatchScene
     {
         var model = stage.Manager.ShowView<MainHUDViewModel, MainHUDModel>()!;
         (model.Cursor, model.IsVisible) = (this, true);
-        model.Players.First().UserBadges!.UpdateUserBadgesInfo(new UserBadgesEntry { Flags = UserBadgesFlags.Champion | UserBadgesFlags.VipPass });
+        model.Players.First().UserBadges!.UpdateUserBadgesInfo(Badges);
     }
 }
 
@@ -44,7 +43,7 @@ public sealed class MainHUDMessageContainerScene : MatchScene
     {
         stage.Manager.ShowView<MainHUDMessageContainerViewModel, MainHUDMessageContainerModel>();
         var leader = Facade.GetProfile(2)!;
-        GameEventMainHUDMessage.OtherPlayerGetKrobles(leader.Name, leader.PlayerDescriptor, leader.UserBadges).Publish();
+        GameEventMainHUDMessage.OtherPlayerGetKrobles(leader.Name, leader.PlayerDescriptor, Badges).Publish();
     }
 }
 
