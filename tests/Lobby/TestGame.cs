@@ -7,6 +7,7 @@ using Engine.Input;
 using Engine.Storage;
 using Engine.Ui;
 using Engine.Views;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Server.Definitions;
 using GameServer.Tests;
 using Lobby.App;
@@ -50,6 +51,9 @@ internal sealed class TestGame : IDisposable
         game.WaitForLobby();
         return game;
     }
+
+    /// <summary>Starts both, and a match at once.</summary>
+    public static TestGame StartMatch(GameModeCode mode, params string[] serverOptions) => new(["--match", $"{(int)mode}", .. serverOptions]);
 
     /// <summary>Screens open below the loading screen, where no click reaches them yet.</summary>
     public void WaitForLobby() => WaitFor(() => IsShown("PLAY") && !Client.Get<IGamePreloader>().IsVisible, "The lobby");

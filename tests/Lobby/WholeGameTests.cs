@@ -1,6 +1,8 @@
 using Client.Profile;
 using Engine.Input;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Room;
 
 namespace Lobby.Tests;
 
@@ -98,5 +100,15 @@ public sealed class WholeGameTests
         Assert.Equal(1, profile.Resources[ResourceType.BattleCount]);
         game.Click("Play again");
         game.WaitFor("Looking for playmates");
+    }
+
+    [Fact]
+    public void AMatchOfNewcomersLeadsStraightToTheNextOne()
+    {
+        using var game = TestGame.StartMatch(GameModeCode.BattleNewbieLocation0, "--speed", "20");
+        game.WaitFor(() => IsIn(RoomTypeCode.Battle), "The match");
+        game.WaitFor(() => IsIn(RoomTypeCode.MatchMaking), "The next queue");
+
+        bool IsIn(RoomTypeCode type) => game.Client.RoomController.Room?.Type == type;
     }
 }
