@@ -11,6 +11,8 @@ public sealed class PresentsTests
     [Fact]
     public void WhatWaitsIsUnpackedBeforeTheLobbyOpens()
     {
+        // What matches have left there.
+        TestLog.Shared.Take();
         using var game = TestGame.Start();
         var profile = game.Client.Get<IUserProfileController>();
         var (krobles, gold) = (profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles]);

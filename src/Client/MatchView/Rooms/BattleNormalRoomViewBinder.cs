@@ -16,7 +16,11 @@ public sealed partial class BattleNormalRoomViewBinder : EntityViewBinderBase
     // What drops all the time, and how much of it lies about at once.
     private static readonly Dictionary<string, int> Drops = new()
     {
-        ["Krobles1"] = 50, ["25hp"] = 10, ["50hp"] = 10, ["RageEnergy2"] = 10, ["RageEnergy4"] = 10,
+        ["Krobles1"] = 50,
+        ["25hp"] = 10,
+        ["50hp"] = 10,
+        ["RageEnergy2"] = 10,
+        ["RageEnergy4"] = 10,
     };
 
     public override void Rules(ListenerContext context)
