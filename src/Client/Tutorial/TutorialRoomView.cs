@@ -80,14 +80,6 @@ public sealed partial class TutorialRoomViewBinder : EntityViewBinderBase
     {
         yield return 0f;
         yield return YieldData.Join(base.WarmupCoroutine(roomIdentity, resources));
-        foreach (var drop in BaseDataFacade.Instance.PickupDefs.Values)
-        {
-            for (var count = Drops.GetValueOrDefault(drop.Name); count > 0; count--)
-            {
-                Park(PickupViewPool!, view => view.PickupDef = drop);
-                if (FrameHelper.IsFrameTooHeavy())
-                    yield return 0f;
-            }
-        }
+        yield return YieldData.Join(WarmupDrops(Drops));
     }
 }

@@ -150,17 +150,11 @@ public sealed partial class ZoviModeSelectModel(
         IsAdvertisingVideoAvailable = _gifts.HasVideoLeft(AdRewardPointCode.TreasuryRefill) && (Bp < BpCapacity || Krobles < KroblesCapacity);
     }
 
-    private void Claim(string videoId) => _gifts?.GetAdvertisingVideoRewards(videoId).Subscribe(
-        code =>
-        {
-            if (_video.OnClaimed(code))
-                _advertisingVideoWatched.OnNext(true);
-        },
-        error =>
-        {
-            Log.Error(error.Message);
-            _video.OnClaimLost();
-        }).AddTo(CompositeDisposable);
+    private void Claim(string videoId)
+    {
+        if (_gifts is not null)
+            _video.OnClaiming(_gifts.GetAdvertisingVideoRewards(videoId), () => _advertisingVideoWatched.OnNext(true), Log);
+    }
 }
 
 public sealed partial class ZoviModeSelectViewModel(

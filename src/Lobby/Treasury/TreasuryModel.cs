@@ -122,15 +122,6 @@ public sealed partial class TreasuryModel(
         IsAdvertisingVideoAvailable = _gifts.HasVideoLeft(AdRewardPointCode.TreasuryRefill) && (Bp < BpCapacity || Krobles < KroblesCapacity);
     }
 
-    private void Claim(string videoId) => _gifts.GetAdvertisingVideoRewards(videoId).Subscribe(
-        code =>
-        {
-            if (_video.OnClaimed(code))
-                _advertisingVideoWatched.OnNext(true);
-        },
-        error =>
-        {
-            Log.Error(error.Message);
-            _video.OnClaimLost();
-        }).AddTo(CompositeDisposable);
+    private void Claim(string videoId) =>
+        _video.OnClaiming(_gifts.GetAdvertisingVideoRewards(videoId), () => _advertisingVideoWatched.OnNext(true), Log);
 }

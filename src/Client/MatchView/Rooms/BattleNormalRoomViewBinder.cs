@@ -43,15 +43,7 @@ public sealed partial class BattleNormalRoomViewBinder : EntityViewBinderBase
     public override IEnumerator<YieldData> WarmupCoroutine(IRoomIdentity roomIdentity, HashSet<string> resources)
     {
         yield return YieldData.Join(base.WarmupCoroutine(roomIdentity, resources));
-        foreach (var drop in BaseDataFacade.Instance.PickupDefs.Values)
-        {
-            for (var count = Drops.GetValueOrDefault(drop.Name); count > 0; count--)
-            {
-                Park(PickupViewPool!, view => view.PickupDef = drop);
-                if (FrameHelper.IsFrameTooHeavy())
-                    yield return 0f;
-            }
-        }
+        yield return YieldData.Join(WarmupDrops(Drops));
         var settings = BaseDataFacade.Instance.Location.GetEnemySettings(roomIdentity.Id).Raw;
         var typeWeights = (float)settings.EnemyTypes.Sum(static type => type.Weight);
         foreach (var type in settings.EnemyTypes)

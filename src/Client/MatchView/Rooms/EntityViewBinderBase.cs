@@ -95,6 +95,21 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
         }
     }
 
+    /// <summary>Makes what drops all the time.</summary>
+    /// <param name="drops">How many of each, by the names of their definitions.</param>
+    protected IEnumerator<YieldData> WarmupDrops(IReadOnlyDictionary<string, int> drops)
+    {
+        foreach (var drop in BaseDataFacade.Instance.PickupDefs.Values)
+        {
+            for (var count = drops.GetValueOrDefault(drop.Name); count > 0; count--)
+            {
+                Park(PickupViewPool!, view => view.PickupDef = drop);
+                if (FrameHelper.IsFrameTooHeavy())
+                    yield return 0f;
+            }
+        }
+    }
+
     /// <summary>Makes one that waits for its first entity.</summary>
     protected static void Park<TView>(ModelPool<TView> pool, Action<TView> initializer)
         where TView : View, IPoolable<TView>

@@ -1,8 +1,10 @@
 using Client.Events.Analytics;
+using Core.Logging;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
 using Screens.Events;
 
 namespace Client.Platform;
@@ -57,6 +59,19 @@ public sealed class RewardedVideo : IDisposable
         GameEventAdEx.GameEventAdVideoFinished(_placement, _screen, _action, 0, 0).Publish();
         return true;
     }
+
+    /// <summary>Waits for what the server says to a claim.</summary>
+    public void OnClaiming(IObservable<AdRewardResultCode> answer, Action onGranted, ILogger log) => answer.Subscribe(
+        code =>
+        {
+            if (OnClaimed(code))
+                onGranted();
+        },
+        error =>
+        {
+            log.Error(error.Message);
+            OnClaimLost();
+        }).AddTo(_compositeDisposable);
 
     /// <summary>The server hasn't answered.</summary>
     public void OnClaimLost() => Fail(AdvertisingErrorType.UnknownError, -1);
