@@ -43,6 +43,8 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
 
     private readonly Dictionary<int, GameNotification> _scheduled = [];
     private readonly List<uint> _displayed = [];
+    private readonly Lock _orders = new();
+    private Task _order = Task.CompletedTask;
     private ITimer? _timer;
 
     public bool IsLaunchedByNotification => false;
@@ -60,17 +62,7 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
             _scheduled.Clear();
     }
 
-    public void DismissAllDisplayedNotifications()
-    {
-        uint[] ids;
-        lock (_displayed)
-        {
-            ids = [.. _displayed];
-            _displayed.Clear();
-        }
-        if (ids.Length > 0)
-            _ = Task.Run(() => CloseAsync(ids));
-    }
+    public void DismissAllDisplayedNotifications() => Order(CloseAsync);
 
     public void OnForeground()
     {
@@ -102,7 +94,14 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
             }
         }
         if (due.Length > 0)
-            _ = Task.Run(() => ShowAsync(due));
+            Order(() => ShowAsync(due));
+    }
+
+    // One after the other: what is taken back may still be on its way to the screen.
+    private void Order(Func<Task> action)
+    {
+        lock (_orders)
+            _order = _order.ContinueWith(_ => action(), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default).Unwrap();
     }
 
     [SuppressMessage("Design", "CA1031", Justification = "A machine without such a service is no error.")]
@@ -114,8 +113,7 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
             foreach (var notification in notifications)
             {
                 var id = await connection.CallMethodAsync(CreateCall(connection, notification), static (message, _) => message.GetBodyReader().ReadUInt32());
-                lock (_displayed)
-                    _displayed.Add(id);
+                _displayed.Add(id);
             }
         }
         catch (Exception exception)
@@ -125,18 +123,22 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
     }
 
     [SuppressMessage("Design", "CA1031", Justification = "They go by themselves.")]
-    private async Task CloseAsync(uint[] ids)
+    private async Task CloseAsync()
     {
+        if (_displayed.Count == 0)
+            return;
+
         try
         {
             using var connection = await ConnectAsync();
-            foreach (var id in ids)
+            foreach (var id in _displayed)
                 await connection.CallMethodAsync(CreateCloseCall(connection, id));
         }
         catch (Exception exception)
         {
             log.Info($"Notifications can't be taken back. {exception.Message}");
         }
+        _displayed.Clear();
     }
 
     private static async Task<DBusConnection> ConnectAsync()
