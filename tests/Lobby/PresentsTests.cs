@@ -1,6 +1,7 @@
 using Client.App;
 using Client.Profile;
 using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Room;
 
 namespace Lobby.Tests;
 
@@ -47,5 +48,27 @@ public sealed class PresentsTests
         // Views take their pictures from a library that is empty without a window, and services that have no key are off.
         Assert.Equal(["Embedded Resources were not initialized!"], TestLog.Shared.Lines.Distinct()
             .Where(static line => !line.StartsWith("Sprite ", StringComparison.Ordinal) && !line.Contains("turned off", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void TheLastMatchOfNewcomersIsFollowedByWhatTheyGetForAllOfThem()
+    {
+        using var game = TestGame.Start();
+        game.Server!.Kill();
+        game.Rewrite("$.Profile.IsTutorialRewardReceived", "false");
+        game.Rewrite("$.Profile.OnboardBattleCount", """{"BattleNewbieLocation2":1}""");
+        game.StartServer("--speed", "20");
+        game.RestartClient();
+        game.WaitForLobby();
+        game.Click("PLAY");
+
+        game.WaitFor(() => game.Client.RoomController.Room?.Type == RoomTypeCode.Battle, "The last match");
+        game.WaitFor("You know how it goes!");
+        game.WaitFor("Golden krobles");
+        Assert.True(game.IsShown("Krobles"));
+        Assert.True(game.IsShown("Nappo"));
+        game.WaitFor(() => !game.Client.Get<IGamePreloader>().IsVisible, "The lobby");
+        game.Click("Take it");
+        game.WaitForLobby();
     }
 }

@@ -58,8 +58,8 @@ internal sealed class TestGame : IDisposable
     /// <summary>Screens open below the loading screen, where no click reaches them yet.</summary>
     public void WaitForLobby() => WaitFor(() => IsShown("PLAY") && !Client.Get<IGamePreloader>().IsVisible, "The lobby");
 
-    public void StartServer() =>
-        Server = ServerProcess.StartAsync(Path.Combine(_folder, "server"), _serverOptions).WaitAsync(Patience).GetAwaiter().GetResult();
+    public void StartServer(params string[] more) =>
+        Server = ServerProcess.StartAsync(Path.Combine(_folder, "server"), [.. _serverOptions, .. more]).WaitAsync(Patience).GetAwaiter().GetResult();
 
     /// <summary>What the server finds about its players when it starts again.</summary>
     /// <param name="path">In the saved player, such as "$.LastDay".</param>

@@ -22,31 +22,21 @@ public sealed class TutorialCompletedModel(IStuffExtractorService stuffs, ModelC
 {
     public ModelCollection<SmallRewardModel> Rewards => rewards;
 
-    /// <summary>All that was given, for the reveal.</summary>
-    public IReadOnlyList<StuffRewardDescription> RawRewards { get; private set; } = [];
-
-    /// <summary>What is in a chest is a surprise until it is opened.</summary>
-    public void SetRewards(IReadOnlyList<StuffRewardDescription> rawRewards)
-    {
-        RawRewards = rawRewards;
-        StuffData[] parts = [.. rawRewards.SelectMany(stuffs.GetParts)];
-        var chests = Array.FindAll(parts, static reward => reward.Type is ClientStuffType.Chest or ClientStuffType.ChestCustomize);
-        rewards.AddRange(chests.Length > 0 ? chests : parts, static (reward, model) => model.InitializeFromData(reward));
-    }
+    public void SetRewards(IReadOnlyList<StuffRewardDescription> given) =>
+        rewards.AddRange(given.SelectMany(stuffs.GetParts), static (reward, model) => model.InitializeFromData(reward));
 
     protected override void OnDispose() => rewards.Clear();
 }
 
 public sealed class TutorialCompletedViewModel(
     ITopControlsController topControls,
-    IUIManager uiManager,
     ViewModelCollection<SmallRewardViewModel, SmallRewardModel> rewards,
     TutorialCompletedModel model,
     ILogger log) : ViewModelBase<TutorialCompletedModel, TutorialCompletedViewModel>(model, log)
 {
     public ViewModelCollection<SmallRewardViewModel, SmallRewardModel> Rewards => rewards;
 
-    public void CloseHandler() => uiManager.RevealRewards(Model.RawRewards, Model.Dispose);
+    public void CloseHandler() => Model.Dispose();
 
     protected override void OnInitialize()
     {

@@ -13,11 +13,12 @@ public sealed class ComebackRewardScene : LobbyScene
     }
 }
 
-/// <summary>After the first matches.</summary>
-public sealed class TutorialCompletedScene : LobbyScene
+/// <summary>After the first matches; with "chest" one that was opened, as it is listed then.</summary>
+public sealed class TutorialCompletedScene : GivenThingsScene
 {
     public override void Open(VisualStage stage)
     {
-        stage.Manager.ShowView<TutorialCompletedViewModel, TutorialCompletedModel>()!.SetRewards([GameData.Load().Host.Gifts.Lessons!]);
+        stage.Manager.ShowView<TutorialCompletedViewModel, TutorialCompletedModel>()!.SetRewards(
+            Detail == "chest" ? CreateChest() : [GameData.Load().Host.Gifts.Lessons!]);
     }
 }
