@@ -1,4 +1,5 @@
 using Client.Rewards;
+using Game.Common.Entities.Profile;
 
 namespace Visual.Rewards;
 
@@ -9,6 +10,13 @@ namespace Visual.Rewards;
 public sealed class RewardSeriesScene : GivenThingsScene
 {
     public override float PictureTime => 2.2f;
+
+    protected override UserProfileEntry CreateProfile()
+    {
+        var profile = base.CreateProfile();
+        profile.Treasury!.Level = 2;
+        return profile;
+    }
 
     public override void Open(VisualStage stage)
     {

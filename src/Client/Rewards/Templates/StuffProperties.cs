@@ -65,9 +65,10 @@ public sealed class StuffPropertyFloat : StuffPropertyBase<float>
     protected override void Show(float value) => GetShown<Panel>().FillAmount = Math.Clamp(value, 0f, 1f);
 }
 
+/// <summary>Without a text beside it, it is there for others to count with.</summary>
 public sealed class StuffPropertyInt : StuffPropertyBase<int>
 {
-    protected override void Show(int value) => GetShown<Label>().Text = value.ToStringInvariant();
+    protected override void Show(int value) => SceneObject.GetComponent<Label>()?.Text = value.ToStringInvariant();
 }
 
 public sealed class StuffPropertySprite : StuffPropertyBase<Sprite>
