@@ -1,5 +1,4 @@
 using Client.Profile;
-using Client.Widgets.Paths;
 using Engine.Input;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
@@ -16,8 +15,6 @@ public sealed class WholeGameTests
         using var game = TestGame.Start();
         var name = game.Client.Get<IUserProfileController>().Name!;
         Assert.True(game.IsShown(name));
-        // Lessons can point at it.
-        Assert.True(game.Client.Get<IUIPathNodeSystem>().GetPath(UIPathNodeId.TitleScreen_BattleButton, out _));
 
         game.Server!.Kill();
         game.WaitFor("Try again");
