@@ -23,6 +23,9 @@ public abstract class StuffPropertyBase : TankoBase, INotifyPropertyChanged
 
     public StuffPropertyConverterType Converter { get; set; }
 
+    /// <summary>Some kinds don't have it, and are shown as the template is drawn.</summary>
+    public bool IsOptional { get; set; }
+
     public virtual void SetValue(object? value) => PropertyChanged?.Invoke(this, ValueChanged);
 
     protected T GetShown<T>()
