@@ -48,6 +48,10 @@ public sealed partial class MainHUDViewModel(
 
     [Observable] public partial MainHudPartsEnum MainHudPartsVisibility { get; private set; } = MainHudPartsEnum.All;
 
+    /// <summary>The first matches have nothing else that tells who leads.</summary>
+    public bool AreAllListed => (MainHudPartsVisibility & MainHudPartsEnum.Avatar) != 0
+        || Model.RoomIdentity.GameMode is GameModeCode.BattleNewbieLocation0 or GameModeCode.BattleNewbieLocation1;
+
     [Observable] public partial bool IsUiToggleForHeaderActive { get; private set; }
 
     public void ChangeHUDPartsVisibility(MainHudPartsEnum part, bool isVisible) =>
