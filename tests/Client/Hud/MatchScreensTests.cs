@@ -41,8 +41,9 @@ public sealed class MatchScreensTests : IDisposable
         var ordered = model.Players.OrderBy(static player => player.Place).ToArray();
         Assert.Equal([1, 2, 3, 4], ordered.Select(static player => player.Place));
         Assert.Equal(ordered.Select(static player => player.Score).OrderDescending(), ordered.Select(static player => player.Score));
+        // Among equals the later player stands first.
         Assert.Equal(
-            ordered.Select(static player => player.IsCurrentPlayer ? "You" : player.Name),
+            ["player3", "player4", "player2", "You"],
             ReadAll("Players").Where(static text => text == "You" || text.StartsWith("player", StringComparison.Ordinal)));
     }
 
@@ -141,6 +142,7 @@ public sealed class MatchScreensTests : IDisposable
         _hud.Run(20);
         var death = Assert.Single(model.DeathReasons);
         Assert.Equal(("TXT_ZOMBIE_NAME", "zombie", "player2"), (death.KillerName, death.KillerIconName, death.VictimName));
+        Assert.Equal(model.Players.Single(static player => player.Name == "player2").SkinId, death.VictimIconName);
         Assert.Contains("player2", ReadAll("Deaths"));
         _hud.Run(3 * Second);
         Assert.Empty(model.DeathReasons);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.Hud.Sticks;
 using Engine.Input;
 using Fight.Tests.Matches;
+using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Fight.Input;
@@ -63,6 +64,28 @@ public sealed class StickKeysTests
             InputDevices.Lift(0);
         hud.Run(20);
         Assert.Equal(expected, string.Join(' ', heard));
+    }
+
+    /// <summary>Keys that are still held count again, fingers have to be put down anew.</summary>
+    [Fact]
+    public void AStateThatForbidsThePerkTakesTheFingerAway()
+    {
+        using var hud = Start();
+        hud.Open();
+        var heard = Listen(hud);
+        var stick = hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>().First(static joystick => joystick.Transform.Parent!.Parent!.SceneObject.Name == "Perk");
+        var place = stick.Background.Transform.Position;
+        foreach (var distance in (ReadOnlySpan<int>)[0, 200])
+        {
+            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(new Vector2(place.X - distance, place.Y)));
+            hud.Run(3);
+        }
+        hud.Match.Players[0].StatusEffectHolder.ApplyStatusEffect(1, StatusEffectType.Freeze, 10);
+        hud.Run(100);
+        Assert.True(stick.IsInteractable);
+        InputDevices.Lift(0);
+        hud.Run(20);
+        Assert.Equal("perk:GoodAiming perk:None", string.Join(' ', heard));
     }
 
     [Fact]

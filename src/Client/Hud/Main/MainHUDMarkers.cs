@@ -32,6 +32,8 @@ public enum MainHUDMarkersType
     Flag = 4,
     FlagBox = 5,
     Toy = 6,
+    HotSpot = 7,
+    Train = 8,
 }
 
 /// <summary>Chooses where the own player should go next.</summary>
@@ -74,7 +76,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopTrainGameMode>(out _))
         {
-            _recalculate = () => PointToNearest<PushedCollector>(MainHUDMarkersType.Collector, static train => train.Position);
+            _recalculate = () => PointToNearest<PushedCollector>(MainHUDMarkersType.Train, static train => train.Position);
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieTransferKroblesGameMode>(out _))
         {
@@ -135,7 +137,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
             if (IsOpen(spot.Node.Id))
                 nearest.Try(spot.Position);
         }
-        Set(MainHUDMarkersType.Collector, nearest.Distance);
+        Set(MainHUDMarkersType.HotSpot, nearest.Distance);
     }
 
     /// <summary>The own team still needs it.</summary>
