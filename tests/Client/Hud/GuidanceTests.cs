@@ -27,8 +27,7 @@ public sealed class GuidanceTests
         hud.Match.Players[leader].Krobles = 5;
         hud.Run(3 * Second);
         Assert.Equal((goal, marker), (model.PlayerTarget!.PlayerTarget, model.Markers!.MarketType));
-        var crowned = model.Players.Single(player => player.LeaderId == player.PlayerId);
-        Assert.Equal(leader + 1, crowned.PlayerId);
+        Assert.Equal(leader + 1, model.Players.Single(player => player.LeaderId == player.PlayerId).PlayerId);
     }
 
     [Theory]
