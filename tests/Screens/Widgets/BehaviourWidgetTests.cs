@@ -89,6 +89,27 @@ public sealed class BehaviourWidgetTests
     }
 
     [Fact]
+    public void SwitchesWorkBothWaysUnlessTheyAreForGood()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              node Part
+              node Owner
+                + SceneObjectActivationController TargetObject=Part
+                + ToggleScaleWidget TargetScale=2
+              node Grown
+                + ForceScaleWidget TargetScale=3,3,3
+            """);
+        var (part, scale, grown) = (stage.Get<SceneObjectActivationController>("Owner"), stage.Get<ToggleScaleWidget>("Owner"), stage.Get<ForceScaleWidget>("Grown"));
+        foreach (var (isOn, size, grownSize) in new[] { (false, 1f, 1f), (true, 2f, 3f), (false, 1f, 3f) })
+        {
+            part.IsActivateTarget = scale.IsForceScale = grown.IsForceScale = isOn;
+            Assert.Equal((isOn, isOn), (stage.Find("Part").IsActive, part.IsActivateTarget));
+            Assert.Equal((size, grownSize), (scale.Transform.LocalScale.X, grown.Transform.LocalScale.X));
+        }
+    }
+
+    [Fact]
     public void GroupsThatStayAreLeftAlone()
     {
         using var stage = new WidgetStage("""
