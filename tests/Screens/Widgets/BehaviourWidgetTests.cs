@@ -67,6 +67,13 @@ public sealed class BehaviourWidgetTests
         InputDevices.Release(Key.MouseLeft);
         Steps(1);
 
+        // A click is none, however long the pointer stays there.
+        InputDevices.Press(Key.MouseLeft);
+        Steps(1);
+        InputDevices.Release(Key.MouseLeft);
+        Steps(8);
+        Assert.Equal(1, told);
+
         InputDevices.Press(Key.MouseLeft);
         Steps(2);
         MoveTo(300f);
