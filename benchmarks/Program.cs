@@ -40,12 +40,12 @@ if (args is ["screen"])
 }
 if (args is ["hud"])
 {
-    MatchInterface.Run(new MainHUDScene());
+    MatchInterface.Run<MainHUDScene>();
     return;
 }
 if (args is ["informers"])
 {
-    MatchInterface.Run(new InformersScene());
+    MatchInterface.Run<InformersScene>();
     return;
 }
 if (args is ["figures"])
