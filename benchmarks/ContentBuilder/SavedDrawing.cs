@@ -11,7 +11,7 @@ namespace Benchmarks.ContentBuilder;
 
 /// <summary>
 /// How long somebody who draws waits: for everything, for nothing, and for one saved drawing to be in the running game.
-/// The limits are 30, 0.3 and 1 seconds on 8 cores. Works in a copy of "content".
+/// The limits are 30, 0.3 and 1 seconds on 8 cores, and 10 for all sounds. Works in a copy of "content".
 /// </summary>
 internal static partial class SavedDrawing
 {
@@ -41,6 +41,9 @@ internal static partial class SavedDrawing
     {
         Copy(ContentCompiler.FindFolder(Environment.CurrentDirectory), content);
         var design = ContentCompiler.Compile(content).Definitions;
+        var sounds = Path.Combine(output, "sounds");
+        Copy(Path.Combine(content, "sounds"), Path.Combine(sounds, "content", "sounds"));
+        Measure("all sounds from nothing", 1, () => AssetCompiler.CompileTo(Path.Combine(sounds, "content"), sounds, design));
         Measure("everything from nothing", 1, () => AssetCompiler.CompileTo(content, output, design));
         Measure("nothing has changed", Rounds, () => AssetCompiler.CompileTo(content, output, design));
         using var watcher = new AssetWatcher(content, output, design, NullLogger.Instance);
