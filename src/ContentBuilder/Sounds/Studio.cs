@@ -141,6 +141,12 @@ internal static class Studio
     /// <summary>Turns up, and holds peaks down: at once when they come, and slowly back.</summary>
     private static float[] Press(float[] samples, double gain)
     {
+        if (samples.Max(Math.Abs) * gain <= Ceiling)
+        {
+            foreach (ref var sample in samples.AsSpan())
+                sample = (float)(sample * gain);
+            return samples;
+        }
         var levels = new double[samples.Length];
         var now = 1.0;
         for (var i = 0; i < samples.Length; i++)
