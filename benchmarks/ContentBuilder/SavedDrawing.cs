@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Text.RegularExpressions;
 using ContentBuilder;
 using ContentBuilder.Assets;
+using Core.Client.Vellum;
 using Engine.Assets;
 using Engine.Graphics;
 using Engine.Hosting;
@@ -17,11 +18,11 @@ internal static partial class SavedDrawing
 {
     private const int Rounds = 5;
 
-    private static readonly (string What, string File, string Bundle)[] Drawings =
+    private static readonly (string File, string Bundle, Func<AssetBundle, Texture> GetPicture)[] Drawings =
     [
-        ("icon", "pictures/interface/pieces/heart.svg", "atlases/newcommon"),
-        ("figure", "figures/characters/blotta_default.front.svg", "skeltas/characters/blotta_default"),
-        ("arena", "pictures/arenas/801_crossing/ground.svg", "textures/scenes/801/base"),
+        ("pictures/interface/pieces/heart.svg", "atlases/newcommon", static bundle => bundle.Load<SpriteAtlas>("interface").GetSprite("heart").Texture),
+        ("figures/characters/blotta_default.front.svg", "skeltas/characters/blotta_default", static bundle => bundle.Load<Texture2D>("page")),
+        ("pictures/arenas/801_crossing/ground.svg", "textures/scenes/801/base", static bundle => bundle.Load<Texture2D>("ground")),
     ];
 
     public static void Run()
@@ -47,25 +48,27 @@ internal static partial class SavedDrawing
         Measure("everything from nothing", 1, () => AssetCompiler.CompileTo(content, output, design));
         Measure("nothing has changed", Rounds, () => AssetCompiler.CompileTo(content, output, design));
         using var watcher = new AssetWatcher(content, output, design, NullLogger.Instance);
-        foreach (var (what, file, url) in Drawings)
+        foreach (var (file, url, getPicture) in Drawings)
         {
             using var bundle = AssetBundle.Open(Path.Combine(output, AssetCompiler.Platform, $"{url}.{AssetCompiler.Locale}"));
-            var pictures = bundle.AssetNames.Select(bundle.Load).OfType<Texture2D>().ToArray();
-            Measure($"a saved {what}", Rounds, () => Save(Path.Combine(content, file), pictures));
+            var picture = getPicture(bundle);
+            var before = picture.ReadPixels();
+            Measure($"{Path.GetFileName(file)} saved", Rounds, () => before = Save(Path.Combine(content, file), picture, before));
         }
     }
 
     /// <summary>Gives the drawing another colour, and waits until the game shows it.</summary>
-    private static void Save(string file, Texture2D[] pictures)
+    private static Color32[] Save(string file, Texture picture, Color32[] before)
     {
-        var before = Array.ConvertAll(pictures, static picture => picture.ReadPixels());
         File.WriteAllText(file, Colour().Replace(File.ReadAllText(file), $"#{Random.Shared.Next(1 << 24):X6}", 1));
-        do
+        while (true)
         {
             while (!MainThread.RunPosted())
                 Thread.Sleep(5);
+            var now = picture.ReadPixels();
+            if (!now.AsSpan().SequenceEqual(before))
+                return now;
         }
-        while (pictures.Zip(before).All(static pair => pair.First.ReadPixels().AsSpan().SequenceEqual(pair.Second)));
     }
 
     [GeneratedRegex("#[0-9A-Fa-f]{6}")]
