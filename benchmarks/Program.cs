@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using BenchmarkDotNet.Running;
+using Benchmarks.ContentBuilder;
 using Benchmarks.Engine;
 using Benchmarks.GameServer;
 using Protocol.Tests.Messages;
@@ -18,6 +19,12 @@ using Visual.Hud;
 // xvfb-run dotnet run -c Release --project benchmarks -- list: a long list that scrolls.
 // xvfb-run dotnet run -c Release --project benchmarks -- match 40: so many seconds of a whole match with eight players.
 // xvfb-run dotnet run -c Release --project benchmarks -- matches 20: what is left after each of so many matches.
+// dotnet run -c Release --project benchmarks -- drawings: how long it takes until drawings and sounds are in the game.
+if (args is ["drawings"])
+{
+    SavedDrawing.Run();
+    return;
+}
 if (args is ["match", var seconds])
 {
     WholeMatch.RunFrames(int.Parse(seconds));

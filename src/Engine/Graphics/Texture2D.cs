@@ -154,7 +154,8 @@ public sealed class Texture2D : Texture, IRenewable
         if (Handle != 0 && (Width, Height) != (texture.Width, texture.Height))
             Release(Detach());
         (Width, Height, _pixels) = (texture.Width, texture.Height, texture.TakePixels() ?? texture.ReadPixels());
-        (_levels, _comingLevels) = (null, null);
+        // Smaller copies were made on another thread, too.
+        (_levels, _comingLevels) = (texture._levels, null);
     }
 
     private Color32[]? TakePixels()
