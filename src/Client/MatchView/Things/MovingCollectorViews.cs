@@ -82,7 +82,6 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
     {
         (_velocity, _flip, _shown, _untilDecision) = (default, new FlipDirectionWithHysteresis(), null, 0f);
         Lights!.Transform.LocalScale = new Vector3(new Vector2(Model!.Info.ActivationDistance * RingShare), 1f);
-        Lights.Transform.SceneObject.SetActive(true);
         _informer.SceneObject.SetActive(true);
         _movement = new ViewForwardMoveHelper(
             helper => (helper.ViewPosition, helper.ViewVelocity) = (Model!.Position.ToVellum(), _velocity), Transform, Model, smoothMovement: true);

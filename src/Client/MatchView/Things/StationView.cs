@@ -68,6 +68,8 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
     {
         base.OnStart();
         Lights = new ViewFigure(this, SkeltaSkeletonManager, LightsResourceId, SkeltaScale);
+        // Beside it: what hangs on the view is drawn together with the figure, and the lights are to lie below whoever stands on them.
+        Lights.Transform.SetParent(Transform.Parent, keepWorld: false);
         Lights.Transform.SceneObject.SetLayer(LightsLayer, -1);
     }
 
@@ -83,8 +85,8 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
     public virtual void OnReturningToGame()
     {
         (IsInGame, _remaining) = (true, null);
-        Transform.Position = new Vector3(ModelPosition.ToVellum(), 0f);
-        SceneObject.SetActive(true);
+        Lights!.Transform.Position = Transform.Position = new Vector3(ModelPosition.ToVellum(), 0f);
+        SetVisible(true);
         Appear();
         UpdateActive();
     }
@@ -94,7 +96,7 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
         (IsInGame, _remaining) = (false, null);
         AnimationController.ClearAllAnimations();
         LightsController.ClearAllAnimations();
-        SceneObject.SetActive(false);
+        SetVisible(false);
     }
 
     protected virtual void Appear()
@@ -175,11 +177,18 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
 
     protected override void Update()
     {
+        Lights!.Transform.Position = Transform.Position;
         if (_remaining is not { } remaining)
             return;
         _remaining = remaining - Time.DeltaTime;
         if (_remaining <= 0f)
             this.ReturnToPoolOrDestroy();
+    }
+
+    private void SetVisible(bool isVisible)
+    {
+        SceneObject.SetActive(isVisible);
+        Lights!.Transform.SceneObject.SetActive(isVisible);
     }
 
     private static void Play(SkeletonAnimationController figure, string name)
