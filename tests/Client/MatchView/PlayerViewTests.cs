@@ -1,83 +1,31 @@
-using System.Diagnostics.CodeAnalysis;
-using System.Numerics;
-using Client.App;
 using Client.Hud.World;
-using Client.Tests.Battle;
-using Core.Coroutines;
-using Core.Rx.IoC;
 using Engine;
 using Engine.Graphics;
-using Engine.Hosting;
-using Engine.Views;
-using Fight.Tests.Matches;
 using Game.Client.Fight.Actors;
-using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models;
-using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
-using Game.Common.Entities.Room;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.StatsTracker;
 using KrobleView;
 using KrobleView.Animations.Interfaces;
 using KrobleView.MatchView;
-using KrobleView.MatchView.Bullets;
-using KrobleView.Services;
 using KrobleView.StatsTracker;
-using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
-using Screens.Resources;
 using Screens.Skeletons;
-using Screens.Widgets.Tweens;
 
 namespace Client.Tests.MatchView;
 
-/// <summary>Players of a running match, with figures that only remember what they were told.</summary>
-public sealed class PlayerViewTests : IDisposable, ICameraShakeManager
+public sealed class PlayerViewTests : MatchViewTests
 {
-    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
-    private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
-    private readonly TestMatch _match = new(GameModeCode.DevMode, players: 1, bots: 1);
-    private readonly RxZaridoroFacade _facade = new();
     private readonly List<IGameEvent> _heard = [];
-    private readonly TestRoom _room;
     private readonly PlayerView _view;
 
-    public PlayerViewTests()
-    {
-        ViewTypes.Add(typeof(GameClient).Assembly);
-        GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
-        _room = new TestRoom(_match).Enter();
-        var core = _room.Room.Core!;
-        var container = core.Container;
-        var identity = new RoomIdentity();
-        identity.Set(_match.Location, RoomTypeCode.Battle, GameModeCode.DevMode, new GameModeIdent(GameModeCode.DevMode, GameModeConfigSlot.Default));
-        var views = new ViewManager(core);
-        var library = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views"));
-        var colors = library.Instantiate("BattleColors").GetComponent<PlayerTeamInfoServiceSettings>()!;
-        _facade.SetCore(core);
-        container.AddResolver<IRoomIdentity>(_ => identity);
-        container.AddResolver<IResourcesLocator>(_ => new EmptyResources());
-        container.AddResolver<ISkeltaSkeletonManager>(_ => new Figures());
-        container.AddResolver<IAtlasProvider>(_ => new AtlasProvider());
-        container.AddResolver<IRxZaridoroFacade>(_ => _facade);
-        container.AddResolver<ITweenManager>(_ => new TweenManager(_coroutines, NullLogger.Instance));
-        container.AddResolver<ICameraShakeManager>(_ => this);
-        container.AddResolver<IPlayerTeamInfoService>(_ => new DefaultPlayerTeamInfoService(core.Domain, colors));
-        container.AddResolver(_ => library);
-        container.AddResolver(_ => views);
-        container.AddCtor<View>(views.CreateView);
-        container.Create<ZaridoroEffectViewProvider>().Init();
-        while (_room.Room.Match!.Input is null)
-            _room.Run(1);
-        _view = container.Create<PlayerView>(view => view.Model = _room.Room.Match.ControlledPlayer);
-    }
+    public PlayerViewTests() => _view = Container.Create<PlayerView>(view => view.Model = Room.Room.Match!.ControlledPlayer);
 
     private Figure Front => (Figure)((PlayerSkeltaSkeletonBuilderResult)Figures.Last!).Front!;
 
-    private Game.Server.Fight.Actors.Player Server => _match.Players[0];
+    private Game.Server.Fight.Actors.Player Server => Match.Players[0];
 
     [Fact]
     public void HeAppearsSitsDownAndComesBack()
@@ -105,10 +53,10 @@ public sealed class PlayerViewTests : IDisposable, ICameraShakeManager
     public void OwnSticksAreSeenInTheNextFrame()
     {
         Run(3);
-        var input = _room.Room.Match!.Input!;
+        var input = Room.Room.Match!.Input!;
         input.SetMainWeaponRawAxis(new Game.Common.Base.Vector2(-1f, 0.1f));
         input.SetMainWeaponAxisState(InputAxisState.GoodAiming);
-        _host.Step(0.01f);
+        Host.Step(0.01f);
         Assert.False(_view.DirectionIsRight);
         Assert.True(_view.Transform.LocalScale.X < 0f);
         Assert.True(_view.PlayerAnimatorController!.IsWeaponAimed);
@@ -169,12 +117,11 @@ public sealed class PlayerViewTests : IDisposable, ICameraShakeManager
     [Fact]
     public void NumbersRiseOverOneselfAndWhatOneHits()
     {
-        _match.Spawn(Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.CommonEnemy, Game.Common.Base.Vector2.zero);
+        Match.Spawn(Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.CommonEnemy, Game.Common.Base.Vector2.zero);
         Run(1);
-        var domain = _room.Room.Core!.Domain;
-        var (own, bot) = (_view.Model!, domain.All<Player>().Single(player => player != _view.Model));
-        var toy = domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()[0];
-        var numbers = new GameEntityStatViewProcessorDefault(domain, new GameEntityStatViewProcessorDefaultSettings { PlayerHealthNegative = Color.Red });
+        var (own, bot) = (_view.Model!, Domain.All<Player>().Single(player => player != _view.Model));
+        var toy = Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()[0];
+        var numbers = new GameEntityStatViewProcessorDefault(Domain, new GameEntityStatViewProcessorDefaultSettings { PlayerHealthNegative = Color.Red });
         GameEntityStat[] stats =
         [
             Change(own, toy, -25), Change(own, own, 10), Change(toy, own, -40), Change(toy, bot, -30), Change(bot, own, -20), Change(own, toy, 0),
@@ -196,18 +143,16 @@ public sealed class PlayerViewTests : IDisposable, ICameraShakeManager
     [Fact]
     public void AToyThatAimsShowsWhereToFirstAndStrikesLater()
     {
-        var server = (Game.Server.Fight.Actors.Enemies.MalvorEnemy)_match.Spawn(
+        var server = (Game.Server.Fight.Actors.Enemies.MalvorEnemy)Match.Spawn(
             Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.Malvor, new Game.Common.Base.Vector2(30f, 30f));
         Run(1);
-        var core = _room.Room.Core!;
-        var toy = core.Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()[0];
-        var container = core.Container;
+        var toy = Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()[0];
         var settings = toy.SettingsData!;
-        container.Create<KrobleView.MatchView.Effects.EnemyAttackViews.AttackViewProviderEntity>();
+        Container.Create<KrobleView.MatchView.Effects.EnemyAttackViews.AttackViewProviderEntity>();
         var viewDef = settings.GetEnemyViewDef();
         viewDef.HasAimEffectSkelta = true;
-        var view = container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, viewDef));
-        var lane = container.GetSingleton<ViewManager>().GameRoot.Children.Single(static child => child.SceneObject.Name == "Figure");
+        var view = Container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, viewDef));
+        var lane = Container.GetSingleton<ViewManager>().GameRoot.Children.Single(static child => child.SceneObject.Name == "Figure");
         var body = (Figure)view.SkeletonAnimation!;
         Run(10);
 
@@ -232,198 +177,10 @@ public sealed class PlayerViewTests : IDisposable, ICameraShakeManager
     public void FramesInWhichNothingHappensCostNoMemory()
     {
         Run(20);
-        _host.Step(0.01f);
+        Host.Step(0.01f);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var frame = 0; frame < 100; frame++)
-            _host.Step(0.01f);
+            Host.Step(0.01f);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-    }
-
-    void ICameraShakeManager.Shake(WeaponSkinDef.CameraShakeType shakeType, Vector2 position)
-    {
-    }
-
-    public void Dispose()
-    {
-        _facade.Dispose();
-        _room.Dispose();
-        _match.Dispose();
-        _coroutines.Dispose();
-        _host.Dispose();
-    }
-
-    private void Run(int ticks)
-    {
-        for (var i = 0; i < ticks; i++)
-        {
-            _room.Run(1);
-            _coroutines.Update(0.1f);
-            for (var frame = 0; frame < 5; frame++)
-                _host.Step(0.02f);
-        }
-    }
-
-    private sealed class Figures : ISkeltaSkeletonManager
-    {
-        public static ISkeltaSkeletonBuilderResult? Last { get; private set; }
-
-        public bool TryCreateNow(ISkeltaSkeletonDescriptor descriptor, [NotNullWhen(true)] out ISkeltaSkeletonBuilderResult? result)
-        {
-            result = descriptor is PlayerSkeltaSkeletonDescriptor
-                ? Last = new PlayerSkeltaSkeletonBuilderResult(new Figure(), new Figure(), descriptor)
-                : new StaticSkeltaSkeletonBuilderResult(new Figure(), descriptor);
-            return true;
-        }
-
-        public void Create<T>(T descriptor, ISkeltaNotifier notifier)
-            where T : ISkeltaSkeletonDescriptor => throw new NotSupportedException();
-
-        public void Release(ISkeltaSkeletonDescriptor descriptor)
-        {
-        }
-
-        public void LockResources(IEnumerable<string> resourceIds)
-        {
-        }
-
-        public void UnlockResources(IEnumerable<string> resourceIds)
-        {
-        }
-
-        public ISkeltaNotifier GetNotifier(ICompositeDisposable compositeDisposable) => throw new NotSupportedException();
-
-        public void Reset()
-        {
-        }
-
-        public void Dispose()
-        {
-        }
-    }
-
-    private sealed class Figure : ISkeltaSkeletonAnimation
-    {
-        public string?[] Playing { get; } = new string?[3];
-
-        public Action<ISkeltaTrackEntry>? Complete { get; private set; }
-
-        public SceneObject SceneObject { get; } = new("Figure");
-
-        public Transform Transform => SceneObject.Transform;
-
-        public bool IsVisible => SceneObject.IsActive;
-
-        public bool IsEnabled { get; set; }
-
-        public float TimeScale { get; set; }
-
-        public ISkeltaTrackEntry? GetCurrent(int trackIndex) => null;
-
-        public ISkeltaTrackEntry? SetAnimation(
-            int trackIndex, string animationName, bool loop, Action<ISkeltaTrackEntry>? onStart = null, Action<ISkeltaTrackEntry>? onStop = null)
-        {
-            (Playing[trackIndex], Complete) = (animationName, onStop ?? Complete);
-            return null;
-        }
-
-        public ISkeltaTrackEntry? AddAnimation(
-            int trackIndex, string animationName, bool loop, float delay = 0f, Action<ISkeltaTrackEntry>? onStart = null, Action<ISkeltaTrackEntry>? onStop = null) => null;
-
-        public void SetEmptyAnimations(float mixDuration) => ClearTracks();
-
-        public ISkeltaTrackEntry? SetEmptyAnimation(int trackIndex, float mixDuration)
-        {
-            Playing[trackIndex] = null;
-            return null;
-        }
-
-        public ISkeltaTrackEntry? AddEmptyAnimation(int trackIndex, float mixDuration, float delay) => null;
-
-        public void SetAlpha(float alpha)
-        {
-        }
-
-        public void ClearTracks() => Array.Clear(Playing);
-
-        public bool HasAnimation(string animationName) => true;
-
-        public void SetToSetupPose()
-        {
-        }
-
-        public void ClearTrack(int trackIndex) => Playing[trackIndex] = null;
-
-        public void SetFlip(bool isFlipped)
-        {
-        }
-
-        public void SetSkin(string skinName)
-        {
-        }
-
-        public void SetSlotsToSetupPose()
-        {
-        }
-
-        public IReadOnlyList<string> GetSkinNames(IReadOnlyCollection<string> excludedNames) => [];
-
-        public Vector2 GetBonePosition(string boneName) => default;
-
-        public void SetBonePosition(string boneName, Vector2 position)
-        {
-        }
-
-        public void SetAttachment(string slotName, string? attachmentName)
-        {
-        }
-
-        public ISkeltaSkeletonBoneFollower FollowBone(SceneObject follower, string boneName) => new Follower(boneName);
-
-        public void Dispose() => SceneObject.Destroy();
-
-        private sealed class Follower(string boneName) : ISkeltaSkeletonBoneFollower
-        {
-            public bool IsEnabled { get; set; }
-
-            public string BoneName => boneName;
-
-            public bool FollowSkeletonFlip { get; set; }
-
-            public void Dispose()
-            {
-            }
-        }
-    }
-
-    /// <summary>Pictures are white, and effects show nothing.</summary>
-    private sealed class EmptyResources : IResourcesLocator
-    {
-        public string GetSceneObstaclesAtlasId(int locationId) => "";
-
-        public string GetSceneHugeBackId(int locationId) => "";
-
-        public string GetSceneMusicId(int roomIdentityLocationId) => "";
-
-        public int GetGraphicalLocationId(int actual) => actual;
-
-        public bool IsInitialPackLocation(int locationId) => false;
-
-        public Sprite GetSprite(string atlasResourceId, string spriteName) => Sprite.White;
-
-        public T Get<T>(string resourceId)
-            where T : class => (T)(object)new SceneObject(resourceId, SceneManager.Templates);
-
-        public ResourceRequest<T> Request<T>(string resourceId, ICompositeDisposable disposable)
-            where T : class => throw new NotSupportedException();
-
-        public void Free(string resourceId)
-        {
-        }
-
-        public void SetResourceIdConverter(Func<string, string>? converter)
-        {
-        }
-
-        public string ConvertResourceId(string resourceId) => resourceId;
     }
 }

@@ -1,0 +1,260 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Numerics;
+using Client.App;
+using Client.Tests.Battle;
+using Core.Coroutines;
+using Core.Rx.IoC;
+using Engine;
+using Engine.Graphics;
+using Engine.Hosting;
+using Engine.Views;
+using Fight.Tests.Matches;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities;
+using Game.Common.Entities.Room;
+using KrobleView;
+using KrobleView.MatchView;
+using KrobleView.MatchView.Bullets;
+using KrobleView.Services;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
+using Screens.Resources;
+using Screens.Skeletons;
+using Screens.Widgets.Tweens;
+
+namespace Client.Tests.MatchView;
+
+/// <summary>A running match whose views have figures that only remember what they were told.</summary>
+public abstract class MatchViewTests : IDisposable, ICameraShakeManager
+{
+    private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
+    private readonly RxZaridoroFacade _facade = new();
+
+    protected MatchViewTests(GameModeCode mode = GameModeCode.DevMode, int bots = 1)
+    {
+        Match = new TestMatch(mode, players: 1, bots: bots);
+        ViewTypes.Add(typeof(GameClient).Assembly);
+        GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
+        Room = new TestRoom(Match).Enter();
+        var identity = new RoomIdentity();
+        identity.Set(Match.Location, RoomTypeCode.Battle, mode, new GameModeIdent(mode, GameModeConfigSlot.Default));
+        var views = new ViewManager(Room.Room.Core!);
+        var library = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views"));
+        var colors = library.Instantiate("BattleColors").GetComponent<PlayerTeamInfoServiceSettings>()!;
+        _facade.SetCore(Room.Room.Core!);
+        Container.AddResolver<IRoomIdentity>(_ => identity);
+        Container.AddResolver<IResourcesLocator>(_ => new EmptyResources());
+        Container.AddResolver<ISkeltaSkeletonManager>(_ => new Figures());
+        Container.AddResolver<IAtlasProvider>(_ => new AtlasProvider());
+        Container.AddResolver<IRxZaridoroFacade>(_ => _facade);
+        Container.AddResolver<ITweenManager>(_ => new TweenManager(_coroutines, NullLogger.Instance));
+        Container.AddResolver<ICameraShakeManager>(_ => this);
+        Container.AddResolver<IPlayerTeamInfoService>(_ => new DefaultPlayerTeamInfoService(Domain, colors));
+        Container.AddResolver(_ => library);
+        Container.AddResolver(_ => views);
+        Container.AddCtor<View>(views.CreateView);
+        Container.Create<ZaridoroEffectViewProvider>().Init();
+        while (Room.Room.Match!.Input is null)
+            Room.Run(1);
+    }
+
+    private protected TestRoom Room { get; }
+
+    private protected TestMatch Match { get; }
+
+    protected GameHost Host { get; } = new(new HostOptions { Window = WindowKind.None });
+
+    protected Domain Domain => Room.Room.Core!.Domain;
+
+    protected Container Container => Room.Room.Core!.Container;
+
+    void ICameraShakeManager.Shake(WeaponSkinDef.CameraShakeType shakeType, Vector2 position)
+    {
+    }
+
+    public virtual void Dispose()
+    {
+        _facade.Dispose();
+        Room.Dispose();
+        Match.Dispose();
+        _coroutines.Dispose();
+        Host.Dispose();
+    }
+
+    protected void Run(int ticks)
+    {
+        for (var i = 0; i < ticks; i++)
+        {
+            Room.Run(1);
+            _coroutines.Update(0.1f);
+            for (var frame = 0; frame < 5; frame++)
+                Host.Step(0.02f);
+        }
+    }
+
+    private protected sealed class Figures : ISkeltaSkeletonManager
+    {
+        public static ISkeltaSkeletonBuilderResult? Last { get; private set; }
+
+        public bool TryCreateNow(ISkeltaSkeletonDescriptor descriptor, [NotNullWhen(true)] out ISkeltaSkeletonBuilderResult? result)
+        {
+            result = descriptor is PlayerSkeltaSkeletonDescriptor
+                ? Last = new PlayerSkeltaSkeletonBuilderResult(new Figure(), new Figure(), descriptor)
+                : new StaticSkeltaSkeletonBuilderResult(new Figure(), descriptor);
+            return true;
+        }
+
+        public void Create<T>(T descriptor, ISkeltaNotifier notifier)
+            where T : ISkeltaSkeletonDescriptor => throw new NotSupportedException();
+
+        public void Release(ISkeltaSkeletonDescriptor descriptor)
+        {
+        }
+
+        public void LockResources(IEnumerable<string> resourceIds)
+        {
+        }
+
+        public void UnlockResources(IEnumerable<string> resourceIds)
+        {
+        }
+
+        public ISkeltaNotifier GetNotifier(ICompositeDisposable compositeDisposable) => throw new NotSupportedException();
+
+        public void Reset()
+        {
+        }
+
+        public void Dispose()
+        {
+        }
+    }
+
+    private protected sealed class Figure : ISkeltaSkeletonAnimation
+    {
+        public string?[] Playing { get; } = new string?[3];
+
+        public Action<ISkeltaTrackEntry>? Complete { get; private set; }
+
+        public SceneObject SceneObject { get; } = new("Figure");
+
+        public Transform Transform => SceneObject.Transform;
+
+        public bool IsVisible => SceneObject.IsActive;
+
+        public bool IsEnabled { get; set; }
+
+        public float TimeScale { get; set; }
+
+        public ISkeltaTrackEntry? GetCurrent(int trackIndex) => null;
+
+        public ISkeltaTrackEntry? SetAnimation(
+            int trackIndex, string animationName, bool loop, Action<ISkeltaTrackEntry>? onStart = null, Action<ISkeltaTrackEntry>? onStop = null)
+        {
+            (Playing[trackIndex], Complete) = (animationName, onStop ?? Complete);
+            return null;
+        }
+
+        public ISkeltaTrackEntry? AddAnimation(
+            int trackIndex, string animationName, bool loop, float delay = 0f, Action<ISkeltaTrackEntry>? onStart = null, Action<ISkeltaTrackEntry>? onStop = null) => null;
+
+        public void SetEmptyAnimations(float mixDuration) => ClearTracks();
+
+        public ISkeltaTrackEntry? SetEmptyAnimation(int trackIndex, float mixDuration)
+        {
+            Playing[trackIndex] = null;
+            return null;
+        }
+
+        public ISkeltaTrackEntry? AddEmptyAnimation(int trackIndex, float mixDuration, float delay) => null;
+
+        public void SetAlpha(float alpha)
+        {
+        }
+
+        public void ClearTracks() => Array.Clear(Playing);
+
+        public bool HasAnimation(string animationName) => true;
+
+        public void SetToSetupPose()
+        {
+        }
+
+        public void ClearTrack(int trackIndex) => Playing[trackIndex] = null;
+
+        public void SetFlip(bool isFlipped)
+        {
+        }
+
+        public void SetSkin(string skinName)
+        {
+        }
+
+        public void SetSlotsToSetupPose()
+        {
+        }
+
+        public IReadOnlyList<string> GetSkinNames(IReadOnlyCollection<string> excludedNames) => [];
+
+        public Vector2 GetBonePosition(string boneName) => default;
+
+        public void SetBonePosition(string boneName, Vector2 position)
+        {
+        }
+
+        public void SetAttachment(string slotName, string? attachmentName)
+        {
+        }
+
+        public ISkeltaSkeletonBoneFollower FollowBone(SceneObject follower, string boneName) => new Follower(boneName);
+
+        public void Dispose() => SceneObject.Destroy();
+
+        private sealed class Follower(string boneName) : ISkeltaSkeletonBoneFollower
+        {
+            public bool IsEnabled { get; set; }
+
+            public string BoneName => boneName;
+
+            public bool FollowSkeletonFlip { get; set; }
+
+            public void Dispose()
+            {
+            }
+        }
+    }
+
+    /// <summary>Pictures are white, and effects show nothing.</summary>
+    private sealed class EmptyResources : IResourcesLocator
+    {
+        public string GetSceneObstaclesAtlasId(int locationId) => "";
+
+        public string GetSceneHugeBackId(int locationId) => "";
+
+        public string GetSceneMusicId(int roomIdentityLocationId) => "";
+
+        public int GetGraphicalLocationId(int actual) => actual;
+
+        public bool IsInitialPackLocation(int locationId) => false;
+
+        public Sprite GetSprite(string atlasResourceId, string spriteName) => Sprite.White;
+
+        public T Get<T>(string resourceId)
+            where T : class => (T)(object)new SceneObject(resourceId, SceneManager.Templates);
+
+        public ResourceRequest<T> Request<T>(string resourceId, ICompositeDisposable disposable)
+            where T : class => throw new NotSupportedException();
+
+        public void Free(string resourceId)
+        {
+        }
+
+        public void SetResourceIdConverter(Func<string, string>? converter)
+        {
+        }
+
+        public string ConvertResourceId(string resourceId) => resourceId;
+    }
+}
