@@ -28,19 +28,24 @@ namespace Benchmarks.Engine;
 internal static class WholeMatch
 {
     private const int Mode = 20;
+    private const int Location = 80100;
     private const int Players = 8;
     private const int Frames = 60;
 
     /// <summary>Second after second of one match: the frame rate, our own processor time and what a frame allocates.</summary>
+    /// <param name="kind">A match as it is, one that is crowded, or one in which nothing happens.</param>
     /// <param name="seconds">How long it is watched.</param>
-    /// <param name="isCrowded">Otherwise there is what the match itself brings.</param>
-    public static void RunFrames(int seconds, bool isCrowded)
+    public static void RunFrames(string kind, int seconds)
     {
         LogManager.Initialize(new NoLogging());
         using var matches = new StagedMatches();
-        matches.Begin(Mode, Players);
-        matches.Watch(1);
-        var crowd = isCrowded ? new Crowd(matches.Match!) : null;
+        var isQuiet = kind == "quiet";
+        if (isQuiet)
+            BaseDataFacade.Instance.Location.GetEnemySettings(Location).Raw.MaxEnemies = 0;
+        matches.Begin(Mode, isQuiet ? 1 : Players);
+        if (!isQuiet)
+            matches.Watch(1);
+        var crowd = kind == "crowd" ? new Crowd(matches.Match!) : null;
         using var meter = new FrameMeter();
         Console.WriteLine("second   fps   ms of this thread   bytes a frame, of the quietest   toys   shots");
         for (var second = 0; second < seconds; second++)
@@ -129,7 +134,7 @@ internal static class WholeMatch
             (_spawns, _bullets, _things) =
                 (container.GetSingleton<ISpawnSystem>(), container.GetSingleton<IServerBulletSystem>(), container.GetSingleton<IInteractiveObjectFacade>());
             var data = BaseDataFacade.Instance;
-            _kinds = [.. data.Location.GetEnemySettings(host.Descriptor.Descriptor!.LocationId).Raw.EnemyTypes
+            _kinds = [.. data.Location.GetEnemySettings(Location).Raw.EnemyTypes
                 .SelectMany(static type => type.SubTypes.Select(subType => new EnemySettingsInfo(EnemySettingsSources.Wave, 0, type.Id, subType.Id)))];
             _drops = [.. data.PickupDefs.Values.Select(static drop => drop.Id)];
             var weapon = data.WeaponDefs.Values.First(def => data.WeaponSkinDefs.TryGetValue(def.Id, out var skin) && !string.IsNullOrEmpty(skin.Bullet?.GraphicsName));
