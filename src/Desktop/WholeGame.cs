@@ -24,17 +24,21 @@ internal static class WholeGame
         var (source, compiled) = (ContentCompiler.FindFolder(AppContext.BaseDirectory), Path.Combine(AppContext.BaseDirectory, "content"));
         var services = ServiceSettings.Read(Path.Combine(source, "services.json"));
         logging.ReportTo(services.ErrorReports);
-        using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
         var turn = CompilerTurn.TakeAsync(compiled).GetAwaiter().GetResult();
         // It gets ready meanwhile, as far as it can without the content.
         using var server = options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
-        var (design, folder) = Compile(game, source, compiled, turn);
+        // Opening a window takes almost half a second.
+        var making = Task.Run(() => Make(source, compiled, turn));
+        var views = Task.Run(() => ViewLibrary.Load(Path.Combine(source, "views")));
+        using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
+        ShowWhile(game, making, views);
+        var (design, folder) = making.GetAwaiter().GetResult();
         using var assets = new GameAssets(source, folder, design);
         // Last of all: what is remembered at the end must reach the disk.
         using var preferences = new Preferences(Path.Combine(UserFolder.Path, "preferences.json"));
         var config = options.Server is { } address ? new GameConfig($"http://{address}", $"http://{address}") : null;
         using var client = new GameClient(new GameClientSetup(
-            ViewLibrary.Load(Path.Combine(source, "views")), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
+            views.GetAwaiter().GetResult(), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
         {
             BundlesFolder = assets.Folder,
             ThemesFile = Path.Combine(source, "themes.json"),
@@ -66,14 +70,12 @@ internal static class WholeGame
         game.Step(0f);
     }
 
-    private static (DefinitionsDto Design, string AssetsFolder) Compile(GameHost game, string source, string compiled, IDisposable turn)
+    private static (DefinitionsDto Design, string AssetsFolder) Make(string source, string compiled, IDisposable turn)
     {
         using (turn)
         {
             var design = ContentCompiler.CompileTo(source, compiled).Definitions;
-            var making = Task.Run(() => GameAssets.Make(source, compiled, design));
-            ShowWhile(game, making, Path.Combine(source, "views"));
-            return (design, making.GetAwaiter().GetResult());
+            return (design, GameAssets.Make(source, compiled, design));
         }
     }
 
@@ -82,13 +84,13 @@ internal static class WholeGame
         .WithButton("ERROR_MESSAGEBOX_BUTTON_RETRY", tryAgain, isHighlighted: true);
 
     /// <summary>Somebody who starts the game for the first time sees that something happens.</summary>
-    private static void ShowWhile(GameHost game, Task making, string viewsFolder)
+    private static void ShowWhile(GameHost game, Task making, Task<ViewLibrary> views)
     {
         // Mostly nothing has changed.
-        if (making.Wait(TimeSpan.FromSeconds(0.5)))
+        if (Task.WaitAny([making], TimeSpan.FromSeconds(0.5)) >= 0)
             return;
         var canvas = Canvas.Create("FirstStart");
-        var picture = ViewLibrary.Load(viewsFolder).Instantiate("Loading", canvas.Transform);
+        var picture = views.GetAwaiter().GetResult().Instantiate("Loading", canvas.Transform);
         foreach (var part in new[] { "Hint", "Progress/Bar" })
             picture.Transform.Find(part)!.SceneObject.SetActive(false);
         picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!.Text = "Drawing the playground…";

@@ -1,6 +1,8 @@
 using Client.App;
+using Client.Features;
 using Client.Profile;
 using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Room;
 
 namespace Lobby.Tests;
 
@@ -47,5 +49,61 @@ public sealed class PresentsTests
         // Views take their pictures from a library that is empty without a window, and services that have no key are off.
         Assert.Equal(["Embedded Resources were not initialized!"], TestLog.Shared.Lines.Distinct()
             .Where(static line => !line.StartsWith("Sprite ", StringComparison.Ordinal) && !line.Contains("turned off", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void TheLastMatchOfNewcomersIsFollowedByWhatTheyGetForAllOfThem()
+    {
+        using var game = TestGame.Start();
+        game.Server!.Kill();
+        game.Rewrite("$.Profile.IsTutorialRewardReceived", "false");
+        game.Rewrite("$.Profile.OnboardBattleCount", """{"BattleNewbieLocation2":1}""");
+        game.StartServer("--speed", "20");
+        game.RestartClient();
+        game.WaitForLobby();
+        game.Click("PLAY");
+
+        game.WaitFor(() => game.Client.RoomController.Room?.Type == RoomTypeCode.Battle, "The last match");
+        game.WaitFor("You know how it goes!");
+        game.WaitFor("Golden krobles");
+        Assert.True(game.IsShown("Krobles"));
+        Assert.True(game.IsShown("Nappo"));
+        game.WaitFor(() => !game.Client.Get<IGamePreloader>().IsVisible, "The lobby");
+        game.Click("Take it");
+        game.WaitForLobby();
+    }
+
+    [Fact]
+    public void AFriendsCodeBringsBothOfThemSomething()
+    {
+        using var game = TestGame.Start();
+        var code = game.Client.Get<IReferralBonusStateModel>().ReferralCode;
+
+        game.RestartClient("friend");
+        OpenInvitation();
+        game.Click("Got a code?");
+        game.WaitFor("Unwrap");
+        game.Type("7UP");
+        game.Click("Unwrap");
+        game.WaitFor("There is no such code.");
+        game.Type($" {code.ToLowerInvariant()} ");
+        game.Click("Unwrap");
+        game.WaitFor("Next");
+        Assert.Equal(300, game.Client.Get<IUserProfileController>().Resources[ResourceType.Krobles]);
+
+        game.RestartClient();
+        OpenInvitation();
+        game.Click("Take it");
+        game.WaitFor("Next");
+        Assert.Equal(20, game.Client.Get<IUserProfileController>().Resources[ResourceType.GoldKrobles]);
+
+        void OpenInvitation()
+        {
+            game.WaitForLobby();
+            game.Click("Invite");
+            game.WaitFor("Friends of this week");
+            // What it is about, for whoever comes for the first time.
+            game.Click("Got it");
+        }
     }
 }

@@ -11,7 +11,7 @@ public sealed class Workshop
     private const int PackFormat = 2;
 
     // Each change of the code leaves a hundred megabytes behind that nobody will ask for again.
-    private const long MostBytes = 400L << 20;
+    private const long MostBytes = 1L << 30;
 
     private static readonly TimeSpan KeptUnused = TimeSpan.FromDays(3);
     private readonly string _folder;
@@ -37,10 +37,10 @@ public sealed class Workshop
         hash.AppendData(Encoding.UTF8.GetBytes($"{PackFormat} {code ?? Version} {recipe}\n"));
         hash.AppendData(source);
         var path = Path.Combine(_folder, Convert.ToHexStringLower(hash.GetHashAndReset())[..32]);
-        if (File.Exists(path) && TryUnpack(File.ReadAllBytes(path)) is { } kept)
+        if (TryRead(path) is { } packed && TryUnpack(packed) is { } kept)
         {
             // Tells that it is still of use.
-            File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
+            Touch(path);
             return kept;
         }
         var made = make();
@@ -59,11 +59,43 @@ public sealed class Workshop
     internal void Tidy()
     {
         var size = 0L;
-        foreach (var file in new DirectoryInfo(_folder).EnumerateFiles().OrderByDescending(static file => file.LastWriteTimeUtc))
+        try
         {
-            size += file.Length;
-            if (size > MostBytes || DateTime.UtcNow - file.LastWriteTimeUtc > KeptUnused)
-                file.Delete();
+            foreach (var file in new DirectoryInfo(_folder).EnumerateFiles().OrderByDescending(static file => file.LastWriteTimeUtc))
+            {
+                size += file.Length;
+                if (size > MostBytes || DateTime.UtcNow - file.LastWriteTimeUtc > KeptUnused)
+                    file.Delete();
+            }
+        }
+        catch (IOException)
+        {
+            // Another process tidies.
+        }
+    }
+
+    /// <summary>Nothing when it isn't there, or another process has tidied it away just now.</summary>
+    private static byte[]? TryRead(string path)
+    {
+        try
+        {
+            return File.Exists(path) ? File.ReadAllBytes(path) : null;
+        }
+        catch (IOException)
+        {
+            return null;
+        }
+    }
+
+    private static void Touch(string path)
+    {
+        try
+        {
+            File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
+        }
+        catch (IOException)
+        {
+            // It has gone meanwhile.
         }
     }
 

@@ -114,8 +114,6 @@ internal static unsafe class Gl
         (delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void>)Load(nameof(TexSubImage2D));
     public static readonly delegate* unmanaged<uint, uint, int, void> TexParameteri =
         (delegate* unmanaged<uint, uint, int, void>)Load(nameof(TexParameteri));
-    public static readonly delegate* unmanaged<uint, void> GenerateMipmap =
-        (delegate* unmanaged<uint, void>)Load(nameof(GenerateMipmap));
     public static readonly delegate* unmanaged<uint, int, void> PixelStorei =
         (delegate* unmanaged<uint, int, void>)Load(nameof(PixelStorei));
     public static readonly delegate* unmanaged<int, uint*, void> GenFramebuffers =

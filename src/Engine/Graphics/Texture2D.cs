@@ -8,7 +8,8 @@ public sealed class Texture2D : Texture, IRenewable
 {
     private readonly bool _hasMipmaps;
     private Color32[]? _pixels;
-    private Task<Color32[]>? _comingPixels;
+    private Color32[][]? _levels;
+    private Task<Color32[][]>? _comingLevels;
 
     /// <param name="width">Pixels in a row.</param>
     /// <param name="height">Number of rows.</param>
@@ -18,7 +19,6 @@ public sealed class Texture2D : Texture, IRenewable
         : base(width, height)
     {
         _hasMipmaps = hasMipmaps;
-        _pixels = new Color32[width * height];
         SetPixels(pixels);
     }
 
@@ -34,7 +34,7 @@ public sealed class Texture2D : Texture, IRenewable
         : base(width, height)
     {
         _hasMipmaps = hasMipmaps;
-        _comingPixels = pixels;
+        _comingLevels = MakeLevelsAsync(pixels);
     }
 
     internal Texture2D(int width, int height, uint handle)
@@ -51,7 +51,7 @@ public sealed class Texture2D : Texture, IRenewable
 
     private protected override bool HasMipmaps => _hasMipmaps;
 
-    private protected override bool IsUploadPending => _pixels is not null || _comingPixels is not null;
+    private protected override bool IsUploadPending => _pixels is not null || _comingLevels is not null;
 
     /// <summary>Takes pixels over as they are: bottom row first, colours already multiplied by their opacity.</summary>
     public static Texture2D FromPremultiplied(int width, int height, Color32[] pixels, bool hasMipmaps, string name) =>
@@ -110,6 +110,7 @@ public sealed class Texture2D : Texture, IRenewable
         if (pixels.Length != Width * Height)
             throw new ArgumentException($"{pixels.Length} pixels don't fill {Width} x {Height}.", nameof(pixels));
         _pixels ??= new Color32[pixels.Length];
+        (_levels, _comingLevels) = (null, null);
         for (var i = 0; i < pixels.Length; i++)
         {
             var a = pixels[i].A;
@@ -121,31 +122,43 @@ public sealed class Texture2D : Texture, IRenewable
 
     private protected override unsafe void Upload(bool isNew)
     {
-        TakePixels();
+        var pixels = TakePixels()!;
         Gl.PixelStorei(Gl.UnpackAlignment, 4);
-        fixed (Color32* data = _pixels)
-            Gl.TexImage2D(Gl.Texture2D, 0, Gl.Rgba8, Width, Height, 0, Gl.Rgba, Gl.UnsignedByte, data);
-        if (_hasMipmaps)
-            Gl.GenerateMipmap(Gl.Texture2D);
-        _pixels = null;
+        var (width, height) = (Width, Height);
+        var levels = _levels ?? MakeLevels(pixels);
+        for (var level = 0; level < levels.Length; level++)
+        {
+            fixed (Color32* data = levels[level])
+                Gl.TexImage2D(Gl.Texture2D, level, Gl.Rgba8, width, height, 0, Gl.Rgba, Gl.UnsignedByte, data);
+            (width, height) = Mipmaps.Halve(width, height);
+        }
+        (_pixels, _levels) = (null, null);
     }
 
     /// <summary>For threads that may wait: whoever draws it next needn't.</summary>
-    internal void WaitForPixels() => _comingPixels?.Wait();
+    internal void WaitForPixels() => _comingLevels?.Wait();
 
     void IRenewable.Renew(object newer)
     {
         var texture = (Texture2D)newer;
         (Width, Height, _pixels) = (texture.Width, texture.Height, texture.TakePixels() ?? texture.ReadPixels());
-        _comingPixels = null;
+        (_levels, _comingLevels) = (null, null);
     }
 
     private Color32[]? TakePixels()
     {
-        if (_comingPixels is { } coming)
-            (_pixels, _comingPixels) = (coming.GetAwaiter().GetResult(), null);
+        if (_comingLevels is { } coming)
+        {
+            (_levels, _comingLevels) = (coming.GetAwaiter().GetResult(), null);
+            _pixels = _levels[0];
+        }
         return _pixels;
     }
+
+    private Color32[][] MakeLevels(Color32[] pixels) => _hasMipmaps ? Mipmaps.Make(pixels, Width, Height) : [pixels];
+
+    private async Task<Color32[][]> MakeLevelsAsync(Task<Color32[]> pixels) =>
+        MakeLevels(await pixels.ConfigureAwait(ConfigureAwaitOptions.ForceYielding));
 
     private static ReadOnlySpan<byte> ImageType(ReadOnlySpan<byte> encoded) => encoded switch
     {

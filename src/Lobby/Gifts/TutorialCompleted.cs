@@ -22,37 +22,23 @@ public sealed class TutorialCompletedModel(IStuffExtractorService stuffs, ModelC
 {
     public ModelCollection<SmallRewardModel> Rewards => rewards;
 
-    /// <summary>All that was given, for the reveal.</summary>
-    public IReadOnlyList<StuffRewardDescription> RawRewards { get; private set; } = [];
-
-    /// <summary>What is in a chest is a surprise until it is opened.</summary>
-    public void SetRewards(IReadOnlyList<StuffRewardDescription> rawRewards)
-    {
-        RawRewards = rawRewards;
-        StuffData[] parts = [.. rawRewards.SelectMany(stuffs.GetParts)];
-        var chests = Array.FindAll(parts, static reward => reward.Type is ClientStuffType.Chest or ClientStuffType.ChestCustomize);
-        rewards.AddRange(chests.Length > 0 ? chests : parts, static (reward, model) => model.InitializeFromData(reward));
-    }
+    public void SetRewards(IReadOnlyList<StuffRewardDescription> given) =>
+        rewards.AddRange(given.SelectMany(stuffs.GetParts), static (reward, model) => model.InitializeFromData(reward));
 
     protected override void OnDispose() => rewards.Clear();
 }
 
 public sealed class TutorialCompletedViewModel(
     ITopControlsController topControls,
-    IUIManager uiManager,
     ViewModelCollection<SmallRewardViewModel, SmallRewardModel> rewards,
     TutorialCompletedModel model,
     ILogger log) : ViewModelBase<TutorialCompletedModel, TutorialCompletedViewModel>(model, log)
 {
     public ViewModelCollection<SmallRewardViewModel, SmallRewardModel> Rewards => rewards;
 
-    public void CloseHandler() => uiManager.RevealRewards(Model.RawRewards, Model.Dispose);
+    public void CloseHandler() => Model.Dispose();
 
-    protected override void OnInitialize()
-    {
-        rewards.Bind(Model.Rewards);
-        new GameViewEventTutorialCompletedAppear().Publish();
-    }
+    protected override void OnInitialize() => rewards.Bind(Model.Rewards);
 
     protected override void OnFocusedChanged(bool isFocused)
     {
@@ -61,6 +47,11 @@ public sealed class TutorialCompletedViewModel(
     }
 
     protected override void OnDispose() => rewards.Unbind();
+}
+
+public sealed class TutorialCompletedView : ViewBase<TutorialCompletedViewModel>
+{
+    protected override void OnEnable() => new GameViewEventTutorialCompletedAppear().Publish();
 }
 
 public sealed class TutorialCompletedViewTrigger(IUserProfileController profile, IRoomController roomController, IUIManager uiManager, ILogger log)

@@ -24,8 +24,10 @@ public sealed class PreloaderTests : IUIManager
         _preloader.Disable();
         Assert.True(_preloader.IsVisible);
         _coroutines.Update(0.5f);
-        // Wanted again meanwhile.
+        // Wanted again meanwhile: it begins anew.
+        _preloader.SetProgressView(true, "LOADING_MESSAGE");
         _preloader.Enable();
+        Assert.Equal((false, 0f), (_screen.IsProgressShown, _screen.Progress));
         _coroutines.Update(2f);
         Assert.True(_screen.IsInitialized);
         _preloader.Disable();

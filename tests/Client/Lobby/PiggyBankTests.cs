@@ -21,7 +21,7 @@ public sealed class PiggyBankTests
         Assert.True(IsClockShown());
         ScreenInput.Click(host, FindVideo()!.RectTransform);
         ScreenInput.Run(host, 1f);
-        Assert.True(ScreenInput.IsShown("Fill it up"));
+        Assert.True(ScreenInput.IsShown("Top it up"));
 
         lobby.IsFull = true;
         lobby.Gain(0, UserProfileChangeType.AdPoint);

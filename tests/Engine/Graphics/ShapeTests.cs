@@ -35,6 +35,17 @@ public class ShapeTests(WindowFixture window)
     });
 
     [Fact]
+    public void PicturesKeepTheirColoursWhenTheyAreDrawnSmall() => window.Run(() =>
+    {
+        // Left half red, right half half-transparent white, in a size that can't be halved evenly.
+        var pixels = Enumerable.Range(0, 101 * 67).Select(static i => i % 101 < 50 ? new Color32(255, 0, 0) : new Color32(255, 255, 255, 128)).ToArray();
+        var sprite = new Sprite("Small_test", new Texture2D(101, 67, pixels), new Rect(0, 0, 101, 67), new Vector2(0.5f), 1f, default);
+        var picture = Picture.Draw(batcher => batcher.Sprite(sprite, SpriteDrawMode.Simple, new Rect(10, 10, 16, 12), Matrix3x2.Identity, Color32.White), 100);
+        picture.Shows(13, 15, new Color32(255, 0, 0), 4);
+        picture.Shows(23, 15, new Color32(128, 128, 128), 4);
+    });
+
+    [Fact]
     public void SpritesAreTiledFromTheBottomLeftAndSlicedByTheirBorders() => window.Run(() =>
     {
         // Red, green

@@ -88,6 +88,7 @@ public sealed class EffectWidgetTests
             view Test
               node Owner
                 + AttachRewardEffect MaterialOverride=UI/PulsingGlow Scale=3
+                + AttachHighlightWidget
               node Plain
                 image Icon
               node Named
@@ -95,6 +96,8 @@ public sealed class EffectWidgetTests
                 image A
                 image B
                 image C
+              node Later
+                image Icon
               node Empty
             """);
         var owner = stage.Get<AttachRewardEffect>("Owner");
@@ -108,6 +111,14 @@ public sealed class EffectWidgetTests
         owner.SetEnable = true;
         owner.SetTarget = stage.Find("Named");
         Assert.Equal(["B", "C"], stage.Find("Named").GetComponentsInChildren<PulsatingHighlightEffect>().Select(static effect => effect.SceneObject.Name));
+
+        // It may be given before it is seen.
+        stage.Find("Later").SetActive(false);
+        owner.SetTarget = stage.Find("Later");
+        Assert.Single(stage.Find("Later").GetComponentsInChildren<PulsatingHighlightEffect>(includeInactive: true));
+        var highlight = stage.Get<AttachHighlightWidget>("Owner");
+        (highlight.HighlightedColor, highlight.SetTarget, highlight.SetHighlighted) = (new Color(1f, 0f, 0f), stage.Find("Later"), true);
+        Assert.Equal(new Color(1f, 0f, 0f), stage.Get<Image>("Later/Icon").Color);
 
         TestLog.Shared.Take();
         owner.SetTarget = stage.Find("Empty");

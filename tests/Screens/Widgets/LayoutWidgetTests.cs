@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
+using Game.Client.Widgets;
 using Screens.Widgets.Layout;
 using Screens.Widgets.Masks;
 using Screens.Widgets.Viewport;
@@ -53,6 +54,24 @@ public sealed class LayoutWidgetTests
         stage.Find("Row/E").SetActive(false);
         row.RecalculateChildren = true;
         Assert.Equal("DEBAC", string.Concat(row.Transform.Children.Select(static child => child.SceneObject.Name)));
+    }
+
+    [Fact]
+    public void AClipCanBringSomethingToTheFront()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              node A
+                + OrderedInUpdateWidget
+              node B
+            """);
+        var card = stage.Get<OrderedInUpdateWidget>("A");
+        foreach (var (place, expected) in new[] { (-1, 0), (1, 1), (-1, 1), (0, 0) })
+        {
+            card.ForceSiblingIndex = place;
+            stage.Step();
+            Assert.Equal(expected, card.Transform.SiblingIndex);
+        }
     }
 
     [Theory]

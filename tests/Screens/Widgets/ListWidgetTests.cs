@@ -70,6 +70,54 @@ public sealed class ListWidgetTests : IDisposable
     }
 
     [Fact]
+    public void APlaceIsReachedAndHeldWhileTheListSettles()
+    {
+        var jump = Add<ScrollToNormalizedPosition>(_list, "Jump", 0f, 0f);
+        (jump.ScrollRect, jump.NormalizedPosition) = (_list, 0.25f);
+        Assert.Equal(1200f, Top, 1f);
+
+        var move = Add<ScrollToNormalizedPositionAnimate>(_list, "Move", 0f, 0f);
+        (move.ScrollRect, move.Speed, move.NormalizedPosition) = (_list, 2f, 1f);
+        Step(5);
+        Assert.InRange(Top, 100f, 1100f);
+        Step(16);
+        // Somebody else has moved it in the last moment.
+        _list.VerticalNormalizedPosition = 0.5f;
+        Step(1);
+        Assert.Equal(0f, Top, 1f);
+        Step(3);
+        _list.VerticalNormalizedPosition = 0.5f;
+        Step(5);
+        Assert.Equal(800f, Top, 1f);
+        move.Enabled = false;
+        move.NormalizedPosition = 0f;
+        Assert.Equal(1600f, Top, 1f);
+    }
+
+    [Fact]
+    public void AnIndexBeginsAnewAndTheTargetStays()
+    {
+        var scroll = Add<ScrollToEverything>(_list, "Scroll", 0f, 0f);
+        (scroll.ScrollRect, scroll.TemplateRoot, scroll.AnimationTime) = (_list, _rows.RectTransform, 0.4f);
+        Step(2);
+        foreach (var (isKept, first) in new[] { (false, 1600f), (true, 0f) })
+        {
+            _list.VerticalNormalizedPosition = 1f;
+            scroll.DoNotResetOnIndexChange = isKept;
+            scroll.Index = 10;
+            Assert.Equal(first, Top, 50f);
+            Step(10);
+            Assert.InRange(Math.Abs(Top - 850f), 100f, 700f);
+            Step(12);
+            Assert.Equal(850f, Top, 1f);
+        }
+        scroll.Target = Row("3");
+        scroll.ToTarget();
+        Step(100);
+        Assert.Equal(150f, Top, 1f);
+    }
+
+    [Fact]
     public void PartsOfAListCountAsOne()
     {
         var second = Add<VerticalLayout>(_rows, "Second", 300f, 0f);
@@ -120,6 +168,38 @@ public sealed class ListWidgetTests : IDisposable
         Assert.Equal((19, 1), (pages.TargetChildIndex, told));
         pages.TargetChildIndex = 0;
         Assert.Equal(0f, Top, 1f);
+    }
+
+    [Fact]
+    public void PagesBesideEachOtherAreCountedWithoutTheTemplate()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              scroll List size=200,50
+                + HorizontalScrollToIndex HasTemplateInContent=true
+                + ScrollResetPosition
+                row Pages FitsWidth=true
+                  node Template prefer=200,50 active=false
+                  node A prefer=200,50
+                  node B prefer=200,50
+                  node C prefer=200,50
+            """);
+        var (list, pages) = (stage.Get<ScrollView>("List"), stage.Get<HorizontalScrollToIndex>("List"));
+        stage.Step();
+        foreach (var (index, position) in new[] { (2, 1f), (1, 0.5f), (0, 0f) })
+        {
+            pages.TargetChildIndex = index;
+            stage.Step();
+            Assert.Equal((index, position), (pages.TargetChildIndex, list.HorizontalNormalizedPosition));
+        }
+        list.HorizontalNormalizedPosition = 0.9f;
+        stage.Step();
+        Assert.Equal(2, pages.TargetChildIndex);
+        // Opened once more, it begins at its first page.
+        list.SceneObject.SetActive(false);
+        list.SceneObject.SetActive(true);
+        stage.Step();
+        Assert.Equal(0, pages.TargetChildIndex);
     }
 
     [Theory]

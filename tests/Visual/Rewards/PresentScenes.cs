@@ -13,11 +13,18 @@ public sealed class ComebackRewardScene : LobbyScene
     }
 }
 
-/// <summary>After the first matches.</summary>
-public sealed class TutorialCompletedScene : LobbyScene
+/// <summary>After the first matches; with "chest" one that was opened, as it is listed then.</summary>
+public sealed class TutorialCompletedScene : GivenThingsScene
 {
     public override void Open(VisualStage stage)
     {
-        stage.Manager.ShowView<TutorialCompletedViewModel, TutorialCompletedModel>()!.SetRewards([GameData.Load().Host.Gifts.Lessons!]);
+        stage.Manager.ShowView<TutorialCompletedViewModel, TutorialCompletedModel>()!.SetRewards(
+            Detail == "chest" ? CreateChest() : [GameData.Load().Host.Gifts.Lessons!]);
     }
+}
+
+/// <summary>For the code of a friend.</summary>
+public sealed class PromocodeScene : LobbyScene
+{
+    public override void Open(VisualStage stage) => stage.Manager.ShowView<PromocodeViewModel>();
 }
