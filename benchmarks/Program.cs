@@ -18,6 +18,8 @@ using Visual.Hud;
 // xvfb-run dotnet run -c Release --project benchmarks -- figures: what it costs to move 60 figures.
 // xvfb-run dotnet run -c Release --project benchmarks -- list: a long list that scrolls.
 // xvfb-run dotnet run -c Release --project benchmarks -- match 40: so many seconds of a whole match with eight players.
+// xvfb-run dotnet run -c Release --project benchmarks -- crowd 40: the same with 40 toys, 60 shots and 60 things on the ground.
+// xvfb-run dotnet run -c Release --project benchmarks -- quiet 40: the same with one player who does nothing.
 // xvfb-run dotnet run -c Release --project benchmarks -- matches 20: what is left after each of so many matches.
 // dotnet run -c Release --project benchmarks -- drawings: how long it takes until drawings and sounds are in the game.
 if (args is ["drawings"])
@@ -25,9 +27,9 @@ if (args is ["drawings"])
     SavedDrawing.Run();
     return;
 }
-if (args is ["match", var seconds])
+if (args is ["match" or "crowd" or "quiet", var seconds])
 {
-    WholeMatch.RunFrames(int.Parse(seconds));
+    WholeMatch.RunFrames(args[0], int.Parse(seconds));
     return;
 }
 if (args is ["matches", var matches])
