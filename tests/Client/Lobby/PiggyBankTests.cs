@@ -50,7 +50,13 @@ public sealed class PiggyBankTests
         // A video brings half of what fits in.
         Assert.True(ScreenInput.IsShown("70 <color=#00FE0A>+300") && ScreenInput.IsShown("0/3"));
 
-        lobby.VideosWatched = 3;
+        // There is room for battle points only.
+        lobby.Krobles = 600;
+        lobby.Gain(0, UserProfileChangeType.AdPoint);
+        ScreenInput.Run(host, 0.5f);
+        Assert.True(ScreenInput.IsShown("600") && ScreenInput.IsShown("Top it up"));
+
+        (lobby.Krobles, lobby.VideosWatched) = (70, 3);
         lobby.Gain(0, UserProfileChangeType.AdPoint);
         ScreenInput.Run(host, 0.5f);
         Assert.True(ScreenInput.IsShown("70 <color=#00FE0A>+250"));
@@ -93,6 +99,8 @@ public sealed class PiggyBankTests
 
         public bool IsDue { get; init; }
 
+        public int Krobles { get; set; } = 70;
+
         public int VideosWatched { get; set; }
 
         public override void Register(ContainerBuilder builder)
@@ -105,6 +113,7 @@ public sealed class PiggyBankTests
         protected override UserProfileEntry CreateProfile()
         {
             var profile = base.CreateProfile();
+            profile.Treasury!.Krobles = Krobles;
             if (IsFull)
                 profile.Treasury = new() { Krobles = 600, Bp = 120 };
             if (IsDue)

@@ -4,6 +4,8 @@ using Client.Server;
 using Client.Tests.Server;
 using Core.Coroutines;
 using Engine.Hosting;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Profile;
@@ -27,31 +29,38 @@ public sealed class PresentsTests : IDisposable
 
     public PresentsTests() => _stage = new VisualStage(_lobby.Register);
 
-    public static TheoryData<string, int> Answers => new()
+    /// <summary>How many presents can be taken then, and whether a thing in them is shown once more.</summary>
+    public static TheoryData<string, int, bool> Answers => new()
     {
-        { "none", 0 },
-        { "refusal", 0 },
-        { "nothing", 2 },
-        { "nonsense", 2 },
+        { "none", 0, false },
+        { "refusal", 0, false },
+        { "nothing", 2, false },
+        { "nonsense", 2, false },
+        { "krobles", 2, true },
     };
 
     [Theory]
     [MemberData(nameof(Answers))]
-    public void TheLobbyOpensWhateverTheServerGives(string answer, int presents)
+    public void TheLobbyOpensWhateverTheServerGives(string answer, int presents, bool hasThings)
     {
-        List<StuffRewardDescription?>? rewards = answer == "nonsense" ? [null, new() { StuffId = 7 }, new() { StuffId = 100001, Amount = -1 }] : null;
+        List<StuffRewardDescription?>? rewards = answer switch
+        {
+            "nonsense" => [null, new() { StuffId = 7 }, new() { StuffId = -1, Amount = -1 }],
+            "krobles" => [new() { StuffId = StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.Krobles), Amount = 5 }],
+            _ => null,
+        };
         var status = answer == "refusal" ? StatusCode.Error : StatusCode.Ok;
         if (answer != "none")
         {
             _lobby.Server.Answer = request => request is PlayerMessage.ClaimComebackRewardC2S
-                ? new PlayerMessage.ClaimComebackRewardS2C { Status = status, Rewards = rewards, InitialReward = rewards?[1] }
+                ? new PlayerMessage.ClaimComebackRewardS2C { Status = status, Rewards = rewards, InitialReward = rewards?[^1] }
                 : new PlayerMessage.ClaimTutorialRewardS2C { Status = status, Rewards = rewards! };
         }
         var popups = _lobby.Get<IViewTriggerSystem>();
         popups.Initialize();
         _lobby.Get<ICoroutineManager>().RunCoroutine(ShowAll());
 
-        var taken = 0;
+        var (taken, wasShown) = (0, false);
         for (var i = 0; i < 60 && !ScreenInput.IsShown("PLAY"); i++)
         {
             ScreenInput.Run(_host, 0.2f);
@@ -59,10 +68,11 @@ public sealed class PresentsTests : IDisposable
             if (Array.Find(WaysOn, ScreenInput.IsShown) is not { } way)
                 continue;
             taken += way == "Take it" ? 1 : 0;
+            wasShown |= way == "Next";
             ScreenInput.Click(_host, way);
         }
         Assert.True(ScreenInput.IsShown("PLAY"));
-        Assert.Equal(presents, taken);
+        Assert.Equal((presents, hasThings), (taken, wasShown));
         TestLog.Shared.Take();
 
         IEnumerator<YieldData> ShowAll()
@@ -70,6 +80,19 @@ public sealed class PresentsTests : IDisposable
             yield return YieldData.Join(popups.PrepareAsync());
             yield return YieldData.Join(popups.UpdateAsync());
         }
+    }
+
+    [Fact]
+    public void NobodyAsksForWhatHeHasHad()
+    {
+        _lobby.HasPresents = false;
+        _lobby.Gain();
+        var popups = _lobby.Get<IViewTriggerSystem>();
+        popups.Initialize();
+        _lobby.Get<ICoroutineManager>().RunCoroutine(popups.PrepareAsync());
+        ScreenInput.Run(_host, 0.2f);
+        Assert.Empty(_lobby.Server.Sent.OfType<PlayerMessage.ClaimComebackRewardC2S>());
+        Assert.Empty(_lobby.Server.Sent.OfType<PlayerMessage.ClaimTutorialRewardC2S>());
     }
 
     [Fact]
@@ -89,12 +112,20 @@ public sealed class PresentsTests : IDisposable
         _lobby.Gain();
         var model = _stage.Manager.ShowView<ReferralBonusViewModel, ReferralBonusModel>()!;
         Assert.Equal("3 Available, 4 Claimed, 0 Locked", string.Join(", ", model.Rewards.Select(static reward => $"{reward.UserId} {reward.State}")));
-        Assert.Equal(1, model.ClaimedRewards);
+        ScreenInput.Run(_host, 0.1f);
+        Assert.True(ScreenInput.IsShown("<color=#FFD80E>1</color>/3"));
 
         // Nobody loses his present because there were too many.
         _lobby.Friends = new(Enumerable.Range(1, 4).ToDictionary(static id => (long)id, _ => new ReferralBonusActivationEntry { CreatedAt = monday }));
         _lobby.Gain();
         Assert.Equal(4, model.Rewards.Count(static reward => reward.State == ReferralBonusRewardState.Available));
+
+        // Who has had them all is told when there are new places.
+        foreach (var friend in _lobby.Friends.Values)
+            friend.IsReceived = true;
+        _lobby.Gain();
+        ScreenInput.Run(_host, 0.1f);
+        Assert.False(ScreenInput.IsShown("<color=#FFD80E>4</color>/3"));
     }
 
     public void Dispose()
@@ -109,6 +140,8 @@ public sealed class PresentsTests : IDisposable
         private ILifetimeScope _container = null!;
 
         public FakeServer Server { get; } = new() { Waiting = [] };
+
+        public bool HasPresents { get; set; } = true;
 
         public SortedDictionary<long, ReferralBonusActivationEntry> Friends { get; set; } = [];
 
@@ -134,7 +167,8 @@ public sealed class PresentsTests : IDisposable
         protected override UserProfileEntry CreateProfile()
         {
             var profile = base.CreateProfile();
-            profile.ComebackReward.IsAvailable = true;
+            profile.ComebackReward.IsAvailable = HasPresents;
+            profile.IsTutorialRewardReceived = !HasPresents;
             profile.CurrentGameMode = GameModeCode.TutorialBattle;
             profile.ReferralBonus.OwnCodeActivations = Friends;
             return profile;

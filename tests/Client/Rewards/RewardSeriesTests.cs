@@ -72,9 +72,11 @@ public sealed class RewardSeriesTests : IDisposable
         Assert.Equal(RewardSeriesModel.State.ChestSkelta, model.CurrentState);
         Run(2f);
         Assert.Equal((RewardSeriesModel.State.SingleReward, 40, 2), (model.CurrentState, model.CurrentReward!.Amount, model.RewardsLeft));
+        Assert.True(ScreenInput.IsShown("2"));
         Click("Next");
         Click("Next");
         Assert.Equal(ClientStuffType.Resources_GoldKrobles, model.CurrentReward!.Type);
+        Assert.False(ScreenInput.IsShown("0"));
         Click("Next");
         Assert.Equal([340, 5], model.SumAllRewards.Select(static reward => reward.CurrentReward!.Amount));
         Run(1f);
