@@ -65,8 +65,6 @@ internal sealed class BattleResources(
         }).OfType<string>(),
         .. _data.TrapDefs.Values.Where(static trap => !trap.IsSkeltaView).Select(static trap => Effects + trap.Name),
         .. _data.PerkDefs.Values.SelectMany(static perk => new[] { PerkView.GetCastId(perk), PerkView.GetAreaId(perk) }),
-        .. GetViews().SelectMany(static view => (view.States ?? []).Append(view.DeathState))
-            .SelectMany(static state => state?.SubViews ?? []).Select(static part => part.ResourceId).OfType<string>(),
     ];
 
     private IEnumerable<string> GetSkeletons() =>
