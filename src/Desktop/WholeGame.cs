@@ -44,6 +44,7 @@ internal static class WholeGame
             ThemesFile = Path.Combine(source, "themes.json"),
             Services = services,
         });
+        WindowIcon.Show();
         client.ShowLoading();
         var clock = Stopwatch.StartNew();
         var isToldOfFailure = false;
