@@ -54,11 +54,6 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
         {
             PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_TRAIN_LABEL";
         }
-        else if (rxZaridoroFacade.TryGetGameMode<IRxFlagCaptureGameMode>(out var flag))
-        {
-            CompositeDisposable.Follow(flag, mode => mode.FlagOwnerId, ownerId =>
-                PlayerTarget = ownerId == rxZaridoroFacade.GetCurrentPlayerId() ? "MAIN_HUD_FLAG_HOLD_GOAL" : "MAIN_HUD_FLAG_FIND_GOAL");
-        }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out var zombies))
         {
             SetGoalWithScore("MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_1", ((IRxGameMode)zombies).TargetScore);
