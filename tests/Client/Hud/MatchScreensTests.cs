@@ -219,6 +219,8 @@ public sealed class MatchScreensTests : IDisposable
         Assert.True(seconds > 1f);
         _hud.Run(Second);
         Assert.Equal(seconds - 1f, model.RespawnTimer);
+        var ring = Find("Clock").GetComponentsInChildren<Image>().Single();
+        Assert.Equal((seconds - 1f) / seconds, ring.FillAmount, 0.001f);
     }
 
     [Fact]

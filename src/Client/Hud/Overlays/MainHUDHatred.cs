@@ -43,6 +43,9 @@ public sealed partial class MainHUDHatredModel(
     /// <summary>Whole seconds.</summary>
     [Observable] public partial float RespawnTimer { get; private set; }
 
+    /// <summary>What it began with.</summary>
+    [Observable] public partial float LongestRespawnTimer { get; private set; }
+
     [Observable] public partial int AchievedKroblePoints { get; private set; }
 
     [Observable] public partial int PedestalId { get; private set; }
@@ -75,7 +78,11 @@ public sealed partial class MainHUDHatredModel(
         CompositeDisposable.Follow(rxZaridoroFacade.GetCurrentPlayer()!, player => player.RespawnTimerProgress, UpdateRespawnTimerAmount);
     }
 
-    private void UpdateRespawnTimerAmount(float respawnTimerAmount) => RespawnTimer = respawnTimerAmount;
+    private void UpdateRespawnTimerAmount(float respawnTimerAmount)
+    {
+        LongestRespawnTimer = Math.Max(LongestRespawnTimer, respawnTimerAmount);
+        RespawnTimer = respawnTimerAmount;
+    }
 }
 
 public sealed partial class MainHUDHatredViewModel(
@@ -118,6 +125,9 @@ public sealed partial class MainHUDHatredViewModel(
     [Observable] public partial string TimerLabel { get; private set; } = "";
 
     public string TimerValueLabel => Model.RespawnTimer.ToStringInvariant();
+
+    /// <summary>How much of the time is left, from 0 to 1.</summary>
+    public float TimerShare => Model.LongestRespawnTimer > 0f ? Model.RespawnTimer / Model.LongestRespawnTimer : 0f;
 
     public string RewardedTypeName => Model.IsFlagRewards ? FlagRewardsGroupName : KroblesRewardsGroupName;
 
