@@ -139,7 +139,8 @@ internal static class WholeMatch
             _drops = [.. data.PickupDefs.Values.Select(static drop => drop.Id)];
             var weapon = data.WeaponDefs.Values.First(def => data.WeaponSkinDefs.TryGetValue(def.Id, out var skin) && !string.IsNullOrEmpty(skin.Bullet?.GraphicsName));
             _bullet = new ServerStraightforwardBulletDescriptor(
-                [], 1, weapon.Id, weapon.Id, container.GetSingleton<IPhysicWorldAdapter>(), 0.1f, 1f) { MaxDistance = 4f };
+                [], 1, weapon.Id, weapon.Id, container.GetSingleton<IPhysicWorldAdapter>(), 0.1f, 1f)
+            { MaxDistance = 4f };
         }
 
         private Vector2 Somewhere => _match.Core.Domain.All<Player>()[1].Position + new Vector2(Draw(Width), Draw(Width / 2f));

@@ -1,5 +1,5 @@
-using Core.Client.Vellum.UI;
 using Client.Server;
+using Core.Client.Vellum.UI;
 using Core.Coroutines;
 using Game.Common.Entities.Room;
 
