@@ -206,8 +206,13 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     private void SetDead(bool isDead)
     {
         if (!isDead)
+        {
             AppearTimer.Start(TimeSpan.FromMilliseconds(AppearanceDelay));
-        else if (!_isFirstAppearance)
+            return;
+        }
+        // Who falls before he has appeared doesn't.
+        AppearTimer.Stop();
+        if (!_isFirstAppearance)
             DisableWithAnimation();
     }
 
@@ -221,6 +226,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         SceneObject.SetActive(true);
         _playerAnimatorController!.SetState(PlayerAnimationStateCode.Default);
         (IsEnabled, _isFirstAppearance) = (true, false);
+        ShowAnimationStates();
     }
 
     private void DisableWithAnimation()

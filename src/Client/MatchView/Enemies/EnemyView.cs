@@ -33,11 +33,16 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private const float BurstScale = 1.8f;
     private const float LastBurstScale = 3f;
 
+    // A dying toy swells for this part of its death.
+    private const float PopMoment = 0.4f;
+
     // Slower than this is standing.
     private const float Standstill = 0.01f;
 
     private static readonly Vector3 Parking = new(100f);
-    private static readonly EffectInfo DamageTint = new(1, new Color(1f, 1f, 1f, 0.6f), Color.White);
+
+    // Its parts would shine through each other if it were not solid.
+    private static readonly EffectInfo DamageTint = new(1, Color.White, Color.White);
 
     private readonly FlipDirectionWithHysteresis _flip = new();
     private ViewForwardMoveHelper? _movement;
@@ -50,6 +55,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private bool _hasAppeared;
     private float _nextDamage;
     private float? _attackIn;
+    private float? _popIn;
 
     [Authored(false)]
     public ViewLibrary Views { get; private set; } = null!;
@@ -166,7 +172,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     {
         if (SkeletonAnimation is null)
             return;
-        (_attackIn, _nextDamage, _hasAppeared) = (null, 0f, false);
+        (_attackIn, _popIn, _nextDamage, _hasAppeared) = (null, null, 0f, false);
         EndEffects();
         AnimationController.ResumeAllAnimations();
         AnimationController.ClearAllAnimations();
@@ -198,11 +204,19 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             if (_attackIn <= 0f)
                 Attack();
         }
+        if (_popIn is { } swelling)
+        {
+            _popIn = swelling - Time.DeltaTime;
+            if (_popIn <= 0f)
+                Pop();
+        }
         var velocity = enemy.Velocity.ToVellum();
         if (velocity.Length() > Standstill)
         {
             Walk();
-            Face(velocity, enemy.HasTarget);
+            // Who is thrown back goes on looking at whoever did it.
+            if (enemy.State != EnemyState.Throwing)
+                Face(velocity, enemy.HasTarget);
         }
         else if (enemy.HasTarget)
         {
@@ -231,12 +245,15 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     {
         if (state != EnemyState.Dying)
             return;
+        _attackIn = null;
         new GameViewEventEnemyDeath(EnemyViewDef.DeathSound, Transform.Position).Publish();
         if (EnemyViewDef.DeathDelay == 0)
         {
             Burst(Rnd.GetAny(Explosions), BurstScale);
             return;
         }
+        if (!LastExplosions.ContainsKey(EnemyViewDef.Name))
+            _popIn = PopMoment * EnemyViewDef.DeathDelay / 1000f;
         AnimationController.ResumeAllAnimations();
         AnimationController.PlayOnce(Clips.Death, StateTrack, returnToSetupPose: false, mixDuration: Mix);
         _remains?.Controller.PlayOnce(Clips.Death, BaseTrack, EnemyViewDef.DeathDelay / 1000f, returnToSetupPose: false);
@@ -254,10 +271,14 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         OnReturningToPool();
     }
 
-    private void Burst(string effect, float scale)
+    private void Burst(string effect, float scale) =>
+        EffectViewProvider.CreateParticleExplosionEffect(Transform.Position2d(), scale, effect, null);
+
+    /// <summary>It loses its stuffing.</summary>
+    private void Pop()
     {
-        var place = Transform.Position;
-        EffectViewProvider.CreateParticleExplosionEffect(new Vector2(place.X, place.Y), scale, effect, null);
+        _popIn = null;
+        Burst(Rnd.GetAny(Explosions), 1f);
     }
 
     /// <summary>Who aims shows it first, and strikes later.</summary>
