@@ -227,6 +227,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         _playerAnimatorController!.SetState(PlayerAnimationStateCode.Default);
         (IsEnabled, _isFirstAppearance) = (true, false);
         ShowAnimationStates();
+        EffectViewProvider.CreateParticleExplosionEffect(Transform.Position2d(), 1f, "fxs_prefabs_battle_spawn", null);
     }
 
     private void DisableWithAnimation()

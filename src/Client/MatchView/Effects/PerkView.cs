@@ -104,7 +104,8 @@ public sealed partial class PerkView : View
         var from = PlayerViewTransform.Position2d();
         // A direction, unless it is a point.
         var to = isThrown ? target : from + target * perk.Distance;
-        _isOnOwner = def.AimingType == AimingType.InOwnerActor;
+        // What reaches out from him begins there, wherever he points.
+        _isOnOwner = def.AimingType is AimingType.InOwnerActor or AimingType.InSectorRelease or AimingType.InSectorHold;
         _isPerkFlying = !_isOnOwner;
         _fin.IsOthers = !Teams.IsTeammate(owner.PlayerNetId);
         _fin.Transform.Position = new Vector3(_isOnOwner ? from : to, 0f);

@@ -35,6 +35,9 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 
     // A dying toy swells for this part of its death.
     private const float PopMoment = 0.4f;
+    private const float BodyMiddle = 0.6f;
+    private const string HitEffect = "fxs_prefabs_battle_toyhit";
+    private const string AppearEffect = "fxs_prefabs_battle_toyspawn";
 
     // Slower than this is standing.
     private const float Standstill = 0.01f;
@@ -53,6 +56,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private string[] _skins = [];
     private string? _walk;
     private bool _hasAppeared;
+    private bool _isRight = true;
     private float _nextDamage;
     private float? _attackIn;
     private float? _popIn;
@@ -164,8 +168,11 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             return;
         _hasAppeared = true;
         AnimationController.PlayOnce("appear", StateTrack);
+        // The view may still be where it waited.
+        var place = Model.Position.ToVellum();
+        EffectViewProvider.CreateParticleExplosionEffect(place, 1f, AppearEffect, null);
         if (!string.IsNullOrEmpty(EnemyViewDef.AppearSound))
-            new GameViewEventEnemyAppear(Transform.Position, EnemyViewDef.AppearSound).Publish();
+            new GameViewEventEnemyAppear(new Vector3(place, 0f), EnemyViewDef.AppearSound).Publish();
     }
 
     public void OnReturningToPool()
@@ -316,6 +323,9 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         if (!SceneObject.IsActive)
             return;
         _painting.Blink(DamageTint, waitSeconds: 0f, BlinkSeconds);
+        var hit = EffectViewProvider.CreateParticleExplosionEffect(Transform.Position2d() + new Vector2(0f, BodyMiddle), 1f, HitEffect, null);
+        // Toys look at whoever hits them, and the blow goes on behind them.
+        hit.LocalScale = new Vector3(_isRight ? -1f : 1f, 1f, 1f);
         if (Model is not { State: not EnemyState.Dying and not EnemyState.Appearing } enemy || enemy.IsAllActionsBlocked() || Time.Now < _nextDamage
             || !AnimationController.HasAnimation(Clips.Damage)
             || AnimationController.IsAnimationPlaying(ActionTrack, Clips.Damage)
@@ -335,5 +345,9 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         AnimationController.SwitchTo(isCalm ? Clips.SlowWalk : _walk);
     }
 
-    private void Face(Vector2 direction, bool isAimed) => AnimationController.SetFlip(!_flip.UpdateIsRight(direction, isAimed));
+    private void Face(Vector2 direction, bool isAimed)
+    {
+        _isRight = _flip.UpdateIsRight(direction, isAimed);
+        AnimationController.SetFlip(!_isRight);
+    }
 }
