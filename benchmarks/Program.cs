@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using BenchmarkDotNet.Running;
+using Benchmarks.ContentBuilder;
 using Benchmarks.Engine;
 using Benchmarks.GameServer;
 using Protocol.Tests.Messages;
@@ -17,10 +18,18 @@ using Visual.Hud;
 // xvfb-run dotnet run -c Release --project benchmarks -- figures: what it costs to move 60 figures.
 // xvfb-run dotnet run -c Release --project benchmarks -- list: a long list that scrolls.
 // xvfb-run dotnet run -c Release --project benchmarks -- match 40: so many seconds of a whole match with eight players.
+// xvfb-run dotnet run -c Release --project benchmarks -- crowd 40: the same with 40 toys, 60 shots and 60 things on the ground.
+// xvfb-run dotnet run -c Release --project benchmarks -- quiet 40: the same with one player who does nothing.
 // xvfb-run dotnet run -c Release --project benchmarks -- matches 20: what is left after each of so many matches.
-if (args is ["match", var seconds])
+// dotnet run -c Release --project benchmarks -- drawings: how long it takes until drawings and sounds are in the game.
+if (args is ["drawings"])
 {
-    WholeMatch.RunFrames(int.Parse(seconds));
+    SavedDrawing.Run();
+    return;
+}
+if (args is ["match" or "crowd" or "quiet", var seconds])
+{
+    WholeMatch.RunFrames(args[0], int.Parse(seconds));
     return;
 }
 if (args is ["matches", var matches])
@@ -40,12 +49,12 @@ if (args is ["screen"])
 }
 if (args is ["hud"])
 {
-    MatchInterface.Run(new MainHUDScene());
+    MatchInterface.Run<MainHUDScene>();
     return;
 }
 if (args is ["informers"])
 {
-    MatchInterface.Run(new InformersScene());
+    MatchInterface.Run<InformersScene>();
     return;
 }
 if (args is ["figures"])

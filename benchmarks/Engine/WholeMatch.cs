@@ -3,8 +3,23 @@ using System.Globalization;
 using Benchmarks.Fight;
 using Core.Logging;
 using Engine;
+using Engine.Running;
 using Game.Client.Fight.Actors.Enemies;
+using Game.Common.Base;
+using Game.Common.Definitions;
+using Game.Common.Entities.GameNodes;
 using Game.Common.Fight.Helpers;
+using Game.Common.Fight.InteractiveObjects.Descriptors;
+using Game.Common.Fight.PhysicSystem;
+using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
+using Game.Common.Fight.WeaponSystem.BulletSystem;
+using Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
+using Game.Server.Fight;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.InteractiveObjects;
+using Game.Server.Fight.SpawnSystem;
+using GameServer.Matches;
+using KrobleView;
 using Visual.Matches;
 
 namespace Benchmarks.Engine;
@@ -13,42 +28,56 @@ namespace Benchmarks.Engine;
 internal static class WholeMatch
 {
     private const int Mode = 20;
+    private const int Location = 80100;
     private const int Players = 8;
     private const int Frames = 60;
 
     /// <summary>Second after second of one match: the frame rate, our own processor time and what a frame allocates.</summary>
-    public static void RunFrames(int seconds)
+    /// <param name="kind">A match as it is, one that is crowded, or one in which nothing happens.</param>
+    /// <param name="seconds">How long it is watched.</param>
+    public static void RunFrames(string kind, int seconds)
     {
         LogManager.Initialize(new NoLogging());
         using var matches = new StagedMatches();
-        matches.Begin(Mode, Players);
-        matches.Watch(1);
-        Console.WriteLine("second   fps   ms of this thread   bytes a frame   toys");
+        var isQuiet = kind == "quiet";
+        if (isQuiet)
+            BaseDataFacade.Instance.Location.GetEnemySettings(Location).Raw.MaxEnemies = 0;
+        matches.Begin(Mode, isQuiet ? 1 : Players);
+        if (!isQuiet)
+            matches.Watch(1);
+        var crowd = kind == "crowd" ? new Crowd(matches.Match!) : null;
+        using var meter = new FrameMeter();
+        Console.WriteLine("second   fps   ms of this thread   bytes a frame, of the quietest   toys   shots");
         for (var second = 0; second < seconds; second++)
         {
             // What the server's side of the match costs belongs to another machine.
-            var (server, serverBytes) = (0d, 0L);
+            var (server, bytes, quietest) = (0d, 0L, long.MaxValue);
             var (start, cpu) = (Stopwatch.GetTimestamp(), GetThreadTime());
-            var bytes = GC.GetAllocatedBytesForCurrentThread();
             for (var frame = 0; frame < Frames; frame++)
             {
                 if (frame % 6 == 0)
                 {
-                    var tickBytes = GC.GetAllocatedBytesForCurrentThread();
                     var tick = GetThreadTime();
+                    crowd?.Refill();
                     matches.Tick();
                     server += GetThreadTime() - tick;
-                    serverBytes += GC.GetAllocatedBytesForCurrentThread() - tickBytes;
                 }
+                var before = GC.GetAllocatedBytesForCurrentThread();
                 matches.Show(StagedMatches.FrameTime);
+                var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+                (bytes, quietest) = (bytes + allocated, Math.Min(quietest, allocated));
             }
-            bytes = GC.GetAllocatedBytesForCurrentThread() - bytes - serverBytes;
+            var domain = matches.Own.Core.Domain;
             var toys = 0;
-            foreach (var toy in matches.Own.Core.Domain.Living<Enemy>())
+            foreach (var toy in domain.Living<Enemy>())
                 toys += toy.IsDead ? 0 : 1;
             Console.WriteLine(
-                $"{second,6} {Frames / Stopwatch.GetElapsedTime(start).TotalSeconds,5:0} {(GetThreadTime() - cpu - server) / Frames,19:0.00} {bytes / Frames,15} {toys,6}");
+                $"{second,6} {Frames / Stopwatch.GetElapsedTime(start).TotalSeconds,5:0} {(GetThreadTime() - cpu - server) / Frames,19:0.00} {bytes / Frames,15} {quietest,16} {toys,6} "
+                + $"{domain.All<ServerStraightforwardBullet>().Count(static bullet => bullet.IsActive),7}");
         }
+        Console.WriteLine("microseconds   bytes a frame");
+        foreach (var (part, time, allocated) in meter.Costs.OrderByDescending(static cost => cost.Time))
+            Console.WriteLine($"{time.TotalMicroseconds / Frames / seconds,12:0.0} {allocated / Frames / seconds,15} {part}");
     }
 
     /// <summary>What is left after each match.</summary>
@@ -80,4 +109,56 @@ internal static class WholeMatch
     /// <summary>Milliseconds. The drawing in software has threads of its own.</summary>
     private static double GetThreadTime() =>
         long.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0], CultureInfo.InvariantCulture) / 1e6;
+
+    /// <summary>The most that a match can bring: 40 toys, 60 shots and 60 things on the ground, all around one player.</summary>
+    private sealed class Crowd
+    {
+        private const int Toys = 40;
+        private const int Shots = 60;
+        private const int Drops = 60;
+        private const float Width = 5f;
+
+        private readonly ServerMatch _match;
+        private readonly Rnd _rnd = new(1);
+        private readonly ISpawnSystem _spawns;
+        private readonly IServerBulletSystem _bullets;
+        private readonly IInteractiveObjectFacade _things;
+        private readonly EnemySettingsInfo[] _kinds;
+        private readonly int[] _drops;
+        private readonly ServerStraightforwardBulletDescriptor _bullet;
+
+        public Crowd(MatchHost host)
+        {
+            _match = host.Match;
+            var container = _match.Core.Container;
+            (_spawns, _bullets, _things) =
+                (container.GetSingleton<ISpawnSystem>(), container.GetSingleton<IServerBulletSystem>(), container.GetSingleton<IInteractiveObjectFacade>());
+            var data = BaseDataFacade.Instance;
+            _kinds = [.. data.Location.GetEnemySettings(Location).Raw.EnemyTypes
+                .SelectMany(static type => type.SubTypes.Select(subType => new EnemySettingsInfo(EnemySettingsSources.Wave, 0, type.Id, subType.Id)))];
+            _drops = [.. data.PickupDefs.Values.Select(static drop => drop.Id)];
+            var weapon = data.WeaponDefs.Values.First(def => data.WeaponSkinDefs.TryGetValue(def.Id, out var skin) && !string.IsNullOrEmpty(skin.Bullet?.GraphicsName));
+            _bullet = new ServerStraightforwardBulletDescriptor(
+                [], 1, weapon.Id, weapon.Id, container.GetSingleton<IPhysicWorldAdapter>(), 0.1f, 1f) { MaxDistance = 4f };
+        }
+
+        private Vector2 Somewhere => _match.Core.Domain.All<Player>()[1].Position + new Vector2(Draw(Width), Draw(Width / 2f));
+
+        private float Draw(float most) => _rnd.InsideInterval(-most, most);
+
+        public void Refill()
+        {
+            var domain = _match.Core.Domain;
+            for (var count = domain.All<Game.Server.Fight.Actors.Enemies.Enemy>().Count(static toy => !toy.IsDead); count < Toys; count++)
+                _spawns.CreateEnemyBySpawnWave(_rnd.GetAny(_kinds), Somewhere);
+            for (var count = domain.All<ServerStraightforwardBullet>().Count(static bullet => bullet.IsActive); count < Shots; count++)
+            {
+                _bullet.StartPosition = Somewhere;
+                _bullet.Velocity = new Vector2(Draw(3f), Draw(3f));
+                _bullets.RegisterBullet(_match.Core.GameNodeFactory.Create<ServerStraightforwardBullet>(_bullet)!);
+            }
+            for (var count = domain.All<Game.Server.Fight.Actors.InteractiveObjects.Pickup>().Count(static drop => !drop.IsDead); count < Drops; count++)
+                _things.Create(new PickupDescriptor(Somewhere, _rnd.GetAny(_drops), Enable: true));
+        }
+    }
 }

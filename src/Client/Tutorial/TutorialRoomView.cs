@@ -76,10 +76,6 @@ public sealed partial class TutorialRoomViewBinder : EntityViewBinderBase
         BindEntityView<TutorialDoor, TutorialDoorView>(context);
     }
 
-    public override IEnumerator<YieldData> WarmupCoroutine(IRoomIdentity roomIdentity, HashSet<string> resources)
-    {
-        yield return 0f;
-        yield return YieldData.Join(base.WarmupCoroutine(roomIdentity, resources));
-        yield return YieldData.Join(WarmupDrops(Drops));
-    }
+    protected override IEnumerable<Action> GetSpares(IRoomIdentity roomIdentity, IReadOnlyCollection<UserProfileProtectedEntry> users) =>
+        [.. base.GetSpares(roomIdentity, users), .. SpareDrops(Drops)];
 }

@@ -14,6 +14,7 @@ public sealed class Workshop
     private const long MostBytes = 1L << 30;
 
     private static readonly TimeSpan KeptUnused = TimeSpan.FromDays(3);
+    private static readonly TimeSpan Hour = TimeSpan.FromHours(1);
     private readonly string _folder;
 
     internal Workshop(string folder)
@@ -31,7 +32,8 @@ public sealed class Workshop
     /// <param name="source">All that the result depends on besides.</param>
     /// <param name="make">Does the work.</param>
     /// <param name="code">Changes with the code that does it, where that is worth to be told from all other code.</param>
-    public byte[] Make(string recipe, ReadOnlySpan<byte> source, Func<byte[]> make, string? code = null)
+    /// <param name="isPacked">It can't be made smaller.</param>
+    public byte[] Make(string recipe, ReadOnlySpan<byte> source, Func<byte[]> make, string? code = null, bool isPacked = false)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(Encoding.UTF8.GetBytes($"{PackFormat} {code ?? Version} {recipe}\n"));
@@ -44,7 +46,7 @@ public sealed class Workshop
             return kept;
         }
         var made = make();
-        WriteWhole(path, Pack(made));
+        WriteWhole(path, Pack(made, isPacked ? CompressionLevel.NoCompression : CompressionLevel.Fastest));
         return made;
     }
 
@@ -91,7 +93,8 @@ public sealed class Workshop
     {
         try
         {
-            File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
+            if (DateTime.UtcNow - File.GetLastWriteTimeUtc(path) > Hour)
+                File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
         }
         catch (IOException)
         {
@@ -100,11 +103,11 @@ public sealed class Workshop
     }
 
     // Pixels shrink to a tenth in no time.
-    private static byte[] Pack(byte[] bytes)
+    private static byte[] Pack(byte[] bytes, CompressionLevel level)
     {
         using var packed = new MemoryStream();
         packed.Write(BitConverter.GetBytes(bytes.Length));
-        using (var stream = new DeflateStream(packed, CompressionLevel.Fastest, leaveOpen: true))
+        using (var stream = new DeflateStream(packed, level, leaveOpen: true))
             stream.Write(bytes);
         return packed.ToArray();
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Graphics;
+using Engine.Running;
 
 namespace Engine.Rendering;
 
@@ -106,8 +107,11 @@ public abstract class Renderer : Component
     {
         try
         {
+            var meter = FrameMeter.Current;
+            var mark = meter?.Begin() ?? default;
             batcher.SetMaterial(Material, _block);
             Draw(batcher, world);
+            meter?.End(this, null, mark);
         }
         catch (Exception error)
         {

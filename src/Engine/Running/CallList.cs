@@ -52,6 +52,8 @@ internal sealed class CallList(FramePhase phase)
 
     private void Call(Component component)
     {
+        var meter = FrameMeter.Current;
+        var mark = meter?.Begin() ?? default;
         switch (phase)
         {
             case FramePhase.Update:
@@ -64,6 +66,7 @@ internal sealed class CallList(FramePhase phase)
                 component.LateUpdate();
                 break;
         }
+        meter?.End(component, phase, mark);
     }
 
     private void CloseHoles()

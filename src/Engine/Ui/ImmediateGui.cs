@@ -121,7 +121,9 @@ public sealed class ImmediateGui : Renderer
         (_moved, _pointer) = (pointer - _pointer, pointer);
         (_buttons, _buttonsBefore) = (_buttonsBefore, _buttons);
         _buttons.Clear();
-        _root = new Part(Shape.Root);
+        // Most of the time there is nothing to see.
+        if (_root.Parts.Count > 0)
+            _root = new Part(Shape.Root);
         _open.Clear();
         _open.Push(_root);
         Described?.Invoke();

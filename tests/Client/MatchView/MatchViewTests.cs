@@ -5,8 +5,10 @@ using Client.Tests.Battle;
 using Core.Coroutines;
 using Core.Rx.IoC;
 using Engine;
+using Engine.Effects;
 using Engine.Graphics;
 using Engine.Hosting;
+using Engine.Rendering;
 using Engine.Views;
 using Fight.Tests.Matches;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
@@ -32,9 +34,9 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
     private readonly RxZaridoroFacade _facade = new();
 
-    protected MatchViewTests(GameModeCode mode = GameModeCode.DevMode, int bots = 1)
+    protected MatchViewTests(GameModeCode mode = GameModeCode.DevMode, int location = TestGame.Empty, GameModeConfigBase? config = null)
     {
-        Match = new TestMatch(mode, players: 1, bots: bots);
+        Match = new TestMatch(mode, players: 1, bots: 1, config, location);
         ViewTypes.Add(typeof(GameClient).Assembly);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
         Room = new TestRoom(Match).Enter();
@@ -140,7 +142,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
         public bool IsFlipped { get; private set; }
 
-        public SceneObject SceneObject { get; } = new("Figure");
+        public SceneObject SceneObject { get; } = new SceneObject("Figure").AddComponent<SpriteRenderer>().SceneObject;
 
         public Transform Transform => SceneObject.Transform;
 
@@ -242,7 +244,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         public Sprite GetSprite(string atlasResourceId, string spriteName) => Sprite.White;
 
         public T Get<T>(string resourceId)
-            where T : class => (T)(object)new SceneObject(resourceId, SceneManager.Templates);
+            where T : class => (T)(object)new SceneObject(resourceId, SceneManager.Templates).AddComponent<Effect>().SceneObject;
 
         public ResourceRequest<T> Request<T>(string resourceId, ICompositeDisposable disposable)
             where T : class => throw new NotSupportedException();

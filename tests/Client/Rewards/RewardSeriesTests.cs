@@ -2,13 +2,17 @@ using Autofac;
 using Client.Profile;
 using Client.Rewards;
 using Core.Client.UI;
+using Core.Rx;
 using Engine;
 using Engine.Hosting;
 using Engine.Ui;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Client.Vellum.GameViewEvents.Snapshots;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Models.Stuff;
 using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
 using Visual;
 using Visual.Lobby;
 
@@ -68,15 +72,39 @@ public sealed class RewardSeriesTests : IDisposable
         Assert.Equal(RewardSeriesModel.State.ChestSkelta, model.CurrentState);
         Run(2f);
         Assert.Equal((RewardSeriesModel.State.SingleReward, 40, 2), (model.CurrentState, model.CurrentReward!.Amount, model.RewardsLeft));
+        Assert.True(ScreenInput.IsShown("2"));
         Click("Next");
         Click("Next");
         Assert.Equal(ClientStuffType.Resources_GoldKrobles, model.CurrentReward!.Type);
+        Assert.False(ScreenInput.IsShown("0"));
         Click("Next");
         Assert.Equal([340, 5], model.SumAllRewards.Select(static reward => reward.CurrentReward!.Amount));
         Run(1f);
         Click("Got it");
         Assert.False(model.IsInitialized);
         Assert.Equal([true], _changes.Where(static isOver => isOver));
+    }
+
+    [Fact]
+    public void NothingIsHeardOnceEverythingIsTaken()
+    {
+        var heard = new List<string>();
+        using var subscriptions = RxExtensions.CreateCompositeDisposable();
+        subscriptions.Subscribe<GameViewEventChestSnapshot>(snapshot => heard.Add($"quiet {snapshot.IsEnable}"), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventOpenChestLoop>(loop => heard.Add($"idle {loop.IsStart}"), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventOpenChests>(sound => heard.Add(sound.Postfix!), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventEquipmentReceived>(_ => heard.Add("tool"), GameEventQueue.Immediately);
+        var perk = All.First(static stuff => stuff.TypeId == StuffTypeCode.Inventory && BaseDataFacade.Instance.PerkDefs.ContainsKey(stuff.EntityId));
+        var model = Open(Chest(2), Give(Krobles, 5), new() { StuffId = perk.Id, Amount = 1 });
+        Click("Open");
+        Run(2.5f);
+        Click("Next");
+        Click("Next");
+        Run(1f);
+        Click("Got it");
+        Assert.False(model.IsInitialized);
+        Assert.Equal(["quiet True", "Big/Open", "Regular/Loot", "tool", "Regular/Final", "quiet False"], heard.Where(static sound => !sound.StartsWith("idle", StringComparison.Ordinal)));
+        Assert.Equal("idle False", heard.Last(static sound => sound.StartsWith("idle", StringComparison.Ordinal)));
     }
 
     [Fact]

@@ -67,6 +67,13 @@ public sealed class BehaviourWidgetTests
         InputDevices.Release(Key.MouseLeft);
         Steps(1);
 
+        // A click is none, however long the pointer stays there.
+        InputDevices.Press(Key.MouseLeft);
+        Steps(1);
+        InputDevices.Release(Key.MouseLeft);
+        Steps(8);
+        Assert.Equal(1, told);
+
         InputDevices.Press(Key.MouseLeft);
         Steps(2);
         MoveTo(300f);
@@ -85,6 +92,27 @@ public sealed class BehaviourWidgetTests
         {
             for (var i = 0; i < count; i++)
                 stage.Step(0.1f);
+        }
+    }
+
+    [Fact]
+    public void SwitchesWorkBothWaysUnlessTheyAreForGood()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              node Part
+              node Owner
+                + SceneObjectActivationController TargetObject=Part
+                + ToggleScaleWidget TargetScale=2
+              node Grown
+                + ForceScaleWidget TargetScale=3,3,3
+            """);
+        var (part, scale, grown) = (stage.Get<SceneObjectActivationController>("Owner"), stage.Get<ToggleScaleWidget>("Owner"), stage.Get<ForceScaleWidget>("Grown"));
+        foreach (var (isOn, size, grownSize) in new[] { (false, 1f, 1f), (true, 2f, 3f), (false, 1f, 3f) })
+        {
+            part.IsActivateTarget = scale.IsForceScale = grown.IsForceScale = isOn;
+            Assert.Equal((isOn, isOn), (stage.Find("Part").IsActive, part.IsActivateTarget));
+            Assert.Equal((size, grownSize), (scale.Transform.LocalScale.X, grown.Transform.LocalScale.X));
         }
     }
 

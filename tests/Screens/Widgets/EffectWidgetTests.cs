@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Graphics;
 using Engine.Ui;
 using Screens.Widgets.Highlights;
+using Screens.Widgets.Masks;
 using Screens.Widgets.MaterialEffects;
 using Screens.Widgets.MeshEffects;
 
@@ -79,6 +80,27 @@ public sealed class EffectWidgetTests
         Assert.Equal(StencilState.Off, effect.GetModifiedMaterial(Material.Default)!.Stencil);
         effect.Enabled = false;
         Assert.Same(cut, effect.GetModifiedMaterial(cut));
+    }
+
+    [Fact]
+    public void HolesAreMarkedAndLeftOut()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              image Hole
+                + HoleMaskWidget
+              image Veil
+                + HoleMaskableWidget
+              image Outside
+                + InvertMask
+            """);
+        var (hole, veil, outside) = (Stencil<HoleMaskWidget>("Hole"), Stencil<HoleMaskableWidget>("Veil"), Stencil<InvertMask>("Outside"));
+        Assert.Equal((1, StencilOperation.Replace, 0), (hole.Reference, hole.Operation, hole.ColorMask));
+        Assert.Equal((StencilCompare.Equal, 0, 1, 0), (veil.Compare, veil.Reference, veil.ReadMask, veil.WriteMask));
+        Assert.Equal(StencilCompare.NotEqual, outside.Compare);
+
+        StencilState Stencil<T>(string name)
+            where T : HoleMaskBase => stage.Get<T>(name).GetModifiedMaterial(new Material(Shader.Standard)).Stencil;
     }
 
     [Fact]

@@ -42,6 +42,9 @@ public sealed class ListWidgetTests : IDisposable
             jump.Index = index;
             Assert.Equal(top, Top, 1f);
         }
+        jump.Offset = 60f;
+        jump.Index = 10;
+        Assert.Equal(790f, Top, 1f);
     }
 
     [Fact]
@@ -53,7 +56,10 @@ public sealed class ListWidgetTests : IDisposable
         move.Index = 10;
         Step(10);
         Assert.InRange(Top, 100f, 800f);
-        move.CancelAnimation();
+        // A hand on the list stops it.
+        var hand = _list.SceneObject.AddComponent<ScrollToAnimateBreaker>();
+        hand.BreakEvent.AddListener(move.CancelAnimation);
+        hand.OnPointerDown(null!);
         var stopped = Top;
         Step(10);
         Assert.Equal(stopped, Top, 1f);
@@ -132,6 +138,14 @@ public sealed class ListWidgetTests : IDisposable
         scroll.Index = 0;
         // The first one that is seen, behind 20 others.
         Assert.Equal(1850f, Top, 1f);
+        // What comes later may stand before it.
+        var first = Add<VerticalLayout>(_rows, "First", 300f, 0f);
+        (first.FitsHeight, first.ControlsHeight) = (true, false);
+        Add<Panel>(first, "Only", 300f, 100f);
+        first.Transform.SiblingIndex = 0;
+        first.SceneObject.AddComponent<RootProviderForMultiChildScroll>().Root = first.RectTransform;
+        scroll.Index = 0;
+        Assert.Equal(0f, Top, 1f);
     }
 
     [Fact]
@@ -265,6 +279,7 @@ public sealed class ListWidgetTests : IDisposable
         turns.Content = Add<HorizontalLayout>(turns, "Row", 200f, 100f).RectTransform;
         (turns.TargetSwitchPeriod, turns.AnimationTimeNormalizedFromSwitchPeriod) = (1f, 0.5f);
         var things = Enumerable.Range(0, 3).Select(i => Add<Panel>(_canvas, $"{i}", 200f, 100f).SceneObject).ToArray();
+        turns.GlowBackground = Add<Panel>(_canvas, "Light", 200f, 100f).SceneObject;
         turns.ContentObjects = [.. things, new SceneObject("No part of an interface")];
         foreach (var shown in new[] { 0, 1, 2, 0 })
         {
@@ -272,6 +287,10 @@ public sealed class ListWidgetTests : IDisposable
             Assert.Equal([things[shown]], things.Where(static thing => thing.IsActive));
             Step(10);
         }
+        // Seen again, each still has one light behind it.
+        turns.Enabled = false;
+        turns.Enabled = true;
+        Assert.All(things, static thing => Assert.Single(thing.Transform.Children));
         turns.ContentObjects = [things[1]];
         Step(120);
         Assert.True(things[1].IsActive);

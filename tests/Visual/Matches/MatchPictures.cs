@@ -58,7 +58,7 @@ internal static class MatchPictures
     {
         InputDevices.ReleaseAll();
         var own = matches.Own.Core.Domain.All<PlayerView>()[0].Transform.Position2d();
-        var toy = matches.Own.Core.Domain.All<EnemyView>().Where(static view => view.SceneObject.IsActive)
+        var toy = matches.Own.Core.Domain.All<EnemyView>().Where(static view => view is { SceneObject.IsActive: true, Model.IsDead: false })
             .MinBy(view => Vector2.DistanceSquared(view.Transform.Position2d(), own));
         if (toy is null)
             return;

@@ -2,8 +2,10 @@ using System.Numerics;
 using Client.Profile;
 using Client.Skeletons;
 using Engine;
+using Game.Client.Fight;
 using Game.Client.Fight.Actors;
 using Game.Client.Fight.DebugDrawing;
+using Game.Client.Vellum.Fight.Room;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities;
 using Game.Common.Fight;
@@ -73,6 +75,9 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
 
     [Authored(false)]
     public ISkeltaSkeletonManager SkeltaSkeletonManager { get; private set; } = null!;
+
+    [Authored(false)]
+    public IBattleRoomView? BattleRoomView { get; private set; }
 
     [Authored(false)]
     public Domain Domain { get; private set; } = null!;
@@ -183,11 +188,8 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     private void CreateAnimationControllers()
     {
         var profile = Model!.Profile!;
-        var descriptor = PlayerSkeltaSkeletonDescriptor.FromDescription(
-            PlayerDescriptor.FromSkin(profile.SkinDef), SkeltaSkeletonType.FrontAndBack, isForUI: false);
-        if (!SkeltaSkeletonManager.TryCreateNow(descriptor, out var result))
-            throw new InvalidOperationException($"No Skelta cache for player: {profile.Info?.Id}");
-        _figure = (PlayerSkeltaSkeletonBuilderResult)result;
+        if (BattleRoomView is null || !BattleRoomView.TryGetPlayerSkelta(profile.Info?.Id ?? 0, out _figure))
+            _figure = CreateFigure(profile);
         foreach (var side in (ReadOnlySpan<ISkeltaSkeletonAnimation>)[_figure.Front!, _figure.Back!])
             side.Transform.SetParent(Transform, keepWorld: false);
         _playerSkeltaBody = new PlayerSkeltaBody(_figure);
@@ -195,6 +197,16 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         _playerAnimatorController.SetState(PlayerAnimationStateCode.Default);
         _playerAnimatorController.CurrentStateEnded += HandleAnimatorStateEnded;
         PlayerWeaponBoneFollowerView = this.Create<PlayerWeaponBoneFollowerView>(follower => follower.PlayerView = this);
+    }
+
+    /// <summary>For those who come back within a match.</summary>
+    private PlayerSkeltaSkeletonBuilderResult CreateFigure(BattleProfile profile)
+    {
+        var descriptor = PlayerSkeltaSkeletonDescriptor.FromDescription(
+            PlayerDescriptor.FromSkin(profile.SkinDef), SkeltaSkeletonType.FrontAndBack, isForUI: false);
+        return SkeltaSkeletonManager.TryCreateNow(descriptor, out var result)
+            ? (PlayerSkeltaSkeletonBuilderResult)result
+            : throw new InvalidOperationException($"No Skelta cache for player: {profile.Info?.Id}");
     }
 
     private void PrepareMove(ViewForwardMoveHelper helper)

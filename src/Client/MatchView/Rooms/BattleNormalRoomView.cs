@@ -1,28 +1,30 @@
 using Client.App;
 using Client.App.Notices;
 using Client.Battle;
+using Client.Features;
 using Client.Results;
-using Game.Common.Definitions.Models.GameModes;
+using Core.Coroutines;
 using Game.Common.Entities;
 using Game.Common.Entities.Room;
-using KrobleView;
-using KrobleView.MatchView;
 using Microsoft.Extensions.Logging;
 
 namespace Game.Client.Vellum.Fight.Room;
 
 /// <summary>Shows every match whose mode has no view of its own, and then its results.</summary>
 [RoomView(RoomTypeCode.Battle)]
-public sealed class BattleNormalRoomView(BattleRoom room, BattleViewServices services, IRoomController roomController, ILogger log)
+public class BattleNormalRoomView(
+    BattleRoom room, BattleViewServices services, IRoomController roomController, IQuestManager? questManager, ILogger log)
     : BattleMatchRoomView(room, services, roomController, log)
 {
     private RequestHandlerModel? _requestHandlerModel;
 
-    protected override GameViewBase CreateGameView(ViewManager viewManager) => Room.GameMode == GameModeCode.FlagCapture
-        ? viewManager.CreateSingleton<FlagCaptureGameView>()
-        : base.CreateGameView(viewManager);
-
     protected override EntityViewBinderBase CreateBinder(Container container) => container.Create<BattleNormalRoomViewBinder>();
+
+    protected override IEnumerator<YieldData> StartSession()
+    {
+        questManager?.Reset();
+        return base.StartSession();
+    }
 
     protected override void OnEndMatch()
     {

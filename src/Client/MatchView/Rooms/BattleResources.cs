@@ -17,7 +17,8 @@ internal sealed class BattleResources(
 
     private static readonly string[] CommonEffects =
     [
-        "nettrap", "vigour", "weaknesses", "selfheal", "fxteleportedcharacter", "fxteleportperkshield", "fxstealcloud", "fxstealzone",
+        "nettrap", "vigour", "weaknesses", "selfheal", "fxteleportedcharacter", "fxteleportperkshield", "fxstealcloud",
+        "fxstealcloudplayers", "fxstealzone",
         "fxorangeexplosionvar1", "fxorangeexplosionvar2", "fxblueexplosion", "fxdronexp", "fx_bubblesburn", "fx_enemyboost",
         "fx_enemyboostabovehead", "fx_fireburn", "fxmagnet", "fxpeacepuddle", "perk", "perk_fin", "toyhit", "toyspawn", "spawn",
     ];
@@ -65,8 +66,6 @@ internal sealed class BattleResources(
         .. Enemies.Select(static enemy => enemy.EnemyVfxAttack).OfType<string>(),
         .. _data.TrapDefs.Values.Where(static trap => !trap.IsSkeltaView).Select(static trap => Effects + trap.Name),
         .. _data.PerkDefs.Values.SelectMany(static perk => new[] { PerkView.GetCastId(perk), PerkView.GetAreaId(perk) }),
-        .. GetViews().SelectMany(static view => (view.States ?? []).Append(view.DeathState))
-            .SelectMany(static state => state?.SubViews ?? []).Select(static part => part.ResourceId).OfType<string>(),
     ];
 
     private IEnumerable<string> GetSkeletons() =>

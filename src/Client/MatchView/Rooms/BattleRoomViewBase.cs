@@ -1,7 +1,10 @@
+using System.Diagnostics.CodeAnalysis;
 using Client.App;
 using Client.Battle;
 using Client.Events.Analytics;
 using Client.Hud;
+using Client.Profile;
+using Client.Skeletons;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
@@ -29,6 +32,9 @@ namespace Game.Client.Vellum.Fight.Room;
 public interface IBattleRoomView
 {
     LevelDef LevelDef { get; }
+
+    /// <summary>A player's figure that was built while the match was loading. From then on it belongs to the caller.</summary>
+    bool TryGetPlayerSkelta(long playerId, [NotNullWhen(true)] out PlayerSkeltaSkeletonBuilderResult? skeleton);
 }
 
 /// <summary>What the views of a match are given.</summary>
@@ -50,6 +56,7 @@ public sealed record BattleViewServices(
 public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices services, ILogger log) : RoomView<TRoom>(room, services.Room, log), IBattleRoomView
     where TRoom : BaseBattleRoom
 {
+    private readonly Dictionary<long, PlayerSkeltaSkeletonBuilderResult> _playerSkeltaCache = [];
     private Scene? _scene;
     private Scene? _previousScene;
     private GameViewBase? _gameView;
@@ -69,6 +76,9 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
     private Container Container => Room.Core!.Container;
 
     private IRoomIdentity Identity => Services.RoomIdentity;
+
+    public bool TryGetPlayerSkelta(long playerId, [NotNullWhen(true)] out PlayerSkeltaSkeletonBuilderResult? skeleton) =>
+        _playerSkeltaCache.Remove(playerId, out skeleton);
 
     protected override void OnInitialize()
     {
@@ -99,12 +109,13 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         _previousScene = SceneManager.ActiveScene;
         _scene = SceneManager.Create($"{Identity.RoomType}_{Identity.LocationId}_{Identity.GameMode}");
         SceneManager.ActiveScene = _scene;
+        BuildPlayers();
         var views = new ViewManager(Room.Core!);
         Provide(views);
         var binder = CreateBinder(Container);
         _gameView = BuildGameView(views);
         yield return YieldData.Join(binder.WarmupCoroutine(
-            Identity, [.. GetResources(ResourcesType.General).Select(Services.Resources.ConvertResourceId)]));
+            Identity, UserProfiles, [.. GetResources(ResourcesType.General).Select(Services.Resources.ConvertResourceId)]));
         yield return YieldData.Join(views.CreateSingleton<SkeltaAnimationObjectManager>().WarmupCoroutine());
         new GameViewEventMatchResourcesAreWarmedUp().Publish();
         yield return YieldData.Join(StartSession());
@@ -123,6 +134,12 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
     {
         base.OnDispose();
         new GameViewEventMusicInMeta().Publish();
+        foreach (var skeleton in _playerSkeltaCache.Values)
+        {
+            services.Skeletons.Release(skeleton.Descriptor);
+            skeleton.Dispose();
+        }
+        _playerSkeltaCache.Clear();
         services.Facade.Dispose();
         DestroyGameView();
         if (_previousScene is { IsLoaded: true })
@@ -132,10 +149,33 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         (_scene, _previousScene) = (null, null);
     }
 
+    /// <summary>They wait where nobody sees them. One that can't be built costs its player the figure, not everybody the match.</summary>
+    private void BuildPlayers()
+    {
+        var place = new SceneObject("Players");
+        place.SetActive(false);
+        foreach (var player in UserProfiles)
+        {
+            var descriptor = PlayerSkeltaSkeletonDescriptor.FromDescription(
+                PlayerDescriptor.FromSkinId(player.Character!.Skin), SkeltaSkeletonType.FrontAndBack, isForUI: false);
+            if (!services.Skeletons.TryCreateNow(descriptor, out var result))
+            {
+                services.Skeletons.Release(descriptor);
+                Log.Error($"Unable to create Player Skelta object for player: {player.Id}");
+                continue;
+            }
+            var skeleton = (PlayerSkeltaSkeletonBuilderResult)result;
+            skeleton.Front!.Transform.SetParent(place.Transform, keepWorld: false);
+            skeleton.Back!.Transform.SetParent(place.Transform, keepWorld: false);
+            _playerSkeltaCache[player.Id] = skeleton;
+        }
+    }
+
     private void Provide(ViewManager views)
     {
         Container.AddResolver(_ => Identity);
         Container.AddResolver(_ => Services.Resources);
+        Container.AddResolver(_ => Services.Preloader);
         Container.AddResolver(_ => services.Skeletons);
         Container.AddResolver(_ => services.Localizer);
         Container.AddResolver(_ => services.UIManager);
@@ -165,7 +205,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
     /// <summary>A match can end while a slow machine still loads it.</summary>
     private bool IsOver() => Room.SupportedContexts.Contains(typeof(MatchContext)) && Room.RequestContext<IMatchContext>()?.MatchReward is not null;
 
-    private IEnumerator<YieldData> StartSession()
+    protected virtual IEnumerator<YieldData> StartSession()
     {
         yield return 0f;
         Room.StartSession();

@@ -11,6 +11,7 @@ using Game.Client.Vellum.Fight.Activatables;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Entities;
+using Game.Common.Entities.Profile;
 using Game.Common.Fight.Helpers;
 using KrobleView;
 using KrobleView.MatchView;
@@ -32,17 +33,26 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
 
     [Tracked] public partial ModelPool<ObstacleView>? ObstacleViewPool { get; private set; }
 
+    [Tracked] public partial ModelPool<ActivatableObjectView>? ActivatableObjectViewPool { get; private set; }
+
     [Tracked] public partial ModelPool<PickupView>? PickupViewPool { get; private set; }
 
     [Tracked] public partial ModelPool<EnemyView>? EnemyViewPool { get; private set; }
+
+    [Tracked] public partial ModelPool<GraveView>? GraveViewPool { get; private set; }
+
+    [Tracked] public partial ModelPool<KrobleReceiverGravePipeView>? GravePipeViewPool { get; private set; }
 
     public virtual void OnStart()
     {
         ZaridoroEffectViewProvider = this.Create<ZaridoroEffectViewProvider>();
         ZaridoroEffectViewProvider.Init();
-        EnemyViewPool = this.Create<ModelPool<EnemyView>>();
         ObstacleViewPool = this.Create<ModelPool<ObstacleView>>();
+        ActivatableObjectViewPool = this.Create<ModelPool<ActivatableObjectView>>();
         PickupViewPool = this.Create<ModelPool<PickupView>>();
+        EnemyViewPool = this.Create<ModelPool<EnemyView>>();
+        GraveViewPool = this.Create<ModelPool<GraveView>>();
+        GravePipeViewPool = this.Create<ModelPool<KrobleReceiverGravePipeView>>();
     }
 
     public virtual void OnFinish() => ZaridoroEffectViewProvider?.Cleanup();
@@ -51,7 +61,8 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
     {
         Bind<Obstacle>(context, obstacle =>
         {
-            if (TryGetVisible(obstacle.ObstacleDefId, out var def))
+            var def = BaseDataFacade.Instance.ObstacleDefs[obstacle.ObstacleDefId];
+            if (IsVisible(def))
                 ObstacleViewPool!.GetOrCreate(view => view.ObstacleDef == def, view => view.ObstacleDef = def).SetModel(obstacle);
         });
         BindPoolableView<Enemy, EnemyView>(
@@ -65,9 +76,18 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
             PickupViewPool!,
             static (pickup, view) => view.PickupDef == pickup.PickupDef,
             static (pickup, view) => (view.PickupDef, view.Model) = (pickup.PickupDef, pickup));
-        BindEntityView<ActivatableObject, ActivatableObjectView>(context);
-        BindEntityView<Grave, GraveView>(context);
-        BindEntityView<KrobleReceiverGravePipe, KrobleReceiverGravePipeView>(context);
+        BindPoolableView<ActivatableObject, ActivatableObjectView>(
+            context,
+            ActivatableObjectViewPool!,
+            static (activatable, view) => view.ResourcesHash == activatable.Config!.View!.GetSkeltasHashCode(),
+            static (activatable, view) => view.SetModel(activatable));
+        BindPoolableView<Grave, GraveView>(
+            context,
+            GraveViewPool!,
+            static (grave, view) => view.Id == grave.GraveDefId,
+            static (grave, view) => (view.Id, view.Model) = (grave.GraveDefId, grave));
+        BindPoolableView<KrobleReceiverGravePipe, KrobleReceiverGravePipeView>(
+            context, GravePipeViewPool!, static (_, _) => true, static (pipe, view) => view.Model = pipe);
         Bind<Trap>(context, trap =>
         {
             if (trap.TrapDef.IsSkeltaView)
@@ -79,44 +99,45 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
 
     /// <summary>Makes what the match will soon ask for, while the player still sees the loading screen.</summary>
     /// <param name="roomIdentity">Says where the match takes place.</param>
+    /// <param name="users">Who plays.</param>
     /// <param name="resources">What has been loaded for it.</param>
-    public virtual IEnumerator<YieldData> WarmupCoroutine(IRoomIdentity roomIdentity, HashSet<string> resources)
+    public IEnumerator<YieldData> WarmupCoroutine(
+        IRoomIdentity roomIdentity, IReadOnlyCollection<UserProfileProtectedEntry> users, HashSet<string> resources)
     {
-        ArgumentNullException.ThrowIfNull(roomIdentity);
         yield return 0f;
         yield return YieldData.Join(ZaridoroEffectViewProvider!.Warmup(resources));
-        foreach (var item in BaseDataFacade.Instance.Location.GetLevelDef(roomIdentity.Id).Objects ?? [])
+        foreach (var make in GetSpares(roomIdentity, users))
         {
-            if (item.Type != LevelDef.ObjectType.Obstacle || !TryGetVisible(item.DefId, out var def))
-                continue;
-            Park(ObstacleViewPool!, view => view.ObstacleDef = def);
+            make();
             if (FrameHelper.IsFrameTooHeavy())
                 yield return 0f;
         }
     }
 
-    /// <summary>Makes what drops all the time.</summary>
-    /// <param name="drops">How many of each, by the names of their definitions.</param>
-    protected IEnumerator<YieldData> WarmupDrops(IReadOnlyDictionary<string, int> drops)
+    /// <summary>Views that wait for their first entities: each step makes one.</summary>
+    protected virtual IEnumerable<Action> GetSpares(IRoomIdentity roomIdentity, IReadOnlyCollection<UserProfileProtectedEntry> users)
     {
-        foreach (var drop in BaseDataFacade.Instance.PickupDefs.Values)
-        {
-            for (var count = drops.GetValueOrDefault(drop.Name); count > 0; count--)
-            {
-                Park(PickupViewPool!, view => view.PickupDef = drop);
-                if (FrameHelper.IsFrameTooHeavy())
-                    yield return 0f;
-            }
-        }
+        ArgumentNullException.ThrowIfNull(roomIdentity);
+        return (BaseDataFacade.Instance.Location.GetLevelDef(roomIdentity.Id).Objects ?? [])
+            .Where(static item => item.Type == LevelDef.ObjectType.Obstacle)
+            .Select(static item => BaseDataFacade.Instance.ObstacleDefs[item.DefId])
+            .Where(IsVisible)
+            .SelectMany(def => Spare(ObstacleViewPool, 1, view => view.ObstacleDef = def));
     }
 
-    /// <summary>Makes one that waits for its first entity.</summary>
-    protected static void Park<TView>(ModelPool<TView> pool, Action<TView> initializer)
+    /// <param name="pool">Where they wait.</param>
+    /// <param name="count">None if it isn't above 0.</param>
+    /// <param name="initializer">Says what they look like.</param>
+    protected static IEnumerable<Action> Spare<TView>(ModelPool<TView>? pool, int count, Action<TView>? initializer = null)
         where TView : View, IPoolable<TView>
     {
-        ArgumentNullException.ThrowIfNull(pool);
-        pool.GetOrCreate<TView>(static _ => false, initializer, warmUp: true);
+        for (; count > 0; count--)
+            yield return () => pool!.GetOrCreate<TView>(static _ => false, initializer, warmUp: true);
     }
+
+    /// <param name="counts">How many of each, by the names of their definitions.</param>
+    protected IEnumerable<Action> SpareDrops(IReadOnlyDictionary<string, int> counts) => BaseDataFacade.Instance.PickupDefs.Values
+        .SelectMany(drop => Spare(PickupViewPool, counts.GetValueOrDefault(drop.Name), view => view.PickupDef = drop));
 
     /// <summary>Shows each new entity with a view of its own.</summary>
     protected void BindEntityView<TEntity, TView>(ListenerContext context)
@@ -152,9 +173,5 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
             }
         });
 
-    private static bool TryGetVisible(int obstacleDefId, out ObstacleDef def)
-    {
-        def = BaseDataFacade.Instance.ObstacleDefs[obstacleDefId];
-        return !def.Name.Contains(InvisibleObstacle, StringComparison.OrdinalIgnoreCase);
-    }
+    private static bool IsVisible(ObstacleDef def) => !def.Name.Contains(InvisibleObstacle, StringComparison.OrdinalIgnoreCase);
 }

@@ -1,66 +1,72 @@
 using System.Numerics;
-using Client.Hud.World;
 using Core.Logging;
 using Engine;
-using Engine.Views;
 using Game.Client.Fight.Actors.Activatables;
 using Game.Client.Fight.Actors.Activatables.Activator;
 using Game.Client.Vellum.GameViewEvents.Activatables;
-using Game.Common.Definitions.Models.Level;
 using Game.Common.Definitions.Models.Level.Activatable;
+using Game.Common.Definitions.Models.Level.Activatable.Activator;
 using Game.Common.Entities;
+using Game.Common.Fight.Helpers;
 using KrobleView;
-using KrobleView.MatchView;
 using Screens.Events;
 using Screens.Skeletons;
-using Screens.Widgets.Tweens;
 
 namespace Game.Client.Vellum.Fight.Activatables;
 
 /// <summary>A thing that goes from state to state: a box that one shoots open, a fence that falls.</summary>
-public sealed partial class ActivatableObjectView : View<ActivatableObject>
+public sealed partial class ActivatableObjectView : View<ActivatableObject>, IPoolable<ActivatableObjectView>
 {
-    private static readonly string[] TakeDamageAnimations = ["damage", "idle"];
-
-    private static readonly EnemyViewDef.HealthBarDef HealthBar = new() { Offset = new(0f, 1.2f), Scale = new(1f, 1f) };
-
     private readonly Dictionary<string, ViewFigure> _skeltas = [];
-    private EnemyViewInformer? _health;
-    private int _lastHealth;
-    private int _maxHealth;
+    private readonly Dictionary<(ActivatorType Type, string? Template), ActivatableObjectSubViewBase> _subViews = [];
+    private readonly List<ActivatableObjectSubViewBase> _currentSubViews = [];
+    private ActivatableObjectViewConfig _config = null!;
 
     [Authored(false)]
     public ISkeltaSkeletonManager SkeltaSkeletonManager { get; private set; } = null!;
 
-    [Authored(false)]
-    public ViewLibrary Views { get; private set; } = null!;
+    [Tracked, Authored(false)] public partial ModelPool<ActivatableObjectView>? Pool { get; set; }
 
-    [Authored(false)]
-    public ITweenManager TweenManager { get; private set; } = null!;
+    /// <summary>Tells which other objects look the same.</summary>
+    public int ResourcesHash { get; private set; }
 
     public override void OnStart()
     {
         base.OnStart();
-        Transform.Position = new Vector3(Model!.Position.ToVellum(), 0f);
+        ResourcesHash = _config.GetSkeltasHashCode();
+        foreach (var skelta in _config.Skeltas ?? [])
+            CreateSkelta(skelta);
     }
 
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
         context.For(this).On(view => view.Model!.CurrentActivator).BindToValue(UpdateState);
-        context.For<ActivatorHealth>().On(activator => activator.Health).BindToValueFrom((activator, health) =>
-        {
-            if (Model is not null && (activator.Owner ?? activator.Parent?.Owner) == Model)
-                ShowHealth(health);
-        });
     }
+
+    public void SetModel(ActivatableObject activatable)
+    {
+        ArgumentNullException.ThrowIfNull(activatable);
+        _config = activatable.Config!.View!;
+        Transform.Position = new Vector3(activatable.Position.ToVellum(), 0f);
+        Model = activatable;
+    }
+
+    /// <summary>Its state says whether it can be seen.</summary>
+    public void OnReturningToGame()
+    {
+    }
+
+    public void OnReturningToPool() => SceneObject.SetActive(false);
 
     public override void OnFinish()
     {
-        _health?.Dispose();
         base.OnFinish();
+        foreach (var subView in _subViews.Values)
+            subView.DestroySelf();
         foreach (var skelta in _skeltas.Values)
             skelta.Dispose();
+        _subViews.Clear();
         _skeltas.Clear();
     }
 
@@ -77,31 +83,47 @@ public sealed partial class ActivatableObjectView : View<ActivatableObject>
         }
     }
 
+    protected override void OnModelDestroyed() => this.ReturnToPoolOrDestroy();
+
     private void UpdateState(ActivatorBase? activator)
     {
-        if (activator is null || Model?.Config?.View is not { } view)
-        {
-            SceneObject.SetActive(false);
-            return;
-        }
-        if (activator.Index >= view.States.Length)
-        {
-            Log.Error(
-                $"View states are configured incorrectly. Activatable Id: {Model.ConfigId}, Required State Index: {activator.Index}, View states Count: {view.States.Length}");
-            SceneObject.SetActive(false);
-            return;
-        }
-        foreach (var config in view.Skeltas ?? [])
-            CreateSkelta(config);
-        var state = view.States[activator.Index];
-        SceneObject.SetActive(!state.IsHidden);
-        if (state.IsHidden)
+        foreach (var subView in _currentSubViews)
+            subView.Disable();
+        _currentSubViews.Clear();
+        var state = activator is null ? null : FindState(activator.Index);
+        SceneObject.SetActive(state is { IsHidden: false });
+        if (state is not { IsHidden: false })
             return;
         PlaySkeltaAnimations(state.Animations, state.PlayAnimationOnce);
         if (!string.IsNullOrEmpty(state.GameViewEvent))
             new GameViewEventActivatables(state.GameViewEvent, Transform.Position).Publish();
-        if (state.SubViews is not { Count: > 0 })
-            EndHealth();
+        if (state.SubViews is not { Count: > 0 } subViews)
+            return;
+        if (activator is ActivatorCompound compound)
+        {
+            foreach (var part in compound.Activators ?? [])
+            {
+                if (!string.IsNullOrEmpty(part.ActivatorKey) && subViews.Find(config => config.ActivatorKey == part.ActivatorKey) is { } config)
+                    Enable(part, config);
+            }
+        }
+        else if (subViews.Count > 1)
+        {
+            Log.Error("Non Compound Activators should contain 1 sub view");
+        }
+        else
+        {
+            Enable(activator!, subViews[0]);
+        }
+    }
+
+    private ActivatableObjectViewStateConfig? FindState(int index)
+    {
+        if (index < _config.States.Length)
+            return _config.States[index];
+        Log.Error(
+            $"View states are configured incorrectly. Activatable Id: {Model?.ConfigId}, Required State Index: {index}, View states Count: {_config.States.Length}");
+        return null;
     }
 
     private void CreateSkelta(ActivatableObjectViewSkeltaConfig config)
@@ -117,22 +139,31 @@ public sealed partial class ActivatableObjectView : View<ActivatableObject>
             skelta.Transform.LocalScale *= new Vector3(-1f, 1f, 1f);
     }
 
-    /// <summary>The first health that is seen is all of it.</summary>
-    private void ShowHealth(int health)
+    /// <summary>Sub-views are made once and then follow one activator after the other.</summary>
+    private void Enable(ActivatorBase activator, ActivatableObjectSubViewConfig config)
     {
-        _health ??= new EnemyViewInformer(Views, Transform, HealthBar, TweenManager);
-        if (_maxHealth == 0)
-            _maxHealth = health;
-        if (health > 0 && health < _lastHealth)
-            PlaySkeltaAnimations(TakeDamageAnimations, playOnce: false);
-        _lastHealth = health;
-        _health.FillAmount = _maxHealth == 0 ? 1f : (float)health / _maxHealth;
-    }
+        var key = (activator.Type, config.ResourceId);
+        if (!_subViews.TryGetValue(key, out var subView))
+        {
+            subView = activator switch
+            {
+                ActivatorHealth health => Create<ActivatableObjectSubViewHealth, ActivatorHealth>(health),
+                ActivatorTime time => Create<ActivatableObjectSubViewTime, ActivatorTime>(time),
+                ActivatorPlayerInZone zone => Create<ActivatableObjectSubViewPlayerInZone, ActivatorPlayerInZone>(zone),
+                _ => null,
+            };
+            if (subView is null)
+                return;
+            _subViews.Add(key, subView);
+        }
+        if (_currentSubViews.Contains(subView))
+            return;
+        subView.Follow(activator);
+        subView.Enable();
+        _currentSubViews.Add(subView);
 
-    private void EndHealth()
-    {
-        if (_health is not null)
-            _health.FillAmount = 1f;
-        (_lastHealth, _maxHealth) = (0, 0);
+        TSubView Create<TSubView, TActivator>(TActivator shown)
+            where TSubView : ActivatableObjectSubViewBase<TActivator>
+            where TActivator : ActivatorBase => this.Create<TSubView>(created => created.Init(shown, Transform, config));
     }
 }

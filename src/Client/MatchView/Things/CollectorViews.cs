@@ -13,37 +13,36 @@ using Screens.Widgets.Tweens;
 namespace KrobleView.MatchView.InteractiveObjects;
 
 /// <summary>A tube that swallows krobles until it is full.</summary>
-public sealed partial class CollectorView : StationView<Collector>
+public sealed partial class CollectorView : StationView<CollectorView, Collector>
 {
-    public override string SkeltaResourceId => $"skeltas_collectors_{Model!.CollectorInfo.GraphicsName}_idle";
-
-    protected override string LightsResourceId => $"skeltas_collectors_{Model!.CollectorInfo.GraphicsName}_blink";
+    private CollectorInformerWidget _informer = null!;
 
     protected override string SoundName => "Collector";
 
     protected override Game.Common.Base.Vector2 ModelPosition => Model!.Position;
 
+    protected override bool IsActive => Model is { IsCollecting: true };
+
     protected override bool IsForced => Model is { ForceDestroy: true };
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        MarkOnMap();
+        _informer = ShowOver<CollectorInformerWidget>("CollectorInformer");
+    }
 
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
-        MarkOnMap();
-        var informer = ShowOver<CollectorInformerWidget>("CollectorInformer");
-        context.For(this).On(view => view.Model!.Progress).BindToValue(room => informer.FillAmount = room);
-        context.For(this).On(view => view.Model!.Position).BindToValue(Place);
-        context.For(this).On(view => view.Model != null && view.Model.IsCollecting).BindToValue(SetActive);
+        context.For(this).On(view => view.Model!.Progress).BindToValue(room => _informer.FillAmount = room);
+        context.For(this).On(view => view.Model != null && view.Model.IsCollecting).BindToValue(_ => UpdateActive());
         context.For(this).On(view => view.Model!.CollectedCount).BindToValue(_ => Get());
-        context.For(this).On(view => view.Model != null && view.Model.IsDead).BindToValue(isDead =>
-        {
-            if (isDead)
-                Leave();
-        });
     }
 }
 
 /// <summary>A place that both teams fill. Its lamps say who has had enough.</summary>
-public sealed partial class HotSpotCollectorView : StationView<HotSpotCollector>
+public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorView, HotSpotCollector>
 {
     private HotSpotCollectorTeamScore? _myTeamScore;
     private HotSpotCollectorTeamScore? _enemyTeamScore;
@@ -51,20 +50,26 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollector>
     [Authored(false)]
     public IPlayerTeamInfoService Teams { get; private set; } = null!;
 
-    public override string SkeltaResourceId => $"skeltas_collectors_{Info.GraphicsName.ToLowerInvariant()}_idle";
-
-    protected override string LightsResourceId => $"skeltas_collectors_{Info.GraphicsName.ToLowerInvariant()}_blink";
-
     protected override string SoundName => "HotSpotCollector";
 
     protected override Game.Common.Base.Vector2 ModelPosition => Model!.Position;
 
+    protected override bool IsActive => Model is { IsCollecting: true };
+
     private HotSpotCollectorInfo Info => InteractiveObjectSettings.HotSpotCollectors!.First(info => info.Id == Model!.CollectorInfoId);
+
+    /// <summary>There are few, and they stay as long as the match does: none waits for another place.</summary>
+    public override void OnStart()
+    {
+        GraphicsName = Info.GraphicsName;
+        base.OnStart();
+        MarkOnMap();
+        OnReturningToGame();
+    }
 
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
-        MarkOnMap();
         var informer = ShowOver<HotSpotCollectorInformerWidget>("HotSpotCollectorInformer");
         context.For<HotSpotCollectorTeamScore>().On(score => score.CurrentScore).BindToValueFrom((score, _) =>
         {
@@ -79,23 +84,24 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollector>
             if (!score.IsDone)
                 return;
             (isMine ? GameEventMainHUDMessage.CoopHotSpot_MyTeamScore() : GameEventMainHUDMessage.CoopHotSpot_EnemyTeamScore()).Publish();
-            ShowState(Model.IsCollecting);
+            ShowState();
         });
-        context.For(this).On(view => view.Model!.Position).BindToValue(Place);
-        context.For(this).On(view => view.Model != null && view.Model.IsCollecting).BindToValue(isCollecting =>
-        {
-            if (IsLeaving)
-                return;
-            PublishActive(isCollecting);
-            ShowState(isCollecting);
-            if (isCollecting)
-                Get();
-        });
+        context.For(this).On(view => view.Model != null && view.Model.IsCollecting).BindToValue(_ => UpdateActive());
     }
 
-    private void ShowState(bool isCollecting)
+    protected override void UpdateActive()
     {
-        var (main, lamps) = (isCollecting, _myTeamScore is { IsDone: true }, _enemyTeamScore is { IsDone: true }) switch
+        if (!IsInGame)
+            return;
+        PublishActive(IsActive);
+        ShowState();
+        if (IsActive)
+            Get();
+    }
+
+    private void ShowState()
+    {
+        var (main, lamps) = (IsActive, _myTeamScore is { IsDone: true }, _enemyTeamScore is { IsDone: true }) switch
         {
             (true, _, _) => ("active", "active"),
             (_, true, true) => ("block", "passive_BR"),
@@ -110,7 +116,7 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollector>
 }
 
 /// <summary>What somebody has left behind.</summary>
-public sealed partial class GraveView : StationView<Grave>
+public sealed partial class GraveView : StationView<GraveView, Grave>
 {
     // Their definitions are numbered from here.
     private const int FirstId = 5000;
@@ -119,6 +125,10 @@ public sealed partial class GraveView : StationView<Grave>
 
     [Authored(false)]
     public ITweenManager TweenManager { get; private set; } = null!;
+
+    /// <summary>Of its definition: what it looks like, for good.</summary>
+    [Authored(false)]
+    public int Id { get; set; }
 
     public override string SkeltaResourceId => "skeltas_graves_graveup";
 
@@ -130,32 +140,28 @@ public sealed partial class GraveView : StationView<Grave>
 
     protected override Game.Common.Base.Vector2 ModelPosition => Model!.Position;
 
+    protected override bool IsActive => Model is { IsTransferring: true };
+
     protected override bool IsForced => Model is { ForceDestroy: true };
 
     public override void OnStart()
     {
         base.OnStart();
-        var number = Resources.IsInitialPackLocation(RoomIdentity.LocationId) ? 1 : Model!.GraveDefId - FirstId;
+        var number = Resources.IsInitialPackLocation(RoomIdentity.LocationId) ? 1 : Id - FirstId;
         SkeletonAnimation!.SetSkin($"grave_{number}");
+        _informer = ShowOver<GraveInformerWidget>("GraveInformer");
+        _informer.Initialize(TweenManager);
     }
 
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
-        _informer = ShowOver<GraveInformerWidget>("GraveInformer");
-        _informer.Initialize(TweenManager);
         context.For(this).On(view => view.Model!.ResourceAmount).BindToValue(count =>
         {
             _informer.CurrentKrobleCount = count;
             Get();
         });
-        context.For(this).On(view => view.Model!.Position).BindToValue(Place);
-        context.For(this).On(view => view.Model != null && view.Model.IsTransferring).BindToValue(SetActive);
-        context.For(this).On(view => view.Model != null && view.Model.IsDead).BindToValue(isDead =>
-        {
-            if (isDead)
-                Leave();
-        });
+        context.For(this).On(view => view.Model != null && view.Model.IsTransferring).BindToValue(_ => UpdateActive());
     }
 
     protected override void PublishActive(bool isActive) => (isActive

@@ -6,12 +6,14 @@ using Game.Client.Fight.Actors;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Fight.Pipes;
 using Game.Common.Entities;
+using Game.Common.Fight.Helpers;
 using KrobleView.BezierCurves;
 
 namespace KrobleView.MatchView.InteractiveObjects;
 
 /// <summary>An arch along which krobles go from one to the other.</summary>
-public abstract partial class KroblePipeView<TModel> : View<TModel>
+public abstract partial class KroblePipeView<TView, TModel> : View<TModel>, IPoolable<TView>
+    where TView : KroblePipeView<TView, TModel>
     where TModel : class, IEntity
 {
     private const float Tolerance = 0.0001f;
@@ -25,6 +27,8 @@ public abstract partial class KroblePipeView<TModel> : View<TModel>
     private LineRenderer _lineRenderer = null!;
     private Vector2 _currentStartPos = new(float.MaxValue);
     private Vector2 _currentEndPos;
+
+    [Tracked, Authored(false)] public partial ModelPool<TView>? Pool { get; set; }
 
     /// <summary>How far above the receiver it ends.</summary>
     protected abstract float HighCorrection { get; }
@@ -41,6 +45,12 @@ public abstract partial class KroblePipeView<TModel> : View<TModel>
         SceneObject.SetLayer(SortingLayer.VfxAlphaBlend, 0);
     }
 
+    public void OnReturningToGame() => SceneObject.SetActive(true);
+
+    public void OnReturningToPool() => SceneObject.SetActive(false);
+
+    protected override void OnModelDestroyed() => this.ReturnToPoolOrDestroy();
+
     protected override void Update()
     {
         var ends = Ends;
@@ -55,7 +65,7 @@ public abstract partial class KroblePipeView<TModel> : View<TModel>
     private static bool IsSame(Vector2 one, Vector2 other) => Math.Abs(one.X - other.X) <= Tolerance && Math.Abs(one.Y - other.Y) <= Tolerance;
 }
 
-public sealed partial class KrobleReceiverGravePipeView : KroblePipeView<KrobleReceiverGravePipe>
+public sealed partial class KrobleReceiverGravePipeView : KroblePipeView<KrobleReceiverGravePipeView, KrobleReceiverGravePipe>
 {
     protected override float HighCorrection => 1.3f;
 
@@ -64,7 +74,7 @@ public sealed partial class KrobleReceiverGravePipeView : KroblePipeView<KrobleR
         : null;
 }
 
-public sealed partial class SenderToReceiverKroblePipeView : KroblePipeView<SenderToReceiverKroblePipe>
+public sealed partial class SenderToReceiverKroblePipeView : KroblePipeView<SenderToReceiverKroblePipeView, SenderToReceiverKroblePipe>
 {
     protected override float HighCorrection => 0.5f;
 

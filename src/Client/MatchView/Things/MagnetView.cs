@@ -1,7 +1,10 @@
 using System.Numerics;
+using Engine;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
+using Game.Common.Entities;
 using KrobleView.MatchView.Effects;
+using KrobleView.Services;
 using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
@@ -13,6 +16,10 @@ public sealed partial class MagnetView : View<Magnet>
 
     private readonly object _loop = new();
     private Vector3 _position;
+    private EffectPicture _effect = null!;
+
+    [Authored(false)]
+    public IPlayerTeamInfoService Teams { get; private set; } = null!;
 
     public override void OnStart()
     {
@@ -20,8 +27,16 @@ public sealed partial class MagnetView : View<Magnet>
         Graphics = Transform;
         _position = new Vector3(Model!.Position.ToVellum(), 0f);
         Graphics.LocalPosition = _position;
-        new EffectPicture(Resources, EffectResourceId, Graphics).PlayAcross(Model.Radius * 2f);
+        _effect = new EffectPicture(Resources, EffectResourceId, Graphics);
+        _effect.PlayAcross(Model.Radius * 2f);
         new GameViewEventInteractiveObjectLoop("Magnet/Appear", _position, _loop).Publish();
+    }
+
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        context.For(this).On(view => view.Model!.OwnerPlayer).BindToValue(owner =>
+            _effect.IsOthers = owner is not null && !Teams.IsTeammate(owner.PlayerNetId));
     }
 
     public override void OnFinish()

@@ -18,41 +18,44 @@ using Screens.Widgets.Tweens;
 namespace Game.Client.Vellum.Fight.MatchView.InteractiveObjects;
 
 /// <summary>A llama that follows whoever leads it.</summary>
-public sealed partial class PulledCollectorView : StationView<PulledCollector>
+public sealed partial class PulledCollectorView : StationView<PulledCollectorView, PulledCollector>
 {
     // Of the ring on the floor to the way within which the llama comes along.
     private const float RingShare = 0.8f;
 
-    private readonly FlipDirectionWithHysteresis _flip = new();
+    // Seconds. Who comes and goes at the edge of the ring would make it flicker.
+    private const float DecisionDelay = 0.4f;
+
     private LamaInformerWidget _informer = null!;
     private PulledCollectorDirectionInformerView _arrow = null!;
-    private ViewForwardMoveHelper _movement = null!;
+    private FlipDirectionWithHysteresis _flip = new();
+    private ViewForwardMoveHelper? _movement;
     private Vector2 _velocity;
+    private float _untilDecision;
     private string? _shown;
+
+    /// <summary>The ring that it stands in; without a name it is the llama's own.</summary>
+    [Authored(false)]
+    public string? BlinkGraphicName { get; set; }
 
     public override int InLayerOrder => 2;
 
-    public override string SkeltaResourceId => $"skeltas_collectors_{Model!.Info.GraphicsName}_idle";
-
-    protected override string LightsResourceId => $"skeltas_collectors_{Model!.Info.BlinkName ?? Model.Info.GraphicsName}_blink";
+    protected override string LightsResourceId => $"skeltas_collectors_{BlinkGraphicName ?? GraphicsName}_blink";
 
     protected override string SoundName => "Lama";
 
     protected override Game.Common.Base.Vector2 ModelPosition => Model!.Position;
+
+    protected override bool IsActive => Model is { IsCollecting: true };
 
     protected override bool IsForced => Model is { ForceDestroy: true };
 
     public override void OnStart()
     {
         base.OnStart();
-        Lights!.Transform.LocalScale = new Vector3(new Vector2(Model!.Info.ActivationDistance * RingShare), 1f);
         MarkOnMap();
         _informer = ShowOver<LamaInformerWidget>("LamaInformer");
         _arrow = this.Create<PulledCollectorDirectionInformerView>();
-        _movement = new ViewForwardMoveHelper(
-            helper => (helper.ViewPosition, helper.ViewVelocity) = (Model!.Position.ToVellum(), _velocity), Transform, Model, smoothMovement: true);
-        _movement.SetStart(Model.Position.ToVellum());
-        GameEventMainHUDMessage.CoopLama_Appear().Publish();
     }
 
     public override void Rules(ListenerContext context)
@@ -60,8 +63,10 @@ public sealed partial class PulledCollectorView : StationView<PulledCollector>
         base.Rules(context);
         context.For(this).On(view => view.Model!.Position).BindToValue(position =>
         {
-            var (way, speeds) = (position.ToVellum() - Transform.Position2d(), Model!.Info.Speed);
-            var speed = speeds.Length == 0 ? 0f : speeds[Math.Clamp(Model.MovementSpeed - 1, 0, speeds.Length - 1)];
+            if (Model is not { } llama)
+                return;
+            var (way, speeds) = (position.ToVellum() - Transform.Position2d(), llama.Info.Speed);
+            var speed = speeds.Length == 0 ? 0f : speeds[Math.Clamp(llama.MovementSpeed - 1, 0, speeds.Length - 1)];
             _velocity = way == default ? default : Vector2.Normalize(way) * speed;
         });
     }
@@ -73,24 +78,44 @@ public sealed partial class PulledCollectorView : StationView<PulledCollector>
         base.OnFinish();
     }
 
+    public override void OnReturningToGame()
+    {
+        (_velocity, _flip, _shown, _untilDecision) = (default, new FlipDirectionWithHysteresis(), null, 0f);
+        Lights!.Transform.LocalScale = new Vector3(new Vector2(Model!.Info.ActivationDistance * RingShare), 1f);
+        _informer.SceneObject.SetActive(true);
+        _movement = new ViewForwardMoveHelper(
+            helper => (helper.ViewPosition, helper.ViewVelocity) = (Model!.Position.ToVellum(), _velocity), Transform, Model, smoothMovement: true);
+        _movement.SetStart(Model.Position.ToVellum());
+        base.OnReturningToGame();
+        GameEventMainHUDMessage.CoopLama_Appear().Publish();
+    }
+
+    public override void OnReturningToPool()
+    {
+        base.OnReturningToPool();
+        _movement = null;
+    }
+
     protected override void Appear()
     {
         new GameViewEventInteractiveObjectSingle("Lama/Appear", Transform.Position).Publish();
         LightsController.PlayOnce("appear", 2);
     }
 
-    protected override void Leave()
+    protected override void UpdateActive()
     {
-        if (IsLeaving)
-            return;
-        EndSounds();
+    }
+
+    protected override float Disappear()
+    {
+        _arrow.Hide();
         _informer.SceneObject.SetActive(false);
         Lights!.Transform.SceneObject.SetActive(false);
         new GameViewEventInteractiveObjectSingle("Lama/Happy", Transform.Position).Publish();
         var happy = AnimationController.PlayOnce("happy", 0, returnToSetupPose: false)?.Duration ?? 0f;
         var last = AnimationController.QueueAnimation(
             "disappear", 0, onStart: _ => new GameViewEventInteractiveObjectSingle("Lama/Disappear", Transform.Position).Publish());
-        LeaveAfter(happy + (last?.Duration ?? 0f));
+        return happy + (last?.Duration ?? 0f);
     }
 
     protected override void EndSounds() => new GameViewEventDynamicInteractiveObjectLoop(ActiveSound).Publish();
@@ -98,12 +123,18 @@ public sealed partial class PulledCollectorView : StationView<PulledCollector>
     protected override void Update()
     {
         base.Update();
-        if (Model is not { } llama || IsLeaving)
+        if (!IsInGame || Model is not { } llama)
             return;
-        _movement.Update();
-        _arrow.UpdateState(llama.IsCollecting ? llama.OwnerTeamId : PulledCollector.NoTeam, Transform.Position2d());
-        Show(llama);
-        AnimationController.SetFlip(!_flip.UpdateIsRight(_velocity, isAimed: false));
+        _movement!.Update();
+        _untilDecision -= Time.DeltaTime;
+        if (_untilDecision <= 0f)
+        {
+            _untilDecision = DecisionDelay;
+            _arrow.UpdateState(llama.OwnerTeamId);
+            Show(llama);
+            AnimationController.SetFlip(!_flip.UpdateIsRight(_velocity, isAimed: false));
+        }
+        _arrow.UpdatePointer(Transform.Position2d());
     }
 
     private void Show(PulledCollector llama)
@@ -155,13 +186,20 @@ public sealed partial class PulledCollectorDirectionInformerView : View
         SceneObject.SetActive(false);
     }
 
-    public void UpdateState(int currentCollectorTeamId, Vector2 collector)
+    /// <summary>Somebody else leads the llama, or nobody does.</summary>
+    public void UpdateState(int currentCollectorTeamId)
     {
         var isActive = currentCollectorTeamId != PulledCollector.NoTeam && Teams.IsCurrentPlayerTeam((byte)currentCollectorTeamId);
         if (isActive)
             _goal ??= this.GetAll<PulledCollectorGoalZone>().Find(zone => zone.Info?.TeamId == currentCollectorTeamId)?.Info?.Position.ToVellum();
         SceneObject.SetActive(isActive && _goal is not null);
-        if (!isActive || _goal is not { } goal || goal == collector)
+    }
+
+    public void Hide() => SceneObject.SetActive(false);
+
+    public void UpdatePointer(Vector2 collector)
+    {
+        if (!SceneObject.IsActiveSelf || _goal is not { } goal || goal == collector)
             return;
         var way = Vector2.Normalize(goal - collector);
         Transform.Position = new Vector3(collector + way * ArrowOffset * new Vector2(1f, IsometricCoefficient), 0f);
@@ -201,7 +239,7 @@ public sealed partial class PulledCollectorGoalZoneView : SkeltaView<PulledColle
 }
 
 /// <summary>A toy train that rolls while somebody brings it krobles.</summary>
-public sealed partial class PushedCollectorView : StationView<PushedCollector>
+public sealed partial class PushedCollectorView : StationView<PushedCollectorView, PushedCollector>
 {
     private const float MovementRate = 8f;
 
@@ -210,28 +248,31 @@ public sealed partial class PushedCollectorView : StationView<PushedCollector>
     [Authored(false)]
     public ITweenManager TweenManager { get; private set; } = null!;
 
-    public override string SkeltaResourceId => $"skeltas_collectors_{Model!.Info.GraphicsName}_idle";
-
-    protected override string LightsResourceId => $"skeltas_collectors_{Model!.Info.GraphicsName}_blink";
-
     protected override string SoundName => "Collector";
 
     protected override Game.Common.Base.Vector2 ModelPosition => Model!.Position;
 
+    protected override bool IsActive => Model is { IsCollecting: true };
+
     protected override bool IsForced => Model is { ForceDestroy: true };
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        MarkOnMap();
+        _informer = ShowOver<GraveInformerWidget>("GraveInformer");
+        _informer.Initialize(TweenManager);
+    }
 
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
-        MarkOnMap();
-        _informer = ShowOver<GraveInformerWidget>("GraveInformer");
-        _informer.Initialize(TweenManager);
         context.For(this).On(view => view.Model!.CollectedCount).BindToValue(count =>
         {
             _informer.CurrentKrobleCount = count;
             Get();
         });
-        context.For(this).On(view => view.Model != null && view.Model.IsCollecting).BindToValue(SetActive);
+        context.For(this).On(view => view.Model != null && view.Model.IsCollecting).BindToValue(_ => UpdateActive());
     }
 
     protected override void Update()

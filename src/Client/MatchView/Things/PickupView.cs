@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.Hud.World;
 using Engine;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.GameViewEvents;
@@ -23,6 +24,7 @@ public sealed partial class PickupView : SkeltaView<Pickup>, IPoolable<PickupVie
 
     private ViewForwardMoveHelper? _viewForwardMoveHelper;
     private float _currentSpeed;
+    private FlagInformerMinimapWidget? _informerWidget;
 
     /// <summary>What it looks like, for good.</summary>
     [Authored(false)]
@@ -53,8 +55,10 @@ public sealed partial class PickupView : SkeltaView<Pickup>, IPoolable<PickupVie
     {
         Transform.Position = new Vector3(Model!.Position.ToVellum(), 0f);
         SceneObject.SetActive(!Model.IsDead);
-        if (PickupDef.ResourceType == ArenaResourceType.Flag)
-            new GameViewEventPlayerPickup(PickupDef.GetPickupSound() + "_spawn", Transform.Position).Publish();
+        if (PickupDef.ResourceType != ArenaResourceType.Flag)
+            return;
+        new GameViewEventPlayerPickup(PickupDef.GetPickupSound() + "_spawn", Transform.Position).Publish();
+        _informerWidget ??= ObjectMinimapWidget.Create<FlagInformerMinimapWidget>(Transform);
     }
 
     public void OnReturningToPool() => SceneObject.SetActive(false);

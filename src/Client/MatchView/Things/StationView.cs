@@ -6,13 +6,18 @@ using Engine.Views;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
 using Game.Common.Entities;
+using Game.Common.Fight.Helpers;
 using KrobleView.Animations;
 using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
 
-/// <summary>Something that krobles go into or come out of: a figure, and lights on the floor that work with it.</summary>
-public abstract partial class StationView<TModel> : SkeltaView<TModel>
+/// <summary>
+/// Something that krobles go into or come out of: a figure, and lights on the floor that work with it. It is built once, without an entity,
+/// and then serves one after the other.
+/// </summary>
+public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, IPoolable<TView>
+    where TView : StationView<TView, TModel>
     where TModel : class, IEntity
 {
     // Gestures lie over what goes on all the time.
@@ -21,12 +26,20 @@ public abstract partial class StationView<TModel> : SkeltaView<TModel>
     private readonly object _appear = new();
     private float? _remaining;
 
-    public override SortingLayer SortingLayer => SortingLayer.Main;
+    /// <summary>What it looks like, for good.</summary>
+    [Authored(false)]
+    public string GraphicsName { get; set; } = "";
+
+    [Tracked, Authored(false)] public partial ModelPool<TView>? Pool { get; set; }
 
     [Authored(false)]
     public ViewLibrary Views { get; private set; } = null!;
 
-    protected abstract string LightsResourceId { get; }
+    public override SortingLayer SortingLayer => SortingLayer.Main;
+
+    public override string SkeltaResourceId => $"skeltas_collectors_{GraphicsName}_idle";
+
+    protected virtual string LightsResourceId => $"skeltas_collectors_{GraphicsName}_blink";
 
     protected virtual SortingLayer LightsLayer => SortingLayer.Collectors;
 
@@ -35,13 +48,17 @@ public abstract partial class StationView<TModel> : SkeltaView<TModel>
 
     protected abstract Game.Common.Base.Vector2 ModelPosition { get; }
 
+    /// <summary>Krobles are on their way.</summary>
+    protected abstract bool IsActive { get; }
+
     /// <summary>It goes with the match, and has no time for gestures.</summary>
     protected virtual bool IsForced => false;
 
     /// <summary>Names the sound of its work.</summary>
     protected object ActiveSound { get; } = new();
 
-    protected bool IsLeaving => _remaining is not null;
+    /// <summary>From its first gesture to its last.</summary>
+    protected bool IsInGame { get; private set; }
 
     internal ViewFigure? Lights { get; private set; }
 
@@ -50,19 +67,36 @@ public abstract partial class StationView<TModel> : SkeltaView<TModel>
     public override void OnStart()
     {
         base.OnStart();
-        Place(ModelPosition);
         Lights = new ViewFigure(this, SkeltaSkeletonManager, LightsResourceId, SkeltaScale);
+        // Beside it: what hangs on the view is drawn together with the figure, and the lights are to lie below whoever stands on them.
+        Lights.Transform.SetParent(Transform.Parent, keepWorld: false);
         Lights.Transform.SceneObject.SetLayer(LightsLayer, -1);
-        Appear();
     }
 
     public override void OnFinish()
     {
-        if (!IsLeaving)
+        if (IsInGame)
             EndSounds();
         base.OnFinish();
         Lights?.Dispose();
         Lights = null;
+    }
+
+    public virtual void OnReturningToGame()
+    {
+        (IsInGame, _remaining) = (true, null);
+        Lights!.Transform.Position = Transform.Position = new Vector3(ModelPosition.ToVellum(), 0f);
+        SetVisible(true);
+        Appear();
+        UpdateActive();
+    }
+
+    public virtual void OnReturningToPool()
+    {
+        (IsInGame, _remaining) = (false, null);
+        AnimationController.ClearAllAnimations();
+        LightsController.ClearAllAnimations();
+        SetVisible(false);
     }
 
     protected virtual void Appear()
@@ -79,14 +113,13 @@ public abstract partial class StationView<TModel> : SkeltaView<TModel>
     protected void MarkOnMap() =>
         ObjectMinimapWidget.Create<CollectorInformerMinimapWidget>(Transform).Initialize(SpriteLibrary.Find("collector"));
 
-    protected void Place(Game.Common.Base.Vector2 position) => Transform.Position = new Vector3(position.ToVellum(), 0f);
-
-    protected void SetActive(bool isActive)
+    /// <summary>Krobles have begun to come or go, or no longer do.</summary>
+    protected virtual void UpdateActive()
     {
-        if (IsLeaving)
+        if (!IsInGame)
             return;
-        PublishActive(isActive);
-        var name = isActive ? "active" : "passive";
+        PublishActive(IsActive);
+        var name = IsActive ? "active" : "passive";
         Show(name, name);
     }
 
@@ -112,28 +145,19 @@ public abstract partial class StationView<TModel> : SkeltaView<TModel>
     /// <summary>Krobles have come or gone.</summary>
     protected void Get()
     {
-        if (!IsLeaving && !AnimationController.IsAnimationPlaying(GestureTrack, "appear"))
+        if (IsInGame && !AnimationController.IsAnimationPlaying(GestureTrack, "appear"))
             AnimationController.PlayOnceIfNotPlaying("get", GestureTrack);
     }
 
     protected void Gesture(string name) => Play(AnimationController, name);
 
     /// <summary>It goes with a last gesture.</summary>
-    protected virtual void Leave()
+    /// <returns>How long that takes, in seconds.</returns>
+    protected virtual float Disappear()
     {
-        if (IsLeaving)
-            return;
-        EndSounds();
         new GameViewEventInteractiveObjectSingle(SoundName + "/Disappear", Transform.Position).Publish();
         LightsController.PlayOnce("disappear", GestureTrack, returnToSetupPose: false);
-        LeaveAfter(AnimationController.PlayOnce("disappear", GestureTrack, returnToSetupPose: false)?.Duration ?? 0f);
-    }
-
-    protected void LeaveAfter(float seconds)
-    {
-        _remaining = seconds;
-        if (IsForced)
-            this.DestroySelf();
+        return AnimationController.PlayOnce("disappear", GestureTrack, returnToSetupPose: false)?.Duration ?? 0f;
     }
 
     protected virtual void EndSounds()
@@ -142,15 +166,29 @@ public abstract partial class StationView<TModel> : SkeltaView<TModel>
         new GameViewEventInteractiveObjectLoop(_appear).Publish();
     }
 
-    protected override void OnModelDestroyed() => Leave();
+    protected override void OnModelDestroyed()
+    {
+        EndSounds();
+        IsInGame = false;
+        _remaining = Disappear();
+        if (IsForced)
+            this.ReturnToPoolOrDestroy();
+    }
 
     protected override void Update()
     {
+        Lights!.Transform.Position = Transform.Position;
         if (_remaining is not { } remaining)
             return;
         _remaining = remaining - Time.DeltaTime;
         if (_remaining <= 0f)
-            this.DestroySelf();
+            this.ReturnToPoolOrDestroy();
+    }
+
+    private void SetVisible(bool isVisible)
+    {
+        SceneObject.SetActive(isVisible);
+        Lights!.Transform.SceneObject.SetActive(isVisible);
     }
 
     private static void Play(SkeletonAnimationController figure, string name)

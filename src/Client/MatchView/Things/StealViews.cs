@@ -1,10 +1,14 @@
 using System.Numerics;
 using Engine;
+using Game.Client.Fight.Actors;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using KrobleView.MatchView.Effects;
+using KrobleView.Services;
 using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
@@ -17,66 +21,100 @@ public abstract partial class AttachedActorView<TModel> : View<TModel>
         Graphics!.SetParent(viewForAttaching.IsAlive() ? viewForAttaching!.Transform : null, keepWorld: false);
 }
 
-/// <summary>Takes krobles from whoever stands below it. It stays where it was put.</summary>
-public sealed partial class StealCloudView : AttachedActorView<StealCloud>
+/// <summary>A circle in which opponents lose krobles, as wide as it reaches.</summary>
+public abstract partial class StealView<TModel> : AttachedActorView<TModel>
+    where TModel : StealZoneBase
 {
-    private readonly object _active = new();
     private readonly object _appear = new();
-    private Vector3 _position;
+    private EffectPicture _effect = null!;
+
+    [Authored(false)]
+    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+
+    protected abstract string EffectResourceId { get; }
+
+    /// <summary>Names the sound of stealing.</summary>
+    protected object ActiveSound { get; } = new();
 
     public override void OnStart()
     {
         base.OnStart();
         Graphics = Transform;
-        Graphics.LocalPosition = _position = new Vector3(Model!.Position.ToVellum(), 0f);
-        new EffectPicture(Resources, "fxs_prefabs_battle_fxstealcloud", Graphics).PlayAcross(Model.Radius * 2f);
-        new GameViewEventInteractiveObjectLoop("StealCloud/Appear", _position, _appear).Publish();
+        _effect = new EffectPicture(Resources, EffectResourceId, Graphics);
+        _effect.PlayAcross(Model!.Radius * 2f);
+        PublishAppearance(_appear);
     }
 
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
-        context.For(this).On(view => view.Model != null && view.Model.IsStealing).BindToValue(isStealing =>
-            (isStealing ? new GameViewEventStealCloudActive(Graphics, _active) : new GameViewEventStealCloudActive(_active)).Publish());
+        context.For(this).On(view => view.Model!.OwnerPlayer).BindToValue(SetOwner);
+        context.For(this).On(view => view.Model != null && view.Model.IsStealing).BindToValue(PublishStealing);
     }
 
     public override void OnFinish()
     {
-        base.OnFinish();
-        new GameViewEventStealCloudActive(_active).Publish();
+        PublishStealing(isStealing: false);
         new GameViewEventInteractiveObjectLoop(_appear).Publish();
-        new GameViewEventInteractiveObjectSingle("StealCloud/Disappear", _position).Publish();
+        PublishDisappearance();
+        base.OnFinish();
     }
+
+    protected virtual void SetOwner(Player? owner) => _effect.IsOthers = owner is not null && !Teams.IsTeammate(owner.PlayerNetId);
+
+    protected abstract void PublishAppearance(object sound);
+
+    protected abstract void PublishStealing(bool isStealing);
+
+    protected abstract void PublishDisappearance();
+}
+
+/// <summary>Takes krobles from whoever stands below it. It stays where it was put.</summary>
+public sealed partial class StealCloudView : StealView<StealCloud>
+{
+    private Vector3 _position;
+
+    /// <summary>One kind is a rain cloud, the greedy one whirls up what lies on the floor as well.</summary>
+    protected override string EffectResourceId => BaseDataFacade.Instance.PerkDefs[Model!.PerkDefId].AbilityLogic == AbilityLogic.StealCloudAll
+        ? "fxs_prefabs_battle_fxstealcloud"
+        : "fxs_prefabs_battle_fxstealcloudplayers";
+
+    public override void OnStart()
+    {
+        Transform.LocalPosition = _position = new Vector3(Model!.Position.ToVellum(), 0f);
+        base.OnStart();
+    }
+
+    protected override void PublishAppearance(object sound) =>
+        new GameViewEventInteractiveObjectLoop("StealCloud/Appear", _position, sound).Publish();
+
+    protected override void PublishStealing(bool isStealing) => (isStealing
+        ? new GameViewEventStealCloudActive(Graphics, ActiveSound)
+        : new GameViewEventStealCloudActive(ActiveSound)).Publish();
+
+    protected override void PublishDisappearance() => new GameViewEventInteractiveObjectSingle("StealCloud/Disappear", _position).Publish();
 }
 
 /// <summary>Takes krobles from whoever comes near its owner, and goes with him.</summary>
-public sealed partial class StealZoneActorView : AttachedActorView<StealZone>
+public sealed partial class StealZoneActorView : StealView<StealZone>
 {
-    private readonly object _active = new();
-    private readonly object _appear = new();
+    protected override string EffectResourceId => "fxs_prefabs_battle_fxstealzone";
 
-    public override void OnStart()
+    /// <summary>Without its owner there is no place to show it at.</summary>
+    protected override void SetOwner(Player? owner)
     {
-        base.OnStart();
-        Graphics = Transform;
-        new EffectPicture(Resources, "fxs_prefabs_battle_fxstealzone", Graphics).PlayAcross(Model!.Radius * 2f);
-        new GameViewEventDynamicInteractiveObjectLoop("StealZone/Appear", Graphics, _appear).Publish();
+        base.SetOwner(owner);
+        var view = owner is null ? null : this.GetAll<PlayerView>().SingleOrDefault(view => view.Model == owner);
+        SetViewForAttaching(view);
+        SceneObject.SetActive(view is not null);
     }
 
-    public override void Rules(ListenerContext context)
-    {
-        base.Rules(context);
-        context.For(this).On(view => view.Model!.OwnerPlayer).BindToValue(owner =>
-            SetViewForAttaching(owner is null ? null : this.GetAll<PlayerView>().SingleOrDefault(view => view.Model == owner)));
-        context.For(this).On(view => view.Model != null && view.Model.IsStealing).BindToValue(isStealing =>
-            (isStealing ? new GameViewEventStealZoneActive(Graphics, _active) : new GameViewEventStealZoneActive(_active)).Publish());
-    }
+    protected override void PublishAppearance(object sound) =>
+        new GameViewEventDynamicInteractiveObjectLoop("StealZone/Appear", Graphics, sound).Publish();
 
-    public override void OnFinish()
-    {
-        new GameViewEventStealZoneActive(_active).Publish();
-        new GameViewEventInteractiveObjectLoop(_appear).Publish();
-        new GameViewEventDynamicInteractiveObjectSingle("StealZone/Disappear", Graphics).Publish();
-        base.OnFinish();
-    }
+    protected override void PublishStealing(bool isStealing) => (isStealing
+        ? new GameViewEventStealZoneActive(Graphics, ActiveSound)
+        : new GameViewEventStealZoneActive(ActiveSound)).Publish();
+
+    protected override void PublishDisappearance() => new GameViewEventDynamicInteractiveObjectSingle("StealZone/Disappear", Graphics).Publish();
 }

@@ -61,5 +61,7 @@ public partial class ActivatableObjectViewStateConfig
 public partial class ActivatableObjectSubViewConfig
 {
     public string? ActivatorKey;
+
+    /// <summary>A template of the interface's view files.</summary>
     public string? ResourceId;
 }

@@ -1,0 +1,46 @@
+using System.Diagnostics;
+
+namespace Engine.Running;
+
+/// <summary>Finds out what frames cost, by the classes of their components. Measuring has its own price, so it is for benchmarks.</summary>
+/// <example><code>
+/// using var meter = new FrameMeter();
+/// host.Step(0.016f);
+/// var dearest = meter.Costs.MaxBy(cost => cost.Time);
+/// </code></example>
+public sealed class FrameMeter : IDisposable
+{
+    private readonly Dictionary<(Type Component, FramePhase? Phase), (long Ticks, long Bytes)> _sums = [];
+    private (long Ticks, long Bytes) _inner;
+
+    public FrameMeter() => Current = this;
+
+    /// <summary>Of each class what it does in one hook, without what others do within it.</summary>
+    public IEnumerable<(string Part, TimeSpan Time, long Bytes)> Costs => _sums.Select(static sum =>
+        ($"{sum.Key.Component.Name}.{sum.Key.Phase?.ToString() ?? "Draw"}", Stopwatch.GetElapsedTime(0, sum.Value.Ticks), sum.Value.Bytes));
+
+    internal static FrameMeter? Current { get; private set; }
+
+    public void Dispose() => Current = null;
+
+    internal Mark Begin()
+    {
+        var mark = new Mark(Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread(), _inner);
+        _inner = default;
+        return mark;
+    }
+
+    /// <param name="component">Whose hook has run.</param>
+    /// <param name="phase">None for drawing.</param>
+    /// <param name="mark">What the beginning has given.</param>
+    internal void End(Component component, FramePhase? phase, in Mark mark)
+    {
+        var (ticks, bytes) = (Stopwatch.GetTimestamp() - mark.Ticks, GC.GetAllocatedBytesForCurrentThread() - mark.Bytes);
+        var key = (component.GetType(), phase);
+        var sum = _sums.GetValueOrDefault(key);
+        _sums[key] = (sum.Ticks + ticks - _inner.Ticks, sum.Bytes + bytes - _inner.Bytes);
+        _inner = (mark.Outer.Ticks + ticks, mark.Outer.Bytes + bytes);
+    }
+
+    internal readonly record struct Mark(long Ticks, long Bytes, (long Ticks, long Bytes) Outer);
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities;
+using KrobleView;
+using KrobleView.MatchView;
+
+namespace Client.Tests.MatchView;
+
+public sealed class CameraTests : MatchViewTests
+{
+    private readonly GameCamera _camera;
+
+    public CameraTests()
+    {
+        _camera = Container.GetSingleton<ViewManager>().CreateView<GameCamera>(Vector2.Zero);
+        _camera.PlayerView = Container.Create<PlayerView>(view => view.Model = Room.Room.Match!.ControlledPlayer);
+    }
+
+    /// <summary>The loading screen waits for it.</summary>
+    [Fact]
+    public void ItBeginsAtTheOwnPlayerAndGlidesAfterHim()
+    {
+        Assert.False(_camera.IsCameraReady);
+        Run(5);
+        Assert.True(_camera.IsCameraReady);
+        Run(20);
+        var player = _camera.PlayerView!.Transform;
+        Assert.Equal(0f, Vector2.Distance(player.Position2d(), _camera.Transform.Position2d()), 2);
+
+        player.SceneObject.GetComponent<PlayerView>()!.Enabled = false;
+        player.Position += new Vector3(4f, 0f, 0f);
+        Host.Step(0.02f);
+        Assert.InRange(player.Position.X - _camera.Transform.Position.X, 3.5f, 3.7f);
+        for (var i = 0; i < 150; i++)
+            Host.Step(0.02f);
+        Assert.Equal(0f, Vector2.Distance(player.Position2d(), _camera.Transform.Position2d()), 2);
+    }
+
+    [Theory]
+    [InlineData(WeaponSkinDef.CameraShakeType.None, 0f, 0f)]
+    [InlineData(WeaponSkinDef.CameraShakeType.Soft, 0f, 0.1f)]
+    [InlineData(WeaponSkinDef.CameraShakeType.Hard, 0f, 0.3f)]
+    [InlineData(WeaponSkinDef.CameraShakeType.Hard, 8f, 0f)]
+    public void ItShakesWithWhatIsNearAndComesToRest(WeaponSkinDef.CameraShakeType kind, float distance, float most)
+    {
+        Run(5);
+        var place = _camera.Transform.Position2d() + new Vector2(distance, 0f);
+        for (var i = 0; i < 3; i++)
+            _camera.Shake(kind, place);
+        var widest = 0f;
+        for (var i = 0; i < 20; i++)
+        {
+            Host.Step(0.01f);
+            widest = Math.Max(widest, _camera.Camera.Transform.LocalPosition.Length());
+        }
+        Host.Step(0.01f);
+        Assert.Equal(most > 0f, widest > 0f);
+        Assert.InRange(widest, 0f, Math.Min(0.3f, most * 3f));
+        Assert.Equal(Vector3.Zero, _camera.Camera.Transform.LocalPosition);
+    }
+}

@@ -1,0 +1,73 @@
+using Client.Hud.World;
+using Fight.Tests.Matches;
+using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Client.Vellum.Fight.Room;
+using Game.Common.Base;
+using Game.Common.Entities;
+using Game.Common.Fight.InteractiveObjects.Descriptors;
+using Game.Server.Fight.InteractiveObjects;
+using KrobleView;
+using KrobleView.MatchView;
+using KrobleView.MatchView.Bullets;
+using KrobleView.MatchView.InteractiveObjects;
+
+namespace Client.Tests.MatchView;
+
+/// <summary>What krobles go into or come out of, as the match shows it.</summary>
+public sealed class StationViewTests : MatchViewTests
+{
+    private const int Grave = 5001;
+
+    private static readonly Vector2 Here = new(5f, 5f);
+    private static readonly Vector2 There = new(-5f, 3f);
+
+    private readonly IInteractiveObjectFacade _things;
+
+    public StationViewTests()
+    {
+        _things = Match.Match.Core.Container.GetSingleton<IInteractiveObjectFacade>();
+        // The binder brings its own.
+        Domain.All<ZaridoroEffectViewProvider>()[0].DestroySelf();
+        Container.Create<FlagCaptureRoomViewBinder>();
+    }
+
+    /// <summary>Making one in the middle of a fight would cost a frame.</summary>
+    [Fact]
+    public void TheNextGraveIsShownByTheViewOfTheLast()
+    {
+        var first = Bury(Here, 12);
+        var view = Assert.Single(Domain.All<GraveView>());
+        Assert.Equal((true, Here.ToVellum(), 12), (view.SceneObject.IsActive, view.Transform.Position2d(), Count(view)));
+
+        first.ResourceAmount = 0;
+        Run(2);
+        Assert.Empty(Domain.All<Grave>());
+        Assert.False(view.SceneObject.IsActive);
+
+        Bury(There, 7);
+        Assert.Same(view, Assert.Single(Domain.All<GraveView>()));
+        Assert.Equal((true, There.ToVellum(), 7), (view.SceneObject.IsActive, view.Transform.Position2d(), Count(view)));
+    }
+
+    /// <summary>Its entity is gone before its last gesture.</summary>
+    [Fact]
+    public void AGraveVanishesWhereItStood()
+    {
+        var grave = Bury(Here, 12);
+        var view = Domain.All<GraveView>()[0];
+        grave.ResourceAmount = 0;
+        while (Domain.All<Grave>().Count > 0)
+            Room.Run(1);
+        Assert.Equal((true, Here.ToVellum()), (view.SceneObject.IsActive, view.Transform.Position2d()));
+    }
+
+    private static int Count(GraveView view) =>
+        view.SceneObject.GetComponentInChildren<GraveInformerWidget>(includeInactive: true)!.CurrentKrobleCount;
+
+    private Game.Server.Fight.Actors.InteractiveObjects.Grave Bury(Vector2 place, int krobles)
+    {
+        var grave = (Game.Server.Fight.Actors.InteractiveObjects.Grave)_things.Create(new GraveDescriptor(place, krobles, Grave, Match.Players[0]))!;
+        Run(2);
+        return grave;
+    }
+}

@@ -1,0 +1,126 @@
+using Client.Hud.World;
+using Core.Rx;
+using Engine;
+using Engine.Effects;
+using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.Helpers;
+using Game.Common.Fight.InteractiveObjects.Descriptors;
+using Game.Server.Fight.InteractiveObjects;
+using KrobleView;
+using KrobleView.MatchView;
+using KrobleView.MatchView.InteractiveObjects;
+using Screens.Events;
+using Point = Game.Common.Base.Vector2;
+
+namespace Client.Tests.MatchView;
+
+/// <summary>What lies about in a match.</summary>
+public sealed class ThingViewTests : MatchViewTests
+{
+    private const int Kroble = 1;
+    private const int Flag = 4;
+
+    private static readonly Point Place = new(5f, 5f);
+
+    [Fact]
+    public void APickupFallsDownLiesThereAndIsGoneOnceTaken()
+    {
+        var taken = new List<GameViewEventPlayerPickup>();
+        using var owner = RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe<GameViewEventPlayerPickup>(taken.Add, GameEventQueue.Immediately);
+        Container.Create<PlayerView>(view => view.Model = Room.Room.Match!.ControlledPlayer);
+        var pickup = (Game.Server.Fight.Actors.InteractiveObjects.Pickup)Create(new PickupDescriptor(Place, Kroble, true));
+        var view = Show(pickup);
+        Assert.Equal((true, 1f), (view.SceneObject.IsActive, view.Graphics().LocalPosition.Y));
+        Run(2);
+        Assert.Equal((Place.ToVellum(), 0f), (view.Transform.Position2d(), view.Graphics().LocalPosition.Y));
+
+        (pickup.PickedBy, pickup.IsDead) = (Match.Players[0], true);
+        Run(2);
+        Assert.False(view.SceneObject.IsActive);
+        Assert.Single(taken);
+    }
+
+    /// <summary>Everybody looks for it.</summary>
+    [Theory]
+    [InlineData(Kroble, 0)]
+    [InlineData(Flag, 1)]
+    public void OnlyAFlagIsOnTheMap(int pickupDefId, int marks)
+    {
+        var pickup = Create(new PickupDescriptor(Place, pickupDefId, true));
+        Assert.Equal(marks, Show(pickup).SceneObject.GetComponentsInChildren<FlagInformerMinimapWidget>(includeInactive: true).Count());
+    }
+
+    /// <summary>Players step out of those of others, and into their own.</summary>
+    [Fact]
+    public void AreasSayWhoseTheyAre()
+    {
+        var greedy = BaseDataFacade.Instance.PerkDefs.Values.First(static perk => perk.AbilityLogic == AbilityLogic.StealCloudAll).Id;
+        for (var i = 0; i < 2; i++)
+        {
+            var player = Match.Players[i];
+            Create(new MagnetDescriptor(Place, player, 2f, 100));
+            Create(new StealCloudDescriptor(Place, player, greedy, 100));
+            Create(new StealZoneDescriptor(player, greedy, 100));
+        }
+        foreach (var player in Domain.All<Game.Client.Fight.Actors.Player>())
+            Container.Create<PlayerView>(view => view.Model = player);
+        View[] views =
+        [
+            .. Domain.All<Magnet>().Select(magnet => Container.Create<MagnetView>(view => view.Model = magnet)),
+            .. Domain.All<StealCloud>().Select(cloud => Container.Create<StealCloudView>(view => view.Model = cloud)),
+            .. Domain.All<StealZone>().Select(zone => Container.Create<StealZoneActorView>(view => view.Model = zone)),
+        ];
+        Assert.Equal([false, true, false, true, false, true], views.Select(static view => view.SceneObject.GetComponentInChildren<Effect>(includeInactive: true)!.IsOthers));
+    }
+
+    [Fact]
+    public void APickpocketsCircleGoesWithHim()
+    {
+        var perk = BaseDataFacade.Instance.PerkDefs.Values.First(static perk => perk.AbilityLogic == AbilityLogic.StealCloudAll).Id;
+        Create(new StealZoneDescriptor(Match.Players[0], perk, 30));
+        var player = Container.Create<PlayerView>(view => view.Model = Room.Room.Match!.ControlledPlayer);
+        var view = Container.Create<StealZoneActorView>(view => view.Model = Domain.All<StealZone>()[0]);
+        Match.Players[0].Position = Place;
+        Run(5);
+        Assert.Equal(player.Transform.Position, view.Transform.Position);
+        Run(30);
+        Assert.False(view.IsAlive());
+    }
+
+    [Fact]
+    public void APuddleFadesInAndGoesWithItsTrap()
+    {
+        Create(new TrapDescriptor(Place, BaseDataFacade.Instance.TrapDefs.Keys.First(), 1, 10));
+        var view = Container.Create<SkeltaTrapView>(view => view.Model = Domain.All<Trap>()[0]);
+        Assert.Equal(Place.ToVellum(), view.Transform.Position2d());
+        Run(2);
+        Assert.True(view.IsAlive());
+        Run(12);
+        Assert.False(view.IsAlive());
+    }
+
+    private IInteractiveObject Create(IInteractiveObjectDescriptor descriptor)
+    {
+        var created = Match.Players[0].GetSingleton<IInteractiveObjectFacade>().Create(descriptor)!;
+        Run(2);
+        return created;
+    }
+
+    private PickupView Show(IInteractiveObject created)
+    {
+        var pickup = Domain.All<Pickup>().Single(pickup => pickup.Node.Id == created.Node.Id);
+        return Container.Create<ModelPool<PickupView>>().GetOrCreate(view => (view.PickupDef, view.Model) = (pickup.PickupDef, pickup));
+    }
+}
+
+internal static class ViewExtensions
+{
+    /// <summary>The figure on a view that has no other.</summary>
+    public static Transform Graphics(this View view) => view.Transform.Children.Single(static child => child.SceneObject.Name == "Figure");
+}
