@@ -10,8 +10,8 @@ using Game.Common.Fight.Actors;
 using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
-using Game.Server.Fight.SpawnSystem;
 using Game.Server.Fight.MatchLogic.Actors.TestMapOnlyActors;
+using Game.Server.Fight.SpawnSystem;
 using KrobleView;
 using KrobleView.MatchView;
 
