@@ -7,7 +7,15 @@ using Visual.Matches;
 if (args is ["Match", var mode, var folder, .. var more])
 {
     LogManager.Initialize(new ConsoleLog());
-    MatchPictures.Take(mode, folder, more.ElementAtOrDefault(0) ?? "0", more.ElementAtOrDefault(1) ?? "30", more.ElementAtOrDefault(2) ?? "1", more.ElementAtOrDefault(3) ?? "flurry");
+    string[] usual = ["0", "30", "1", "flurry", "0.5"];
+    string[] asked = [.. more, .. usual[more.Length..]];
+    MatchPictures.Take(mode, folder, asked[0], asked[1], asked[2], asked[3], asked[4]);
+    return 0;
+}
+if (args is ["States", var states, .. var state])
+{
+    LogManager.Initialize(new ConsoleLog());
+    StatePictures.Take(states, state.FirstOrDefault());
     return 0;
 }
 var file = args is [.., "--picture", var path] ? path : null;
@@ -16,6 +24,7 @@ if (words is not [var name, .. var details] || details.Length > 1 || !VisualScen
 {
     Console.Error.WriteLine("Usage: dotnet run --project tests/Visual NAME [DETAIL] [--picture FILE]");
     Console.Error.WriteLine($"       dotnet run --project tests/Visual {MatchPictures.Usage}");
+    Console.Error.WriteLine($"       dotnet run --project tests/Visual {StatePictures.Usage}");
     Console.Error.WriteLine($"Names: {string.Join(", ", VisualScene.All.Keys)}");
     return 2;
 }

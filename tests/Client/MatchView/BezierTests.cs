@@ -57,4 +57,35 @@ public class BezierTests
         line.UpdateFromParametricBezier(PerkCurveHelper.CreateParametricBezier2(Vector2.One, Vector2.One, 0f, 0f), PerkCurveHelper.DefaultBezierSpacing);
         Assert.Equal([Vector2.One, Vector2.One], line.Positions);
     }
+
+    [Fact]
+    public void ACurveOfThreePointsKnowsItsLengthAndWhatIsNear()
+    {
+        var curve = new QuadraticBezier2(Arch[0], Arch[1], Arch[2]);
+        Assert.Equal(new Bezier2(Arch).Length(1000, 1f), curve.Length, 3);
+        Assert.Equal(3f, new QuadraticBezier2(default, new Vector2(1.5f, 0f), new Vector2(3f, 0f)).Length);
+        Assert.Equal(1.5f, new QuadraticBezier2(default, new Vector2(1f, 0f), new Vector2(1.5f, 0f)).Length, 4);
+        Assert.Equal(new Vector2(1f, 1f), curve.Closest(new Vector2(1f, 5f)));
+        Assert.Equal(Arch[0], curve.Closest(new Vector2(-3f, -1f)));
+    }
+
+    [Theory]
+    [InlineData(1f, 0f, 1f, 2f, true)]
+    [InlineData(1f, 1.5f, 1f, 2f, false)]
+    [InlineData(0f, 0.5f, 2f, 0.5f, true)]
+    [InlineData(0f, 0f, 3f, 3f, true)]
+    [InlineData(3f, 0f, 4f, 1f, false)]
+    public void WhatCrossesACurveIsNoticed(float fromX, float fromY, float toX, float toY, bool isCrossed) =>
+        Assert.Equal(isCrossed, new QuadraticBezier2(Arch[0], Arch[1], Arch[2]).Intersects(new Vector2(fromX, fromY), new Vector2(toX, toY)));
+
+    [Fact]
+    public void APolynomialKnowsWhereItIsZero()
+    {
+        var roots = Polynomial3d.Solve(1d, -6d, 11d, -6d);
+        Assert.Equal((3, 1d, 3d, 2d), (roots.real, Math.Round(roots[0], 9), Math.Round(roots[1], 9), Math.Round(roots[2], 9)));
+        roots = new Polynomial3d(1d, 0d, 0d, -8d).Solve();
+        Assert.Equal((1, 2d), (roots.real, Math.Round(roots[0], 9)));
+        Assert.Equal((3d, -2d, 0d), (Polynomial3d.Root3(27d), Math.Round(Polynomial3d.CubeRoot(-8d), 9), Polynomial3d.CubeRoot(0d)));
+        Assert.Throws<InvalidOperationException>(() => Polynomial3d.Solve(0d, 1d, 1d, 1d));
+    }
 }

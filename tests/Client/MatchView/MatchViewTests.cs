@@ -140,6 +140,8 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
         public Action<ISkeltaTrackEntry>? Complete { get; private set; }
 
+        public bool IsFlipped { get; private set; }
+
         public SceneObject SceneObject { get; } = new SceneObject("Figure").AddComponent<SpriteRenderer>().SceneObject;
 
         public Transform Transform => SceneObject.Transform;
@@ -186,9 +188,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
         public void ClearTrack(int trackIndex) => Playing[trackIndex] = null;
 
-        public void SetFlip(bool isFlipped)
-        {
-        }
+        public void SetFlip(bool isFlipped) => IsFlipped = isFlipped;
 
         public void SetSkin(string skinName)
         {

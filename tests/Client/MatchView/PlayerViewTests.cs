@@ -3,13 +3,21 @@ using Engine;
 using Engine.Graphics;
 using Game.Client.Fight.Actors;
 using Game.Client.Vellum.GameViewEvents;
+using Game.Client.Vellum.GameViewEvents.Match.Player;
 using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Entities;
+using Game.Common.Fight;
+using Game.Common.Fight.Actors;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.StatsTracker;
+using Game.Common.Fight.WeaponSystem;
+using Game.Common.Protocol.SyncOptimizations;
 using KrobleView;
 using KrobleView.Animations.Interfaces;
 using KrobleView.MatchView;
+using KrobleView.MatchView.Effects;
+using KrobleView.MatchView.Sounds;
 using KrobleView.StatsTracker;
 using Screens.Events;
 using Screens.Skeletons;
@@ -46,6 +54,84 @@ public sealed class PlayerViewTests : MatchViewTests
             Run(1);
         Run(4);
         Assert.True(_view is { IsEnabled: true, SceneObject.IsActive: true });
+    }
+
+    [Fact]
+    public void WhoFallsBeforeHeAppearsIsNotSeen()
+    {
+        Run(1);
+        Server.ImpactHealth(-Server.Health, null);
+        Run(5);
+        Assert.True(_view is { IsEnabled: false, SceneObject.IsActive: false });
+    }
+
+    /// <summary>Its end or his own: nothing goes on in an empty place.</summary>
+    [Theory]
+    [InlineData(StatusEffectType.Vigour, false)]
+    [InlineData(StatusEffectType.Weaknesses, true)]
+    [InlineData(StatusEffectType.NetTrap, false)]
+    [InlineData(StatusEffectType.Bait, true)]
+    [InlineData(StatusEffectType.Freeze, true)]
+    public void WhatIsTheMatterIsSeenAndHeardUntilItEnds(StatusEffectType type, bool dies)
+    {
+        Run(12);
+        var owner = Core.Rx.RxExtensions.CreateCompositeDisposable();
+        HashSet<object> loops = [];
+        owner.Subscribe<GameViewEventPlayerStatusEffectLoop>(loop => _ = loop.IsStart ? loops.Add(loop.SourceId!) : loops.Remove(loop.SourceId!), GameEventQueue.Immediately);
+        var before = CountSigns();
+        Server.StatusEffectHolder.ApplyStatusEffect(2, type, 20);
+        Run(3);
+        // The victim hears one more than others.
+        Assert.Equal(2, loops.Count);
+        Assert.Equal(type == StatusEffectType.Freeze ? before : before + 1, CountSigns());
+
+        if (dies)
+            Server.ImpactHealth(-10 * Server.MaxHealth, null);
+        Run(dies ? 3 : 25);
+        Assert.Empty(loops);
+        if (type != StatusEffectType.Freeze)
+            Assert.Equal(before, CountSigns());
+        owner.Dispose();
+
+        int CountSigns() => Domain.All<ParticlesPoolableEffectView>().Count(static sign => sign.SceneObject.IsActive && sign.Transform.Parent?.SceneObject.GetComponent<PlayerView>() is not null)
+            + Domain.All<EffectView>().Count(static sign => sign.EffectName == "bait" && sign.SceneObject.IsActive);
+    }
+
+    /// <summary>What a weapon does, frame by frame, and what is heard of it.</summary>
+    [Theory]
+    [InlineData(WeaponShootSoundType.Default, "Shoot AfterShootDelay Shoot AfterShootDelay Idle", "0 4 3 4 3")]
+    [InlineData(WeaponShootSoundType.Loop, "Shoot AfterShootDelay Shoot AfterShootDelay Idle Shoot", "0 4 1 4")]
+    [InlineData(WeaponShootSoundType.Burst, "BeforeAutoShootDelay Shoot BurstDelay Shoot AfterShootDelay Idle", "0 2 0 4 0 4 3")]
+    public void AWeaponIsHeardAsItShoots(WeaponShootSoundType type, string states, string heard)
+    {
+        Run(3);
+        var weapon = Domain.All<Player>().Single(player => player != _view.Model).ClientWeaponsAdapter!.MainWeapon!;
+        var before = weapon.WeaponSkinDef.SoundType;
+        weapon.WeaponSkinDef.SoundType = (int)type;
+        var owner = Core.Rx.RxExtensions.CreateCompositeDisposable();
+        List<float> parameters = [];
+        var ends = 0;
+        owner.Subscribe<GameViewEventWeaponAttackLoop>(
+            loop =>
+            {
+                if (loop.IsStart)
+                    parameters.Add(loop.Parameters!.Values.Single());
+                else
+                    ends++;
+            },
+            GameEventQueue.Immediately);
+        using (var sounds = new WeaponSoundController(weapon, _view.Transform, input: null))
+        {
+            foreach (var state in states.Split(' ').Select(Enum.Parse<WeaponServerStates>))
+            {
+                weapon.CurrentServerState = state;
+                sounds.Update();
+            }
+            sounds.Update();
+        }
+        weapon.WeaponSkinDef.SoundType = before;
+        Assert.Equal((heard, 1), (string.Join(' ', parameters), ends));
+        owner.Dispose();
     }
 
     /// <summary>Nothing comes from the server in between.</summary>
@@ -171,6 +257,38 @@ public sealed class PlayerViewTests : MatchViewTests
         Run(settings.GetAttackDelay() / 100 + 2);
         Assert.Null(body.Playing[1]);
         Assert.False(lane.SceneObject.IsActive);
+    }
+
+    [Fact]
+    public void AToyLooksAtWhoeverThrowsItAndPopsWhereItFalls()
+    {
+        var server = Match.Spawn(Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.CommonEnemy, new Game.Common.Base.Vector2(30f, 30f));
+        Run(1);
+        var toy = Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()[0];
+        Container.Create<KrobleView.MatchView.Effects.EnemyAttackViews.AttackViewProviderEntity>();
+        var viewDef = toy.SettingsData!.GetEnemyViewDef();
+        var view = Container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, viewDef));
+        var body = (Figure)view.SkeletonAnimation!;
+        Run(1);
+        Assert.True(body.IsFlipped);
+        (toy.State, toy.SyncedKinematicsPv) = (EnemyState.Throwing, SyncedKinematicsPv.FromVectors(toy.Position, new Game.Common.Base.Vector2(3f, 0f)));
+        Host.Step(0.02f);
+        Assert.True(body.IsFlipped);
+        toy.State = EnemyState.Walk;
+        Host.Step(0.02f);
+        Assert.False(body.IsFlipped);
+
+        Run(10);
+        server.Impact(new DamageImpactData(ActorType.Player, server.Health, null, Server.PlayerNetId, 0f));
+        Run(2);
+        Assert.Equal("death", body.Playing[2]);
+        Assert.Equal(0, CountPuffs());
+        Run(viewDef.DeathDelay / 200);
+        Assert.Equal(1, CountPuffs());
+
+        // Effects without a picture are over at once, and wait to be used again.
+        int CountPuffs() => Container.GetSingleton<ViewManager>().GameRoot.SceneObject.GetComponentsInChildren<ParticlesPoolableEffectView>(includeInactive: true)
+            .Count(static effect => effect.ViewResourceId.Contains("orangeexplosion", StringComparison.Ordinal));
     }
 
     [Fact]

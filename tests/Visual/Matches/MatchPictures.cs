@@ -3,52 +3,58 @@ using System.Numerics;
 using Engine;
 using Engine.Input;
 using Engine.Rendering;
-using Game.Client.Fight.Actors.Enemies;
 using Game.Common.Definitions;
+using Game.Server.Fight.Actors;
 using KrobleView;
 using KrobleView.MatchView;
 using Raylib_cs;
 
 namespace Visual.Matches;
 
-/// <summary>Goes through a match and takes a picture every half second, and one of the whole arena when it has begun.</summary>
+/// <summary>
+/// Goes through a match and takes a picture every half second, or as often as it takes to see a blow land, and one of the whole arena when it
+/// has begun.
+/// </summary>
 internal static class MatchPictures
 {
-    public const string Usage = "Match MODE FOLDER [FROM TO [PLAYER [CHARACTER]]]";
+    public const string Usage = "Match MODE FOLDER [FROM TO [PLAYER [CHARACTER [EVERY]]]]";
 
-    private const float Between = 0.5f;
     private const float ArmLength = 2f;
 
     private static readonly (Key Key, Vector2 Way)[] Keys =
         [(Key.W, Vector2.UnitY), (Key.S, -Vector2.UnitY), (Key.A, -Vector2.UnitX), (Key.D, Vector2.UnitX)];
 
+    /// <summary>Seconds of a turn in which the own player uses his weapon, the strong one and his perk, one after the other.</summary>
+    private static readonly (float Until, Key? Key)[] Turn = [(2f, Key.MouseLeft), (4f, Key.Q), (4.5f, Key.Space), (6f, null)];
+
     /// <param name="mode">Its number.</param>
     /// <param name="folder">Gets the pictures, named after their time.</param>
     /// <param name="from">Seconds after the beginning.</param>
     /// <param name="to">Seconds after the beginning.</param>
-    /// <param name="player">Whom to follow. 0 is the own player, who then walks up to the nearest toy and shoots at it.</param>
+    /// <param name="player">Whom to follow. 0 is the own player, who then walks up to the nearest toy and uses all he has on it.</param>
     /// <param name="character">Of the own player.</param>
-    public static void Take(string mode, string folder, string from = "0", string to = "30", string player = "1", string character = "flurry")
+    /// <param name="every">Seconds between two pictures.</param>
+    public static void Take(string mode, string folder, string from, string to, string player, string character, string every)
     {
-        var (start, end, followed) = (Read(from), Read(to), (int)Read(player));
+        var (start, end, followed, between) = (Read(from), Read(to), (int)Read(player), Read(every));
         Directory.CreateDirectory(folder);
         using var matches = new StagedMatches();
         matches.Begin((long)Read(mode), character: character);
         SaveArena(matches, Path.Combine(folder, "arena.png"));
-        for (var time = 0f; time < end && !matches.Match!.IsOver; time += Between)
+        for (var time = 0f; time < end && !matches.Match!.IsOver; time += between)
         {
             matches.Watch(followed);
             if (followed == 0)
-                Play(matches);
-            matches.Run(Between);
+                Play(matches, time);
+            matches.Run(between);
             if (time >= start)
-                Save(matches, Path.Combine(folder, string.Create(CultureInfo.InvariantCulture, $"{time:000.0}.png")));
+                Save(matches, Path.Combine(folder, string.Create(CultureInfo.InvariantCulture, $"{time:000.00}.png")));
         }
 
         static float Read(string number) => float.Parse(number, CultureInfo.InvariantCulture);
     }
 
-    private static void Play(StagedMatches matches)
+    private static void Play(StagedMatches matches, float time)
     {
         InputDevices.ReleaseAll();
         var own = matches.Own.Core.Domain.All<PlayerView>()[0].Transform.Position2d();
@@ -58,7 +64,10 @@ internal static class MatchPictures
             return;
         var way = toy.Transform.Position2d() - own;
         InputDevices.MoveMouse(matches.Own.Core.Domain.All<GameCamera>()[0].Camera.WorldToScreen(own + way));
-        InputDevices.Press(Key.MouseLeft);
+        if (matches.Match!.Match.Core.Domain.All<Player>()[0].Profile?.RageModel is { } rage)
+            rage.CurrentEnergyCount = rage.MaxEnergyCount;
+        if (Turn.First(part => time % Turn[^1].Until < part.Until).Key is { } used)
+            InputDevices.Press(used);
         foreach (var (key, direction) in Keys)
         {
             if (Vector2.Dot(way, direction) > ArmLength)
@@ -69,7 +78,7 @@ internal static class MatchPictures
     private static void SaveArena(StagedMatches matches, string path)
     {
         const int PixelsPerUnit = 60;
-        matches.Run(Between);
+        matches.Run(0.5f);
         var follower = matches.Own.Core.Domain.All<GameCamera>()[0];
         var ground = BaseDataFacade.Instance.Location.GetLevelDef(follower.RoomIdentity.Id).HugeBackgroundOriginalSize.ToVellum()
             / BaseDataFacade.Instance.CommonSettings!.SpritePixelsPerUnit;
@@ -80,7 +89,7 @@ internal static class MatchPictures
         camera.SceneObject.Destroy();
     }
 
-    private static void Save(StagedMatches matches, string path)
+    public static void Save(StagedMatches matches, string path)
     {
         var photo = new SceneObject("Photo").AddComponent<Photo>();
         photo.StartRoutine(photo.Save(path));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Hud.Messages;
+using Engine;
 using Game.Common.Definitions.Models;
 using Game.Common.Entities;
 using Game.Common.Fight.StatusEffectsSystem;
@@ -14,6 +15,9 @@ public sealed partial class PlayerView
 {
     // Over his name.
     private const float SignHeight = 0.5f;
+
+    // From his neck to where it hangs in front of his face.
+    private static readonly Vector3 BaitOffset = new(0.85f, -1.5f, 0f);
 
     private readonly Dictionary<StatusEffectType, ParticlesPoolableEffectView> _particlesEffectViews = [];
     private PlayerShieldEffectView? _shieldEffectView;
@@ -84,8 +88,18 @@ public sealed partial class PlayerView
             view?.ForceDisable();
     }
 
-    private EffectView CreateStatusEffectView(StatusEffectType type) => Hang(
-        this.Create<EffectView>(view => view.EffectName = type.ToString().ToLowerInvariant()), SignHeight);
+    private EffectView CreateStatusEffectView(StatusEffectType type)
+    {
+        var sign = Hang(this.Create<EffectView>(view => view.EffectName = type.ToString().ToLowerInvariant()), SignHeight);
+        if (type != StatusEffectType.Bait)
+            return sign;
+        var head = new SceneObject("bait_effect_wrapper");
+        head.Transform.SetParent(Transform, keepWorld: false);
+        _playerAnimatorController!.FollowTheBone(head, "head");
+        sign.Transform.SetParent(head.Transform, keepWorld: false);
+        sign.Transform.LocalPosition = BaitOffset;
+        return sign;
+    }
 
     /// <summary>These are drawn around a player, and stand in front of him.</summary>
     private TView Hang<TView>(TView view, float height = 0f)
@@ -129,15 +143,26 @@ public sealed partial class PlayerView
         _particlesEffectViews.Clear();
     }
 
-    /// <summary>Who falls asleep in the ice goes on sleeping when it has melted.</summary>
+    /// <summary>Who falls asleep in the ice goes on sleeping when it has melted; who has fallen lies as he lies.</summary>
     private void ToggleAnimationStateByEffect(bool isOn, PlayerAnimationStateCode state)
     {
-        if (Model is null || _playerAnimatorController is not { } animator)
+        if (Model is not { IsDead: false } || _playerAnimatorController is not { } animator)
             return;
         if (isOn)
             animator.SetState(state);
         else if (animator.CurrentStateCode == state)
             animator.SetState(PlayerAnimationStateCode.Default);
+    }
+
+    /// <summary>What a player has caught before he is seen is seen with him.</summary>
+    private void ShowAnimationStates()
+    {
+        if (Model?.StatusEffectHolderBase?.StatusEffects is not { } effects)
+            return;
+        if (effects.ContainsKey(StatusEffectType.Freeze))
+            ToggleAnimationStateByEffect(isOn: true, PlayerAnimationStateCode.Frozen);
+        if (effects.ContainsKey(StatusEffectType.Sleep))
+            ToggleAnimationStateByEffect(isOn: true, PlayerAnimationStateCode.Sleep);
     }
 
     private void PlayParticleEffectOnce(string resourceId) =>

@@ -218,8 +218,13 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     private void SetDead(bool isDead)
     {
         if (!isDead)
+        {
             AppearTimer.Start(TimeSpan.FromMilliseconds(AppearanceDelay));
-        else if (!_isFirstAppearance)
+            return;
+        }
+        // Who falls before he has appeared doesn't.
+        AppearTimer.Stop();
+        if (!_isFirstAppearance)
             DisableWithAnimation();
     }
 
@@ -233,6 +238,8 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         SceneObject.SetActive(true);
         _playerAnimatorController!.SetState(PlayerAnimationStateCode.Default);
         (IsEnabled, _isFirstAppearance) = (true, false);
+        ShowAnimationStates();
+        EffectViewProvider.CreateParticleExplosionEffect(Transform.Position2d(), 1f, "fxs_prefabs_battle_spawn", null);
     }
 
     private void DisableWithAnimation()

@@ -55,6 +55,8 @@ public sealed partial class PlayerViewSounds : Entity, IListener, IDisposable
         {
             if (isEnabled)
                 new GameViewEventPlayerSpawn(Position).Publish();
+            else if (_isFootstepsPlaying)
+                SetFootsteps(false);
         });
         player.On(view => view.Died).Called(() => new GameViewEventPlayerDied(Position).Publish());
         player.On(view => view.Model!.ImpactHealthReceived).Called(isNegative =>

@@ -5,6 +5,7 @@ using Engine.Graphics;
 using Engine.Input;
 using Engine.Rendering;
 using Engine.Sound;
+using Engine.Ui;
 using Game.Client.Fight.GameModes;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
@@ -115,7 +116,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         place.Transform.SetParent(middle, keepWorld: false);
         Camera = place.AddComponent<Camera>();
         (Camera.Clear, Camera.BackgroundColor) = (CameraClear.Color, new Color(0.45f, 0.68f, 0.3f));
-        Camera.CullingMask = ~(1 << MinimapLayer);
+        Camera.CullingMask = Canvas.WorldLayers & ~(1 << MinimapLayer);
         _listener = new SceneObject("SoundListener").Transform;
         _listener.SceneObject.AddComponent<SoundListener>();
     }

@@ -34,16 +34,24 @@ public sealed partial class PerkView : View
     private float _flown;
     private bool _isPerkFlying;
     private bool _isOnOwner;
+    private bool _isLaunched;
 
     [Tracked, Authored(false)] public partial IPerkOwner? PlayerPerkOwner { get; set; }
 
     [Tracked, Authored(false)] public partial ZaridoroEffectViewProvider EffectViewProvider { get; set; }
+
+    /// <summary>Where he pointed when he launched it last.</summary>
+    [Authored(false)]
+    public Vector2 Direction { get; private set; } = Vector2.UnitX;
 
     [Authored(false)]
     public Transform PlayerViewTransform { get; set; } = null!;
 
     [Authored(false)]
     public IPlayerTeamInfoService Teams { get; private set; } = null!;
+
+    /// <summary>Reaches out from its owner to one side.</summary>
+    public static bool IsSector(AimingType aimingType) => aimingType is AimingType.InSectorRelease or AimingType.InSectorHold;
 
     /// <summary>What flies to where the perk is wanted.</summary>
     public static string GetCastId(PerkDef perk) => $"fxs_prefabs_battle_perk_{perk?.Name}";
@@ -104,11 +112,16 @@ public sealed partial class PerkView : View
         var from = PlayerViewTransform.Position2d();
         // A direction, unless it is a point.
         var to = isThrown ? target : from + target * perk.Distance;
-        _isOnOwner = def.AimingType == AimingType.InOwnerActor;
+        if (!isThrown && target != default)
+            Direction = Vector2.Normalize(target);
+        _isOnOwner = def.AimingType == AimingType.InOwnerActor || IsSector(def.AimingType);
+        _isLaunched = true;
         _isPerkFlying = !_isOnOwner;
         _fin.IsOthers = !Teams.IsTeammate(owner.PlayerNetId);
         _fin.Transform.Position = new Vector3(_isOnOwner ? from : to, 0f);
-        _fin.Play(perk.Radius, SortingLayer.Traps);
+        // A circle would promise too much.
+        if (!IsSector(def.AimingType))
+            _fin.Play(perk.Radius, SortingLayer.Traps);
         _flying!.Transform.Position = new Vector3(from, 0f);
         _flying.Play(1f, SortingLayer.Bullets);
         if (_isOnOwner)
@@ -120,10 +133,10 @@ public sealed partial class PerkView : View
 
     private void End()
     {
-        if (_perk is null || !_fin.IsPlaying)
+        if (_perk is null || !_isLaunched)
             return;
         EffectViewProvider.CreateParticleExplosionEffect(_fin.Transform.Position2d(), 1f, GetAreaId(_perk), null);
-        (_isPerkFlying, _isOnOwner) = (false, false);
+        (_isPerkFlying, _isOnOwner, _isLaunched) = (false, false, false);
         _flying!.Stop();
         _fin.Stop();
     }

@@ -57,6 +57,7 @@ public sealed partial class AttackViewProviderEntity : Entity, ISingleton, IAtta
             return null;
         var effect = GraphicManager.CreateFxById(Resources, viewDef.EnemyVfxAttack);
         effect.SetParent(ViewManager.GameRoot);
+        effect.SceneObject.SetLayer(attackOwner.AttackSortingLayer, 1);
         return this.Create<EnemyAttackParticleView>(view => view.Init(effect, effect.SceneObject.GetComponentInChildren<Effect>(includeInactive: true)));
 
         ViewFigure Build(string part, SortingLayer layer)

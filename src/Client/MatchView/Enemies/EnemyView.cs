@@ -33,11 +33,19 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private const float BurstScale = 1.8f;
     private const float LastBurstScale = 3f;
 
+    // A dying toy swells for this part of its death.
+    private const float PopMoment = 0.4f;
+    private const float BodyMiddle = 0.6f;
+    private const string HitEffect = "fxs_prefabs_battle_toyhit";
+    private const string AppearEffect = "fxs_prefabs_battle_toyspawn";
+
     // Slower than this is standing.
     private const float Standstill = 0.01f;
 
     private static readonly Vector3 Parking = new(100f);
-    private static readonly EffectInfo DamageTint = new(1, new Color(1f, 1f, 1f, 0.6f), Color.White);
+
+    // Its parts would shine through each other if it were not solid.
+    private static readonly EffectInfo DamageTint = new(1, Color.White, Color.White);
 
     private readonly FlipDirectionWithHysteresis _flip = new();
     private ViewForwardMoveHelper? _movement;
@@ -48,8 +56,10 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private string[] _skins = [];
     private string? _walk;
     private bool _hasAppeared;
+    private bool _isRight = true;
     private float _nextDamage;
     private float? _attackIn;
+    private float? _popIn;
 
     [Authored(false)]
     public ViewLibrary Views { get; private set; } = null!;
@@ -158,15 +168,18 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             return;
         _hasAppeared = true;
         AnimationController.PlayOnce("appear", StateTrack);
+        // The view may still be where it waited.
+        var place = Model.Position.ToVellum();
+        EffectViewProvider.CreateParticleExplosionEffect(place, 1f, AppearEffect, null);
         if (!string.IsNullOrEmpty(EnemyViewDef.AppearSound))
-            new GameViewEventEnemyAppear(Transform.Position, EnemyViewDef.AppearSound).Publish();
+            new GameViewEventEnemyAppear(new Vector3(place, 0f), EnemyViewDef.AppearSound).Publish();
     }
 
     public void OnReturningToPool()
     {
         if (SkeletonAnimation is null)
             return;
-        (_attackIn, _nextDamage, _hasAppeared) = (null, 0f, false);
+        (_attackIn, _popIn, _nextDamage, _hasAppeared) = (null, null, 0f, false);
         EndEffects();
         AnimationController.ResumeAllAnimations();
         AnimationController.ClearAllAnimations();
@@ -198,11 +211,19 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             if (_attackIn <= 0f)
                 Attack();
         }
+        if (_popIn is { } swelling)
+        {
+            _popIn = swelling - Time.DeltaTime;
+            if (_popIn <= 0f)
+                Pop();
+        }
         var velocity = enemy.Velocity.ToVellum();
         if (velocity.Length() > Standstill)
         {
             Walk();
-            Face(velocity, enemy.HasTarget);
+            // Who is thrown back goes on looking at whoever did it.
+            if (enemy.State != EnemyState.Throwing)
+                Face(velocity, enemy.HasTarget);
         }
         else if (enemy.HasTarget)
         {
@@ -231,12 +252,15 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     {
         if (state != EnemyState.Dying)
             return;
+        _attackIn = null;
         new GameViewEventEnemyDeath(EnemyViewDef.DeathSound, Transform.Position).Publish();
         if (EnemyViewDef.DeathDelay == 0)
         {
             Burst(Rnd.GetAny(Explosions), BurstScale);
             return;
         }
+        if (!LastExplosions.ContainsKey(EnemyViewDef.Name))
+            _popIn = PopMoment * EnemyViewDef.DeathDelay / 1000f;
         AnimationController.ResumeAllAnimations();
         AnimationController.PlayOnce(Clips.Death, StateTrack, returnToSetupPose: false, mixDuration: Mix);
         _remains?.Controller.PlayOnce(Clips.Death, BaseTrack, EnemyViewDef.DeathDelay / 1000f, returnToSetupPose: false);
@@ -254,10 +278,14 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         OnReturningToPool();
     }
 
-    private void Burst(string effect, float scale)
+    private void Burst(string effect, float scale) =>
+        EffectViewProvider.CreateParticleExplosionEffect(Transform.Position2d(), scale, effect, null);
+
+    /// <summary>It loses its stuffing.</summary>
+    private void Pop()
     {
-        var place = Transform.Position;
-        EffectViewProvider.CreateParticleExplosionEffect(new Vector2(place.X, place.Y), scale, effect, null);
+        _popIn = null;
+        Burst(Rnd.GetAny(Explosions), 1f);
     }
 
     /// <summary>Who aims shows it first, and strikes later.</summary>
@@ -295,6 +323,9 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         if (!SceneObject.IsActive)
             return;
         _painting.Blink(DamageTint, waitSeconds: 0f, BlinkSeconds);
+        var hit = EffectViewProvider.CreateParticleExplosionEffect(Transform.Position2d() + new Vector2(0f, BodyMiddle), 1f, HitEffect, null);
+        // Toys look at whoever hits them, and the blow goes on behind them.
+        hit.LocalScale = new Vector3(_isRight ? -1f : 1f, 1f, 1f);
         if (Model is not { State: not EnemyState.Dying and not EnemyState.Appearing } enemy || enemy.IsAllActionsBlocked() || Time.Now < _nextDamage
             || !AnimationController.HasAnimation(Clips.Damage)
             || AnimationController.IsAnimationPlaying(ActionTrack, Clips.Damage)
@@ -314,5 +345,9 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         AnimationController.SwitchTo(isCalm ? Clips.SlowWalk : _walk);
     }
 
-    private void Face(Vector2 direction, bool isAimed) => AnimationController.SetFlip(!_flip.UpdateIsRight(direction, isAimed));
+    private void Face(Vector2 direction, bool isAimed)
+    {
+        _isRight = _flip.UpdateIsRight(direction, isAimed);
+        AnimationController.SetFlip(!_isRight);
+    }
 }

@@ -8,7 +8,7 @@ using Screens.Widgets.Tweens;
 
 namespace KrobleView.MatchView;
 
-/// <summary>The health bar of a toy, seen once it has been hit.</summary>
+/// <summary>The health bar of a toy, seen from the first hit to the last.</summary>
 internal sealed class EnemyViewInformer : IDisposable
 {
     private const float Unhurt = 0.99f;
@@ -34,7 +34,7 @@ internal sealed class EnemyViewInformer : IDisposable
         set
         {
             _bar.FillAmount = value;
-            _place.SetActive(value < Unhurt);
+            _place.SetActive(value is > 0f and < Unhurt);
         }
     }
 

@@ -20,7 +20,7 @@ internal sealed class BattleResources(
         "nettrap", "vigour", "weaknesses", "selfheal", "fxteleportedcharacter", "fxteleportperkshield", "fxstealcloud",
         "fxstealcloudplayers", "fxstealzone",
         "fxorangeexplosionvar1", "fxorangeexplosionvar2", "fxblueexplosion", "fxdronexp", "fx_bubblesburn", "fx_enemyboost",
-        "fx_enemyboostabovehead", "fx_fireburn", "fxmagnet", "fxpeacepuddle", "perk", "perk_fin",
+        "fx_enemyboostabovehead", "fx_fireburn", "fxmagnet", "fxpeacepuddle", "perk", "perk_fin", "toyhit", "toyspawn", "spawn",
     ];
 
     private static readonly string[] CommonSkeletons =
@@ -63,6 +63,7 @@ internal sealed class BattleResources(
         {
             skin.Bullet?.GraphicsName, skin.Bullet?.DeathAnimation, skin.Animations?.ShootEffectName, skin.Animations?.ContinuousShootingEffectName,
         }).OfType<string>(),
+        .. Enemies.Select(static enemy => enemy.EnemyVfxAttack).OfType<string>(),
         .. _data.TrapDefs.Values.Where(static trap => !trap.IsSkeltaView).Select(static trap => Effects + trap.Name),
         .. _data.PerkDefs.Values.SelectMany(static perk => new[] { PerkView.GetCastId(perk), PerkView.GetAreaId(perk) }),
     ];

@@ -22,7 +22,7 @@ public sealed partial class TrapView : View<Trap>
         var trap = Model!;
         Transform.LocalPosition = new Vector3(trap.Position.ToVellum(), 0f);
         _effect = new EffectPicture(Resources, EnemyTrapView.GetEffectId(trap.TrapDef), Transform);
-        _effect.PlayAcross(GetSize(trap));
+        _effect.PlayAcross(Fit(trap));
         _sound.Start(trap.TrapDef, Transform.Position);
     }
 
@@ -33,13 +33,19 @@ public sealed partial class TrapView : View<Trap>
         _sound.End(position);
     }
 
-    /// <summary>It's as large as the perk that laid it. Toys leave some too, and those have the size of their own.</summary>
-    private float GetSize(Trap trap)
+    /// <summary>
+    /// It's as large as the perk that laid it, and points where that did. Toys leave some too, and those have the size of their own.
+    /// </summary>
+    private float Fit(Trap trap)
     {
-        foreach (var player in this.GetAll<Player>())
+        foreach (var perks in this.GetAll<PerkView>())
         {
-            if (player.NetPlayerOwnerNetId == trap.TriggeredByNetId && player.Profile?.Perks is [{ Radius: > 0f } perk, ..])
+            if (perks.PlayerPerkOwner is not { } owner || owner.PlayerNetId != trap.TriggeredByNetId || owner[0] is not { Radius: > 0f } perk)
+                continue;
+            if (!PerkView.IsSector(perk.AimingType))
                 return perk.Radius * 2f;
+            Transform.LocalRotation = perks.Direction.DirectionToRotation();
+            return perk.Radius;
         }
         return trap.TrapDef.Size.x;
     }

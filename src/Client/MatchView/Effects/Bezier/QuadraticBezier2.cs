@@ -1,0 +1,101 @@
+using System.Numerics;
+
+namespace KrobleView.BezierCurves;
+
+/// <summary>A curve of three control points, which can tell its length, what lies next to it and what crosses it.</summary>
+public sealed class QuadraticBezier2
+{
+    public QuadraticBezier2()
+    {
+    }
+
+    public QuadraticBezier2(Vector2 c0, Vector2 c1, Vector2 c2) => (C0, C1, C2) = (c0, c1, c2);
+
+    public Vector2 C0 { get; set; }
+
+    public Vector2 C1 { get; set; }
+
+    public Vector2 C2 { get; set; }
+
+    public float Length
+    {
+        get
+        {
+            var (half, bend) = (C1 - C0, Bend);
+            // Evenly paced, so the formula would divide by zero.
+            if (bend == default)
+                return Vector2.Distance(C0, C2);
+            var a = 4f * bend.LengthSquared();
+            var b = 8f * Vector2.Dot(half, bend);
+            var c = 4f * half.LengthSquared();
+            var end = 2f * MathF.Sqrt(a + b + c);
+            var start = 2f * MathF.Sqrt(c);
+            var root = MathF.Sqrt(a);
+            var cube = 2f * a * root;
+            var pace = b / root;
+            var width = 4f * c * a - b * b;
+            // A straight line has none, and no logarithm either.
+            var turn = width > 0f ? width * Math.Log((2f * root + pace + end) / (pace + start)) : 0d;
+            return (float)((cube * end + root * b * (end - start) + turn) / (4f * cube));
+        }
+    }
+
+    // How far it is from being a straight line with C1 in its middle.
+    private Vector2 Bend => C0 - 2f * C1 + C2;
+
+    public Vector2 Position(float t)
+    {
+        t = Math.Clamp(t, 0f, 1f);
+        return Vector2.Lerp(Vector2.Lerp(C0, C1, t), Vector2.Lerp(C1, C2, t), t);
+    }
+
+    public Vector2 FirstDerivative(float t)
+    {
+        t = Math.Clamp(t, 0f, 1f);
+        return 2f * (1f - t) * (C1 - C0) + 2f * t * (C2 - C1);
+    }
+
+    public Vector2 Tangent(float t) => FirstDerivative(t) is var way && way == default ? way : Vector2.Normalize(way);
+
+    public Vector2 Normal(float t) => Tangent(t) is var tangent ? new Vector2(tangent.Y, -tangent.X) : default;
+
+    /// <summary>The point of the curve that is nearest to another.</summary>
+    public Vector2 Closest(Vector2 p)
+    {
+        var (half, bend, way) = (C1 - C0, Bend, C0 - p);
+        var roots = Polynomial3d.Solve(
+            bend.LengthSquared(), 3f * Vector2.Dot(half, bend), 2f * half.LengthSquared() + Vector2.Dot(way, bend), Vector2.Dot(way, half));
+        var closest = Position((float)roots[0]);
+        for (var i = 1; i < roots.real; i++)
+        {
+            var other = Position((float)roots[i]);
+            if (Vector2.DistanceSquared(other, p) < Vector2.DistanceSquared(closest, p))
+                closest = other;
+        }
+        return closest;
+    }
+
+    /// <summary>Whether the way from one point to another crosses the curve.</summary>
+    public bool Intersects(Vector2 a, Vector2 b)
+    {
+        var normal = new Vector2(a.Y - b.Y, b.X - a.X);
+        var square = Vector2.Dot(normal, Bend);
+        var linear = 2f * Vector2.Dot(normal, C1 - C0);
+        var rest = Vector2.Dot(normal, C0) + a.X * b.Y - a.Y * b.X;
+        if (square == 0f)
+            return linear != 0f && IsHit(-rest / linear);
+        var root = MathF.Sqrt(linear * linear - 4f * square * rest);
+        return IsHit((-linear + root) / (2f * square)) || IsHit((-linear - root) / (2f * square));
+
+        // Not a number where they never meet.
+        bool IsHit(float t)
+        {
+            if (t is not (>= 0f and <= 1f))
+                return false;
+            var place = Position(t);
+            return (a.X == b.X || IsBetween(place.X, a.X, b.X)) && (a.Y == b.Y || IsBetween(place.Y, a.Y, b.Y));
+        }
+    }
+
+    private static bool IsBetween(float value, float a, float b) => value >= Math.Min(a, b) && value <= Math.Max(a, b);
+}

@@ -1,0 +1,142 @@
+using Engine;
+using Engine.Input;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Common.Fight;
+using Game.Common.Fight.Actors;
+using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.MatchLogic.Actors.TestMapOnlyActors;
+using Game.Server.Fight.SpawnSystem;
+using KrobleView;
+using KrobleView.MatchView;
+
+namespace Visual.Matches;
+
+/// <summary>
+/// Shows what can be the matter with a player and a toy, how each kind of toy lives and dies, and what a character does with his weapon, the
+/// strong one and his perk.
+/// </summary>
+internal static class StatePictures
+{
+    public const string Usage = "States FOLDER [STATE | Toys | CHARACTER]";
+
+    private const string Toys = "Toys";
+    private const int Ticks = 22;
+
+    private static readonly float[] Moments = [0.15f, 0.4f, 1.2f, 2.4f];
+    private static readonly float[] ToyMoments = [0.3f, 1f, 1.5f, 2f, 2.5f, 3f, 3.1f, 3.2f, 3.3f, 3.4f, 3.5f, 4f];
+    private static readonly float[] WeaponMoments = [0.1f, 0.2f, 0.3f, 0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 0.9f, 1f, 1.2f, 1.5f];
+    private static readonly (string Name, Key Key)[] Weapons = [("1 weapon", Key.MouseLeft), ("2 strong", Key.Q), ("3 perk", Key.Space)];
+    private static readonly Game.Common.Base.Vector2 Beside = new(2f, 0f);
+
+    /// <param name="folder">Gets the pictures, named after what they show and the time since it began.</param>
+    /// <param name="subject">Nothing for all of them.</param>
+    public static void Take(string folder, string? subject)
+    {
+        Directory.CreateDirectory(folder);
+        using var matches = new StagedMatches();
+        if (subject is not null && BaseDataFacade.Instance.CharacterDefs.Values.Any(def => def.Name == subject))
+        {
+            ShowWeapons(subject);
+            return;
+        }
+        if (subject != Toys)
+        {
+            foreach (var type in subject is null ? Enum.GetValues<StatusEffectType>() : [Enum.Parse<StatusEffectType>(subject, ignoreCase: true)])
+                ShowState(type);
+        }
+        if (subject is null or Toys)
+            ShowToys();
+
+        Player Begin(string character = "flurry")
+        {
+            matches.Begin((long)GameModeCode.DevMode, players: 1, character: character);
+            var player = matches.Match!.Match.Core.Domain.All<Player>()[0];
+            // Away from the borders, where the camera stops.
+            player.ApplyTeleport(new Game.Common.Base.Vector2(0f, 4f));
+            matches.Run(1f);
+            return player;
+        }
+
+        void ShowState(StatusEffectType type)
+        {
+            var player = Begin();
+            var toy = Spawn(player, 1, 1);
+            matches.Run(1.5f);
+            player.StatusEffectHolder.ApplyStatusEffect(player.PlayerNetId, type, Ticks);
+            toy.Result!.StatusEffectHolder.ApplyStatusEffect(player.PlayerNetId, type, Ticks);
+            Save(type.ToString(), Moments, static _ => { });
+            matches.Leave();
+        }
+
+        void ShowToys()
+        {
+            var player = Begin();
+            foreach (var kind in matches.Match!.Match.Core.Domain.All<MatchStaticParameters>()[0].GetEnemySettings().Raw.EnemyTypes)
+            {
+                foreach (var toy in kind.SubTypes)
+                {
+                    player.Health = player.MaxHealth;
+                    var spawned = Spawn(player, kind.Id, toy.Id);
+                    Save(toy.Name, ToyMoments, time =>
+                    {
+                        if (time == 3f)
+                            spawned.Result!.Impact(new DamageImpactData(ActorType.Player, spawned.Result!.Health, null, player.PlayerNetId, 20f));
+                    });
+                }
+            }
+            matches.Leave();
+        }
+
+        void ShowWeapons(string character)
+        {
+            var player = Begin(character);
+            matches.Run(4f);
+            var dummy = Spawn(player, 3, 2);
+            matches.Run(1f);
+            var patient = (IRemoteMoveSetEnemy)dummy.Result!;
+            patient.StopMove();
+            patient.StartGodMod();
+            var eye = matches.Own.Core.Domain.All<GameCamera>()[0].Camera;
+            foreach (var (name, key) in Weapons)
+            {
+                var rage = player.Profile!.RageModel!;
+                rage.CurrentEnergyCount = rage.MaxEnergyCount;
+                InputDevices.MoveMouse(eye.WorldToScreen((player.Position + Beside).ToVellum()));
+                InputDevices.Press(key);
+                Save($"{character}_{name}", WeaponMoments, time =>
+                {
+                    foreach (var toy in matches.Match!.Match.Core.Domain.All<Enemy>())
+                    {
+                        if (toy != dummy.Result && !toy.IsDead)
+                            toy.Die();
+                    }
+                    if (time > 0.6f)
+                        InputDevices.ReleaseAll();
+                });
+                matches.Run(1.5f);
+            }
+            matches.Leave();
+        }
+
+        void Save(string name, float[] moments, Action<float> act)
+        {
+            var time = 0f;
+            foreach (var moment in moments)
+            {
+                matches.Run(moment - time);
+                time = moment;
+                MatchPictures.Save(matches, Path.Combine(folder, FormattableString.Invariant($"{name}_{moment:0.00}.png")));
+                act(moment);
+            }
+        }
+    }
+
+    private static SpawnResult Spawn(Player player, int kind, int toy) => player.GetSingleton<ISpawnSystem>().CreateEnemyBySpawnWave(
+        new EnemySettingsInfo(EnemySettingsSources.Wave, 1, kind, toy), player.Position + Beside);
+}
