@@ -4,6 +4,7 @@ using Engine;
 using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Rendering;
+using Engine.Ui;
 using Visual;
 using Visual.Hud;
 
@@ -16,7 +17,7 @@ internal static class MatchInterface
     private const int Steps = 100;
     private const int FramesPerStep = 6;
 
-    /// <summary>The same match is played twice, once without what is measured.</summary>
+    /// <summary>The same match is played again and again, once without what is measured.</summary>
     public static void Run<TScene>()
         where TScene : MatchScene, new()
     {
@@ -24,11 +25,13 @@ internal static class MatchInterface
         using var host = new GameHost(new HostOptions { Window = WindowKind.Hidden });
         var without = Measure(host, new TScene(), isOpen: false);
         var with = Measure(host, new TScene(), isOpen: true);
-        var bytes = with.Bytes.Zip(without.Bytes, static (with, without) => with - without).Order().ToArray();
-        Console.WriteLine($"{with.Time - without.Time:0.00} ms of processor time a frame, and {bytes[Steps / 2]} bytes in half of the steps of the match, {bytes[Steps * 9 / 10]} in most");
+        var steps = Measure(host, new TScene(), isOpen: true, readsTexts: true).Steps.Zip(without.Steps, static (with, without) => (Bytes: with.Bytes - without.Bytes, with.HasNewText)).ToArray();
+        var quiet = steps.Where(static step => !step.HasNewText).Select(static step => step.Bytes).Order().ToArray();
+        Console.WriteLine($"{with.Time - without.Time:0.00} ms of processor time a frame; {quiet.Length} of {Steps} steps changed no text: "
+            + $"{quiet[quiet.Length / 2]} bytes in half of them, {quiet[quiet.Length * 9 / 10]} in nine of ten, {quiet[^1]} at most");
     }
 
-    private static (double Time, List<long> Bytes) Measure(GameHost host, MatchScene scene, bool isOpen)
+    private static (double Time, List<(long Bytes, bool HasNewText)> Steps) Measure(GameHost host, MatchScene scene, bool isOpen, bool readsTexts = false)
     {
         using var stage = new VisualStage(scene.Register, Sources.Find()!.Read());
         var world = new SceneObject("World").AddComponent<Camera>();
@@ -49,7 +52,8 @@ internal static class MatchInterface
         }
 
         var time = TimeSpan.Zero;
-        var bytes = new List<long>();
+        var steps = new List<(long, bool)>();
+        var texts = "";
         for (var i = -WarmUp; i < Steps * FramesPerStep; i++)
         {
             var isStep = i % FramesPerStep == 0;
@@ -65,12 +69,15 @@ internal static class MatchInterface
             if (i < 0)
                 continue;
             time += GetThreadTime() - timeBefore;
-            if (isStep)
-                bytes.Add(allocated);
+            if (!isStep)
+                continue;
+            var newTexts = readsTexts ? string.Concat(stage.Canvas.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text)) : "";
+            steps.Add((allocated, newTexts != texts));
+            texts = newTexts;
         }
         world.SceneObject.Destroy();
         thing.SceneObject.Destroy();
-        return (time.TotalMilliseconds / (Steps * FramesPerStep), bytes);
+        return (time.TotalMilliseconds / (Steps * FramesPerStep), steps);
     }
 
     /// <summary>Without the threads that draw where there is no graphics card.</summary>
