@@ -20,7 +20,7 @@ public class BrokenContentTests
         { Nappo, "\"$template\": \"perk\"", "\"$template\": \"perc\"", "characters/nappo.json: PerkDefs: there is no template \"perc\"" },
         { "design/traps.json", "\"puddle\": {", "\"puddle\": { \"$template\": \"puddle\",", "traps.json: TrapDefs: the template \"puddle\" starts from itself" },
         { "design/attributes.json", "\"$templates\"", "\"WeaponDefs\": {}, \"$templates\"", "WeaponDefs: is a list here and a single record in attributes.json" },
-        { "design/traps.json", "{ \"puddle\": { \"Pivot\": [0.5, 0.5], \"IsSkeltaView\": true } }", "[]", "traps.json: $templates must be an object" },
+        { "design/traps.json", "{ \"puddle\": { \"Pivot\": [0.5, 0.5] } }", "[]", "traps.json: $templates must be an object" },
         { Nappo, "\"PerkDefs\": [", "\"PerkDef\": [", "characters/nappo.json: PerkDef lullaby: there is no such table" },
         { Nappo, "\"Id\": 1,", "\"Id\": 1", "characters/nappo.json, line 8" },
         { Nappo, "\"Attack\": 3", "\"Vitality\": 3", "characters/nappo.json: Duplicate property 'Vitality'" },
