@@ -238,19 +238,17 @@ public sealed partial class ResourceManager
     /// <summary>What has to be there before a bundle.</summary>
     private sealed class BundleDependencies
     {
-        private readonly MergedProgress _progress;
-
         public BundleDependencies(BundleTask task, ResourceDependencyQueue<PhysicalFile> dependencies, MergedProgress progress)
         {
-            (Task, _progress) = (task, progress);
-            // Turns the order round: the deepest comes out first.
+            Task = task;
+            // Turns the order round: the deepest comes out first. All count from the beginning, or the progress would go back.
             foreach (var level in dependencies)
-                Levels.AddLevel().AddRange(level);
+                Levels.AddLevel().AddRange(level.Select(file => new BundleTask(file, progress.AddPart(file.Size), Finish)));
         }
 
         public BundleTask Task { get; }
 
-        public ResourceDependencyQueue<PhysicalFile> Levels { get; } = new();
+        public ResourceDependencyQueue<BundleTask> Levels { get; } = new();
 
         public List<PhysicalFileRef> Loaded { get; } = [];
 
@@ -262,7 +260,7 @@ public sealed partial class ResourceManager
         {
             var level = Levels.Pop();
             Waiting = level.Count;
-            return level.ConvertAll(file => new BundleTask(file, _progress.AddPart(file.Size), Finish));
+            return level;
         }
 
         private void Finish(PhysicalFileRef? bundle)

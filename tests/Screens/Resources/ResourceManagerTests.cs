@@ -155,15 +155,17 @@ public sealed class ResourceManagerTests : IDisposable
     public void TheBarMovesForEveryBundleThatIsThere()
     {
         Publish(1, "toys", ["ball"], 2);
-        Publish(2, "wood", ["wood"]);
+        Publish(2, "wood", ["wood"], 3);
+        Publish(3, "tree", ["tree"]);
         var progress = new List<float>();
         Start();
-        Load("wood");
+        Load("tree");
         Wait(() => _heard.Count == 1);
         _manager.LoadAsync<Note>("ball", _manager.GetNotifier(_owner).OnProgressChange(progress.Add).OnSuccess(() => _heard.Add("ball")));
         Wait(() => _heard.Count == 2);
-        Assert.Equal(0.5f, progress[0], 0.01f);
-        Assert.Equal(0.8f, progress[^2], 0.01f);
+        Assert.Equal(1f / 3f, progress[0], 0.01f);
+        Assert.Equal(2.6f / 3f, progress[^2], 0.01f);
+        Assert.Equal(progress.Order(), progress);
         Assert.Equal(1f, progress[^1]);
     }
 
