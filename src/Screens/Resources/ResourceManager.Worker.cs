@@ -17,10 +17,11 @@ public sealed partial class ResourceManager
     private double _cleanUpTimer;
     private double _lastCleanup;
 
+    /// <summary>What is being loaded goes on.</summary>
     private void StartWorker()
     {
-        _coroutineManager.KillCoroutines(_coroutineTag);
-        _coroutineManager.RunCoroutine(Work(), _coroutineTag);
+        _coroutineManager.KillCoroutines(_workerTag);
+        _coroutineManager.RunCoroutine(Work(), _workerTag);
     }
 
     private IEnumerator<YieldData> Work()
@@ -53,18 +54,25 @@ public sealed partial class ResourceManager
         if (_bundlesCache.TryGetValue(task.File.FileId, out var cached))
         {
             _log.Trace($"Found in cache: {task.File.Url}");
-            task.Finish(cached);
+            Finish(task, cached);
             return;
         }
         var loader = _activeLoaders.Find(loader => !loader.IsDisposed && loader.File.FileId == task.File.FileId);
         var isNew = loader is null;
         loader ??= new BundleLoader(task.File, _bundleLoaderConfig!, _embeddedResources, _cache, _log);
         loader.ProgressChanged += task.Progress.SetProgress;
-        loader.OnDone(bundle => task.Finish(bundle is null ? null : Keep(task.File, bundle)));
+        loader.OnDone(bundle => Finish(task, bundle is null ? null : Keep(task.File, bundle)));
         if (!isNew)
             return;
         _activeLoaders.Add(loader);
         _coroutineManager.RunCoroutine(loader.LoadAsync(_downloadPlugins), _coroutineTag);
+    }
+
+    /// <summary>A bundle that came with the game tells nothing on its way: it is there, or not.</summary>
+    private static void Finish(BundleTask task, PhysicalFileRef? bundle)
+    {
+        task.Progress.SetProgress(1f);
+        task.Finish(bundle);
     }
 
     private PhysicalFileRef Keep(PhysicalFile file, AssetBundle bundle)
@@ -108,7 +116,8 @@ public sealed partial class ResourceManager
 
     private void FinishBatches()
     {
-        for (var i = _multiLoadNotifiers.Count - 1; i >= 0; i--)
+        // Who hears of one may reset everything.
+        for (var i = _multiLoadNotifiers.Count - 1; i >= 0 && i < _multiLoadNotifiers.Count; i--)
         {
             var (batch, onFinish) = _multiLoadNotifiers[i];
             if (!batch.IsFinished)
@@ -175,6 +184,7 @@ public sealed partial class ResourceManager
     /// <summary>Forgets everything that isn't there yet. Those who wait for it hear nothing.</summary>
     private void DropWork()
     {
+        _coroutineManager.KillCoroutines(_workerTag);
         _coroutineManager.KillCoroutines(_coroutineTag);
         _activeLoaders.ForEach(static loader => loader.Dispose());
         _activeLoaders.Clear();
@@ -228,19 +238,17 @@ public sealed partial class ResourceManager
     /// <summary>What has to be there before a bundle.</summary>
     private sealed class BundleDependencies
     {
-        private readonly MergedProgress _progress;
-
         public BundleDependencies(BundleTask task, ResourceDependencyQueue<PhysicalFile> dependencies, MergedProgress progress)
         {
-            (Task, _progress) = (task, progress);
-            // Turns the order round: the deepest comes out first.
+            Task = task;
+            // Turns the order round: the deepest comes out first. All count from the beginning, or the progress would go back.
             foreach (var level in dependencies)
-                Levels.AddLevel().AddRange(level);
+                Levels.AddLevel().AddRange(level.Select(file => new BundleTask(file, progress.AddPart(file.Size), Finish)));
         }
 
         public BundleTask Task { get; }
 
-        public ResourceDependencyQueue<PhysicalFile> Levels { get; } = new();
+        public ResourceDependencyQueue<BundleTask> Levels { get; } = new();
 
         public List<PhysicalFileRef> Loaded { get; } = [];
 
@@ -252,7 +260,7 @@ public sealed partial class ResourceManager
         {
             var level = Levels.Pop();
             Waiting = level.Count;
-            return level.ConvertAll(file => new BundleTask(file, _progress.AddPart(file.Size), Finish));
+            return level;
         }
 
         private void Finish(PhysicalFileRef? bundle)

@@ -27,6 +27,7 @@ public sealed partial class ResourceManager : IResourceManager
     private readonly ResourceNotifierPool _notifiersPool;
     private readonly BundleCache _cache;
     private readonly ulong _coroutineTag;
+    private readonly ulong _workerTag;
     private readonly Dictionary<string, LogicFileRef> _assetsCache;
     private readonly Dictionary<long, PhysicalFileRef> _bundlesCache;
     private readonly Dictionary<string, ResourceRequest> _loadingResources = [];
@@ -46,6 +47,7 @@ public sealed partial class ResourceManager : IResourceManager
         _compositeDisposable = rxFacade.CreateCompositeDisposable();
         _notifiersPool = new ResourceNotifierPool(log);
         _coroutineTag = coroutineManager.NewCoroutineTag();
+        _workerTag = coroutineManager.NewCoroutineTag();
         _assetsCache = new(config.AssetsInitCacheSize);
         _bundlesCache = new(config.BundlesInitCacheSize);
     }
@@ -118,6 +120,8 @@ public sealed partial class ResourceManager : IResourceManager
     public void PreloadAsync(IEnumerable<string> resourceIds, IResourceNotifier notifier)
     {
         ArgumentNullException.ThrowIfNull(resourceIds);
+        if (notifier.IsDisposed)
+            return;
         string[] ids = [.. resourceIds.Distinct()];
         if (ids.Length == 0)
         {

@@ -17,8 +17,15 @@ public sealed class ResourceRequest<T> : IDisposable
     private string _resourceId;
     private bool _isStarted;
 
-    internal ResourceRequest(IResourceNotifier notifier, string resourceId, IResourceManager manager) =>
-        (_notifier, _resourceId, _manager) = (notifier, resourceId, manager);
+    internal ResourceRequest(IResourceNotifier notifier, string resourceId, IResourceManager manager)
+    {
+        _resourceId = resourceId;
+        if (notifier.IsDisposed)
+            return;
+        (_notifier, _manager) = (notifier, manager);
+        // From the beginning: once its owner has ended, the notifier may serve somebody else.
+        notifier.OnDisposed(Forget);
+    }
 
     public ResourceRequest<T> OnSuccess(Action action) => With(action, static (notifier, action) => notifier.OnSuccess(action));
 
@@ -38,7 +45,6 @@ public sealed class ResourceRequest<T> : IDisposable
         // The owner has ended before it came to this.
         if (_notifier is not { } notifier || _manager is not { } manager)
             return;
-        notifier.OnDisposed(Forget);
         manager.LoadAsync<T>(_resourceId, notifier);
     }
 

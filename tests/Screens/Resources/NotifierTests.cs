@@ -50,6 +50,34 @@ public class NotifierTests
     }
 
     [Fact]
+    public void WhoAsksAgainWhenHeHearsWaitsForTheNewAnswer()
+    {
+        var notifier = _pool.GetNotifier(_owner);
+        notifier.OnSuccess<string>(_ =>
+        {
+            _owner.Clear();
+            Assert.Same(notifier, Ask("again"));
+        });
+        notifier.Success("x");
+        Assert.Empty(_heard);
+        notifier.Success("y");
+        Assert.Contains("again y", _heard);
+    }
+
+    [Fact]
+    public void OneWhoEndsAnotherLeavesTheRestWaitingForNothing()
+    {
+        var (source, first, second, third) = (_pool.GetNotifier(_owner), Ask("a"), Ask("b"), Ask("c"));
+        source.Subscribe<string>(first);
+        source.Subscribe<string>(second);
+        source.Subscribe<string>(third);
+        third.OnSuccess(first.Dispose);
+        source.Success("x");
+        Assert.Contains("b x", _heard);
+        Assert.DoesNotContain("a x", _heard);
+    }
+
+    [Fact]
     public void ProgressCountsByWeight()
     {
         var progress = new MergedProgress(value => _heard.Add($"{value}"));

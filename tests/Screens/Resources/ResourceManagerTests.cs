@@ -21,7 +21,6 @@ public sealed class ResourceManagerTests : IDisposable
 
     public ResourceManagerTests()
     {
-
         _manager = Create(new ResourceSystemConfig { RetryCount = 0 });
     }
 
@@ -127,7 +126,6 @@ public sealed class ResourceManagerTests : IDisposable
         Load("ball");
         Wait(() => _heard.Count == 6);
         Assert.Equal("ball", _heard[^1]);
-
     }
 
     [Fact]
@@ -151,7 +149,51 @@ public sealed class ResourceManagerTests : IDisposable
         Wait(() => _heard.Count == 1);
         Assert.Equal(["all"], _heard);
         Assert.StartsWith(Path(_files[1]), Assert.Single(_host.Requests), StringComparison.Ordinal);
+    }
 
+    [Fact]
+    public void TheBarMovesForEveryBundleThatIsThere()
+    {
+        Publish(1, "toys", ["ball"], 2);
+        Publish(2, "wood", ["wood"], 3);
+        Publish(3, "tree", ["tree"]);
+        var progress = new List<float>();
+        Start();
+        Load("tree");
+        Wait(() => _heard.Count == 1);
+        _manager.LoadAsync<Note>("ball", _manager.GetNotifier(_owner).OnProgressChange(progress.Add).OnSuccess(() => _heard.Add("ball")));
+        Wait(() => _heard.Count == 2);
+        Assert.Equal(1f / 3f, progress[0], 0.01f);
+        Assert.Equal(2.6f / 3f, progress[^2], 0.01f);
+        Assert.Equal(progress.Order(), progress);
+        Assert.Equal(1f, progress[^1]);
+    }
+
+    [Fact]
+    public void ANewCatalogueStopsNoLoad()
+    {
+        Publish(1, "toys", ["ball"]);
+        Start();
+        Load("ball");
+        _coroutines.Update(0.01f);
+        Start();
+        Wait(() => _heard.Contains("ball"));
+    }
+
+    [Fact]
+    public void WhoAsksAfterItsOwnerHasEndedHoldsNothing()
+    {
+        Publish(1, "toys", ["ball", "kite"]);
+        Start();
+        var request = new ResourcesLocator(_manager).Request<Note>("ball", _owner).OnSuccess(() => _heard.Add("never"));
+        var late = _manager.GetNotifier(_owner);
+        _owner.Clear();
+        _manager.PreloadAsync(["ball"], late);
+        var next = Load("kite");
+        request.Start();
+        Wait(() => next() is not null, frames: 10);
+        Assert.Equal(["kite"], _heard);
+        Assert.False(_manager.IsCached("ball"));
     }
 
     [Fact]

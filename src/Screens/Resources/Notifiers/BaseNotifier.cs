@@ -21,6 +21,7 @@ public abstract class BaseNotifier<TSelf, TResult> : IBaseNotifier<TSelf, TResul
     private readonly List<Action<float>> _onProgressChanged = [];
     private readonly List<Action> _onFail = [];
     private float _lastReportedProgress = NoProgress;
+    private uint _use;
 
     protected BaseNotifier(ILogger log) => (Log, _instance) = (log, (TSelf)(object)this);
 
@@ -43,36 +44,27 @@ public abstract class BaseNotifier<TSelf, TResult> : IBaseNotifier<TSelf, TResul
             return;
         _lastReportedProgress = newProgress;
         // A listener may end the notifier.
-        for (var i = 0; i < _onProgressChanged.Count; i++)
+        var use = _use;
+        for (var i = 0; i < _onProgressChanged.Count && use == _use; i++)
             _onProgressChanged[i].SafeInvoke(newProgress, Log);
     }
 
     public virtual void Fail()
     {
+        var use = _use;
         ProgressChanged(1f);
-        for (var i = _onFail.Count - 1; i >= 0 && i < _onFail.Count; i--)
-            _onFail[i].SafeInvoke(Log);
-        Dispose();
+        Tell(_onFail, use, static action => action());
+        End(use);
     }
 
     public virtual void Success<T>(T asset)
         where T : TResult
     {
+        var use = _use;
         ProgressChanged(1f);
-        for (var i = _onSuccess.Count - 1; i >= 0 && i < _onSuccess.Count; i--)
-        {
-            try
-            {
-                _onSuccess[i].Invoke(asset);
-            }
-            catch (Exception error)
-            {
-                Log.Error("Error on the lister's side", error);
-            }
-        }
-        for (var i = _onEmptySuccess.Count - 1; i >= 0 && i < _onEmptySuccess.Count; i--)
-            _onEmptySuccess[i].SafeInvoke(Log);
-        Dispose();
+        Tell(_onSuccess, use, action => action.Invoke(asset));
+        Tell(_onEmptySuccess, use, static action => action());
+        End(use);
     }
 
     public virtual void EmptySuccess() => Success<TResult>(default!);
@@ -131,6 +123,7 @@ public abstract class BaseNotifier<TSelf, TResult> : IBaseNotifier<TSelf, TResul
         _onDisposed.Clear();
         _lastReportedProgress = NoProgress;
         IsDisposed = false;
+        _use++;
     }
 
     public virtual void Dispose()
@@ -165,6 +158,25 @@ public abstract class BaseNotifier<TSelf, TResult> : IBaseNotifier<TSelf, TResul
         if (action is not null && !actions.Contains(action))
             actions.Add(action);
         return _instance;
+    }
+
+    /// <summary>
+    /// The last first. A listener may end others, who then hear nothing, or this notifier, which may serve somebody else by the time he returns.
+    /// </summary>
+    private void Tell<TAction>(List<TAction> actions, uint use, Action<TAction> tell)
+    {
+        var asked = actions.ToArray();
+        for (var i = asked.Length - 1; i >= 0 && use == _use; i--)
+        {
+            if (actions.Contains(asked[i]))
+                tell.SafeInvoke(asked[i], Log);
+        }
+    }
+
+    private void End(uint use)
+    {
+        if (use == _use)
+            Dispose();
     }
 
     private void ClearOutcomes()
