@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using BenchmarkDotNet.Running;
+using Benchmarks.ContentBuilder;
 using Benchmarks.Engine;
 using Benchmarks.GameServer;
 using Protocol.Tests.Messages;
@@ -20,6 +21,12 @@ using Visual.Hud;
 // xvfb-run dotnet run -c Release --project benchmarks -- crowd 40: the same with 40 toys, 60 shots and 60 things on the ground.
 // xvfb-run dotnet run -c Release --project benchmarks -- quiet 40: the same with one player who does nothing.
 // xvfb-run dotnet run -c Release --project benchmarks -- matches 20: what is left after each of so many matches.
+// dotnet run -c Release --project benchmarks -- drawings: how long it takes until drawings and sounds are in the game.
+if (args is ["drawings"])
+{
+    SavedDrawing.Run();
+    return;
+}
 if (args is ["match" or "crowd" or "quiet", var seconds])
 {
     WholeMatch.RunFrames(args[0], int.Parse(seconds));
@@ -42,12 +49,12 @@ if (args is ["screen"])
 }
 if (args is ["hud"])
 {
-    MatchInterface.Run(new MainHUDScene());
+    MatchInterface.Run<MainHUDScene>();
     return;
 }
 if (args is ["informers"])
 {
-    MatchInterface.Run(new InformersScene());
+    MatchInterface.Run<InformersScene>();
     return;
 }
 if (args is ["figures"])

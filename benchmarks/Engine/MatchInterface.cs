@@ -13,56 +13,64 @@ namespace Benchmarks.Engine;
 internal static class MatchInterface
 {
     private const int WarmUp = 120;
-    private const int Frames = 600;
-    private const int FramesPerTick = 6;
+    private const int Steps = 100;
+    private const int FramesPerStep = 6;
 
-    public static void Run(MatchScene scene)
+    /// <summary>The same match is played twice, once without what is measured.</summary>
+    public static void Run<TScene>()
+        where TScene : MatchScene, new()
     {
         LogManager.Initialize(new NoLogging());
         using var host = new GameHost(new HostOptions { Window = WindowKind.Hidden });
+        var without = Measure(host, new TScene(), isOpen: false);
+        var with = Measure(host, new TScene(), isOpen: true);
+        var bytes = with.Bytes.Zip(without.Bytes, static (with, without) => with - without).Order().ToArray();
+        Console.WriteLine($"{with.Time - without.Time:0.00} ms of processor time a frame, and {bytes[Steps / 2]} bytes in half of the steps of the match, {bytes[Steps * 9 / 10]} in most");
+    }
+
+    private static (double Time, List<long> Bytes) Measure(GameHost host, MatchScene scene, bool isOpen)
+    {
         using var stage = new VisualStage(scene.Register, Sources.Find()!.Read());
         var world = new SceneObject("World").AddComponent<Camera>();
         (world.Clear, world.BackgroundColor) = (CameraClear.Color, Color.Green);
-        world.AddToStack(stage.Canvas.Camera!);
         var thing = new SceneObject("Thing").AddComponent<SpriteRenderer>();
         thing.Sprite = Sprite.White;
-
-        var before = Measure();
-        scene.Open(stage);
-        if (scene.World is { } arena)
+        if (isOpen)
+            scene.Open(stage);
+        if (isOpen && scene.World is { } arena)
         {
             world.SceneObject.SetActive(false);
             (arena.Clear, arena.BackgroundColor) = (CameraClear.Color, Color.Green);
             arena.AddToStack(stage.Canvas.Camera!);
         }
-        var after = Measure();
-        Console.WriteLine($"{after.Time - before.Time:0.00} ms of processor time a frame, and {after.Bytes - before.Bytes} bytes in most of those in which the match goes on");
-
-        (double Time, long Bytes) Measure()
+        else
         {
-            var time = TimeSpan.Zero;
-            var bytes = new List<long>();
-            for (var i = -WarmUp; i < Frames; i++)
-            {
-                var isTick = i % FramesPerTick == 0;
-                if (isTick)
-                    scene.PassOnServer();
-                var timeBefore = GetThreadTime();
-                var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
-                if (isTick)
-                    scene.PassOnClient();
-                thing.Transform.LocalAngle = i;
-                host.Step(1f / 60f);
-                var allocated = GC.GetAllocatedBytesForCurrentThread() - bytesBefore;
-                if (i < 0)
-                    continue;
-                time += GetThreadTime() - timeBefore;
-                if (isTick)
-                    bytes.Add(allocated);
-            }
-            bytes.Sort();
-            return (time.TotalMilliseconds / Frames, bytes[bytes.Count / 2]);
+            world.AddToStack(stage.Canvas.Camera!);
         }
+
+        var time = TimeSpan.Zero;
+        var bytes = new List<long>();
+        for (var i = -WarmUp; i < Steps * FramesPerStep; i++)
+        {
+            var isStep = i % FramesPerStep == 0;
+            if (isStep)
+                scene.PassOnServer();
+            var timeBefore = GetThreadTime();
+            var bytesBefore = GC.GetAllocatedBytesForCurrentThread();
+            if (isStep)
+                scene.PassOnClient();
+            thing.Transform.LocalAngle = i;
+            host.Step(1f / 60f);
+            var allocated = GC.GetAllocatedBytesForCurrentThread() - bytesBefore;
+            if (i < 0)
+                continue;
+            time += GetThreadTime() - timeBefore;
+            if (isStep)
+                bytes.Add(allocated);
+        }
+        world.SceneObject.Destroy();
+        thing.SceneObject.Destroy();
+        return (time.TotalMilliseconds / (Steps * FramesPerStep), bytes);
     }
 
     /// <summary>Without the threads that draw where there is no graphics card.</summary>

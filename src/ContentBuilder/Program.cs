@@ -3,6 +3,11 @@ using ContentBuilder;
 using ContentBuilder.Assets;
 using ContentBuilder.Sounds;
 
+if (args is ["packs", var folderOfBundles, var folderOfPacks])
+{
+    Console.WriteLine($"{PackWriter.Write(Path.Combine(folderOfBundles, AssetCompiler.Folder), folderOfPacks)} packs");
+    return 0;
+}
 if (args is ["sounds", var folderOfSounds, ..])
 {
     foreach (var line in Audition.Write(ContentCompiler.FindFolder(Environment.CurrentDirectory), folderOfSounds, args.ElementAtOrDefault(2) ?? ""))
@@ -15,7 +20,7 @@ var isMissingAsked = args.Contains(Missing);
 string[] folders = [.. args.Where(static argument => argument != Missing)];
 if (folders.Length > 2)
 {
-    Console.Error.WriteLine($"Usage: kroble-content [CONTENT] [OUTPUT] [{Missing}]\n       kroble-content fields [TABLE]\n       kroble-content sounds FOLDER [NAME]");
+    Console.Error.WriteLine($"Usage: kroble-content [CONTENT] [OUTPUT] [{Missing}]\n       kroble-content fields [TABLE]\n       kroble-content sounds FOLDER [NAME]\n       kroble-content packs OUTPUT FOLDER");
     return 2;
 }
 try

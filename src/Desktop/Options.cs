@@ -7,9 +7,10 @@ namespace Desktop;
 internal sealed record Options
 {
     public const string Usage =
-        "Usage: kroble-arena [--server ADDRESS] [--seconds N] [--picture FILE]\n"
+        "Usage: kroble-arena [--server ADDRESS] [--packs FOLDER] [--seconds N] [--picture FILE]\n"
         + "       kroble-arena --mode N [--character NAME] [--seconds N] [--picture FILE]\n"
         + "       kroble-arena --analyze ADDRESS\n"
+        + "With packs, pictures and sounds come from there, as they are given away: the content builder writes them.\n"
         + "With a mode, the game begins in such a match, in a world of its own. Modes: 10 and 11 for beginners, 20 krobles, 40 flag, 101 hot spots, 102 llama, 103 cart.";
 
     /// <summary>Of a match to begin with, for those who work on matches; none for the whole game.</summary>
@@ -19,6 +20,9 @@ internal sealed record Options
 
     /// <summary>Where others serve the game, as <c>host:port</c>. Otherwise this machine does.</summary>
     public string? Server { get; private init; }
+
+    /// <summary>Packs with all pictures and sounds. Otherwise they are made of the drawings.</summary>
+    public string? Packs { get; private init; }
 
     /// <summary>The server whose pictures and sounds are all to be loaded once, with the time that each takes.</summary>
     public string? Analyze { get; private init; }
@@ -41,6 +45,7 @@ internal sealed record Options
             {
                 "--mode" => options with { Mode = Number(args[i], value) },
                 "--server" => options with { Server = value },
+                "--packs" => options with { Packs = value },
                 "--analyze" => options with { Analyze = value },
                 "--character" => options with { Character = value },
                 "--seconds" => options with { EndAfter = TimeSpan.FromSeconds(Number(args[i], value)) },

@@ -40,10 +40,11 @@ internal static class WholeGame
         using var client = new GameClient(new GameClientSetup(
             views.GetAwaiter().GetResult(), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
         {
-            BundlesFolder = assets.Folder,
+            BundlesFolder = options.Packs ?? assets.Folder,
             ThemesFile = Path.Combine(source, "themes.json"),
             Services = services,
         });
+        WindowIcon.Show();
         client.ShowLoading();
         var clock = Stopwatch.StartNew();
         var isToldOfFailure = false;

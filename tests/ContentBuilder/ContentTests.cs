@@ -3,6 +3,7 @@ using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.InteractiveObjects;
+using Game.Common.Definitions.Models.Level;
 using Game.Common.Fight.PhysicSystem;
 using Game.Server.Definitions;
 using Game.Server.Fight.PathFinding;
@@ -61,11 +62,21 @@ public class ContentTests
     {
         var level = Content.Value.Definitions.LevelDefs.Single(level => level.Id == locationId / 100);
         var world = new PathWorld(level.Rect);
-        foreach (var placed in level.Objects)
+        foreach (var placed in level.Objects.Where(static placed => placed.Type == LevelDef.ObjectType.Obstacle))
             world.RegisterObstacle(ArenaOutlines.Obstacle(placed.DefId, placed.Scale, placed.Rotation), placed.Position);
         var places = Places(BaseDataFacade.Instance.Location.GetInteractiveObjectSettings(locationId)).ToList();
         var reached = Flood(world, places[0]);
         Assert.All(places, place => Assert.True(reached.Contains(world.WorldToGridNotBlocked(place)), $"there is no way to {place}"));
+    }
+
+    [Fact]
+    public void WhatLiesAboutIsDrawn()
+    {
+        var drawings = Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "pictures", "arenas", "obstacles");
+        var names = Content.Value.Definitions.LevelDefs.SelectMany(static level => level.Objects)
+            .Where(static placed => placed.Type == LevelDef.ObjectType.Decor)
+            .Select(static placed => placed.DefName);
+        Assert.Empty(names.Except(Directory.GetFiles(drawings, "*.svg").Select(Path.GetFileNameWithoutExtension)));
     }
 
     private static IEnumerable<Vector2> Places(InteractiveObjectSettings settings) =>

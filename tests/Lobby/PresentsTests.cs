@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Features;
 using Client.Profile;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Room;
@@ -70,5 +71,39 @@ public sealed class PresentsTests
         game.WaitFor(() => !game.Client.Get<IGamePreloader>().IsVisible, "The lobby");
         game.Click("Take it");
         game.WaitForLobby();
+    }
+
+    [Fact]
+    public void AFriendsCodeBringsBothOfThemSomething()
+    {
+        using var game = TestGame.Start();
+        var code = game.Client.Get<IReferralBonusStateModel>().ReferralCode;
+
+        game.RestartClient("friend");
+        OpenInvitation();
+        game.Click("Got a code?");
+        game.WaitFor("Unwrap");
+        game.Type("7UP");
+        game.Click("Unwrap");
+        game.WaitFor("There is no such code.");
+        game.Type($" {code.ToLowerInvariant()} ");
+        game.Click("Unwrap");
+        game.WaitFor("Next");
+        Assert.Equal(300, game.Client.Get<IUserProfileController>().Resources[ResourceType.Krobles]);
+
+        game.RestartClient();
+        OpenInvitation();
+        game.Click("Take it");
+        game.WaitFor("Next");
+        Assert.Equal(20, game.Client.Get<IUserProfileController>().Resources[ResourceType.GoldKrobles]);
+
+        void OpenInvitation()
+        {
+            game.WaitForLobby();
+            game.Click("Invite");
+            game.WaitFor("Friends of this week");
+            // What it is about, for whoever comes for the first time.
+            game.Click("Got it");
+        }
     }
 }

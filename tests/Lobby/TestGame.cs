@@ -24,7 +24,7 @@ internal sealed class TestGame : IDisposable
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly string[] _serverOptions;
-    private readonly Preferences _preferences;
+    private Preferences _preferences;
     private readonly GameConfig _config;
 
     private TestGame(string[] serverOptions)
@@ -36,7 +36,7 @@ internal sealed class TestGame : IDisposable
         StartServer();
         var address = Server!.Http.ToString().TrimEnd('/');
         _config = new GameConfig(address, address);
-        _preferences = new Preferences(Path.Combine(_folder, "preferences.json"));
+        _preferences = ReadPreferences("somebody");
         Client = StartClient();
     }
 
@@ -75,10 +75,12 @@ internal sealed class TestGame : IDisposable
         Assert.True(command.ExecuteNonQuery() > 0);
     }
 
-    /// <summary>As if the player came back tomorrow.</summary>
-    public void RestartClient()
+    /// <summary>As if the player came back tomorrow, or his friend sat down there.</summary>
+    public void RestartClient(string player = "somebody")
     {
         Client.Dispose();
+        _preferences.Dispose();
+        _preferences = ReadPreferences(player);
         Client = StartClient();
     }
 
@@ -91,6 +93,15 @@ internal sealed class TestGame : IDisposable
         .RectTransform);
 
     public void Press(Key key) => ScreenInput.Press(_host, key);
+
+    /// <summary>Into the only field there is, in place of what stands there.</summary>
+    public void Type(string text)
+    {
+        SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<InputField>()).Single().Activate();
+        InputDevices.Type(text);
+        _host.Step(0.02f);
+    }
 
     public bool IsShown(string text) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
@@ -116,6 +127,8 @@ internal sealed class TestGame : IDisposable
         Server?.Dispose();
         Directory.Delete(_folder, recursive: true);
     }
+
+    private Preferences ReadPreferences(string player) => new(Path.Combine(_folder, $"{player}.json"));
 
     private GameClient StartClient()
     {

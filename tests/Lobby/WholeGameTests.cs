@@ -76,8 +76,8 @@ public sealed class WholeGameTests
 
         game.ClickOn("Open");
         game.WaitFor("Choose a game");
-        game.Click("Watch a video and fill it up (0 of 3 today)");
-        game.WaitFor("Filled up!");
+        game.Click("Watch a video and top it up (0 of 3 today)");
+        game.WaitFor("Topped up!");
         Assert.Equal(full, profile.Treasury.Bp);
     }
 

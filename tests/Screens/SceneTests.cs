@@ -1,4 +1,6 @@
+using Autofac;
 using Client.Widgets;
+using Client.Widgets.Paths;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Client.Vellum.UI.Views.MessageBox;
 using Engine;
@@ -46,6 +48,30 @@ public class SceneTests
         Assert.Empty(OpenIn(stage));
         // Figures are there only where the content was drawn.
         Assert.DoesNotContain(TestLog.Shared.Take(), static line => line != "Unable to create skelta");
+    }
+
+    [Theory]
+    [InlineData("TitleScreen", null, UIPathNodeId.TitleScreen_BattleButton)]
+    [InlineData("TitleScreen", null, UIPathNodeId.TitleScreen_CharacterSkelta)]
+    [InlineData("ZoviModeSelect", null, UIPathNodeId.BackButton)]
+    [InlineData("RewardSeries", null, UIPathNodeId.RewardsScreen_NextReward)]
+    [InlineData("RewardSeries", "all", UIPathNodeId.RewardsScreen_ListOfRewards)]
+    public void LessonsFindTheControlsThatTheyPointAt(string name, string? detail, UIPathNodeId id)
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var scene = VisualScene.All[name];
+        IUIPathNodeSystem? paths = null;
+        using var stage = new VisualStage(builder =>
+        {
+            scene.Register(builder);
+            builder.RegisterBuildCallback(container => paths = container.Resolve<IUIPathNodeSystem>());
+        });
+        scene.Detail = detail;
+        scene.Open(stage);
+        scene.Detail = null;
+        host.Step(0.02f);
+        Assert.True(paths!.GetPath(id, out var path));
+        Assert.True(stage.Canvas.Transform.Find(path)?.SceneObject.IsActive);
     }
 
     [Fact]

@@ -16,10 +16,11 @@ internal sealed partial class DrawnNames : ISpriteSource
         _drawings = Directory.EnumerateFiles(folder, "*.svg", SearchOption.AllDirectories)
             .Select(static path => Path.GetFileNameWithoutExtension(path))
             .ToHashSet(StringComparer.OrdinalIgnoreCase);
-        foreach (var line in File.ReadLines(Path.Combine(folder, "names.txt")))
+        // What follows has names that only hold in other atlases.
+        foreach (var line in File.ReadLines(Path.Combine(folder, "names.txt")).TakeWhile(static line => !line.StartsWith("atlas ", StringComparison.Ordinal)))
         {
-            if (line.Split('=') is [var name, _] && !name.StartsWith("//", StringComparison.Ordinal))
-                _otherNames.Add(new Regex($"^{Placeholder().Replace(Regex.Escape(name.Trim()), ".+")}$", RegexOptions.IgnoreCase));
+            if (line.Split("//")[0].Split('=') is [var name, _])
+                _otherNames.Add(new Regex($"^{Placeholder().Replace(Regex.Escape(name.Trim()), "\\w+")}$", RegexOptions.IgnoreCase));
         }
     }
 

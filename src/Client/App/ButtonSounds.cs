@@ -12,7 +12,7 @@ public static class ButtonSounds
     public static void OnClicked(Button button)
     {
         ArgumentNullException.ThrowIfNull(button);
-        if (button.SceneObject.GetComponent<GameEventComponentBase>() is not null)
+        if (button.IsSilent || button.SceneObject.GetComponent<GameEventComponentBase>() is not null)
             return;
         if (button.Key == Key.Escape)
             new GameViewEventBackButtonClick().Publish();

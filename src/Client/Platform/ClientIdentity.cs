@@ -79,7 +79,7 @@ public sealed class ClientIdentity : IClientIdentity
     /// <summary>The build writes all of it into the program itself.</summary>
     private static GameVersion ReadVersion()
     {
-        var program = typeof(ClientIdentity).Assembly;
+        var program = Assembly.GetEntryAssembly() ?? typeof(ClientIdentity).Assembly;
         var (version, hash) = (program.GetName().Version!, Game.Common.Protocol.BattleProtocol.Hash);
         var revision = program.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+') ?? [];
         return new GameVersion

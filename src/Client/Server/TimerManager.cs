@@ -94,6 +94,8 @@ public sealed partial class TimerManager(IGameServerState gameServerState, ICoro
 
     private IEnumerator<YieldData> ProcessTimers()
     {
+        // A new timer must not end before anybody can listen to it.
+        yield return 0f;
         while (true)
         {
             _timers.RemoveAll(static timer => timer.IsDisposed);

@@ -8,8 +8,10 @@ namespace Client.Widgets;
 public static class MessageBoxBackButton
 {
     /// <summary>The button that goes back closes the box, after its own action.</summary>
-    public static MessageBoxModel WithNativeClose(this MessageBoxModel model, INativeButtonsHandler nativeButtonsHandler, Action callback)
+    public static MessageBoxModel? WithNativeClose(this MessageBoxModel? model, INativeButtonsHandler nativeButtonsHandler, Action callback)
     {
+        if (model is null)
+            return null;
         nativeButtonsHandler.OnNativeButtonClicked.Subscribe(_ =>
         {
             callback();

@@ -30,6 +30,7 @@ public static class AssetCompiler
     private const string NewcomerPrefix = "tutorials_initialtutorial_";
     private const string StampFile = "assets.stamp";
     private const string CacheFolder = "cache";
+    private const string SharedCacheFolder = ".drawings";
 
     // A ZIP file holds the time of each entry, which must not make two equal bundles differ.
     private static readonly DateTimeOffset EntryTime = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
@@ -44,17 +45,20 @@ public static class AssetCompiler
     /// <param name="design">Tells what the game will ask for.</param>
     /// <param name="onBundle">Called whenever a bundle is written, on any thread.</param>
     public static AssetReport CompileTo(string contentFolder, string output, DefinitionsDto design, Action? onBundle = null) =>
-        CompileTo(contentFolder, output, GetSources(design), ImpliedIds.List(design), onBundle);
+        CompileTo(contentFolder, output, GetSources(design), ImpliedIds.List(design), onBundle, FindSharedCache(contentFolder));
 
     internal static AssetReport CompileTo(
-        string contentFolder, string output, IEnumerable<IAssetSource> sources, IReadOnlyCollection<string> implied, Action? onBundle = null)
+        string contentFolder, string output, IEnumerable<IAssetSource> sources, IReadOnlyCollection<string> implied, Action? onBundle = null,
+        string? cache = null)
     {
+        // Files that others name are found by their whole path, and are the same wherever all of it lies.
+        contentFolder = Path.GetFullPath(contentFolder);
         var drafts = sources.SelectMany(source => source.Find(contentFolder)).OrderBy(static draft => draft.Url, StringComparer.Ordinal).ToArray();
         foreach (var same in drafts.GroupBy(static draft => draft.Url).Where(static group => group.Count() > 1))
             throw new ContentException($"{same.First().Files[0]}: the bundle {same.Key} is made twice");
 
         var known = ReadStamp(output);
-        var workshop = new Workshop(Path.Combine(output, CacheFolder));
+        var workshop = new Workshop(cache ?? Path.Combine(output, CacheFolder));
         var results = drafts.SelectOnAllCores(draft =>
         {
             var result = Update(draft, contentFolder, output, known.GetValueOrDefault(draft.Url), workshop);
@@ -82,6 +86,13 @@ public static class AssetCompiler
             workshop.Tidy();
         }
         return report;
+    }
+
+    /// <summary>The game, its server and each test project have outputs of their own. In a checkout they draw but once.</summary>
+    private static string? FindSharedCache(string contentFolder)
+    {
+        var checkout = Path.GetDirectoryName(Path.GetFullPath(contentFolder))!;
+        return Path.Exists(Path.Combine(checkout, ".git")) ? Path.Combine(checkout, SharedCacheFolder) : null;
     }
 
     /// <summary>Everything that makes bundles: add yours.</summary>

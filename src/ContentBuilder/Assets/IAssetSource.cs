@@ -29,7 +29,13 @@ public sealed record AssetDraft(string? ResourceId, string Name, string Kind, by
 {
     /// <summary>A picture, made small on whichever thread asks for it: writing the bundle takes one thread alone.</summary>
     public AssetDraft(string? resourceId, string name, Picture picture)
-        : this(resourceId, name, AssetKinds.Picture, picture.Pack()) => IsPacked = true;
+        : this(resourceId, name, picture.Pack())
+    {
+    }
+
+    /// <summary>The same, made small before.</summary>
+    public AssetDraft(string? resourceId, string name, byte[] packedPicture)
+        : this(resourceId, name, AssetKinds.Picture, packedPicture) => IsPacked = true;
 
     /// <summary>Further ids that give the same asset.</summary>
     public IReadOnlyList<string> OtherIds { get; init; } = [];

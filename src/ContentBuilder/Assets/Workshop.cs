@@ -11,9 +11,10 @@ public sealed class Workshop
     private const int PackFormat = 2;
 
     // Each change of the code leaves a hundred megabytes behind that nobody will ask for again.
-    private const long MostBytes = 400L << 20;
+    private const long MostBytes = 1L << 30;
 
     private static readonly TimeSpan KeptUnused = TimeSpan.FromDays(3);
+    private static readonly TimeSpan Hour = TimeSpan.FromHours(1);
     private readonly string _folder;
 
     internal Workshop(string folder)
@@ -31,20 +32,21 @@ public sealed class Workshop
     /// <param name="source">All that the result depends on besides.</param>
     /// <param name="make">Does the work.</param>
     /// <param name="code">Changes with the code that does it, where that is worth to be told from all other code.</param>
-    public byte[] Make(string recipe, ReadOnlySpan<byte> source, Func<byte[]> make, string? code = null)
+    /// <param name="isPacked">It can't be made smaller.</param>
+    public byte[] Make(string recipe, ReadOnlySpan<byte> source, Func<byte[]> make, string? code = null, bool isPacked = false)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(Encoding.UTF8.GetBytes($"{PackFormat} {code ?? Version} {recipe}\n"));
         hash.AppendData(source);
         var path = Path.Combine(_folder, Convert.ToHexStringLower(hash.GetHashAndReset())[..32]);
-        if (File.Exists(path) && TryUnpack(File.ReadAllBytes(path)) is { } kept)
+        if (TryRead(path) is { } packed && TryUnpack(packed) is { } kept)
         {
             // Tells that it is still of use.
-            File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
+            Touch(path);
             return kept;
         }
         var made = make();
-        WriteWhole(path, Pack(made));
+        WriteWhole(path, Pack(made, isPacked ? CompressionLevel.NoCompression : CompressionLevel.Fastest));
         return made;
     }
 
@@ -59,20 +61,53 @@ public sealed class Workshop
     internal void Tidy()
     {
         var size = 0L;
-        foreach (var file in new DirectoryInfo(_folder).EnumerateFiles().OrderByDescending(static file => file.LastWriteTimeUtc))
+        try
         {
-            size += file.Length;
-            if (size > MostBytes || DateTime.UtcNow - file.LastWriteTimeUtc > KeptUnused)
-                file.Delete();
+            foreach (var file in new DirectoryInfo(_folder).EnumerateFiles().OrderByDescending(static file => file.LastWriteTimeUtc))
+            {
+                size += file.Length;
+                if (size > MostBytes || DateTime.UtcNow - file.LastWriteTimeUtc > KeptUnused)
+                    file.Delete();
+            }
+        }
+        catch (IOException)
+        {
+            // Another process tidies.
+        }
+    }
+
+    /// <summary>Nothing when it isn't there, or another process has tidied it away just now.</summary>
+    private static byte[]? TryRead(string path)
+    {
+        try
+        {
+            return File.Exists(path) ? File.ReadAllBytes(path) : null;
+        }
+        catch (IOException)
+        {
+            return null;
+        }
+    }
+
+    private static void Touch(string path)
+    {
+        try
+        {
+            if (DateTime.UtcNow - File.GetLastWriteTimeUtc(path) > Hour)
+                File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
+        }
+        catch (IOException)
+        {
+            // It has gone meanwhile.
         }
     }
 
     // Pixels shrink to a tenth in no time.
-    private static byte[] Pack(byte[] bytes)
+    private static byte[] Pack(byte[] bytes, CompressionLevel level)
     {
         using var packed = new MemoryStream();
         packed.Write(BitConverter.GetBytes(bytes.Length));
-        using (var stream = new DeflateStream(packed, CompressionLevel.Fastest, leaveOpen: true))
+        using (var stream = new DeflateStream(packed, level, leaveOpen: true))
             stream.Write(bytes);
         return packed.ToArray();
     }

@@ -57,6 +57,9 @@ internal static class ModeChecks
                 BuffsLevelTickTiming.Length: > 0, FlagOwnerBuffs.Length: > 0,
             }
                 ? "each list of the flag needs at least one value"
+                // Players are told "three times as much".
+                : !Array.TrueForAll(flag.TicksForOneKroble, ticks => ticks > 0 && flag.TicksForOneKroble[0] % ticks == 0)
+                    ? "TicksForOneKroble: the first must be a multiple of each"
                 : !Array.TrueForAll(flag.FlagOwnerBuffs, modifiers.ContainsKey) ? "FlagOwnerBuffs: there is no such attribute modifier"
                 // Players keep the pace that they start with.
                 : Array.Exists(flag.FlagOwnerBuffs, id => modifiers[id] == AttributeType.PlayerMovementSpeed)

@@ -84,7 +84,7 @@ internal sealed partial class ClipFile
         if (attributes.Remove("show", out var shown))
         {
             foreach (var bone in bones)
-                yield return new TrackSource(bone, skin, TrackChannel.Fade, Ease.Step, ReadShown(shown, bone, bones), place);
+                yield return new TrackSource(bone, skin, TrackChannel.Fade, Ease.Step, ReadShown(shown, bone, bones), place) { Choice = bones };
         }
         foreach (var (channel, text) in attributes)
         {
@@ -186,7 +186,11 @@ internal sealed record ClipSource(string Name, string Place)
 }
 
 /// <param name="Bone">In every look, unless a skin is named.</param>
-internal sealed record TrackSource(string Bone, string? Skin, TrackChannel Channel, Ease Ease, Key[] Keys, string Place);
+internal sealed record TrackSource(string Bone, string? Skin, TrackChannel Channel, Ease Ease, Key[] Keys, string Place)
+{
+    /// <summary>Bones of which one is shown at a time. A drawing that lacks any of them keeps what it shows.</summary>
+    public string[] Choice { get; init; } = [];
+}
 
 internal readonly record struct Key(float Time, Vector2 Value);
 

@@ -91,6 +91,8 @@ internal static class FigureCompiler
             var tracks = new List<TrackData>();
             foreach (var track in clip.Tracks)
             {
+                if (!track.Choice.All(name => drawing.Bones.Any(bone => bone.Name == name)))
+                    continue;
                 var curves = Curves.Create(track.Keys, track.Ease, track.Channel, clip.IsLoop);
                 var skins = track.Skin is null ? BoneData.AllSkins : drawing.GetSkin(track.Skin);
                 for (var i = 0; i < drawing.Bones.Count; i++)

@@ -1,4 +1,3 @@
-using System.Numerics;
 using ContentBuilder.Assets;
 using ContentBuilder.Figures;
 using Engine.Assets;
@@ -73,10 +72,11 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         IEnumerable<AssetDraft> Compile(Workshop workshop)
         {
             var table = NameTable.Read(names, rows);
-            var loose = drawings.SelectOnAllCores(path => DrawFlat(workshop, path));
+            var loose = drawings.SelectOnAllCores(static path => new LooseSprite(
+                Path.GetFileNameWithoutExtension(path), SvgDrawing.Read(path), InterfaceScale, InterfaceUnit * InterfaceScale));
             foreach (var same in loose.GroupBy(static sprite => sprite.Name).Where(static group => group.Count() > 1))
                 throw new ContentException($"{same.Key}.svg stands in two folders of {folder}");
-            var (pages, sprites) = AtlasPacker.Pack(loose, hasMipmaps: true, InterfacePage);
+            var (pages, sprites) = AtlasPacker.Pack(workshop, loose, hasMipmaps: true, InterfacePage);
             var known = sprites.Select(static sprite => sprite.Name).ToHashSet();
             if (!known.Contains(StandIn))
                 throw new ContentException($"there is no {StandIn}.svg, which is shown for what nobody has drawn");
@@ -104,9 +104,6 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         }
     }
 
-    private static LooseSprite DrawFlat(Workshop workshop, string path) => new(
-        Path.GetFileNameWithoutExtension(path), SvgDrawing.Read(path).Draw(workshop, InterfaceScale), new Vector2(0.5f), InterfaceUnit * InterfaceScale);
-
     /// <summary>A folder for each, named by its number: "801_crossing" with "ground.svg" and "minimap.svg".</summary>
     private static IEnumerable<BundleDraft> FindArenas(string root)
     {
@@ -130,11 +127,12 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         {
             yield return new BundleDraft("prefabs/scenes/common/borderfog", [border], workshop =>
             {
-                var picture = SvgDrawing.Read(border).Draw(workshop, 1f);
-                var sprite = new AtlasSprite("border", 0, 0, 0, picture.Width, picture.Height, 0.5f, 0.5f, GroundUnit);
+                var drawing = SvgDrawing.Read(border);
+                var (width, height) = drawing.GetSize(1f);
+                var sprite = new AtlasSprite("border", 0, 0, 0, width, height, 0.5f, 0.5f, GroundUnit);
                 return
                 [
-                    new AssetDraft(null, "page", picture),
+                    new AssetDraft(null, "page", drawing.Draw(workshop, 1f)),
                     new AssetDraft("prefabs_scenes_common_borderfog", "border", AssetKinds.Tile, new AtlasFile(["page"], [sprite], []).Write()),
                 ];
             });
@@ -151,12 +149,9 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
 
         IEnumerable<AssetDraft> Compile(Workshop workshop)
         {
-            var loose = files.SelectOnAllCores(file => new LooseSprite(
-                Path.GetFileNameWithoutExtension(file),
-                SvgDrawing.Read(file).Center().Draw(workshop, WorldScale),
-                new Vector2(0.5f),
-                WorldUnit * WorldScale));
-            var (pages, sprites) = AtlasPacker.Pack(loose, hasMipmaps: false);
+            var loose = files.SelectOnAllCores(static file => new LooseSprite(
+                Path.GetFileNameWithoutExtension(file), SvgDrawing.Read(file).Center(), WorldScale, WorldUnit * WorldScale));
+            var (pages, sprites) = AtlasPacker.Pack(workshop, loose, hasMipmaps: false);
             var atlas = new AtlasFile([.. pages.Select(static page => page.Name)], sprites, []);
             return [.. pages, new AssetDraft(null, "atlas", AssetKinds.Atlas, atlas.Write()) { OtherIds = ids }];
         }

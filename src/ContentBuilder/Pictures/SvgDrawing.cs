@@ -20,6 +20,8 @@ namespace ContentBuilder.Pictures;
 /// <param name="Scale">How large a unit of the drawing is meant to be: the root's width may differ from that of the viewBox.</param>
 internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float Scale)
 {
+    private const int StripHeight = 256;
+
     private static ReadOnlySpan<byte> OtherFile => ".svg\""u8;
 
     public static SvgDrawing Read(string path)
@@ -55,37 +57,54 @@ internal sealed record SvgDrawing(string File, byte[] Source, Vector4 Box, float
         return this with { Box = new Vector4(-x, -y, 2f * x, 2f * y) };
     }
 
+    /// <summary>How many pixels it takes, which is known before it is drawn.</summary>
+    /// <param name="scale">Pixels for each unit of the drawing.</param>
+    public (int Width, int Height) GetSize(float scale)
+    {
+        scale *= Scale;
+        return (Math.Max((int)MathF.Round(Box.Z * scale), 1), Math.Max((int)MathF.Round(Box.W * scale), 1));
+    }
+
+    /// <summary>The picture as it lies in a bundle.</summary>
     /// <param name="workshop">Keeps the result.</param>
     /// <param name="scale">Pixels for each unit of the drawing.</param>
-    public Picture Draw(Workshop workshop, float scale)
-    {
-        var density = scale * Scale;
-        var recipe = string.Create(CultureInfo.InvariantCulture, $"svg {Box} {density}");
-        return Picture.Read(workshop.Make(recipe, Source, () => Draw(density).Write()));
-    }
+    public byte[] Draw(Workshop workshop, float scale) =>
+        workshop.Make(GetRecipe(scale), Source, () => Draw(scale).Pack(), isPacked: true);
+
+    /// <summary>Besides its source, all that decides what it looks like.</summary>
+    /// <param name="scale">Pixels for each unit of the drawing.</param>
+    public string GetRecipe(float scale) => string.Create(CultureInfo.InvariantCulture, $"svg {Box} {scale * Scale}");
 
     private static float ReadNumber(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
     private Picture Draw(float scale)
     {
-        var (width, height) = (Math.Max((int)MathF.Round(Box.Z * scale), 1), Math.Max((int)MathF.Round(Box.W * scale), 1));
+        var (width, height) = GetSize(scale);
         var root = XDocument.Load(new MemoryStream(Source)).Root!;
         root.SetAttributeValue("viewBox", string.Create(CultureInfo.InvariantCulture, $"{Box.X} {Box.Y} {Box.Z} {Box.W}"));
         root.SetAttributeValue("width", Box.Z);
         root.SetAttributeValue("height", Box.W);
         using var svg = new SKSvg();
         var picture = svg.FromSvg(root.ToString(SaveOptions.DisableFormatting)) ?? throw new ContentException($"{File}: it can't be drawn");
-        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        using (var canvas = new SKCanvas(bitmap))
-        {
-            canvas.Clear(SKColors.Transparent);
-            canvas.Scale(width / Box.Z, height / Box.W);
-            canvas.DrawPicture(picture);
-        }
-        var source = MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan());
         var pixels = new Color32[width * height];
-        for (var y = 0; y < height; y++)
-            source.Slice(y * width, width).CopyTo(pixels.AsSpan((height - 1 - y) * width));
+        // An arena alone would keep one core busy for a second.
+        int[] strips = [.. Enumerable.Range(0, (height + StripHeight - 1) / StripHeight).Select(static strip => strip * StripHeight)];
+        strips.SelectOnAllCores(top =>
+        {
+            var rows = Math.Min(StripHeight, height - top);
+            using var bitmap = new SKBitmap(new SKImageInfo(width, rows, SKColorType.Rgba8888, SKAlphaType.Premul));
+            using (var canvas = new SKCanvas(bitmap))
+            {
+                canvas.Clear(SKColors.Transparent);
+                canvas.Translate(0f, -top);
+                canvas.Scale(width / Box.Z, height / Box.W);
+                canvas.DrawPicture(picture);
+            }
+            var source = MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan());
+            for (var y = 0; y < rows; y++)
+                source.Slice(y * width, width).CopyTo(pixels.AsSpan((height - 1 - top - y) * width));
+            return rows;
+        });
         return new Picture(width, height, pixels);
     }
 }

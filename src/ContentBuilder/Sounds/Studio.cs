@@ -1,3 +1,5 @@
+using ContentBuilder.Assets;
+
 namespace ContentBuilder.Sounds;
 
 /// <summary>A sound effect as it is written: takes that differ by some semitones, or one for each note of a run.</summary>
@@ -66,26 +68,34 @@ internal static class Studio
     public static float[][] Play(IEnumerable<Note> notes, double seconds, double room, Instruments instruments)
     {
         float[][] sides = [new float[(int)(seconds * Layer.Rate)], new float[(int)(seconds * Layer.Rate)]];
-        var played = new Dictionary<string, float[]>();
-        var takes = 0;
-        foreach (var note in notes)
+        // The same note isn't computed again, but has three takes that differ a little.
+        var takes = notes.Select(static (note, number) => (Note: note, Name: GetName(note, number % 3))).ToArray();
+        var played = takes.DistinctBy(static take => take.Name).ToArray()
+            .SelectOnAllCores(take => KeyValuePair.Create(take.Name, Play(take.Note, take.Name, instruments)))
+            .ToDictionary();
+        foreach (var (note, name) in takes)
         {
-            // The same note isn't computed again, but has three takes that differ a little.
-            var (length, force) = (Math.Round(note.Length * 20) / 20, Math.Round(note.Force * 8) / 8);
-            var name = $"{note.Instrument} {note.Key} {note.Before} {length} {force} {takes++ % 3}";
-            if (!played.TryGetValue(name, out var samples))
-            {
-                var from = note.Before > 0 ? Pitch.GetHertz(note.Before) : 0;
-                var tone = new Tone(Pitch.GetHertz(note.Key), Math.Max(.03, length), force, 1, from);
-                played[name] = samples = instruments.Play(note.Instrument, tone, new Dice(name));
-            }
-            var angle = (note.Pan + 1) * Math.PI / 4;
+            var (samples, angle) = (played[name], (note.Pan + 1) * Math.PI / 4);
             Add(sides[0], samples, note.Start, note.Volume * Math.Cos(angle) * 1.4, isLoop: true);
             Add(sides[1], samples, note.Start, note.Volume * Math.Sin(angle) * 1.4, isLoop: true);
         }
         Room.Add(sides, room, 1.1, isLoop: true);
         return sides;
     }
+
+    private static string GetName(Note note, int take) =>
+        $"{note.Instrument} {note.Key} {note.Before} {RoundLength(note)} {RoundForce(note)} {take}";
+
+    private static float[] Play(Note note, string name, Instruments instruments)
+    {
+        var from = note.Before > 0 ? Pitch.GetHertz(note.Before) : 0;
+        var tone = new Tone(Pitch.GetHertz(note.Key), Math.Max(.03, RoundLength(note)), RoundForce(note), 1, from);
+        return instruments.Play(note.Instrument, tone, new Dice(name));
+    }
+
+    private static double RoundLength(Note note) => Math.Round(note.Length * 20) / 20;
+
+    private static double RoundForce(Note note) => Math.Round(note.Force * 8) / 8;
 
     public static void Add(float[] sum, float[] samples, double start, double volume, bool isLoop)
     {
@@ -105,7 +115,7 @@ internal static class Studio
     /// <summary>Brings a sound to its loudness in LUFS, as far as it gets there without being flattened; peaks stay below -1 dB.</summary>
     public static void Level(float[][] channels, double target, bool isMusic, bool isLoop)
     {
-        foreach (var channel in channels)
+        channels.SelectOnAllCores(channel =>
         {
             // What lies below 35 Hz can't be heard and only takes room. A loop goes through the filter twice, so that it has no start.
             var rumble = new Filter(Pass.High).Tune(35);
@@ -116,21 +126,27 @@ internal static class Studio
             }
             foreach (ref var sample in channel.AsSpan())
                 sample = (float)rumble.Next(sample);
-        }
+            return channel;
+        });
         var gain = 0d;
         for (var round = 0; round < 4 && Math.Abs(gain - 1) > .005; round++)
         {
             // A blow may be pressed by 8 dB at first and 3 dB each time after that; more would make it flat.
             var most = round == 0 ? 2.2 / channels.Max(static channel => channel.Max(Math.Abs)) : 1.4;
             gain = Math.Min(most, Math.Pow(10, (target - Meter.GetLoudness(channels, isMusic)) / 20));
-            foreach (var channel in channels)
-                Press(channel, gain);
+            channels.SelectOnAllCores(channel => Press(channel, gain));
         }
     }
 
     /// <summary>Turns up, and holds peaks down: at once when they come, and slowly back.</summary>
-    private static void Press(float[] samples, double gain)
+    private static float[] Press(float[] samples, double gain)
     {
+        if (samples.Max(Math.Abs) * gain <= Ceiling)
+        {
+            foreach (ref var sample in samples.AsSpan())
+                sample = (float)(sample * gain);
+            return samples;
+        }
         var levels = new double[samples.Length];
         var now = 1.0;
         for (var i = 0; i < samples.Length; i++)
@@ -140,5 +156,6 @@ internal static class Studio
             now = Math.Min(levels[i], now + (1 - now) * .02);
             samples[i] = (float)(samples[i] * gain * now);
         }
+        return samples;
     }
 }

@@ -110,6 +110,9 @@ internal static unsafe class Gl
         (delegate* unmanaged<uint, uint, void>)Load(nameof(BindTexture));
     public static readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void> TexImage2D =
         (delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void>)Load(nameof(TexImage2D));
+    /// <summary>None before OpenGL 4.2.</summary>
+    public static readonly delegate* unmanaged<uint, int, int, int, int, void> TexStorage2D =
+        (delegate* unmanaged<uint, int, int, int, int, void>)Find(nameof(TexStorage2D));
     public static readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void> TexSubImage2D =
         (delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void>)Load(nameof(TexSubImage2D));
     public static readonly delegate* unmanaged<uint, uint, int, void> TexParameteri =
@@ -205,11 +208,10 @@ internal static unsafe class Gl
     public static readonly delegate* unmanaged<uint, void> Clear = (delegate* unmanaged<uint, void>)Load(nameof(Clear));
     public static readonly delegate* unmanaged<void> Finish = (delegate* unmanaged<void>)Load(nameof(Finish));
 
+    private static void* Load(string name) =>
+        Find(name) is var address && address is not null ? address : throw new InvalidOperationException($"No window is open, or it lacks {name}.");
+
     // The library exports variables that hold the addresses, filled when its window opens.
-    private static void* Load(string name)
-    {
-        var library = NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null);
-        var address = *(void**)NativeLibrary.GetExport(library, "glad_gl" + name);
-        return address is not null ? address : throw new InvalidOperationException($"No window is open, or it lacks {name}.");
-    }
+    private static void* Find(string name) =>
+        *(void**)NativeLibrary.GetExport(NativeLibrary.Load("raylib", typeof(Raylib).Assembly, null), "glad_gl" + name);
 }

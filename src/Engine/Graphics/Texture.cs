@@ -81,7 +81,32 @@ public abstract unsafe class Texture : IDisposable
         return pixels;
     }
 
-    public byte[] EncodePng()
+    public byte[] EncodePng() => WithImage(static image =>
+    {
+        var size = 0;
+        var extension = ".png\0"u8;
+        fixed (byte* type = extension)
+        {
+            var encoded = Raylib.ExportImageToMemory(image, (sbyte*)type, &size);
+            var result = new Span<byte>(encoded, size).ToArray();
+            Raylib.MemFree(encoded);
+            return result;
+        }
+    });
+
+    public void Dispose()
+    {
+        if (IsDisposed)
+            return;
+        IsDisposed = true;
+        if (_handle != 0 && GraphicsDevice.IsOpen)
+            Release(_handle);
+        _handle = 0;
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>As others expect pictures: the top row first, colours not multiplied by their opacity.</summary>
+    internal T WithImage<T>(Func<Image, T> use)
     {
         var pixels = ReadPixels();
         var flipped = new Color32[pixels.Length];
@@ -98,37 +123,17 @@ public abstract unsafe class Texture : IDisposable
 
         fixed (Color32* data = flipped)
         {
-            var image = new Image
+            return use(new Image
             {
                 Data = data,
                 Width = Width,
                 Height = Height,
                 Mipmaps = 1,
                 Format = PixelFormat.UncompressedR8G8B8A8,
-            };
-            var size = 0;
-            var extension = ".png\0"u8;
-            fixed (byte* type = extension)
-            {
-                var encoded = Raylib.ExportImageToMemory(image, (sbyte*)type, &size);
-                var result = new Span<byte>(encoded, size).ToArray();
-                Raylib.MemFree(encoded);
-                return result;
-            }
+            });
         }
 
         static byte Straight(byte channel, byte alpha) => (byte)Math.Min(channel * 255 / alpha, 255);
-    }
-
-    public void Dispose()
-    {
-        if (IsDisposed)
-            return;
-        IsDisposed = true;
-        if (_handle != 0 && GraphicsDevice.IsOpen)
-            Release(_handle);
-        _handle = 0;
-        GC.SuppressFinalize(this);
     }
 
     /// <summary>For the device only: binds the texture, bringing it up to date first.</summary>

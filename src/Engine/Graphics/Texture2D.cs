@@ -126,10 +126,19 @@ public sealed class Texture2D : Texture, IRenewable
         Gl.PixelStorei(Gl.UnpackAlignment, 4);
         var (width, height) = (Width, Height);
         var levels = _levels ?? MakeLevels(pixels);
+        // Level by level, drivers take the memory of a picture twice.
+        var hasStorage = Gl.TexStorage2D is not null;
+        if (isNew && hasStorage)
+            Gl.TexStorage2D(Gl.Texture2D, levels.Length, Gl.Rgba8, width, height);
         for (var level = 0; level < levels.Length; level++)
         {
             fixed (Color32* data = levels[level])
-                Gl.TexImage2D(Gl.Texture2D, level, Gl.Rgba8, width, height, 0, Gl.Rgba, Gl.UnsignedByte, data);
+            {
+                if (hasStorage)
+                    Gl.TexSubImage2D(Gl.Texture2D, level, 0, 0, width, height, Gl.Rgba, Gl.UnsignedByte, data);
+                else
+                    Gl.TexImage2D(Gl.Texture2D, level, Gl.Rgba8, width, height, 0, Gl.Rgba, Gl.UnsignedByte, data);
+            }
             (width, height) = Mipmaps.Halve(width, height);
         }
         (_pixels, _levels) = (null, null);
@@ -141,8 +150,12 @@ public sealed class Texture2D : Texture, IRenewable
     void IRenewable.Renew(object newer)
     {
         var texture = (Texture2D)newer;
+        // Its memory keeps its size.
+        if (Handle != 0 && (Width, Height) != (texture.Width, texture.Height))
+            Release(Detach());
         (Width, Height, _pixels) = (texture.Width, texture.Height, texture.TakePixels() ?? texture.ReadPixels());
-        (_levels, _comingLevels) = (null, null);
+        // Smaller copies were made on another thread, too.
+        (_levels, _comingLevels) = (texture._levels, null);
     }
 
     private Color32[]? TakePixels()

@@ -38,6 +38,19 @@ public static class GameWindow
     /// <summary>Ends the game after this frame.</summary>
     public static void Close() => IsClosing = true;
 
+    /// <summary>Shows a picture wherever windows are listed.</summary>
+    public static void SetIcon(Texture picture)
+    {
+        ArgumentNullException.ThrowIfNull(picture);
+        if (!GraphicsDevice.IsOpen)
+            return;
+        picture.WithImage(static image =>
+        {
+            Raylib.SetWindowIcon(image);
+            return true;
+        });
+    }
+
     internal static void Open(int width, int height) => (Width, Height, HasFocus, IsMinimized, IsClosing) = (width, height, true, false, false);
 
     /// <summary>Tells everybody what has changed. Tests without a visible window say here what the player does with it.</summary>

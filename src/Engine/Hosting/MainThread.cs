@@ -11,11 +11,13 @@ public static class MainThread
     /// <summary>Runs an action at the beginning of the next frame. Actions keep their order.</summary>
     public static void Post(Action action) => Posted.Enqueue(action);
 
+    /// <returns>Whether there were any.</returns>
     [SuppressMessage("Design", "CA1031", Justification = "One action that fails never stops the others.")]
-    internal static void RunPosted()
+    internal static bool RunPosted()
     {
         // What is posted on the way waits for the next frame.
-        for (var count = Posted.Count; count > 0 && Posted.TryDequeue(out var action); count--)
+        var all = Posted.Count;
+        for (var count = all; count > 0 && Posted.TryDequeue(out var action); count--)
         {
             try
             {
@@ -26,5 +28,6 @@ public static class MainThread
                 EngineLog.Error(typeof(MainThread), "An action from another thread failed", error);
             }
         }
+        return all > 0;
     }
 }

@@ -49,18 +49,23 @@ public static class Controls
     /// <summary>A field to write in, with its text, a caret and what stands there while it is empty.</summary>
     public static InputField AddInputField(SceneObject target, float margin = 24f)
     {
-        var area = target.AddChild("Area");
+        var field = target.AddComponent<InputField>();
+        AddParts(field, margin);
+        return field;
+    }
+
+    internal static void AddParts(InputField field, float margin = 24f)
+    {
+        var area = field.SceneObject.AddChild("Area");
         area.Transform.Rect!.SetAnchors(Vector2.Zero, Vector2.One);
         area.Transform.Rect.SetOffsets(new Vector2(margin, margin * 0.5f), new Vector2(-margin, -margin * 0.5f));
         area.AddComponent<RectMask>();
-        var field = target.AddComponent<InputField>();
         field.Placeholder = AddLabel(area, "Placeholder");
         field.Label = AddLabel(area, "Text");
         field.Label.HasTags = false;
         var caret = area.AddChild("Caret");
         caret.Transform.Rect!.Stretch();
         field.Caret = caret.AddComponent<InputCaret>();
-        return field;
     }
 
     private static Label AddLabel(SceneObject area, string name)

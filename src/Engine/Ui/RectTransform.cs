@@ -135,6 +135,13 @@ public sealed class RectTransform : Component
         SetOffsets(new Vector2(margin), new Vector2(-margin));
     }
 
+    /// <summary>Holds it by its pivot at a point of its parent, from 0 to 1 in both directions.</summary>
+    public void Pin(Vector2 point)
+    {
+        SetAnchors(point, point);
+        AnchoredPosition = default;
+    }
+
     /// <summary>Gives it a size along one axis, 0 for the width and 1 for the height, whatever its anchors are.</summary>
     public void SetSize(int axis, float size)
     {

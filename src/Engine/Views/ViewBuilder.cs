@@ -177,6 +177,11 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
                 return Controls.AddScrollView(node);
             default:
                 AddComponent(line, node, line.Kind);
+                if (node.Components[^1] is InputField field)
+                {
+                    node.AddComponent<Panel>();
+                    Controls.AddParts(field);
+                }
                 break;
         }
         return node;

@@ -19,6 +19,7 @@ internal static class Grants
     {
         var given = new List<StuffRewardDescription>();
         new Giver(change, now, random, given).Give(reward.StuffId, reward.Amount, 0);
+        ProfileUpkeep.StartRefilling(change.Profile, now);
         return given;
     }
 
@@ -125,7 +126,7 @@ internal static class Grants
                     profile.Licences[flags] = start + licence.Duration * amount;
                     break;
                 case StuffTypeCode.Treasury:
-                    ProfileUpkeep.FillTreasury(profile);
+                    profile.Treasury!.Level = Math.Min(profile.Treasury.Level + amount, Definitions.TreasuryDef.Levels.Count - 1);
                     break;
                 case StuffTypeCode.TreasuryBooster:
                     profile.Treasury!.BoosterLevel = Math.Max(profile.Treasury.BoosterLevel, stuff.EntityId);

@@ -46,14 +46,25 @@ internal static class ProfileUpkeep
         return wasChanged;
     }
 
-    public static void FillTreasury(UserProfileEntry profile)
+    /// <summary>By half of what fits in, as clients promise.</summary>
+    public static void TopUpTreasury(UserProfileEntry profile)
     {
         var treasury = profile.Treasury!;
         var definition = BaseDataFacade.Instance.TreasuryDef;
         var isVip = IsVip(profile);
-        treasury.Krobles = Math.Max(treasury.Krobles, definition.GetKroblesCapacity(treasury.Level, treasury.BoosterLevel, isVip));
-        treasury.Bp = Math.Max(treasury.Bp, definition.GetBpCapacity(treasury.Level, isVip));
-        treasury.IsRefillingStarted = false;
+        treasury.Krobles = TopUp(treasury.Krobles, definition.GetKroblesCapacity(treasury.Level, treasury.BoosterLevel, isVip));
+        treasury.Bp = TopUp(treasury.Bp, definition.GetBpCapacity(treasury.Level, isVip));
+        treasury.IsRefillingStarted &= !IsFull(profile);
+
+        // What a licence has left above the edge stays.
+        static int TopUp(int amount, int capacity) => Math.Max(amount, Math.Min(capacity, amount + capacity / 2));
+    }
+
+    /// <summary>After more fits in: a full treasury has stood still until now.</summary>
+    public static void StartRefilling(UserProfileEntry profile, DateTime now)
+    {
+        if (profile.Treasury is { IsRefillingStarted: false } treasury && !IsFull(profile))
+            (treasury.IsRefillingStarted, treasury.StartRefillingTime) = (true, now);
     }
 
     private static bool IsFull(UserProfileEntry profile)

@@ -41,7 +41,7 @@ internal static class TreasuryRequests
         {
             var result = Watch(change, AdRewardPointCode.TreasuryRefill, request.VideoId);
             if (result == AdRewardResultCode.Success)
-                ProfileUpkeep.FillTreasury(change.Profile);
+                ProfileUpkeep.TopUpTreasury(change.Profile);
             return new PlayerMessage.RefillTreasuryS2C { Result = result };
         });
         requests.Change((ProfileChange change, PlayerMessage.ClaimStoreGiftC2S request) =>

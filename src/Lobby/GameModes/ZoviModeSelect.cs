@@ -72,6 +72,8 @@ public sealed partial class ZoviModeSelectModel(
 
     public ModelCollection<ZoviModeItemModel> GameModes => cards;
 
+    [Observable] public partial int CurrentCard { get; private set; }
+
     /// <summary>The server has filled the treasury.</summary>
     public IObservable<bool> AdvertisingVideoWatched => _advertisingVideoWatched;
 
@@ -122,6 +124,7 @@ public sealed partial class ZoviModeSelectModel(
             foreach (var scheduled in (slot.NextModes ?? []).OfType<GameModeSlotScheduleItemDto>())
                 cards.AddNew().InitializeFromData(slot, scheduled);
         }
+        CurrentCard = cards.ToList().FindIndex(card => !card.IsGameModeScheduled && card.Mode == gameModes.CurrentGameMode);
     }
 
     private void UpdateTreasury()
@@ -166,6 +169,9 @@ public sealed partial class ZoviModeSelectViewModel(
     ILogger log) : ViewModelBase<ZoviModeSelectModel, ZoviModeSelectViewModel>(model, log)
 {
     public ViewModelCollection<ZoviModeItemViewModel, ZoviModeItemModel> GameModes => cards;
+
+    /// <summary>The place of the mode that the next match will have.</summary>
+    public int CurrentCard => Model.CurrentCard;
 
     public string TreasuryLevelLabel => (Model.TreasuryLevel + 1).ToString(CultureInfo.InvariantCulture);
 

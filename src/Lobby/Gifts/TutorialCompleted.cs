@@ -38,11 +38,7 @@ public sealed class TutorialCompletedViewModel(
 
     public void CloseHandler() => Model.Dispose();
 
-    protected override void OnInitialize()
-    {
-        rewards.Bind(Model.Rewards);
-        new GameViewEventTutorialCompletedAppear().Publish();
-    }
+    protected override void OnInitialize() => rewards.Bind(Model.Rewards);
 
     protected override void OnFocusedChanged(bool isFocused)
     {
@@ -51,6 +47,11 @@ public sealed class TutorialCompletedViewModel(
     }
 
     protected override void OnDispose() => rewards.Unbind();
+}
+
+public sealed class TutorialCompletedView : ViewBase<TutorialCompletedViewModel>
+{
+    protected override void OnEnable() => new GameViewEventTutorialCompletedAppear().Publish();
 }
 
 public sealed class TutorialCompletedViewTrigger(IUserProfileController profile, IRoomController roomController, IUIManager uiManager, ILogger log)

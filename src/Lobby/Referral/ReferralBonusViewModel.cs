@@ -11,6 +11,7 @@ using Core.Reactive;
 using Core.Rx;
 using Core.Time;
 using Game.Common.Protocol;
+using Lobby.Gifts;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
 using Screens.Formatting;
@@ -50,6 +51,9 @@ public sealed partial class ReferralBonusViewModel(
     public ViewModelCollection<ReferralBonusRewardViewModel, ReferralBonusRewardModel> Rewards => rewards;
 
     public void ShareClickHandler() => uiManager.ShowView<ShareViewModel, ShareModel>()?.SetShareDataModel<ReferralBonusShareSubModel>();
+
+    /// <summary>For those who were invited themselves.</summary>
+    public void PromocodeClickHandler() => uiManager.ShowView<PromocodeViewModel>();
 
     public void InfoClickHandler() => ShowInfo(true);
 

@@ -6,6 +6,7 @@ using Client.Platform;
 using Client.Profile;
 using Client.Skeletons;
 using Client.Themes;
+using Client.Widgets;
 using Client.Widgets.Scoring;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
@@ -169,7 +170,8 @@ public sealed partial class TitleScreenViewModel(
             uiManager.SystemMessage("EXIT_GAME_CONFIRMATION_TITLE", "EXIT_GAME_CONFIRMATION_MESSAGE_TXT")
                 .WithButton("BUTTON_YES_TEXT", GameWindow.Close, isHighlighted: false)
                 .WithButton("CANCEL", null, isHighlighted: true)
-                .WithCloseButton(static () => { });
+                .WithCloseButton(static () => { })
+                .WithNativeClose(nativeButtons, static () => { });
         }
         // The press that has closed the screen above doesn't count.
         else if (now - _focusTime > DoubleClickCatchTime)

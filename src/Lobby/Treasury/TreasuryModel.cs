@@ -17,7 +17,7 @@ using Microsoft.Extensions.Logging;
 
 namespace Lobby.Treasury;
 
-/// <summary>What is in the treasury, when more comes, and a video that fills it up.</summary>
+/// <summary>What is in the treasury, when more comes, and a video that fills half of it.</summary>
 public sealed partial class TreasuryModel(
     IRoomController roomController,
     IAdvertisingManager advertising,

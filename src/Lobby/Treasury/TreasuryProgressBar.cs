@@ -1,9 +1,11 @@
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Reactive;
+using Engine.Graphics;
 using Game.Common.Definitions.Enums;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;
+using Screens.Resources;
 
 namespace Lobby.Treasury;
 
@@ -24,12 +26,14 @@ public sealed partial class TreasuryProgressBarModel(ILogger log) : ModelBase<Tr
     }
 }
 
-public sealed partial class TreasuryProgressBarViewModel(TreasuryProgressBarModel model, ILogger log)
+public sealed partial class TreasuryProgressBarViewModel(
+    TreasuryProgressBarModel model, ILogger log, IAtlasProvider atlases, IResourcesLocator resources)
     : ViewModelBase<TreasuryProgressBarModel, TreasuryProgressBarViewModel>(model, log)
 {
     public string ReceivedFromMatchLabel => Model.Received.ToStringInvariant();
 
     public string CollectedFromMatchLabel => Model.Collected.ToStringInvariant();
 
-    public string ResourceSprite => Model.ResourceType == ResourceType.Krobles ? "kroble" : "battle_points";
+    public Sprite ResourceSprite => resources.GetSprite(
+        atlases.NewCommonAtlas, Model.ResourceType == ResourceType.Krobles ? "Icons-icon_kroble" : "Icons-icon_battle_point");
 }

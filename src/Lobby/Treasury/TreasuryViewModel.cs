@@ -25,10 +25,16 @@ public sealed partial class TreasuryViewModel(TreasuryModel model, IUIManager ui
 
     public string AdsCounterLabel => $"{Model.CurrentAdsCount.ToStringInvariant()}/{Model.MaxAdsCount.ToStringInvariant()}";
 
-    /// <summary>A pass fills the treasury anyway.</summary>
-    public bool IsVipPassOffered => !Model.IsVipPassActive && !Model.IsTutorialGameMode;
+    /// <summary>Who has a pass needs no videos.</summary>
+    public string AdsGroupStates => Model.IsVipPassActive ? "VipActive-State" : "NoVip-State";
 
-    public bool IsVipPassActive => Model.IsVipPassActive;
+    public string[] NoVipAdsGroupStates => (Model.IsAdvertisingVideoAvailable, Model.IsTutorialGameMode) switch
+    {
+        (true, false) => ["Adds-Btn", "Vip-Btn"],
+        (true, true) => ["Adds-Btn"],
+        (false, false) => ["Vip-Btn"],
+        _ => [],
+    };
 
     public bool IsBpRefilled => Model.Bp == Model.BpCapacity;
 

@@ -7,7 +7,7 @@ namespace Core.Client.Vellum.UI;
 
 /// <summary>Everything that loads assets.</summary>
 /// <param name="config">Settings.</param>
-/// <param name="installedFolder">Where the bundles lie that came with the game; without it all are downloaded.</param>
+/// <param name="installedFolder">Where the bundles lie that came with the game, loose or in packs; without it all are downloaded.</param>
 public sealed class ResourcesModule(ContentConfig config, string? installedFolder) : Module
 {
     protected override void Load(ContainerBuilder builder)
@@ -21,6 +21,8 @@ public sealed class ResourcesModule(ContentConfig config, string? installedFolde
         builder.RegisterType<BundlePackProvider>().As<IBundlePackProvider>().SingleInstance();
         if (installedFolder is null)
             builder.RegisterType<EmbeddedResourcesControllerStub>().As<IEmbeddedResources>().SingleInstance();
+        else if (File.Exists(EmbeddedResourcesController.GetArchive(installedFolder, EmbeddedResourcesController.VersionPackName)))
+            builder.RegisterType<EmbeddedResourcesController>().As<IEmbeddedResources>().SingleInstance().WithParameter(TypedParameter.From(installedFolder));
         else
             builder.RegisterType<InstalledResources>().As<IEmbeddedResources>().SingleInstance().WithParameter(TypedParameter.From(installedFolder));
         builder.RegisterType<TestDataFacade>().As<IResourceDataFacade>().SingleInstance();

@@ -27,15 +27,15 @@ public sealed class AURELSoundEventMapper(
     private const int FirstListener = 1;
     private const int SecondListener = 2;
 
-    private readonly Dictionary<object, SoundInstance> _loopEvents = new(100);
-    private readonly Dictionary<string, SoundInstance> _snapshotEvents = [];
+    private readonly Dictionary<object, AURELEventInstanceController> _loopEvents = new(100);
+    private readonly Dictionary<string, AURELEventInstanceController> _snapshotEvents = [];
     private readonly HashSet<string> _missing = [];
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private readonly ulong _changeBackgroundCoroutineTag = coroutineManager.NewCoroutineTag();
     private AURELSoundEventMapperConfig _config = new();
     private ICompositeDisposable? _compositeDisposable;
-    private SoundInstance? _backgroundMusic;
-    private SoundInstance? _nextMusic;
+    private AURELEventInstanceController _backgroundMusic;
+    private AURELEventInstanceController? _nextMusic;
     private State _state;
 
     private enum State
@@ -71,8 +71,8 @@ public sealed class AURELSoundEventMapper(
 
     public void StopBackgroundMusic(bool immediate)
     {
-        if (IsPlaying(_backgroundMusic))
-            _backgroundMusic!.Stop(immediate);
+        if (_backgroundMusic.IsPlaying)
+            _backgroundMusic.Stop(immediate);
     }
 
     public void Mute(bool value)
@@ -91,7 +91,7 @@ public sealed class AURELSoundEventMapper(
         coroutineManager.KillCoroutines(_coroutineTag);
         coroutineManager.RunCoroutine(MaintenanceCoroutine(), _coroutineTag);
         if (_nextMusic is { } next)
-            ChangeBackgroundMusic(next);
+            StartBackgroundMusic(next);
     }
 
     public void Dispose()
@@ -103,15 +103,13 @@ public sealed class AURELSoundEventMapper(
         coroutineManager.KillCoroutines(_coroutineTag);
         foreach (var instance in _loopEvents.Values.Concat(_snapshotEvents.Values))
             instance.Stop(immediately: true);
-        _backgroundMusic?.Stop(immediately: true);
-        (_backgroundMusic, _nextMusic) = (null, null);
+        _backgroundMusic.Stop(immediately: true);
+        (_backgroundMusic, _nextMusic) = (default, null);
         _loopEvents.Clear();
         _snapshotEvents.Clear();
         _compositeDisposable?.Dispose();
         resourceManager.Unload(ConfigResourceId);
     }
-
-    private static bool IsPlaying(SoundInstance? instance) => instance?.State is SoundState.Playing or SoundState.Starting;
 
     private void InitializeInternal(AURELSoundEventMapperConfig config)
     {
@@ -124,7 +122,7 @@ public sealed class AURELSoundEventMapper(
                 { HasPathPostfix: true } => null,
                 { AURELEventType: AURELEventType.BackgroundMusic } => () => PlayBackgroundMusic(row.AURELEventId),
                 { AURELEventType: AURELEventType.OneShot2D } when !typeof(IGameEventSoundParameters).IsAssignableFrom(type) =>
-                    () => TryCreate(row.AURELEventId, false, null)?.Start(),
+                    () => PlayOneShot2D(row.AURELEventId, null),
                 _ => null,
             };
             if (playAlone is not null)
@@ -135,10 +133,10 @@ public sealed class AURELSoundEventMapper(
             }
             Action<string, IGameEvent> play = row.AURELEventType switch
             {
-                AURELEventType.OneShot2D => (id, gameEvent) => TryCreate(id, false, gameEvent)?.Start(),
+                AURELEventType.OneShot2D => PlayOneShot2D,
                 AURELEventType.OneShot3D => (id, gameEvent) => PlayOneShot3D(id, gameEvent, isAttached: false),
                 AURELEventType.OneShot3DAttached => (id, gameEvent) => PlayOneShot3D(id, gameEvent, isAttached: true),
-                AURELEventType.Loop2D => (id, gameEvent) => TryStartLoop(id, false, gameEvent),
+                AURELEventType.Loop2D => (id, gameEvent) => TryUpdateLoopEventController(id, false, gameEvent, out _),
                 AURELEventType.Loop3D => (id, gameEvent) => PlayLoop3D(id, gameEvent, isAttached: false),
                 AURELEventType.Loop3DAttached => (id, gameEvent) => PlayLoop3D(id, gameEvent, isAttached: true),
                 AURELEventType.BackgroundMusic => (id, _) => PlayBackgroundMusic(id),
@@ -161,127 +159,119 @@ public sealed class AURELSoundEventMapper(
         return id;
     }
 
-    /// <summary>Nothing when it can't be heard, which is logged where somebody has to mend it.</summary>
-    private SoundInstance? TryCreate(string id, bool is3D, IGameEvent? gameEvent)
+    /// <summary>Fails when it can't be heard, which is logged where somebody has to mend it.</summary>
+    private bool TryCreateEventController(string id, bool is3D, IGameEvent? gameEvent, out AURELEventInstanceController controller)
     {
+        controller = default;
         if (Audio.Find(id) is not { } found)
         {
             // Once: some things happen in every second of a match.
             if (!_config.IgnoreMissingSounds && _missing.Add(id))
                 log.Error($"Invalid event path: {id}");
-            return null;
+            return false;
         }
         // There is no arena.
         if (is3D && SoundListener.Count == 1)
-            return null;
+            return false;
         if (found.IsSpatial != is3D)
         {
             log.Error(is3D ? $"AUREL event \"{id}\" is 2d. But is used like 3d!" : $"AUREL event \"{id}\" is 3d. But is used like 2d!");
-            return null;
+            return false;
         }
         var instance = Audio.Create(id)!;
         instance.Listeners = is3D ? SecondListener : FirstListener;
-        SetParameters(instance, gameEvent);
-        return instance;
+        controller = new AURELEventInstanceController(instance);
+        controller.SetParameters(gameEvent);
+        return true;
     }
 
-    private static void SetParameters(SoundInstance instance, IGameEvent? gameEvent)
+    private void PlayOneShot2D(string id, IGameEvent? gameEvent)
     {
-        if (gameEvent is not IGameEventSoundParameters { Parameters: { } parameters })
-            return;
-        foreach (var (name, value) in parameters)
-            instance.SetParameter(name, value);
+        if (TryCreateEventController(id, false, gameEvent, out var controller))
+            controller.Start();
     }
 
     private void PlayOneShot3D(string id, IGameEvent gameEvent, bool isAttached)
     {
-        if (TryCreate(id, true, gameEvent) is not { } instance)
+        if (!TryCreateEventController(id, true, gameEvent, out var controller))
             return;
-        Place(instance, gameEvent, isAttached);
-        instance.Start();
+        Place(controller, gameEvent, isAttached);
+        controller.Start();
     }
 
     private void PlayLoop3D(string id, IGameEvent gameEvent, bool isAttached)
     {
-        if (TryStartLoop(id, true, gameEvent) is { } instance)
-            Place(instance, gameEvent, isAttached);
+        if (TryUpdateLoopEventController(id, true, gameEvent, out var controller))
+            Place(controller, gameEvent, isAttached);
     }
 
-    private void Place(SoundInstance instance, IGameEvent gameEvent, bool isAttached)
+    private void Place(AURELEventInstanceController controller, IGameEvent gameEvent, bool isAttached)
     {
-        var transform = (gameEvent as IGameEventWithTransform)?.Transform;
-        if (transform is not null)
-            instance.Position = transform.Position;
-        else if (gameEvent is IGameEventWithPosition { Position: var position })
-            instance.Position = position;
-        else
+        if (!controller.TrySet3dAttributes(gameEvent))
             log.Error($"Unable to apply 3d attributes from event: {gameEvent.GetTypeName()}");
-        if (!isAttached)
-            return;
-        if (transform is not null)
-            instance.Follow(transform);
-        else
+        if (isAttached && !controller.TryAttach(gameEvent))
             log.Error($"Game event doesn't support \"Attach mode\": \"{gameEvent.GetTypeName()}\"");
     }
 
-    /// <returns>The loop if it has just begun.</returns>
-    private SoundInstance? TryStartLoop(string id, bool is3D, IGameEvent gameEvent)
+    /// <returns>Whether the loop has just begun.</returns>
+    private bool TryUpdateLoopEventController(string id, bool is3D, IGameEvent gameEvent, out AURELEventInstanceController controller)
     {
-        var name = typeof(IGameEventSoundLoop).TypeName();
+        controller = default;
         if (gameEvent is not IGameEventSoundLoop loop)
         {
-            log.Error($"Unable to create aurel event controller for event which doesn't implement interface: {name}");
-            return null;
+            log.Error($"Unable to create aurel event controller for event which doesn't implement interface: {typeof(IGameEventSoundLoop).TypeName()}");
+            return false;
         }
         if (loop.SourceId is not { } sourceId)
         {
-            log.Error($"Trying to use loop event without source id: {name}");
-            return null;
+            log.Error($"Trying to use loop event without source id: {typeof(IGameEventSoundLoop).TypeName()}");
+            return false;
         }
-        var isKnown = _loopEvents.TryGetValue(sourceId, out var instance);
+        _loopEvents.TryGetValue(sourceId, out controller);
         if (!loop.IsStart)
         {
-            instance?.Stop();
+            controller.Stop();
             _loopEvents.Remove(sourceId);
-            return null;
+            return false;
         }
-        if (isKnown)
+        // One that has ended, as all do at the end of a match, may begin again.
+        if (!controller.IsStopped)
         {
-            SetParameters(instance!, gameEvent);
+            controller.SetParameters(gameEvent);
             if (loop.IsKeyOff)
-                instance!.KeyOff();
-            return null;
+                controller.KeyOff();
+            return false;
         }
-        instance = TryCreate(id, is3D, gameEvent);
-        if (instance is null)
-            return null;
-        instance.Start();
-        return _loopEvents[sourceId] = instance;
+        if (!TryCreateEventController(id, is3D, gameEvent, out controller))
+            return false;
+        controller.Start();
+        _loopEvents[sourceId] = controller;
+        return true;
     }
 
     private void PlayBackgroundMusic(string id)
     {
-        var isPlaying = IsPlaying(_backgroundMusic);
-        if ((isPlaying && _backgroundMusic!.Event.Name == id) || TryCreate(id, false, null) is not { } next)
+        var isPlaying = _backgroundMusic.IsPlaying;
+        if ((isPlaying && _backgroundMusic.Path == id) || !TryCreateEventController(id, false, null, out var next))
             return;
         // Whatever was to come after the current music doesn't any more.
         coroutineManager.KillCoroutines(_changeBackgroundCoroutineTag);
         if (isPlaying)
-            coroutineManager.RunCoroutine(FadeBackgroundMusicCoroutine(next), _changeBackgroundCoroutineTag);
+            coroutineManager.RunCoroutine(ChangeBackgroundMusic(next), _changeBackgroundCoroutineTag);
         else
-            ChangeBackgroundMusic(next);
+            StartBackgroundMusic(next);
     }
 
-    private IEnumerator<YieldData> FadeBackgroundMusicCoroutine(SoundInstance next)
+    private IEnumerator<YieldData> ChangeBackgroundMusic(AURELEventInstanceController next)
     {
         _nextMusic = next;
-        _backgroundMusic?.Stop();
-        while (_backgroundMusic is { State: not SoundState.Stopped })
+        _backgroundMusic.Stop();
+        while (!_backgroundMusic.IsStopped)
             yield return default;
-        ChangeBackgroundMusic(next);
+        StartBackgroundMusic(next);
     }
 
-    private void ChangeBackgroundMusic(SoundInstance next)
+    private void StartBackgroundMusic(AURELEventInstanceController next)
     {
         (_backgroundMusic, _nextMusic) = (next, null);
         next.Start();
@@ -301,10 +291,10 @@ public sealed class AURELSoundEventMapper(
                 enabled.Stop();
             return;
         }
-        if (_snapshotEvents.ContainsKey(id) || TryCreate(id, false, gameEvent) is not { } instance)
+        if (_snapshotEvents.ContainsKey(id) || !TryCreateEventController(id, false, gameEvent, out var controller))
             return;
-        instance.Start();
-        _snapshotEvents.Add(id, instance);
+        controller.Start();
+        _snapshotEvents.Add(id, controller);
     }
 
     /// <summary>Forgets what has ended by itself. What is held goes on, and somebody will want to end it.</summary>
@@ -312,14 +302,14 @@ public sealed class AURELSoundEventMapper(
     {
         while (_state == State.Initialized)
         {
-            foreach (var (sourceId, instance) in _loopEvents)
+            foreach (var (sourceId, controller) in _loopEvents)
             {
-                if (instance.State == SoundState.Stopped)
+                if (controller.IsStopped)
                     _loopEvents.Remove(sourceId);
             }
-            foreach (var (id, instance) in _snapshotEvents)
+            foreach (var (id, controller) in _snapshotEvents)
             {
-                if (instance.State == SoundState.Stopped)
+                if (controller.IsStopped)
                     _snapshotEvents.Remove(id);
             }
             yield return _config.MaintenanceDelay;

@@ -26,7 +26,7 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
 {
     // By model property, in the order in which they were added.
     private readonly Dictionary<string, List<Action>> _listeners = [];
-    private Dictionary<string, List<string>>? _ownReads;
+    private Dictionary<string, List<PropertyChangedEventArgs>>? _ownReads;
     private ISubject<IViewModel> _disposeCommand = null!;
     private bool _isDisposing;
 
@@ -135,8 +135,7 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
     {
     }
 
-    protected void FollowModel(string modelProperty, string property) =>
-        GetListeners(modelProperty).Add(() => OnPropertyChanged(property));
+    protected void FollowModel(string modelProperty, string property) => GetListeners(modelProperty).Add(TellOf(property));
 
     protected void FollowSelf(string read, string property)
     {
@@ -147,7 +146,7 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
         }
         if (!_ownReads.TryGetValue(read, out var readers))
             _ownReads.Add(read, readers = []);
-        readers.Add(property);
+        readers.Add(new PropertyChangedEventArgs(property));
     }
 
     /// <summary>Notifies of an own property now and whenever one of the model changes. Called while initializing.</summary>
@@ -157,14 +156,20 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
         [CallerArgumentExpression(nameof(modelProperty))] string modelAccessor = "",
         [CallerArgumentExpression(nameof(viewModelProperty))] string viewModelAccessor = "")
     {
-        var name = PropertyAccessor<TSelf>.NameOf(viewModelAccessor);
-        AddModelListener(PropertyAccessor<TModel>.NameOf(modelAccessor), () => OnPropertyChanged(name));
+        AddModelListener(PropertyAccessor<TModel>.NameOf(modelAccessor), TellOf(PropertyAccessor<TSelf>.NameOf(viewModelAccessor)));
     }
 
     private protected void AddModelListener(string modelProperty, Action listener)
     {
         GetListeners(modelProperty).Add(listener);
         listener();
+    }
+
+    /// <summary>Some change at every step of a match, so what tells of them is made once.</summary>
+    private Action TellOf(string property)
+    {
+        var args = new PropertyChangedEventArgs(property);
+        return () => OnPropertyChanged(args);
     }
 
     private List<Action> GetListeners(string modelProperty)

@@ -6,8 +6,7 @@ namespace Game.Client.Widgets;
 /// <summary>Shows the named ones of a group of objects and hides the others.</summary>
 public sealed class SceneObjectGroupActivationController : TankoBase
 {
-    private List<SceneObject> _groups = [];
-    private Dictionary<string, SceneObject>? _groupsByName;
+    private SceneObject[] _groups = [];
     private string[] _currentGroupIds = [];
 
     public IReadOnlyList<SceneObject> Groups
@@ -16,8 +15,7 @@ public sealed class SceneObjectGroupActivationController : TankoBase
         set
         {
             _groups = [.. value];
-            _groupsByName = null;
-            BuildMap();
+            Prepare();
         }
     }
 
@@ -34,38 +32,25 @@ public sealed class SceneObjectGroupActivationController : TankoBase
         get => _currentGroupIds;
         set
         {
-            _currentGroupIds = value;
-            Show();
-        }
-    }
-
-    private void Show()
-    {
-        var groups = BuildMap();
-        foreach (var group in _groups)
-            group.SetActive(false);
-        foreach (var id in _currentGroupIds ?? [])
-        {
-            if (id is null)
+            _currentGroupIds = value ?? [];
+            if (Array.IndexOf(_currentGroupIds, null) >= 0)
                 throw new InvalidOperationException($"Activation controller has null as group! Object: {SceneObject.Name}");
-            if (groups.TryGetValue(id, out var group))
-                group.SetActive(true);
+            // What is seen already is left alone, or everything in it would begin anew.
+            foreach (var group in _groups)
+                group.SetActive(_currentGroupIds.Contains(group.Name));
         }
     }
 
-    private Dictionary<string, SceneObject> BuildMap()
+    private void Prepare()
     {
-        if (_groupsByName is not null && _groupsByName.Count == _groups.Count)
-            return _groupsByName;
-        var groups = new Dictionary<string, SceneObject>();
+        var names = new HashSet<string>();
         foreach (var group in _groups)
         {
             if (!group.IsAlive())
                 throw new InvalidOperationException($"Invalid Game Object in list! {SceneObject.Name}");
-            group.SetActive(false);
-            if (!groups.TryAdd(group.Name, group))
+            if (!names.Add(group.Name))
                 throw new InvalidOperationException($"Several Game Objects with the same name: {group.Name}");
+            group.SetActive(false);
         }
-        return _groupsByName = groups;
     }
 }

@@ -35,7 +35,9 @@ public sealed class ButtonSoundTests
             button.OnSubmit(null!);
             button.IsWaiting = true;
             button.OnSubmit(null!);
-            button.IsWaiting = false;
+            (button.IsWaiting, button.IsSilent) = (false, true);
+            button.OnSubmit(null!);
+            button.IsSilent = false;
             owner.SetActive(false);
             owner.AddComponent<GameEventOnButtonClickNoParams>().EventType = nameof(GameViewEventForwardButtonClick);
             owner.SetActive(true);

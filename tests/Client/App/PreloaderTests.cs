@@ -3,6 +3,7 @@ using Core.Client.UI;
 using Core.Coroutines;
 using Game.Common.Definitions.Models.GameModes;
 using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
 
 namespace Client.Tests.App;
 
@@ -12,7 +13,11 @@ public sealed class PreloaderTests : IUIManager
     private readonly GamePreloader _preloader;
     private LoadingModel? _screen;
 
-    public PreloaderTests() => _preloader = new GamePreloader(new Lazy<IUIManager>(this), _coroutines);
+    public PreloaderTests()
+    {
+        GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
+        _preloader = new GamePreloader(new Lazy<IUIManager>(this), _coroutines);
+    }
 
     [Fact]
     public void ItStaysForAMomentAndIsGoneThen()
@@ -24,8 +29,10 @@ public sealed class PreloaderTests : IUIManager
         _preloader.Disable();
         Assert.True(_preloader.IsVisible);
         _coroutines.Update(0.5f);
-        // Wanted again meanwhile.
+        // Wanted again meanwhile: it begins anew.
+        _preloader.SetProgressView(true, "LOADING_MESSAGE");
         _preloader.Enable();
+        Assert.Equal((false, 0f), (_screen.IsProgressShown, _screen.Progress));
         _coroutines.Update(2f);
         Assert.True(_screen.IsInitialized);
         _preloader.Disable();

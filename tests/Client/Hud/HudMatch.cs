@@ -71,7 +71,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
                 builder.RegisterInstance<IRoomIdentity>(identity);
                 builder.RegisterInstance<IRoomController>(_room).ExternallyOwned();
                 builder.RegisterInstance<ICoroutineManager>(_coroutines).ExternallyOwned();
-                builder.RegisterInstance<ITweenManager>(new TweenManager(_coroutines, NullLogger.Instance)).ExternallyOwned();
+                builder.RegisterInstance(Tweens).ExternallyOwned();
                 builder.RegisterInstance<IPingHandler>(new PingHandler(_coroutines, new MatchServerApi(_room), null!, NullLogger.Instance)).ExternallyOwned();
                 builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem()).ExternallyOwned();
                 builder.RegisterInstance<IAtlasProvider>(new AtlasProvider());
@@ -82,6 +82,8 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
     }
 
     public TestMatch Match { get; }
+
+    public ITweenManager Tweens => field ??= new TweenManager(_coroutines, NullLogger.Instance);
 
     public RxZaridoroFacade Facade { get; } = new();
 
@@ -103,7 +105,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         var container = _room.Room.Core!.Container;
         container.AddResolver<IResourcesLocator>(_ => new WhitePictures());
         container.AddResolver<IAtlasProvider>(_ => new AtlasProvider());
-        container.AddResolver<ITweenManager>(_ => new TweenManager(_coroutines, NullLogger.Instance));
+        container.AddResolver(_ => Tweens);
         container.AddResolver<ILocalizer>(_ => new Keys());
         return container.Create<T>();
     }

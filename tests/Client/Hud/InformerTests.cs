@@ -1,8 +1,13 @@
 using Client.App;
 using Client.Hud.World;
 using Engine;
+using Engine.Graphics;
 using Engine.Hosting;
+using Engine.Input;
 using Engine.Views;
+using Fight.Tests.Matches;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
 using KrobleView;
 
 namespace Client.Tests.Hud;
@@ -39,6 +44,38 @@ public sealed class InformerTests : IDisposable
         spot.SetProgress(0.99f, isMyTeam: true);
         spot.SetProgress(1f, isMyTeam: false);
         Assert.Equal((0.99f, false, 1f, true), (spot.MyTeamProgress.FillAmount, spot.MyTeamDoneSign.IsActive, spot.EnemyTeamProgress.FillAmount, spot.EnemyTeamDoneSign.IsActive));
+    }
+
+    [Fact]
+    public void AimsAreSeenWhileAButtonIsHeldAndLowHealthBlinks()
+    {
+        _host.Dispose();
+        using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 1, character: static _ => TestGame.CharacterWith(WeaponDef.ProjectileType.Bullet)), GameModeCode.DevMode);
+        hud.Open();
+        var widget = PlayerInformerWidget.Create(hud.Views);
+        widget.Color = Color.White;
+        widget.Initialize(hud.Facade, GameModeCode.DevMode, hud.Tweens, hud.Facade.GetCurrentPlayerId());
+        widget.ConnectSticks();
+        hud.Run(10);
+        Assert.Equal((false, Color.White), (IsAimSeen(), ReadHealthColor(0.5f)));
+
+        InputDevices.Press(Key.MouseLeft);
+        hud.Run(10);
+        Assert.True(IsAimSeen());
+        InputDevices.Release(Key.MouseLeft);
+        hud.Run(20);
+        Assert.False(IsAimSeen());
+        Assert.NotEqual(Color.White, ReadHealthColor(0.1f));
+        widget.Dispose();
+
+        bool IsAimSeen() => widget.SceneObject.GetComponentsInChildren<PlayerInformerWeaponSectorAimWidget>().Any();
+
+        Color ReadHealthColor(float health)
+        {
+            widget.HealthFillAmount = health;
+            hud.Run(10);
+            return widget.SceneObject.GetComponentInChildren<PlayerInformerHealthWidget>()!.Fill.Color;
+        }
     }
 
     public void Dispose() => _host.Dispose();

@@ -41,44 +41,72 @@ public sealed class MatchScreensTests : IDisposable
         var ordered = model.Players.OrderBy(static player => player.Place).ToArray();
         Assert.Equal([1, 2, 3, 4], ordered.Select(static player => player.Place));
         Assert.Equal(ordered.Select(static player => player.Score).OrderDescending(), ordered.Select(static player => player.Score));
+        // Among equals the later player stands first.
         Assert.Equal(
-            ordered.Select(static player => player.Name), ReadAll("Players").Where(static text => text.StartsWith("player", StringComparison.Ordinal)));
+            ["player3", "player4", "player2", "You"],
+            ReadAll("Players").Where(static text => text == "You" || text.StartsWith("player", StringComparison.Ordinal)));
+    }
+
+    public static TheoryData<GameModeCode, GameModeConfigBase, string, string> Modes => new()
+    {
+        { GameModeCode.BattleNewbieLocation0, new NewbieKillZombiesConfig { ZombiesToKill = 9 }, "MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_1", "Players" },
+        { GameModeCode.BattleNewbieLocation1, new NewbiePickupKroblesConfig { KroblesToPickup = 9 }, "MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_2", "Players" },
+        { GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 9, FinalTimers = [] }, "MAIN_HUD_PLAYER_TARGET_GET_KROBLES_LABEL", "Players" },
+        { GameModeCode.CoopHotSpot, new CoopHotSpotConfig { TargetScore = 50 }, "COOP_MAIN_HUD_PLAYER_TARGET_COOP_HOTSPOT_LABEL", "CoopTeams" },
+        { GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 1 }, "COOP_MAIN_HUD_PLAYER_TARGET_COOP_LAMA_LABEL", "LamaTeams" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Modes))]
+    public void EveryModeSaysWhatToDoAndWhoLeads(GameModeCode mode, GameModeConfigBase config, string goal, string standing)
+    {
+        using var hud = new HudMatch(new TestMatch(mode, players: 2, config: config), mode);
+        hud.Open();
+        hud.Run(Second);
+        Assert.Contains(goal, ReadAll("Target"));
+        Assert.Contains("You", ReadAll(standing));
     }
 
     [Fact]
-    public void PlayersAreToldAtFirstWhoTheyAreInTheList()
+    public void TheKeysToWalkAreShownUntilSomebodyWalks()
     {
         _hud.Open();
         _hud.Run(Second);
-        var own = _hud.Facade.GetProfile(_hud.Facade.GetCurrentPlayerId())!.Name;
-        Assert.Contains(own, ReadAll("Target"));
-        var row = Find("Players").GetComponentsInChildren<Label>().Where(static label => label.SceneObject.Name == "Name").ToArray();
-        Assert.True(Color.TryParseHtml("#5ED6FF", out var blue));
-        Assert.Equal([own], row.Where(label => (Color32)label.Color == (Color32)blue).Select(static label => label.Text));
-
-        _hud.Run(10 * Second);
-        Assert.DoesNotContain(own, ReadAll("Target"));
+        Assert.Contains("W", ReadAll("Move"));
+        InputDevices.Press(Key.D);
+        _hud.Run(5);
+        Assert.DoesNotContain("W", ReadAll("Move"));
     }
 
-    /// <summary>The corners belong to the map and the buttons, in units from the middle of a screen of 1000 × 600.</summary>
+    /// <summary>In units from the middle of a screen of 1000 × 600, with buttons in one corner and a clock at the top.</summary>
     [Theory]
     [InlineData(1f, 0f, 500f, 0f)]
     [InlineData(1f, -0.3f, 500f, -150f)]
-    [InlineData(1f, -0.5f, 400f, -200f)]
-    [InlineData(1f, -1f, 300f, -300f)]
+    [InlineData(1f, -0.5f, 360f, -180f)]
+    [InlineData(1f, -1f, 280f, -280f)]
     [InlineData(-1f, -0.5f, -500f, -250f)]
     [InlineData(0f, -1f, 0f, -300f)]
-    public void TheArrowPassesWhatStandsInTheCorners(float x, float y, float expectedX, float expectedY)
+    [InlineData(0f, 1f, 0f, 180f)]
+    [InlineData(1f, 1f, 300f, 300f)]
+    public void TheArrowLeavesWhatCanBeReadAlone(float x, float y, float expectedX, float expectedY)
     {
         var edge = new SceneObject("Edge").AddComponent<RectTransform>();
-        var arrow = new SceneObject("Arrow").AddComponent<RectTransform>();
-        arrow.Transform.SetParent(edge.Transform, keepWorld: false);
         edge.SizeDelta = new Vector2(1000f, 600f);
+        var (arrow, buttons, clock, hidden) = (Add(default, 40f), Add(new(400f, -300f), 200f), Add(new(0f, 300f), 200f), Add(new(-400f, -300f), 200f));
+        hidden.SceneObject.SetActive(false);
         var border = edge.SceneObject.AddComponent<BorderedPositionWidget>();
-        (border.Target, border.LowerRight) = (arrow, new Vector2(200f, 100f));
+        (border.Target, border.Obstacles) = (arrow, [buttons, clock, hidden]);
         border.NormalizedPosition = new Vector2(x, y);
         Assert.Equal(expectedX, arrow.AnchoredPosition.X, 0.5f);
         Assert.Equal(expectedY, arrow.AnchoredPosition.Y, 0.5f);
+
+        RectTransform Add(Vector2 place, float size)
+        {
+            var part = new SceneObject("Part").AddComponent<RectTransform>();
+            part.Transform.SetParent(edge.Transform, keepWorld: false);
+            (part.SizeDelta, part.AnchoredPosition) = (new Vector2(size), place);
+            return part;
+        }
     }
 
     [Theory]
@@ -114,6 +142,7 @@ public sealed class MatchScreensTests : IDisposable
         _hud.Run(20);
         var death = Assert.Single(model.DeathReasons);
         Assert.Equal(("TXT_ZOMBIE_NAME", "zombie", "player2"), (death.KillerName, death.KillerIconName, death.VictimName));
+        Assert.Equal(model.Players.Single(static player => player.Name == "player2").SkinId, death.VictimIconName);
         Assert.Contains("player2", ReadAll("Deaths"));
         _hud.Run(3 * Second);
         Assert.Empty(model.DeathReasons);

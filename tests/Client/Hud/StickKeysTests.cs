@@ -2,10 +2,12 @@ using System.Numerics;
 using Client.Hud.Sticks;
 using Engine.Input;
 using Fight.Tests.Matches;
+using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Fight.Input;
 using Game.Server.Fight.Actors.Enemies;
+using KrobleView;
 using KrobleView._Zaridoro.Facade.DI;
 
 namespace Client.Tests.Hud;
@@ -50,8 +52,7 @@ public sealed class StickKeysTests
         using var hud = Start();
         hud.Open();
         var heard = Listen(hud);
-        var place = hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>().First(joystick => joystick.Transform.Parent!.Parent!.SceneObject.Name == stick)
-            .Background.Transform.Position;
+        var place = Find(hud, stick).Background.Transform.Position;
         foreach (var distance in way)
         {
             InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(new Vector2(place.X - distance, place.Y)));
@@ -63,6 +64,28 @@ public sealed class StickKeysTests
             InputDevices.Lift(0);
         hud.Run(20);
         Assert.Equal(expected, string.Join(' ', heard));
+    }
+
+    /// <summary>Keys that are still held count again, fingers have to be put down anew.</summary>
+    [Fact]
+    public void AStateThatForbidsThePerkTakesTheFingerAway()
+    {
+        using var hud = Start();
+        hud.Open();
+        var heard = Listen(hud);
+        var stick = Find(hud, "Perk");
+        var place = stick.Background.Transform.Position;
+        foreach (var distance in (ReadOnlySpan<int>)[0, 200])
+        {
+            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(new Vector2(place.X - distance, place.Y)));
+            hud.Run(3);
+        }
+        hud.Match.Players[0].StatusEffectHolder.ApplyStatusEffect(1, StatusEffectType.Freeze, 10);
+        hud.Run(100);
+        Assert.True(stick.IsInteractable);
+        InputDevices.Lift(0);
+        hud.Run(20);
+        Assert.Equal("perk:GoodAiming perk:None", string.Join(' ', heard));
     }
 
     [Fact]
@@ -138,6 +161,55 @@ public sealed class StickKeysTests
     }
 
     [Fact]
+    public void WhatIsThrownTooSoonFliesWhenTheWeaponIsReady()
+    {
+        TestGame.Load();
+        var character = Enumerable.Range(1, TestGame.CharacterCount).First(static id =>
+            Game.Common.Definitions.BaseDataFacade.Instance.WeaponDefs[TestGame.MainWeapon(id)].AimingType == AimingType.InPointRelease);
+        using var hud = Start(character);
+        hud.Open();
+        var heard = Listen(hud);
+        for (var click = 0; click < 2; click++)
+        {
+            InputDevices.Press(Key.MouseLeft);
+            hud.Run(3);
+            InputDevices.Release(Key.MouseLeft);
+            hud.Run(20);
+        }
+        hud.Run(200);
+        Assert.Equal(2, heard.Count(static state => state == "ManualShoot"));
+    }
+
+    [Fact]
+    public void TheMouseAimsAlsoOverTheSticks()
+    {
+        using var hud = Start();
+        hud.Open();
+        InputDevices.MoveMouse(hud.Canvas.Camera!.WorldToScreen(Find(hud, "Move").Background.Transform.Position2d()));
+        InputDevices.Press(Key.MouseLeft);
+        hud.Run(10);
+        Assert.Equal((default, InputAxisState.ManualShootHold), (hud.Facade.GetCurrentInput().WalkAxis, hud.Facade.GetCurrentInput().AttackAxisState));
+    }
+
+    /// <summary>The stick has come along, so nobody has to go all the way back.</summary>
+    [Fact]
+    public void AFingerThatTurnsTurnsThePlayer()
+    {
+        using var hud = Start();
+        hud.Open();
+        var place = Find(hud, "Move").Background.Transform.Position2d();
+        foreach (var (distance, expected) in new[] { (0, 0f), (400, 1f), (100, -0.09f) })
+        {
+            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(place + new Vector2(distance, 0f)));
+            hud.Run(5);
+            Assert.Equal(expected, hud.Facade.GetCurrentInput().WalkAxis.x, 0.01f);
+        }
+        InputDevices.Lift(0);
+        hud.Run(5);
+        Assert.Equal(default, hud.Facade.GetCurrentInput().WalkAxis);
+    }
+
+    [Fact]
     public void ShotsHitWhatTheMousePointsAt()
     {
         using var hud = Start(TestGame.CharacterWith(WeaponDef.ProjectileType.Bullet));
@@ -168,6 +240,9 @@ public sealed class StickKeysTests
         };
         return heard;
     }
+
+    private static VirtualJoystickV2 Find(HudMatch hud, string stick) => hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>(includeInactive: true)
+        .First(joystick => joystick.Transform.Parent!.Parent!.SceneObject.Name == stick);
 
     private static HudMatch Start(int character = 0)
     {

@@ -1,8 +1,17 @@
+using System.Diagnostics;
+using Autofac;
+using Client.Server;
+using Client.Tests.Server;
 using Engine;
 using Engine.Hosting;
 using Engine.Ui;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using Lobby.Treasury;
+using Visual;
 using Visual.Lobby;
 
 namespace Client.Tests.Lobby;
@@ -21,13 +30,58 @@ public sealed class PiggyBankTests
         Assert.True(IsClockShown());
         ScreenInput.Click(host, FindVideo()!.RectTransform);
         ScreenInput.Run(host, 1f);
-        Assert.True(ScreenInput.IsShown("Fill it up"));
+        Assert.True(ScreenInput.IsShown("Top it up"));
 
         lobby.IsFull = true;
         lobby.Gain(0, UserProfileChangeType.AdPoint);
         ScreenInput.Run(host, 1f);
         Assert.False(IsClockShown());
         Assert.Null(FindVideo());
+    }
+
+    [Fact]
+    public void ItTellsWhatComesNextAndFromWhom()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Bank();
+        using var stage = new VisualStage(lobby.Register);
+        stage.Manager.ShowView<TreasuryViewModel>();
+        ScreenInput.Run(host, 0.5f);
+        // A video brings half of what fits in.
+        Assert.True(ScreenInput.IsShown("70 <color=#00FE0A>+300") && ScreenInput.IsShown("0/3"));
+
+        // There is room for battle points only.
+        lobby.Krobles = 600;
+        lobby.Gain(0, UserProfileChangeType.AdPoint);
+        ScreenInput.Run(host, 0.5f);
+        Assert.True(ScreenInput.IsShown("600") && ScreenInput.IsShown("Top it up"));
+
+        (lobby.Krobles, lobby.VideosWatched) = (70, 3);
+        lobby.Gain(0, UserProfileChangeType.AdPoint);
+        ScreenInput.Run(host, 0.5f);
+        Assert.True(ScreenInput.IsShown("70 <color=#00FE0A>+250"));
+        Assert.False(ScreenInput.IsShown("Top it up"));
+    }
+
+    /// <summary>The clock of the server may be behind.</summary>
+    [Fact]
+    public void ItAsksForItsKroblesUntilTheyHaveCome()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Bank { IsDue = true };
+        lobby.Server.Answer = _ => lobby.Server.Sent.Count < 2
+            ? new PlayerMessage.CheckTreasuryTimerS2C { TimeUntilUpdate = TimeSpan.Zero }
+            : new PlayerMessage.CheckTreasuryTimerS2C { WasUpdated = true, TimeUntilUpdate = TimeSpan.FromHours(3) };
+        using var stage = new VisualStage(lobby.Register);
+        lobby.Open(stage);
+        var watch = Stopwatch.StartNew();
+        while (watch.Elapsed < TimeSpan.FromSeconds(4.5))
+        {
+            host.Step(0.05f);
+            Thread.Sleep(10);
+            lobby.Server.Reply();
+        }
+        Assert.Equal(2, lobby.Server.Sent.OfType<PlayerMessage.CheckTreasuryTimerC2S>().Count());
     }
 
     private static bool IsClockShown() => Find<Label>().Any(static label => label.Text.StartsWith("Full in 0", StringComparison.Ordinal));
@@ -39,13 +93,32 @@ public sealed class PiggyBankTests
 
     private sealed class Bank : TitleScreenScene
     {
+        public FakeServer Server { get; } = new() { Waiting = [] };
+
         public bool IsFull { get; set; }
+
+        public bool IsDue { get; init; }
+
+        public int Krobles { get; set; } = 70;
+
+        public int VideosWatched { get; set; }
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            if (IsDue)
+                builder.RegisterInstance<IGameServerApi>(Server);
+        }
 
         protected override UserProfileEntry CreateProfile()
         {
             var profile = base.CreateProfile();
+            profile.Treasury!.Krobles = Krobles;
             if (IsFull)
                 profile.Treasury = new() { Krobles = 600, Bp = 120 };
+            if (IsDue)
+                profile.Treasury!.StartRefillingTime -= BaseDataFacade.Instance.TreasuryDef.RefillTimeout;
+            profile.AdRewards.Points[AdRewardPointCode.TreasuryRefill] = new() { UsedCount = VideosWatched };
             return profile;
         }
     }

@@ -41,13 +41,13 @@ public sealed class RewardTests : IDisposable
             Run(16f);
             if (answer is { } key)
             {
-                Assert.True(IsShown("Got it") || IsShown("Fill it up"));
+                Assert.True(IsShown("Got it") || IsShown("Top it up"));
                 Press(key);
                 // Good news comes after the bad.
                 if (isFirstEmptied)
                     Press(key);
                 Run(16f);
-                Assert.False(IsShown("Great!") || IsShown("Got it") || IsShown("Fill it up"));
+                Assert.False(IsShown("Great!") || IsShown("Got it") || IsShown("Top it up"));
             }
             var reward = scene.Room!.RequestContext<IMatchContext>()!.MatchReward!.DetailedActual!;
             Assert.True(IsShown($"+{reward.Krobles!.Total}"), $"{reward.Krobles.Total} krobles are counted, skipped: {isSkipped}");

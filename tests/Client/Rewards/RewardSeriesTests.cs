@@ -1,12 +1,18 @@
 using Autofac;
+using Client.Profile;
 using Client.Rewards;
 using Core.Client.UI;
+using Core.Rx;
 using Engine;
 using Engine.Hosting;
 using Engine.Ui;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Client.Vellum.GameViewEvents.Snapshots;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Models.Stuff;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
 using Visual;
 using Visual.Lobby;
 
@@ -17,6 +23,8 @@ public sealed class RewardSeriesTests : IDisposable
 {
     private const int Krobles = 1;
     private const int GoldKrobles = 2;
+
+    private static readonly string[] WaysOn = ["Open", "Next", "Got it"];
 
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly Lobby _lobby = new();
@@ -64,15 +72,39 @@ public sealed class RewardSeriesTests : IDisposable
         Assert.Equal(RewardSeriesModel.State.ChestSkelta, model.CurrentState);
         Run(2f);
         Assert.Equal((RewardSeriesModel.State.SingleReward, 40, 2), (model.CurrentState, model.CurrentReward!.Amount, model.RewardsLeft));
+        Assert.True(ScreenInput.IsShown("2"));
         Click("Next");
         Click("Next");
         Assert.Equal(ClientStuffType.Resources_GoldKrobles, model.CurrentReward!.Type);
+        Assert.False(ScreenInput.IsShown("0"));
         Click("Next");
         Assert.Equal([340, 5], model.SumAllRewards.Select(static reward => reward.CurrentReward!.Amount));
         Run(1f);
         Click("Got it");
         Assert.False(model.IsInitialized);
         Assert.Equal([true], _changes.Where(static isOver => isOver));
+    }
+
+    [Fact]
+    public void NothingIsHeardOnceEverythingIsTaken()
+    {
+        var heard = new List<string>();
+        using var subscriptions = RxExtensions.CreateCompositeDisposable();
+        subscriptions.Subscribe<GameViewEventChestSnapshot>(snapshot => heard.Add($"quiet {snapshot.IsEnable}"), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventOpenChestLoop>(loop => heard.Add($"idle {loop.IsStart}"), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventOpenChests>(sound => heard.Add(sound.Postfix!), GameEventQueue.Immediately);
+        subscriptions.Subscribe<GameViewEventEquipmentReceived>(_ => heard.Add("tool"), GameEventQueue.Immediately);
+        var perk = All.First(static stuff => stuff.TypeId == StuffTypeCode.Inventory && BaseDataFacade.Instance.PerkDefs.ContainsKey(stuff.EntityId));
+        var model = Open(Chest(2), Give(Krobles, 5), new() { StuffId = perk.Id, Amount = 1 });
+        Click("Open");
+        Run(2.5f);
+        Click("Next");
+        Click("Next");
+        Run(1f);
+        Click("Got it");
+        Assert.False(model.IsInitialized);
+        Assert.Equal(["quiet True", "Big/Open", "Regular/Loot", "tool", "Regular/Final", "quiet False"], heard.Where(static sound => !sound.StartsWith("idle", StringComparison.Ordinal)));
+        Assert.Equal("idle False", heard.Last(static sound => sound.StartsWith("idle", StringComparison.Ordinal)));
     }
 
     [Fact]
@@ -87,6 +119,59 @@ public sealed class RewardSeriesTests : IDisposable
         }
         Assert.Equal(
             ["Resources_Krobles 1", "Chest 1", "Resources_Krobles 3", "Resources_GoldKrobles 2", "Chest 1", "Resources_Krobles 4"], seen);
+    }
+
+    /// <summary>What lies behind it, such as the way home after a match, must always be reached.</summary>
+    [Fact]
+    public void WhateverTheServerGivesCanBeClickedThrough()
+    {
+        (StuffRewardDescription?[] Given, int Chests)[] answers =
+        [
+            ([null], 0),
+            ([new() { StuffId = -1, Amount = 1 }, null, Give(Krobles, 1)], 0),
+            ([Give(Krobles, 0), Give(Krobles, -5)], 0),
+            ([Chest(1)], 1),
+            // Each waits for its own click.
+            ([Chest(1), Chest(2), Chest(1)], 3),
+            ([.. All.DistinctBy(static stuff => (stuff.TypeId, stuff.SlotId)).Select(static stuff => new StuffRewardDescription { StuffId = stuff.Id, Amount = 2 })], 2),
+        ];
+        foreach (var (given, chests) in answers)
+        {
+            var isOver = false;
+            var opened = 0;
+            _stage.Manager.RevealRewards(given!, () => isOver = true);
+            for (var i = 0; i < 200 && !isOver; i++)
+            {
+                Run(0.3f);
+                if (Array.Find(WaysOn, ScreenInput.IsShown) is not { } way)
+                    continue;
+                opened += way == "Open" ? 1 : 0;
+                ScreenInput.Click(_host, way);
+            }
+            Assert.True(isOver, string.Join(", ", given.Select(static reward => $"{reward?.StuffId}")));
+            Assert.Equal(chests, opened);
+        }
+        TestLog.Shared.Take();
+    }
+
+    [Fact]
+    public void APiggyBankGrowsAsFarAsThePlayerHasSeen()
+    {
+        var profile = _lobby.Get<IUserProfileController>();
+        profile.Treasury!.Level = 3;
+        var snapshot = new TreasuryRevealSnapshotService(profile, NullLogger.Instance);
+        Assert.Equal(3, snapshot.GetLevelWithAllUpgrades());
+        snapshot.AddUpgradeLevel(1);
+        snapshot.MakeSnapshot();
+        Assert.Equal(3, snapshot.GetLevelWithAllUpgrades());
+
+        profile.Treasury.Level = 7;
+        snapshot.AddUpgradeLevel(1);
+        snapshot.AddUpgradeLevel(1);
+        Assert.Equal(5, snapshot.GetLevelWithAllUpgrades());
+        // The server has taken some back.
+        profile.Treasury.Level = 4;
+        Assert.Equal(4, snapshot.GetLevelWithAllUpgrades());
     }
 
     [Fact]

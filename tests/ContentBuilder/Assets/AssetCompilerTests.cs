@@ -1,4 +1,3 @@
-using System.Text;
 using System.Text.Json;
 using ContentBuilder.Assets;
 using Engine.Assets;
@@ -8,12 +7,9 @@ namespace ContentBuilder.Tests.Assets;
 
 public sealed class AssetCompilerTests : IDisposable
 {
-    private const string Kind = "upper";
     private readonly DirectoryInfo _root = Directory.CreateTempSubdirectory("assets");
+    private readonly Shouter _shouter = new();
     private string[] _implied = [];
-    private int _made;
-
-    static AssetCompilerTests() => AssetReaders.Add(Kind, static (_, _, bytes) => Encoding.UTF8.GetString(bytes));
 
     private string Content => Path.Combine(_root.FullName, "content");
 
@@ -26,7 +22,7 @@ public sealed class AssetCompilerTests : IDisposable
         Write("a/two", "dog");
         Write("b/one", "cow");
         Assert.Equal(["a", "b"], Compile());
-        Assert.Equal(3, _made);
+        Assert.Equal(3, _shouter.Made);
         var files = Snapshot();
 
         Assert.Empty(Compile());
@@ -34,14 +30,14 @@ public sealed class AssetCompilerTests : IDisposable
 
         Write("a/two", "pig");
         Assert.Equal(["a"], Compile());
-        Assert.Equal(4, _made);
+        Assert.Equal(4, _shouter.Made);
         using var bundle = new AssetBundle(Path.Combine(Output, AssetCompiler.Platform, "a.default"));
         Assert.Equal(("CAT", "PIG"), (bundle.Load<string>("one"), bundle.Load<string>("TWO")));
 
         // What was there before is known, and gives the same version.
         Write("a/two", "dog");
         Compile();
-        Assert.Equal(4, _made);
+        Assert.Equal(4, _shouter.Made);
         Assert.Equal(files[AssetCompiler.PhysicalFiles].Content, Snapshot()[AssetCompiler.PhysicalFiles].Content);
 
         Directory.Delete(Path.Combine(Content, "b"), true);
@@ -60,7 +56,7 @@ public sealed class AssetCompilerTests : IDisposable
         Write("core_missing/pets", "?");
         Write("pets/cat", "cat");
         _implied = ["pets_cat", "pets_dog", "toys_ball"];
-        Assert.Equal(["pets_dog", "toys_ball"], AssetCompiler.CompileTo(Content, Output, [new Shouter(this)], _implied).Missing);
+        Assert.Equal(["pets_dog", "toys_ball"], AssetCompiler.CompileTo(Content, Output, [_shouter], _implied).Missing);
         var logical = JsonSerializer.Deserialize<LogicalFile[]>(Snapshot()[AssetCompiler.LogicalFiles].Content, JsonSerializerOptions.Web)!
             .ToDictionary(static file => file.ResourceId);
         Assert.Equal(logical["core_missing_pets"] with { ResourceId = "pets_dog" }, logical["pets_dog"]);
@@ -103,7 +99,7 @@ public sealed class AssetCompilerTests : IDisposable
 
     public void Dispose() => _root.Delete(true);
 
-    private string[] Compile() => [.. AssetCompiler.CompileTo(Content, Output, [new Shouter(this)], _implied).NewBundles];
+    private string[] Compile() => [.. AssetCompiler.CompileTo(Content, Output, [_shouter], _implied).NewBundles];
 
     private void Write(string file, string text)
     {
@@ -114,26 +110,4 @@ public sealed class AssetCompilerTests : IDisposable
 
     private Dictionary<string, (DateTime Time, string Content)> Snapshot() => Directory.GetFiles(Output)
         .ToDictionary(static path => Path.GetFileName(path), static path => (File.GetLastWriteTimeUtc(path), File.ReadAllText(path)));
-
-    private sealed class Shouter(AssetCompilerTests test) : IAssetSource
-    {
-        public IEnumerable<BundleDraft> Find(string contentFolder) => Directory.GetDirectories(contentFolder).Select(folder =>
-        {
-            var url = Path.GetFileName(folder);
-            var files = Directory.GetFiles(folder);
-            return new BundleDraft(url, files, workshop => files.Order().Select(file =>
-            {
-                var source = File.ReadAllBytes(file);
-                var name = Path.GetFileName(file);
-                return new AssetDraft($"{url}_{name}", name, Kind, workshop.Make("shout", source, () => Shout(file, source)));
-            }));
-        });
-
-        private byte[] Shout(string file, byte[] source)
-        {
-            Interlocked.Increment(ref test._made);
-            var text = Encoding.UTF8.GetString(source);
-            return text == "bad" ? throw new ContentException($"{file} is bad") : Encoding.UTF8.GetBytes(text.ToUpperInvariant());
-        }
-    }
 }

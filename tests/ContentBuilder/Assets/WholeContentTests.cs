@@ -1,26 +1,53 @@
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
+using System.Text.RegularExpressions;
+using Client.App;
 using ContentBuilder.Assets;
 using ContentBuilder.Effects;
 using ContentBuilder.Figures;
 using ContentBuilder.Pictures;
 using ContentBuilder.Settings;
 using ContentBuilder.Sounds;
+using Lobby.App;
+using Screens.Resources;
 
 namespace ContentBuilder.Tests.Assets;
 
-public sealed class WholeContentTests
+public sealed partial class WholeContentTests
 {
+    private static readonly Type[] Code = [typeof(IResourceManager), typeof(GameClient), typeof(MetaRoom)];
+
     [Fact]
     public void NothingThatTheGameAsksForHasAPlaceholder()
     {
         var design = ContentCompiler.Compile(ContentFolder.Original).Definitions;
         // Songs take long to make, and which banks there are can be told without.
         var sounds = new SoundBanks().Find(ContentFolder.Original).Select(static bank => SoundBanks.GetId(bank.Url));
+        var asked = Code.SelectMany(FindIds).ToHashSet();
+        Assert.Contains("skeltas_effects_shield", asked);
         var report = AssetCompiler.CompileTo(
             ContentFolder.Original,
             // Stays, so that the next run draws only what has changed.
             Path.Combine(AppContext.BaseDirectory, "assets"),
             [new PictureSource(design), new FigureSource(), new EffectBundleSource(), new SettingsSource()],
-            [.. ImpliedIds.List(design).Except(sounds)]);
+            [.. ImpliedIds.List(design).Union(asked).Except(sounds)]);
         Assert.Empty(report.Missing);
     }
+
+    /// <summary>All that stand as a whole in the code of a project.</summary>
+    private static IEnumerable<string> FindIds(Type member)
+    {
+        using var file = new PEReader(File.OpenRead(member.Assembly.Location));
+        var metadata = file.GetMetadataReader();
+        for (var text = metadata.GetNextHandle(default(UserStringHandle)); !text.IsNil; text = metadata.GetNextHandle(text))
+        {
+            if (Id().Match(metadata.GetUserString(text)) is { Success: true } id)
+                yield return id.Groups[1].Value.ToLowerInvariant();
+        }
+    }
+
+    // The first matches ask for everything by names of their own.
+    [GeneratedRegex("^(?:tutorials_initialtutorial_)?((?:atlases|core|fxs|prefabs|skeltas|sounds|textures)_\\w*[a-z0-9])$", RegexOptions.IgnoreCase)]
+    private static partial Regex Id();
 }

@@ -9,6 +9,8 @@ using Engine.Skeletons;
 
 namespace ContentBuilder.Tests.Effects;
 
+// There is one scene for all.
+[Collection(nameof(SceneManager))]
 public sealed class EffectTests : IDisposable
 {
     private const string Sheet = """

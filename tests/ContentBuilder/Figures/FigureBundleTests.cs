@@ -1,11 +1,13 @@
 using ContentBuilder.Assets;
 using ContentBuilder.Figures;
+using Engine;
 using Engine.Assets;
 using Engine.Skeletons;
 using Formats.Skeletons;
 
 namespace ContentBuilder.Tests.Figures;
 
+[Collection(nameof(SceneManager))]
 public sealed class FigureBundleTests : IDisposable
 {
     private const string Drawing = """

@@ -40,6 +40,17 @@ public sealed class FigureMistakeTests : IDisposable
         Assert.Equal(["idle", "rest"], Assert.Single(figure.Front.Clips).Names);
     }
 
+    [Fact]
+    public void WhoHasNoOtherMouthKeepsTheOneHeHas()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(_folder, "figures", "toys")).FullName;
+        File.WriteAllText(Path.Combine(folder, "bald.svg"), Drawing.Replace("hat", "mouth"));
+        File.WriteAllText(Path.Combine(folder, "sad.svg"), Drawing.Replace("hat", "mouth").Replace("\"body\"", "\"mouth_sad\""));
+        File.WriteAllText(Path.Combine(folder, "toys.clips"), "clip cry length=1\n  mouth|mouth_sad show=\"0:mouth_sad\"");
+        var (figures, _) = FigureCompiler.Compile([.. FigureFiles.Find(_folder)], 1f);
+        Assert.Equal([("toys/bald", 0), ("toys/sad", 2)], figures.Select(static figure => (figure.Files.Name, figure.Front.Clips[0].Tracks.Length)));
+    }
+
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     private CompiledFigure Compile(string drawing, string clips)

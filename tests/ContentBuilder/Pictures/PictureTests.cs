@@ -66,6 +66,20 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(new Color32(0, 255, 0), shown.Texture.ReadPixels()[PixelAt(atlas, "wide", 3f, 9f)]);
     }
 
+    [Fact]
+    public void Its_folder_may_be_named_in_any_way()
+    {
+        Write("interface/names.txt", "");
+        Write("interface/missing.svg", Dot("0 0 8 8", "#0F0"));
+        Write("interface/b/dot.svg", Dot("0 0 8 8", "#0F0").Replace("<circle", "<use href=\"../a.svg\"/><circle", StringComparison.Ordinal));
+        Write("interface/a.svg", Dot("0 0 8 8", "#0F0"));
+        Write("arenas/obstacles/stone.svg", Dot("-10 -10 40 20", "#00F"));
+        Write("doors/shut.svg", Dot("0 0 8 8", "#00F"));
+        AssetCompiler.CompileTo(_root.FullName, Output, Design.Value);
+        var other = Path.GetRelativePath(Environment.CurrentDirectory, _root.FullName);
+        Assert.Empty(AssetCompiler.CompileTo(other, Output, Design.Value).NewBundles);
+    }
+
     [Theory]
     [InlineData("<svg xmlns=\"http://www.w3.org/2000/svg\"/>", "dot.svg: the drawing has no viewBox")]
     [InlineData("<svg", "dot.svg: ")]

@@ -44,6 +44,17 @@ public sealed class SoundContentTests
     }
 
     [Fact]
+    public void WhatIsTurnedDownTogetherIsEquallyLoud()
+    {
+        var loudness = from bank in Banks.Values
+                       from recording in bank.Recordings
+                       from sound in bank.Events.Values
+                       where sound.Samples.Contains(recording.File)
+                       group recording.Loudness by sound.Bus;
+        Assert.All(loudness, static bus => Assert.Single(bus.Distinct()));
+    }
+
+    [Fact]
     public void EveryRowOfTheMapLeadsToASound()
     {
         var names = Map.Events.Where(static row => row.AURELEventType != AURELEventType.BackgroundMusic || row.HasPathPostfix)

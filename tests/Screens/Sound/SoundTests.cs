@@ -116,6 +116,13 @@ public sealed class SoundTests : IDisposable
         Step(0);
         Hears(0);
 
+        // Everything ends with a match, and may begin again in the next.
+        new Walked(walker, source, true).Publish();
+        _mapper.StopAllSounds("");
+        new Walked(walker, source, true).Publish();
+        Hears(0.04f);
+        new Walked(null, source, false).Publish();
+
         // One that is held isn't forgotten, however long it takes.
         new Wound("a", true).Publish();
         Step(100);

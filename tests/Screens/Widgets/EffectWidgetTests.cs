@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Graphics;
 using Engine.Ui;
 using Screens.Widgets.Highlights;
+using Screens.Widgets.Masks;
 using Screens.Widgets.MaterialEffects;
 using Screens.Widgets.MeshEffects;
 
@@ -82,12 +83,34 @@ public sealed class EffectWidgetTests
     }
 
     [Fact]
+    public void HolesAreMarkedAndLeftOut()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              image Hole
+                + HoleMaskWidget
+              image Veil
+                + HoleMaskableWidget
+              image Outside
+                + InvertMask
+            """);
+        var (hole, veil, outside) = (Stencil<HoleMaskWidget>("Hole"), Stencil<HoleMaskableWidget>("Veil"), Stencil<InvertMask>("Outside"));
+        Assert.Equal((1, StencilOperation.Replace, 0), (hole.Reference, hole.Operation, hole.ColorMask));
+        Assert.Equal((StencilCompare.Equal, 0, 1, 0), (veil.Compare, veil.Reference, veil.ReadMask, veil.WriteMask));
+        Assert.Equal(StencilCompare.NotEqual, outside.Compare);
+
+        StencilState Stencil<T>(string name)
+            where T : HoleMaskBase => stage.Get<T>(name).GetModifiedMaterial(new Material(Shader.Standard)).Stencil;
+    }
+
+    [Fact]
     public void ARewardPulsesAsAWholeOrWhereItSays()
     {
         using var stage = new WidgetStage("""
             view Test
               node Owner
                 + AttachRewardEffect MaterialOverride=UI/PulsingGlow Scale=3
+                + AttachHighlightWidget
               node Plain
                 image Icon
               node Named
@@ -95,6 +118,8 @@ public sealed class EffectWidgetTests
                 image A
                 image B
                 image C
+              node Later
+                image Icon
               node Empty
             """);
         var owner = stage.Get<AttachRewardEffect>("Owner");
@@ -108,6 +133,14 @@ public sealed class EffectWidgetTests
         owner.SetEnable = true;
         owner.SetTarget = stage.Find("Named");
         Assert.Equal(["B", "C"], stage.Find("Named").GetComponentsInChildren<PulsatingHighlightEffect>().Select(static effect => effect.SceneObject.Name));
+
+        // It may be given before it is seen.
+        stage.Find("Later").SetActive(false);
+        owner.SetTarget = stage.Find("Later");
+        Assert.Single(stage.Find("Later").GetComponentsInChildren<PulsatingHighlightEffect>(includeInactive: true));
+        var highlight = stage.Get<AttachHighlightWidget>("Owner");
+        (highlight.HighlightedColor, highlight.SetTarget, highlight.SetHighlighted) = (new Color(1f, 0f, 0f), stage.Find("Later"), true);
+        Assert.Equal(new Color(1f, 0f, 0f), stage.Get<Image>("Later/Icon").Color);
 
         TestLog.Shared.Take();
         owner.SetTarget = stage.Find("Empty");

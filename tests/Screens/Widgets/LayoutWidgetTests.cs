@@ -1,5 +1,7 @@
 using System.Numerics;
+using Engine.Graphics;
 using Engine.Ui;
+using Game.Client.Widgets;
 using Screens.Widgets.Layout;
 using Screens.Widgets.Masks;
 using Screens.Widgets.Viewport;
@@ -53,6 +55,24 @@ public sealed class LayoutWidgetTests
         stage.Find("Row/E").SetActive(false);
         row.RecalculateChildren = true;
         Assert.Equal("DEBAC", string.Concat(row.Transform.Children.Select(static child => child.SceneObject.Name)));
+    }
+
+    [Fact]
+    public void AClipCanBringSomethingToTheFront()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              node A
+                + OrderedInUpdateWidget
+              node B
+            """);
+        var card = stage.Get<OrderedInUpdateWidget>("A");
+        foreach (var (place, expected) in new[] { (-1, 0), (1, 1), (-1, 1), (0, 0) })
+        {
+            card.ForceSiblingIndex = place;
+            stage.Step();
+            Assert.Equal(expected, card.Transform.SiblingIndex);
+        }
     }
 
     [Theory]
@@ -164,6 +184,59 @@ public sealed class LayoutWidgetTests
             list.VerticalNormalizedPosition = 1f - to / 430f;
             stage.Step();
             stage.Step();
+        }
+    }
+
+    [Theory]
+    // Cut off at the left it grows to there, otherwise to the right.
+    [InlineData(0f, 0f, 80f)]
+    [InlineData(60f, -20f, 0f)]
+    public void ATitleKeepsRoomForItsText(float scrolled, float left, float right)
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              scroll List size=200,50
+                row Content FitsWidth=true
+                  node Section prefer=100,50
+                    node Title fill=0
+                      + FlexibleHeader
+                  node Rest prefer=600,50
+            """);
+        var title = stage.Get<FlexibleHeader>("List/Viewport/Content/Section/Title");
+        title.MinWidth = scrolled > 0f ? 60f : 180f;
+        stage.Step();
+        stage.Get<ScrollView>("List").HorizontalNormalizedPosition = scrolled / 500f;
+        stage.Step();
+        stage.Step();
+        Assert.Equal(left + scrolled, title.RectTransform.OffsetMin.X, 2);
+        Assert.Equal(right, title.RectTransform.OffsetMax.X, 2);
+    }
+
+    [Fact]
+    public void PartsFitWhatTheyShowAndWhereTheyStand()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              RectImage Picture AutoSize=true AutoSizeMultiplier=2
+              node Given size=7
+              node Holder size=200,100
+                + ParentingController
+                + BorderedPositionWidget Target=Arrow
+                node Arrow
+            """);
+        var picture = stage.Get<RectImage>("Picture");
+        picture.Sprite = new Sprite("Picture", Texture2D.White, new Rect(0f, 0f, 64f, 32f), new Vector2(0.25f, 1f));
+        Assert.Equal((new Vector2(128f, 64f), new Vector2(0.25f, 1f)), (picture.RectTransform.Size, picture.RectTransform.Pivot));
+        picture.Sprite = null;
+        Assert.Equal(new Vector2(0.5f), picture.RectTransform.Pivot);
+
+        stage.Get<ParentingController>("Holder").SetObjectForParenting = stage.Find("Given");
+        Assert.Equal(new Vector2(200f, 100f), stage.Find("Holder/Given").Transform.Rect!.Size);
+        var (border, arrow) = (stage.Get<BorderedPositionWidget>("Holder"), stage.Find("Holder/Arrow").Transform.Rect!);
+        foreach (var (direction, place) in new[] { (Vector2.One, new Vector2(50f)), (Vector2.UnitY, new Vector2(0f, 50f)), (Vector2.Zero, Vector2.Zero) })
+        {
+            border.NormalizedPosition = direction;
+            Assert.Equal(0f, Vector2.Distance(place, arrow.AnchoredPosition), 2);
         }
     }
 

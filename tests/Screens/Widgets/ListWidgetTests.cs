@@ -42,6 +42,9 @@ public sealed class ListWidgetTests : IDisposable
             jump.Index = index;
             Assert.Equal(top, Top, 1f);
         }
+        jump.Offset = 60f;
+        jump.Index = 10;
+        Assert.Equal(790f, Top, 1f);
     }
 
     [Fact]
@@ -53,7 +56,10 @@ public sealed class ListWidgetTests : IDisposable
         move.Index = 10;
         Step(10);
         Assert.InRange(Top, 100f, 800f);
-        move.CancelAnimation();
+        // A hand on the list stops it.
+        var hand = _list.SceneObject.AddComponent<ScrollToAnimateBreaker>();
+        hand.BreakEvent.AddListener(move.CancelAnimation);
+        hand.OnPointerDown(null!);
         var stopped = Top;
         Step(10);
         Assert.Equal(stopped, Top, 1f);
@@ -66,6 +72,54 @@ public sealed class ListWidgetTests : IDisposable
         (target.ScrollRect, target.Target, target.Enabled) = (_list, Row("3"), false);
         Assert.Equal(850f, Top, 1f);
         target.ToTarget();
+        Assert.Equal(150f, Top, 1f);
+    }
+
+    [Fact]
+    public void APlaceIsReachedAndHeldWhileTheListSettles()
+    {
+        var jump = Add<ScrollToNormalizedPosition>(_list, "Jump", 0f, 0f);
+        (jump.ScrollRect, jump.NormalizedPosition) = (_list, 0.25f);
+        Assert.Equal(1200f, Top, 1f);
+
+        var move = Add<ScrollToNormalizedPositionAnimate>(_list, "Move", 0f, 0f);
+        (move.ScrollRect, move.Speed, move.NormalizedPosition) = (_list, 2f, 1f);
+        Step(5);
+        Assert.InRange(Top, 100f, 1100f);
+        Step(16);
+        // Somebody else has moved it in the last moment.
+        _list.VerticalNormalizedPosition = 0.5f;
+        Step(1);
+        Assert.Equal(0f, Top, 1f);
+        Step(3);
+        _list.VerticalNormalizedPosition = 0.5f;
+        Step(5);
+        Assert.Equal(800f, Top, 1f);
+        move.Enabled = false;
+        move.NormalizedPosition = 0f;
+        Assert.Equal(1600f, Top, 1f);
+    }
+
+    [Fact]
+    public void AnIndexBeginsAnewAndTheTargetStays()
+    {
+        var scroll = Add<ScrollToEverything>(_list, "Scroll", 0f, 0f);
+        (scroll.ScrollRect, scroll.TemplateRoot, scroll.AnimationTime) = (_list, _rows.RectTransform, 0.4f);
+        Step(2);
+        foreach (var (isKept, first) in new[] { (false, 1600f), (true, 0f) })
+        {
+            _list.VerticalNormalizedPosition = 1f;
+            scroll.DoNotResetOnIndexChange = isKept;
+            scroll.Index = 10;
+            Assert.Equal(first, Top, 50f);
+            Step(10);
+            Assert.InRange(Math.Abs(Top - 850f), 100f, 700f);
+            Step(12);
+            Assert.Equal(850f, Top, 1f);
+        }
+        scroll.Target = Row("3");
+        scroll.ToTarget();
+        Step(100);
         Assert.Equal(150f, Top, 1f);
     }
 
@@ -84,6 +138,14 @@ public sealed class ListWidgetTests : IDisposable
         scroll.Index = 0;
         // The first one that is seen, behind 20 others.
         Assert.Equal(1850f, Top, 1f);
+        // What comes later may stand before it.
+        var first = Add<VerticalLayout>(_rows, "First", 300f, 0f);
+        (first.FitsHeight, first.ControlsHeight) = (true, false);
+        Add<Panel>(first, "Only", 300f, 100f);
+        first.Transform.SiblingIndex = 0;
+        first.SceneObject.AddComponent<RootProviderForMultiChildScroll>().Root = first.RectTransform;
+        scroll.Index = 0;
+        Assert.Equal(0f, Top, 1f);
     }
 
     [Fact]
@@ -120,6 +182,38 @@ public sealed class ListWidgetTests : IDisposable
         Assert.Equal((19, 1), (pages.TargetChildIndex, told));
         pages.TargetChildIndex = 0;
         Assert.Equal(0f, Top, 1f);
+    }
+
+    [Fact]
+    public void PagesBesideEachOtherAreCountedWithoutTheTemplate()
+    {
+        using var stage = new WidgetStage("""
+            view Test
+              scroll List size=200,50
+                + HorizontalScrollToIndex HasTemplateInContent=true
+                + ScrollResetPosition
+                row Pages FitsWidth=true
+                  node Template prefer=200,50 active=false
+                  node A prefer=200,50
+                  node B prefer=200,50
+                  node C prefer=200,50
+            """);
+        var (list, pages) = (stage.Get<ScrollView>("List"), stage.Get<HorizontalScrollToIndex>("List"));
+        stage.Step();
+        foreach (var (index, position) in new[] { (2, 1f), (1, 0.5f), (0, 0f) })
+        {
+            pages.TargetChildIndex = index;
+            stage.Step();
+            Assert.Equal((index, position), (pages.TargetChildIndex, list.HorizontalNormalizedPosition));
+        }
+        list.HorizontalNormalizedPosition = 0.9f;
+        stage.Step();
+        Assert.Equal(2, pages.TargetChildIndex);
+        // Opened once more, it begins at its first page.
+        list.SceneObject.SetActive(false);
+        list.SceneObject.SetActive(true);
+        stage.Step();
+        Assert.Equal(0, pages.TargetChildIndex);
     }
 
     [Theory]
@@ -185,6 +279,7 @@ public sealed class ListWidgetTests : IDisposable
         turns.Content = Add<HorizontalLayout>(turns, "Row", 200f, 100f).RectTransform;
         (turns.TargetSwitchPeriod, turns.AnimationTimeNormalizedFromSwitchPeriod) = (1f, 0.5f);
         var things = Enumerable.Range(0, 3).Select(i => Add<Panel>(_canvas, $"{i}", 200f, 100f).SceneObject).ToArray();
+        turns.GlowBackground = Add<Panel>(_canvas, "Light", 200f, 100f).SceneObject;
         turns.ContentObjects = [.. things, new SceneObject("No part of an interface")];
         foreach (var shown in new[] { 0, 1, 2, 0 })
         {
@@ -192,6 +287,10 @@ public sealed class ListWidgetTests : IDisposable
             Assert.Equal([things[shown]], things.Where(static thing => thing.IsActive));
             Step(10);
         }
+        // Seen again, each still has one light behind it.
+        turns.Enabled = false;
+        turns.Enabled = true;
+        Assert.All(things, static thing => Assert.Single(thing.Transform.Children));
         turns.ContentObjects = [things[1]];
         Step(120);
         Assert.True(things[1].IsActive);

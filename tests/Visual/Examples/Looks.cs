@@ -27,10 +27,13 @@ public sealed class LooksScene : VisualScene
     public override void Open(VisualStage stage)
     {
         stage.Manager.ShowView<LooksViewModel>();
-        new SceneObject("Steps").AddComponent<Steps>().Button = stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Find(static button => button.SceneObject.Name == "Next");
+        PressNext(stage.Canvas);
     }
 
-    /// <summary>Presses the button by itself when a picture is taken later.</summary>
+    /// <summary>Presses the button by itself, for pictures that are taken later.</summary>
+    internal static void PressNext(Canvas canvas) => new SceneObject("Steps").AddComponent<Steps>().Button =
+        canvas.SceneObject.GetComponentsInChildren<Button>().Find(static button => button.SceneObject.Name == "Next");
+
     private sealed class Steps : Component
     {
         private float _time = 1.5f;

@@ -28,12 +28,14 @@ public abstract class FigureScene : VisualScene
         get
         {
             var scale = Math.Clamp(UsualWidth / Size.X, PixelsPerUnit, MostPixelsPerUnit);
-            return ((int)(Size.X * scale), (int)(Size.Y * scale));
+            return ((int)(Size.X * scale), (int)(SeenHeight * scale));
         }
     }
 
     /// <summary>Of all that is to be seen, in units of the world.</summary>
     protected Vector2 Size { get; private set; }
+
+    private float SeenHeight => Math.Max(Size.Y, Size.X * 9f / 16f);
 
     private protected static FigureFiles[] Files { get; } = [.. FigureFiles.Find(ContentCompiler.FindFolder(AppContext.BaseDirectory))];
 
@@ -45,6 +47,19 @@ public abstract class FigureScene : VisualScene
         return (Model(figures[0].Front), figures[0].Back is { } back ? Model(back) : null);
 
         SkeletonModel Model(SkeletonData data) => new(data, page.Atlas, texture, 1f / 303f);
+    }
+
+    /// <summary>Lets a figure do what it mostly does, made smaller if there is no room.</summary>
+    private protected static void Rest(SkeletonAnimation figure, Vector2 center, float room)
+    {
+        var (skeleton, clips) = (figure.Skeleton!, figure.Skeleton!.Model.ClipNames);
+        if ((clips.FirstOrDefault(static clip => clip is "idle" or "passive" or "Idle") ?? clips.FirstOrDefault()) is { } clip)
+            skeleton.Set(0, clip, isLoop: true);
+        skeleton.Advance(0.5f);
+        var bounds = skeleton.Bounds;
+        var scale = Math.Min(1f, room / Math.Max(bounds.Width, bounds.Height));
+        figure.Transform.LocalScale = new Vector3(scale, scale, 1f);
+        figure.Transform.Position = new Vector3(center - bounds.Center * scale, 0f);
     }
 
     protected static void Write(string text, Vector2 place)
@@ -61,6 +76,6 @@ public abstract class FigureScene : VisualScene
         _camera = new SceneObject("World").AddComponent<Camera>();
         _camera.CullingMask = Canvas.WorldLayers;
         _camera.Transform.Position = new Vector3(size.X / 2f, -size.Y / 2f, 0f);
-        _camera.OrthographicSize = Math.Max(size.Y, size.X * 9f / 16f) / 2f;
+        _camera.OrthographicSize = SeenHeight / 2f;
     }
 }

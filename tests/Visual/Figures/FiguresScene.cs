@@ -30,15 +30,8 @@ public sealed class FiguresScene : FigureScene
         var figure = SkeletonAnimation.Create(model, name);
         var skeleton = figure.Skeleton!;
         skeleton.SetSkin(skin);
-        var clip = model.ClipNames.FirstOrDefault(static clip => clip is "idle" or "passive" or "Idle") ?? model.ClipNames.FirstOrDefault();
-        if (clip is not null)
-            skeleton.Set(0, clip, isLoop: true);
-        skeleton.Advance(0.5f);
         var corner = new Vector2(number % Columns, -(number / Columns)) * Cell;
-        var bounds = skeleton.Bounds;
-        var scale = Math.Min(1f, Cell * 0.84f / Math.Max(bounds.Width, bounds.Height));
-        figure.Transform.LocalScale = new Vector3(scale, scale, 1f);
-        figure.Transform.Position = new Vector3(corner + new Vector2(Cell / 2f, -Cell * 0.46f) - bounds.Center * scale, 0f);
+        Rest(figure, corner + new Vector2(Cell / 2f, -Cell * 0.46f), Cell * 0.84f);
         Write(skin == SkeletonData.DefaultSkin ? name : $"{name} {skin}", corner + new Vector2(Cell / 2f, -Cell * 0.95f));
     }
 }

@@ -11,8 +11,22 @@ using Lobby.TopControls;
 
 namespace Visual.Lobby;
 
+/// <summary>All modes; with a number, so many more of them, the last one chosen.</summary>
 public sealed class ZoviModeSelectScene : LobbyScene
 {
+    public override void Register(ContainerBuilder builder)
+    {
+        base.Register(builder);
+        builder.RegisterBuildCallback(container =>
+        {
+            if (!int.TryParse(Detail, out var count))
+                return;
+            var modes = container.Resolve<IGameModeController>();
+            var last = modes.GameModeSlots.First(slot => slot.CurrentGameMode == modes.CurrentGameMode);
+            modes.SetInitialGameModeSlots([.. modes.GameModeSlots.Skip(1), .. Enumerable.Repeat(modes.GameModeSlots[^1], count), last], null, last.CurrentGameMode);
+        });
+    }
+
     public override void Open(VisualStage stage) => stage.Manager.ShowView<ZoviModeSelectViewModel>();
 }
 

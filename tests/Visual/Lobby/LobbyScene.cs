@@ -76,6 +76,8 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             new ZoviGameModeDto { Mode = mode.Key, Locations = [.. mode.Select(static host => host.LocationId)] })], 0);
         var user = new PrivateUserProfileData();
         user.Initialize(1, UserRoleCode.User);
+        var lessons = new MetaTutorialStateModel(new MetaTutorialManagerConfig());
+        lessons.Initialize(profile);
         var buttons = new NativeButtonsHandler(coroutines);
         buttons.Initialize();
 
@@ -84,6 +86,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IUserProfileController>(profile);
         builder.RegisterInstance<IPrivateUserProfileData>(user);
         builder.RegisterInstance<IGameServerState>(server);
+        builder.RegisterInstance<IMetaTutorialStateModel>(lessons);
         builder.RegisterInstance<INativeButtonsHandler>(buttons);
         builder.RegisterInstance<IRoomController>(this).ExternallyOwned();
         builder.RegisterInstance<IGamePreloader>(this).ExternallyOwned();

@@ -2,14 +2,16 @@ using System.Globalization;
 using System.Numerics;
 using Engine;
 using Engine.Input;
+using Engine.Rendering;
 using Game.Client.Fight.Actors.Enemies;
+using Game.Common.Definitions;
 using KrobleView;
 using KrobleView.MatchView;
 using Raylib_cs;
 
 namespace Visual.Matches;
 
-/// <summary>Goes through a match and takes a picture every half second.</summary>
+/// <summary>Goes through a match and takes a picture every half second, and one of the whole arena when it has begun.</summary>
 internal static class MatchPictures
 {
     public const string Usage = "Match MODE FOLDER [FROM TO [PLAYER [CHARACTER]]]";
@@ -32,6 +34,7 @@ internal static class MatchPictures
         Directory.CreateDirectory(folder);
         using var matches = new StagedMatches();
         matches.Begin((long)Read(mode), character: character);
+        SaveArena(matches, Path.Combine(folder, "arena.png"));
         for (var time = 0f; time < end && !matches.Match!.IsOver; time += Between)
         {
             matches.Watch(followed);
@@ -49,7 +52,7 @@ internal static class MatchPictures
     {
         InputDevices.ReleaseAll();
         var own = matches.Own.Core.Domain.All<PlayerView>()[0].Transform.Position2d();
-        var toy = matches.Own.Core.Domain.All<EnemyView>().Where(static view => view.SceneObject.IsActive)
+        var toy = matches.Own.Core.Domain.All<EnemyView>().Where(static view => view is { SceneObject.IsActive: true, Model.IsDead: false })
             .MinBy(view => Vector2.DistanceSquared(view.Transform.Position2d(), own));
         if (toy is null)
             return;
@@ -61,6 +64,20 @@ internal static class MatchPictures
             if (Vector2.Dot(way, direction) > ArmLength)
                 InputDevices.Press(key);
         }
+    }
+
+    private static void SaveArena(StagedMatches matches, string path)
+    {
+        const int PixelsPerUnit = 60;
+        matches.Run(Between);
+        var follower = matches.Own.Core.Domain.All<GameCamera>()[0];
+        var ground = BaseDataFacade.Instance.Location.GetLevelDef(follower.RoomIdentity.Id).HugeBackgroundOriginalSize.ToVellum()
+            / BaseDataFacade.Instance.CommonSettings!.SpritePixelsPerUnit;
+        var camera = new SceneObject("Arena").AddComponent<Camera>();
+        camera.CullingMask = follower.Camera.CullingMask;
+        camera.OrthographicSize = ground.Y / 2f;
+        File.WriteAllBytes(path, camera.RenderToTexture((int)(ground.X * PixelsPerUnit), (int)(ground.Y * PixelsPerUnit)).EncodePng());
+        camera.SceneObject.Destroy();
     }
 
     private static void Save(StagedMatches matches, string path)

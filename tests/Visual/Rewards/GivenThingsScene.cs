@@ -1,5 +1,6 @@
 using Autofac;
 using Client.Rewards;
+using Core.Coroutines;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Models.Stuff;
@@ -13,11 +14,13 @@ public abstract class GivenThingsScene : LobbyScene
     private IStuffExtractorService _stuffs = null!;
     private IStuffExtractorFactory _extractors = null!;
 
+    protected ICoroutineManager Coroutines { get; private set; } = null!;
+
     public override void Register(ContainerBuilder builder)
     {
         base.Register(builder);
-        builder.RegisterBuildCallback(container =>
-            (_stuffs, _extractors) = (container.Resolve<IStuffExtractorService>(), container.Resolve<IStuffExtractorFactory>()));
+        builder.RegisterBuildCallback(container => (_stuffs, _extractors, Coroutines) =
+            (container.Resolve<IStuffExtractorService>(), container.Resolve<IStuffExtractorFactory>(), container.Resolve<ICoroutineManager>()));
     }
 
     /// <summary>A chest and what was in it, as the server gives it.</summary>
@@ -27,10 +30,11 @@ public abstract class GivenThingsScene : LobbyScene
         Give(ClientStuffType.InventorySkin, 1), Give(ClientStuffType.Resources_GoldKrobles, 8), Give(ClientStuffType.InventoryGraveCards, 1),
     ];
 
-    /// <summary>The first thing of a kind that there is.</summary>
+    /// <summary>The first thing of a kind. Some modes and licences have no name, and are never given.</summary>
     protected StuffRewardDescription Give(ClientStuffType kind, int amount) => new()
     {
-        StuffId = BaseDataFacade.Instance.StuffDefs.Values.OrderBy(static stuff => stuff.Id).First(stuff => Find(stuff)?.Type == kind).Id,
+        StuffId = BaseDataFacade.Instance.StuffDefs.Values.OrderBy(static stuff => stuff.Id)
+            .First(stuff => Find(stuff) is { } data && data.Type == kind && (data.LabelLocalizationKey is "" or [not (>= '0' and <= '9'), ..])).Id,
         Amount = amount,
     };
 

@@ -22,3 +22,9 @@ public sealed class TutorialCompletedScene : GivenThingsScene
             Detail == "chest" ? CreateChest() : [GameData.Load().Host.Gifts.Lessons!]);
     }
 }
+
+/// <summary>For the code of a friend.</summary>
+public sealed class PromocodeScene : LobbyScene
+{
+    public override void Open(VisualStage stage) => stage.Manager.ShowView<PromocodeViewModel>();
+}

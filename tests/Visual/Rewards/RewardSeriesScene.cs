@@ -1,14 +1,22 @@
 using Client.Rewards;
+using Game.Common.Entities.Profile;
 
 namespace Visual.Rewards;
 
 /// <summary>
-/// A chest with what was in it. A number goes on so many times: "1" opens the chest, "2" shows the first thing; "all" shows everything,
-/// and any name of a kind of thing ("InventorySkin") one of it alone.
+/// A chest with what was in it. "open" opens it, a number shows so many things of it, "all" everything, and any name of a kind of thing
+/// ("InventorySkin") one of it alone.
 /// </summary>
 public sealed class RewardSeriesScene : GivenThingsScene
 {
     public override float PictureTime => 2.2f;
+
+    protected override UserProfileEntry CreateProfile()
+    {
+        var profile = base.CreateProfile();
+        profile.Treasury!.Level = 2;
+        return profile;
+    }
 
     public override void Open(VisualStage stage)
     {
@@ -19,6 +27,8 @@ public sealed class RewardSeriesScene : GivenThingsScene
             return;
         }
         model.SetRewards(CreateChest(), showCollectAllBtn: true, hideAllRewardsWindow: false);
+        if (Detail == "open")
+            Coroutines.ExecuteWithDelay(model.OpenChestSubModel!.OpenChest, 1f);
         if (Detail == "all")
             model.ShowAllRewards();
         for (var i = 0; int.TryParse(Detail, out var steps) && i < steps; i++)

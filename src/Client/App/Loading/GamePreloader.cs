@@ -38,15 +38,12 @@ public sealed class GamePreloader : IGamePreloader
         // It closes with the other screens of a room, and comes back as it was.
         if (_screen is not { IsInitialized: true })
             _screen = _uiManager.Value.ShowView<LoadingViewModel, LoadingModel>();
+        // One that is seen keeps its look, which has been wanted once more.
         if (IsVisible)
-        {
-            // The look stays, but it has been wanted once more.
             _preloaders.Peek().OnEnable();
-            Show();
-            return;
-        }
+        else
+            UpdateLook();
         (IsVisible, _enableTime) = (true, PreciseDateTime.Now);
-        UpdateLook();
         SetProgressView(false, "LOADING_GENERAL_TXT");
         _states.OnNext(true);
     }

@@ -4,9 +4,11 @@ using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
 using Core.Reactive;
+using Core.Rx;
 using Engine;
 using Engine.Hosting;
 using Game.Client.Fight.Actors.Activatables;
+using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Enums;
@@ -29,6 +31,9 @@ public enum MainHUDMarkersType
     Lama = 3,
     Flag = 4,
     FlagBox = 5,
+    Toy = 6,
+    HotSpot = 7,
+    Train = 8,
 }
 
 /// <summary>Chooses where the own player should go next.</summary>
@@ -39,6 +44,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     private IRxPlayer _player = null!;
     private IRxPulledCollectorGoalZone? _goalZone;
     private byte _teamId;
+    private Action _recalculate = static () => { };
 
     [Observable] public partial MainHUDMarkersType MarketType { get; private set; }
 
@@ -51,33 +57,43 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         _player = rxZaridoroFacade.GetCurrentPlayer()!;
         if (rxZaridoroFacade.TryGetGameMode(out _battle))
         {
-            CompositeDisposable.Follow(_battle, mode => mode.LeaderId, _ => RecalculateMarkerPosition_BattleForKrobles());
+            _recalculate = RecalculateMarkerPosition_BattleForKrobles;
+            CompositeDisposable.Follow(_battle, mode => mode.LeaderId, _ => _recalculate());
             _battle.CollectorPositions.CollectionChanged += OnCollectorPositionChanged;
-            CompositeDisposable.Follow(_player, player => player.Position, _ => RecalculateMarkerPosition_BattleForKrobles());
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _))
         {
-            _teamId = rxZaridoroFacade.GetCurrentPlayerTeamId();
-            CompositeDisposable.Follow(_player, player => player.Position, _ => RecalculateMarkerPosition_CoopLama());
+            _recalculate = RecalculateMarkerPosition_CoopLama;
         }
         else if (rxZaridoroFacade.TryGetGameMode(out _flagCapture))
         {
-            CompositeDisposable.Follow(_flagCapture, mode => mode.FlagOwnerId, _ => RecalculateMarkerPosition_FlagCapture());
-            CompositeDisposable.Follow(_player, player => player.Position, _ => RecalculateMarkerPosition_FlagCapture());
+            _recalculate = RecalculateMarkerPosition_FlagCapture;
+            CompositeDisposable.Follow(_flagCapture, mode => mode.FlagOwnerId, _ => _recalculate());
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopHotSpotGameMode>(out _))
         {
-            _teamId = rxZaridoroFacade.GetCurrentPlayerTeamId();
-            CompositeDisposable.Follow(_player, player => player.Position, _ => RecalculateMarkerPosition_CoopHotSpot());
+            _recalculate = RecalculateMarkerPosition_CoopHotSpot;
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopTrainGameMode>(out _))
         {
-            CompositeDisposable.Follow(_player, player => player.Position, _ => PointToNearest<PushedCollector>(static train => train.Position));
+            _recalculate = () => PointToNearest<PushedCollector>(MainHUDMarkersType.Train, static train => train.Position);
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieTransferKroblesGameMode>(out _))
         {
-            CompositeDisposable.Follow(_player, player => player.Position, _ => PointToNearest<Collector>(static tube => tube.Position));
+            _recalculate = () => PointToNearest<Collector>(MainHUDMarkersType.Collector, static tube => tube.Position);
         }
+        else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out _))
+        {
+            _recalculate = () => PointToNearest<Enemy>(MainHUDMarkersType.Toy, static toy => toy.Position);
+        }
+        else
+        {
+            return;
+        }
+        _teamId = rxZaridoroFacade.GetCurrentPlayerTeamId();
+        CompositeDisposable.Follow(_player, player => player.Position, _ => _recalculate());
+        // What it leads to may walk while the player stands.
+        rxZaridoroFacade.GetMatch().When(match => match.RemainedSeconds).Subscribe(_ => _recalculate()).AddTo(CompositeDisposable);
     }
 
     protected override void OnDispose()
@@ -121,7 +137,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
             if (IsOpen(spot.Node.Id))
                 nearest.Try(spot.Position);
         }
-        Set(MainHUDMarkersType.Collector, nearest.Distance);
+        Set(MainHUDMarkersType.HotSpot, nearest.Distance);
     }
 
     /// <summary>The own team still needs it.</summary>
@@ -158,12 +174,12 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         Set(MainHUDMarkersType.Collector, nearest.Distance);
     }
 
-    private void PointToNearest<TCollector>(Func<TCollector, Vector2> getPosition)
+    private void PointToNearest<TThing>(MainHUDMarkersType type, Func<TThing, Vector2> getPosition)
     {
         var nearest = new Nearest(_player.Position);
-        foreach (var collector in _player.Entity!.GetAll<TCollector>())
-            nearest.Try(getPosition(collector));
-        Set(MainHUDMarkersType.Collector, nearest.Distance);
+        foreach (var thing in _player.Entity!.GetAll<TThing>())
+            nearest.Try(getPosition(thing));
+        Set(type, nearest.Distance);
     }
 
     /// <summary>Somebody else who has what everybody wants, or a flag that lies about.</summary>

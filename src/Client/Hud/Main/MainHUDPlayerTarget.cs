@@ -19,10 +19,8 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
     : SubModelBase<MainHUDPlayerTargetSubModel>(log)
 {
     private const float ChangingLeaderSeconds = 1f;
-    private const float OwnNameSeconds = 10f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
-    private readonly ulong _ownNameTag = coroutineManager.NewCoroutineTag();
     private byte _lastLeaderId = NetPlayerManager.UndefinedNetPlayerId;
 
     /// <summary>A key, alone or with arguments.</summary>
@@ -35,15 +33,11 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
 
     [Observable] public partial float RequiredTargetValue { get; private set; }
 
-    /// <summary>Told at first where there is a list of players, so that everybody finds himself in it.</summary>
-    [Observable] public partial string OwnName { get; private set; } = "";
-
     protected override void OnInitialize()
     {
         base.OnInitialize();
         if (rxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var battle))
         {
-            TellOwnName();
             var target = ((IRxGameMode)battle).TargetScore;
             CompositeDisposable.Follow(
                 battle, mode => mode.LeaderId, mode => mode.IsFinalTimerStarted, (leader, isFinal) => ShowMessage_BattleForKrobles(leader, isFinal, target));
@@ -54,18 +48,11 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _))
         {
-            TellOwnName();
             PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_LAMA_LABEL";
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopTrainGameMode>(out _))
         {
-            TellOwnName();
             PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_TRAIN_LABEL";
-        }
-        else if (rxZaridoroFacade.TryGetGameMode<IRxFlagCaptureGameMode>(out var flag))
-        {
-            CompositeDisposable.Follow(flag, mode => mode.FlagOwnerId, ownerId =>
-                PlayerTarget = ownerId == rxZaridoroFacade.GetCurrentPlayerId() ? "MAIN_HUD_FLAG_HOLD_GOAL" : "MAIN_HUD_FLAG_FIND_GOAL");
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out var zombies))
         {
@@ -82,17 +69,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
     protected override void OnDispose()
     {
         coroutineManager.KillCoroutines(_coroutineTag);
-        coroutineManager.KillCoroutines(_ownNameTag);
         base.OnDispose();
-    }
-
-    private void TellOwnName() => coroutineManager.RunCoroutine(ShowOwnName(), _ownNameTag);
-
-    private IEnumerator<YieldData> ShowOwnName()
-    {
-        OwnName = rxZaridoroFacade.GetProfile(rxZaridoroFacade.GetCurrentPlayerId())?.Name ?? "";
-        yield return OwnNameSeconds;
-        OwnName = "";
     }
 
     private void SetGoalWithScore(string textId, int targetScore) =>
@@ -155,10 +132,6 @@ public sealed partial class MainHUDPlayerTargetSubViewModel(
     [Observable] public partial float TutorialProgressBarFill { get; private set; }
 
     public bool HasTarget => NewPlayerTargetValue.Length > 0;
-
-    public string OwnName => Model.OwnName;
-
-    public bool HasOwnName => Model.OwnName.Length > 0;
 
     public bool HasProgress => Model.RequiredTargetValue > 0f;
 

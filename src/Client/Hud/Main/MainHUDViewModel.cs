@@ -48,6 +48,10 @@ public sealed partial class MainHUDViewModel(
 
     [Observable] public partial MainHudPartsEnum MainHudPartsVisibility { get; private set; } = MainHudPartsEnum.All;
 
+    /// <summary>Where two bars tell who leads, a list would tell it again; the first matches have nothing else.</summary>
+    public bool AreAllListed => (MainHudPartsVisibility & (MainHudPartsEnum.Avatar | MainHudPartsEnum.CoopTeamScore)) == MainHudPartsEnum.Avatar
+        || Model.RoomIdentity.GameMode is GameModeCode.BattleNewbieLocation0 or GameModeCode.BattleNewbieLocation1;
+
     [Observable] public partial bool IsUiToggleForHeaderActive { get; private set; }
 
     public void ChangeHUDPartsVisibility(MainHudPartsEnum part, bool isVisible) =>

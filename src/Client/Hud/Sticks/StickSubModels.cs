@@ -16,10 +16,17 @@ public sealed partial class MainHUDMoveStickSubModel(ILocalPlayerPrefs localPlay
     /// <summary>What the settings said when the match began.</summary>
     [Observable] public partial bool IsFollowToFinger { get; private set; }
 
+    /// <summary>In this match.</summary>
+    [Observable] public partial bool HasWalked { get; private set; }
+
     protected override void OnInitialize()
     {
         base.OnInitialize();
-        CompositeDisposable.Follow(this, stick => stick.Axis, UserInput.SetWalkAxis);
+        CompositeDisposable.Follow(this, stick => stick.Axis, axis =>
+        {
+            HasWalked |= axis != Vector2.zero;
+            UserInput.SetWalkAxis(axis);
+        });
         IsFollowToFinger = localPlayerPrefs.GetBool("MoveJoyFollowToFinger", true);
     }
 }

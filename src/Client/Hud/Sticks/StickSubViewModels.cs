@@ -47,6 +47,8 @@ public sealed partial class MainHUDMoveStickSubViewModel(MainHUDMoveStickSubMode
 {
     [Observable] public partial bool IsFollowToFinger { get; private set; }
 
+    public bool HasWalked => Model.HasWalked;
+
     protected override void OnInitialize()
     {
         base.OnInitialize();

@@ -1,3 +1,4 @@
+using Client.App;
 using Client.Hud;
 using Client.Hud.Main;
 using Client.Hud.Messages;
@@ -36,6 +37,9 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
 
     [Authored(false)]
     public IRxZaridoroFacade RxZaridoroFacade { get; private set; } = null!;
+
+    [Authored(false)]
+    public IGamePreloader Preloader { get; private set; } = null!;
 
     protected ICompositeDisposable CompositeDisposable { get; } = RxExtensions.CreateCompositeDisposable();
 
@@ -96,7 +100,7 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
                 if (!RoomIdentity.GameMode.IsTutorial() && _startingMatchModel is null)
                 {
                     _startingMatchModel = UIManager.ShowView<StartingMatchViewModel, StartingMatchModel>();
-                    _startingMatchModel?.Start();
+                    StartWhenSeen();
                 }
                 UpdateMainHUDVisible(false);
                 new GameViewEventBattleMusic(Resources.GetGraphicalLocationId(RoomIdentity.LocationId).ToStringInvariant()).Publish();
@@ -111,6 +115,21 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
             default:
                 throw new ArgumentOutOfRangeException(nameof(state), state, null);
         }
+    }
+
+    /// <summary>The goal is told once, and nobody reads it behind the loading screen.</summary>
+    private void StartWhenSeen()
+    {
+        if (!Preloader.IsVisible)
+        {
+            _startingMatchModel?.Start();
+            return;
+        }
+        Preloader.PreloaderState.Subscribe(isVisible =>
+        {
+            if (!isVisible)
+                _startingMatchModel?.Start();
+        }).AddTo(CompositeDisposable);
     }
 
     private void UpdateCurrentPlayerIsDead(bool isDead)

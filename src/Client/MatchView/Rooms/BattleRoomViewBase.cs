@@ -175,6 +175,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
     {
         Container.AddResolver(_ => Identity);
         Container.AddResolver(_ => Services.Resources);
+        Container.AddResolver(_ => Services.Preloader);
         Container.AddResolver(_ => services.Skeletons);
         Container.AddResolver(_ => services.Localizer);
         Container.AddResolver(_ => services.UIManager);

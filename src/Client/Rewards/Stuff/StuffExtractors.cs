@@ -161,8 +161,6 @@ public sealed class StuffExtractorKroblePass(ILogger log) : StuffExtractorBase(l
         {
             ["Id"] = stuff.EntityId,
             ["Amount"] = amount,
-            ["Rareness"] = RarenessCode.Regular,
-            ["LabelLocalizationKey"] = "CHARACTER_WAY_OF_RECEIVING_KROBLEPASS",
         };
     }
 }
@@ -297,8 +295,6 @@ public sealed class StuffExtractorTreasuryBooster(ILogger log) : StuffExtractorB
             ["Level"] = booster.Level,
             ["KroblesCapacityMultiplier"] = (int)booster.KroblesCapacityMultiplier,
             ["KroblesRefillMultiplier"] = (int)booster.KroblesRefillMultiplier,
-            ["Rareness"] = RarenessCode.Regular,
-            ["LabelLocalizationKey"] = "TREASURY_LABEL",
         };
     }
 }

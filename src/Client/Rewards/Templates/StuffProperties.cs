@@ -23,6 +23,9 @@ public abstract class StuffPropertyBase : TankoBase, INotifyPropertyChanged
 
     public StuffPropertyConverterType Converter { get; set; }
 
+    /// <summary>Some kinds don't have it, and are shown as the template is drawn.</summary>
+    public bool IsOptional { get; set; }
+
     public virtual void SetValue(object? value) => PropertyChanged?.Invoke(this, ValueChanged);
 
     protected T GetShown<T>()
@@ -65,9 +68,10 @@ public sealed class StuffPropertyFloat : StuffPropertyBase<float>
     protected override void Show(float value) => GetShown<Panel>().FillAmount = Math.Clamp(value, 0f, 1f);
 }
 
+/// <summary>Without a text beside it, it is there for others to count with.</summary>
 public sealed class StuffPropertyInt : StuffPropertyBase<int>
 {
-    protected override void Show(int value) => GetShown<Label>().Text = value.ToStringInvariant();
+    protected override void Show(int value) => SceneObject.GetComponent<Label>()?.Text = value.ToStringInvariant();
 }
 
 public sealed class StuffPropertySprite : StuffPropertyBase<Sprite>

@@ -93,7 +93,8 @@ public sealed class StuffTemplateProcessor : IStuffTemplateProcessor
             object? value = stuffData.Amount;
             if (property.PropertyName != Amount && !stuffData.Data.TryGetValue(property.PropertyName, out value))
             {
-                _log.Error($"StuffData doesn't contain requested PropeprtyName {property.PropertyName}");
+                if (!property.IsOptional)
+                    _log.Error($"StuffData doesn't contain requested PropeprtyName {property.PropertyName}");
                 continue;
             }
             try

@@ -52,6 +52,7 @@ public sealed partial class AccountLinkProvider(
             return;
         }
         Pending = true;
+        _log.Info($"ALP [{providerType}] => Link to {(AccountTypeCode)providerType}...");
         if (context.IsAuthenticated)
             context.Deactivate();
         context.Activate();
@@ -81,7 +82,7 @@ public sealed partial class AccountLinkProvider(
             owner._log.Info($"{Header} context provider authenticated");
             if (!_info.IsConnected)
             {
-                owner._accounts.LinkWithToken(accountType, context.Token, Parameters).Subscribe(HandleLink, error => End(error.Message));
+                owner._accounts.LinkWithToken(accountType, context.Token, Parameters).Subscribe(HandleLink, error => End($"HandleLinkWithTokenError error: {error.Message}"));
             }
             else if (_info.UserId == context.UserId)
             {
@@ -114,6 +115,7 @@ public sealed partial class AccountLinkProvider(
         private void AskToChange(UserProfileStatsEntry? profile) => fnChangeUser(profile, _info.IsConnected).Subscribe(
             isWanted =>
             {
+                owner._log.Info($"{Header} HandleChangeUser: {(isWanted ? "GetAnotherServerAuthCode" : "use current profile")}");
                 if (isWanted)
                     context.GetAnotherServerAuthCode(SignIn);
                 else
@@ -131,6 +133,7 @@ public sealed partial class AccountLinkProvider(
                 }
                 owner._providers.Create(AuthenticateProviderType.Device)!.SaveToCache(token);
                 End(null);
+                owner._log.Info("RESTART !");
                 // The next connection is that of the other player.
                 owner._stateMachine.SetDisconnectState(DisconnectCodes.AUTH_CHANGE_ACCOUNT);
             },

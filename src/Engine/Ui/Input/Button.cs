@@ -60,6 +60,9 @@ public class Button : UiComponent,
     /// <summary>Clicks it as well, unless another screen lies over it.</summary>
     public Key? Key { get; set; }
 
+    /// <summary>What it does can be heard, so that the click needn't be.</summary>
+    public bool IsSilent { get; set; }
+
     /// <summary>What shows its state: the graphic beside it unless it is set.</summary>
     public Graphic? Target { get; set; }
 

@@ -17,9 +17,6 @@ public partial class Enemy
     private const float LeastTurningWay = 0.001f;
     private const float StrollingSpeed = 0.5f;
 
-    // Of its range: from there it also hits who takes a small step.
-    private const float SureReach = 0.7f;
-
     private Vector2 _lastPosition;
 
     /// <summary>It has not been turned to somebody else lately.</summary>
@@ -113,7 +110,7 @@ public partial class Enemy
 
     protected virtual float CalculateCurrentSpeed()
     {
-        if (Weapon!.IsAttackInProgress || this.IsBlocked(Capabilities.Movement) || IsBesideTarget())
+        if (Weapon!.IsAttackInProgress || this.IsBlocked(Capabilities.Movement))
             return 0f;
         var speed = AttributeSet.GetCurrentValue(AttributeType.EnemySpeed);
         return AggrTarget is null ? speed * StrollingSpeed : speed;
@@ -189,10 +186,6 @@ public partial class Enemy
         }
         return false;
     }
-
-    /// <summary>It needn't come nearer, and on its target it would hide who it is after.</summary>
-    private bool IsBesideTarget() =>
-        AggrTarget is { } target && DistanceToPlayer(target.Position) < Math.Min(SettingsData.GetRange() * SureReach, Radius * 2f) && IsInSight(target.Position);
 
     private void TurnWhereItWalks()
     {

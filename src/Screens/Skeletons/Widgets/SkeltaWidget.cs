@@ -120,13 +120,7 @@ public class SkeltaWidget : UITankoBase
         }
     }
 
-    private void ApplyPin()
-    {
-        if (_skeletonGraphic is null)
-            return;
-        _skeletonGraphic.RectTransform.SetAnchors(_pinPosition, _pinPosition);
-        _skeletonGraphic.RectTransform.AnchoredPosition = default;
-    }
+    private void ApplyPin() => _skeletonGraphic?.RectTransform.Pin(_pinPosition);
 
     private void ApplyScale()
     {

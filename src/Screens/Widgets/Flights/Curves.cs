@@ -47,14 +47,21 @@ public sealed class RelativeCurve(AnimationCurve value) : CustomCurve
     }
 }
 
-/// <summary>How far something is beside its way in both directions.</summary>
-public sealed class Relative2dCurve(RelativeCurve x, RelativeCurve y) : CustomCurve
+/// <summary>How far something has left its start.</summary>
+public sealed class OffsetCurve(AnimationCurve value) : CustomCurve
 {
-    public RelativeCurve X => x;
+    public AnimationCurve Value => value;
 
-    public RelativeCurve Y => y;
+    public override bool Verify(StringBuilder message) => VerifyKeysCount(Value, 2, message) & VerifyKeyValue(Value, 0, 0f, message);
+}
 
-    public Vector2 Evaluate(float percent) => new(X.Value.Evaluate(percent), Y.Value.Evaluate(percent));
+/// <summary>A curve for each direction.</summary>
+public abstract class PlaneCurve<TCurve>(TCurve x, TCurve y) : CustomCurve
+    where TCurve : CustomCurve
+{
+    public TCurve X => x;
+
+    public TCurve Y => y;
 
     public override bool Verify(StringBuilder message)
     {
@@ -65,3 +72,12 @@ public sealed class Relative2dCurve(RelativeCurve x, RelativeCurve y) : CustomCu
         return Y.Verify(message) & isValid;
     }
 }
+
+/// <summary>How far something is beside its way in both directions.</summary>
+public sealed class Relative2dCurve(RelativeCurve x, RelativeCurve y) : PlaneCurve<RelativeCurve>(x, y)
+{
+    public Vector2 Evaluate(float percent) => new(X.Value.Evaluate(percent), Y.Value.Evaluate(percent));
+}
+
+/// <summary>How far something has left its start in both directions.</summary>
+public sealed class OffsetMovementCurve(OffsetCurve x, OffsetCurve y) : PlaneCurve<OffsetCurve>(x, y);

@@ -38,7 +38,8 @@ public sealed class AttachHighlightWidget : UITankoBase
     {
         if (!target.IsAlive())
             return;
-        if (target.GetComponentInChildren<Graphic>() is not { } graphic)
+        // It may be given before it is seen.
+        if (target.GetComponentInChildren<Graphic>(includeInactive: !target.IsActive) is not { } graphic)
         {
             LogManager.GetLogger<AttachHighlightWidget>().Error($"Can't attach effect: target {target.Name} doesn't have Graphic component");
             return;

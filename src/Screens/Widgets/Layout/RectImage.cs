@@ -29,8 +29,13 @@ public sealed class RectImage : Image
     public override void SetVerticesDirty()
     {
         base.SetVerticesDirty();
-        if (SceneObject is null || RectTransform is not { } rect || Sprite is not { } sprite)
+        if (SceneObject is null || RectTransform is not { } rect)
             return;
+        if (Sprite is not { } sprite)
+        {
+            rect.Pivot = new Vector2(0.5f);
+            return;
+        }
         if (AutoSize)
         {
             rect.AnchorMax = rect.AnchorMin;

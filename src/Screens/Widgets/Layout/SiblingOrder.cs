@@ -19,15 +19,23 @@ public sealed class OrderedChildContainer : TankoBase
         set
         {
             _recalculateChildren = value;
-            if (!value)
-                return;
-            _registeredChild.RemoveAll(static child => !child.IsAlive());
-            foreach (var child in _registeredChild.Where(static child => child.SceneObject.IsActiveSelf).OrderBy(static child => child.Index).ToArray())
-                child.Transform.SiblingIndex = int.MaxValue;
+            Recalculate();
         }
     }
 
     internal void Register(OrderedChildIndex child) => _registeredChild.Add(child);
+
+    /// <summary>A view-model may tell it before the children wake.</summary>
+    protected override void Start() => Recalculate();
+
+    private void Recalculate()
+    {
+        if (!_recalculateChildren)
+            return;
+        _registeredChild.RemoveAll(static child => !child.IsAlive());
+        foreach (var child in _registeredChild.Where(static child => child.SceneObject.IsActiveSelf).OrderBy(static child => child.Index).ToArray())
+            child.Transform.SiblingIndex = int.MaxValue;
+    }
 }
 
 /// <summary>Where its object belongs among those of an <see cref="OrderedChildContainer"/>.</summary>

@@ -63,7 +63,7 @@ public sealed class OverlaidScrollTemplateWidget : TankoBase
 
     protected override void LateUpdate()
     {
-        // Rows may have changed their places.
+        // Once found, the row is followed wherever it goes.
         if (_target?.SceneObject.IsAlive() != true && _index >= 0)
             _target = CollectionRoots.SelectMany(static root => root.Transform.Children).ElementAtOrDefault(_index);
         if (_target?.SceneObject.IsAlive() != true || Top is null || Bottom is null || TemplateRoot is null)

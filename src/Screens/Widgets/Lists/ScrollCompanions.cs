@@ -63,7 +63,10 @@ public sealed class ScrollToAnimateBreaker : TankoBase, IBeginDragHandler, IPoin
 /// <summary>A list that begins anew whenever it is opened.</summary>
 public sealed class ScrollResetPosition : TankoBase
 {
-    protected override void OnEnable() => SceneObject.GetComponent<ScrollView>()?.NormalizedPosition = Vector2.One;
+    // At the left and the top.
+    private static readonly Vector2 Beginning = new(0f, 1f);
+
+    protected override void OnEnable() => SceneObject.GetComponent<ScrollView>()?.NormalizedPosition = Beginning;
 }
 
 /// <summary>Tells which page of a list is seen, and turns to another one. It stands beside the list.</summary>

@@ -64,7 +64,8 @@ public sealed class AttachRewardEffect : UITankoBase
         ArgumentNullException.ThrowIfNull(target);
         if (target.GetComponent<EffectReceiversList>() is { } list)
             return list.Receivers;
-        if (target.GetComponentInChildren<Graphic>() is { } graphic)
+        // It may be given before it is seen.
+        if (target.GetComponentInChildren<Graphic>(includeInactive: !target.IsActive) is { } graphic)
             return [graphic.SceneObject];
         LogManager.GetLogger<AttachRewardEffect>().Error($"Can't attach effect: target {target.Name} doesn't have Graphic component");
         return [];

@@ -106,8 +106,9 @@ public sealed class MainHUDPerkEffect : BaseMeshAndMaterialEffect
         if (mesh.Count < 4 || Graphic is not Image { Sprite: { } sprite })
             return;
         var (start, size) = (new Vector2(sprite.Uv.X, sprite.Uv.Y), new Vector2(sprite.Uv.Z - sprite.Uv.X, sprite.Uv.W - sprite.Uv.Y));
-        Span<UiVertex> inner = [.. mesh.Vertices[..4]];
+        Span<UiVertex> inner = stackalloc UiVertex[4];
         Span<UiVertex> outer = stackalloc UiVertex[4];
+        mesh.Vertices[..4].CopyTo(inner);
         var center = Vector3.Zero;
         foreach (ref var vertex in inner)
         {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Graphics;
+using Engine.Rendering;
 using Engine.Ui;
 
 namespace Screens.Widgets.MeshEffects;
@@ -14,6 +15,11 @@ public enum ColorEffectMode
 /// <summary>Lets the corners go from one colour to another.</summary>
 public sealed class UIMeshEffectVertexColor : UIMeshEffectCorners
 {
+    // It begins with one second of the first colours.
+    private static readonly AnimationCurve AtTheStart = AnimationCurve.Linear(0f, 0f, 1f, 0f);
+
+    public UIMeshEffectVertexColor() => TopLeftCurve = TopRightCurve = BottomLeftCurve = BottomRightCurve = AtTheStart;
+
     public ColorEffectMode Mode { get; set; }
 
     public bool UseTopLeftForAll { get; set; }

@@ -219,6 +219,7 @@ public sealed class PlayerInformerWeaponSectorAimWidget : PlayerInformerSectorAi
 public sealed class PlayerInformerPerkSectorAimWidget : PlayerInformerSectorAimBase, IPlayerInformerPerkAimWidget
 {
     private float _radius;
+    private float _angle;
 
     [Authored(false)]
     public IRxPerk Perk { get; private set; } = null!;
@@ -227,7 +228,7 @@ public sealed class PlayerInformerPerkSectorAimWidget : PlayerInformerSectorAimB
 
     protected override float Radius => _radius;
 
-    protected override float Angle => 0f;
+    protected override float Angle => _angle;
 
     protected override bool IsInFillProgress => false;
 
@@ -242,7 +243,9 @@ public sealed class PlayerInformerPerkSectorAimWidget : PlayerInformerSectorAimB
     protected override void OnInitialize()
     {
         base.OnInitialize();
-        _radius = Perk.Distance;
+        // Those that reach everybody in a sector say how wide it is.
+        _angle = Perk.PerkDef?.PerkAimingAngle ?? 0;
+        _radius = _angle > 0f ? Perk.Radius : Perk.Distance;
         CompositeDisposable.Follow(
             UserInput, input => input.PerkAxisState, state => UpdateIsManualAim(state.IsAiming(), state == InputAxisState.BadAiming));
     }

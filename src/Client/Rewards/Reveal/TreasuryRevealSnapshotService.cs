@@ -2,7 +2,7 @@ using Client.Profile;
 using Core.Logging;
 using Microsoft.Extensions.Logging;
 
-namespace Lobby.Treasury;
+namespace Client.Rewards;
 
 /// <summary>
 /// The level of the treasury while upgrades are revealed one by one: the profile has all of them from the start.

@@ -1,0 +1,129 @@
+using Client.App;
+using Client.Events.Analytics;
+using Client.Features;
+using Client.Rewards;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Coroutines;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Engine.Ui;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Lobby.Gifts;
+
+/// <summary>Takes the code of a friend, or of anybody else who has something to give.</summary>
+public sealed class PromocodeModel(IRoomController roomController, ILogger log) : ModelBase<PromocodeModel>(log)
+{
+    private IBonusGiftContext? _gifts;
+
+    public IObservable<(ActivateBonusCodeStatus Status, IReadOnlyList<StuffRewardDescription> Rewards)> ActivatePromocode(string promocode) =>
+        (_gifts ?? throw new InvalidOperationException("Nothing is given in this room")).ActivatePromocode(promocode.Trim());
+
+    protected override void OnInitialize() => _gifts = roomController.Room?.RequestContext<IBonusGiftContext>();
+}
+
+public sealed partial class PromocodeViewModel(
+    IUIManager uiManager,
+    ILocalizer localizer,
+    ITopControlsController topControls,
+    ICoroutineManager coroutineManager,
+    PromocodeModel model,
+    ILogger log) : ViewModelBase<PromocodeModel, PromocodeViewModel>(model, log)
+{
+    // Time to read that it was right.
+    private const float SuccessActivationDelay = 1f;
+
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+
+    [Observable] public partial string PromocodeInput { get; set; } = "";
+
+    public bool IsPromocodeInputNotEmpty => !string.IsNullOrEmpty(PromocodeInput);
+
+    [Observable] public partial string StatusText { get; private set; } = "";
+
+    [Observable] public partial bool IsErrorStatusText { get; private set; }
+
+    /// <summary>What it has brought is about to be shown.</summary>
+    [Observable] public partial bool IsInputBlocked { get; private set; }
+
+    public void ActivatePromoCodeClickHandler()
+    {
+        if (!IsPromocodeInputNotEmpty)
+        {
+            UpdateStatusMessage("PROMOCODE_IS_EMPTY", isError: true);
+            return;
+        }
+        var code = PromocodeInput;
+        Model.ActivatePromocode(code).Subscribe(answer => OnAnswered(code, answer.Status, answer.Rewards), error =>
+        {
+            new GameEventPromoCode(code, $"{ActivateBonusCodeStatus.UnknownError}", []).Publish();
+            Log.Error("Error while activating promocode", error);
+            UpdateStatusMessage(ActivateBonusCodeStatus.UnknownError);
+        }).AddTo(Model.CompositeDisposable);
+    }
+
+    public void ClearPromoCodeInputClickHandler() => PromocodeInput = "";
+
+    public void CloseClickHandler()
+    {
+        if (Model.IsInitialized)
+            Model.Dispose();
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.None);
+    }
+
+    protected override void OnDispose() => coroutineManager.KillCoroutines(_coroutineTag);
+
+    private void OnAnswered(string code, ActivateBonusCodeStatus status, IReadOnlyList<StuffRewardDescription> rewards)
+    {
+        new GameEventPromoCode(code, $"{status}", [.. rewards.Select(static reward => reward.StuffId)]).Publish();
+        new GameViewEventPromocodeSound(status).Publish();
+        UpdateStatusMessage(status);
+        if (status == ActivateBonusCodeStatus.Success)
+            coroutineManager.RunCoroutine(ShowRewards(rewards), _coroutineTag);
+    }
+
+    private IEnumerator<YieldData> ShowRewards(IReadOnlyList<StuffRewardDescription> rewards)
+    {
+        IsInputBlocked = true;
+        yield return SuccessActivationDelay;
+        IsInputBlocked = false;
+        PromocodeInput = "";
+        uiManager.RevealRewards(rewards);
+    }
+
+    private void UpdateStatusMessage(ActivateBonusCodeStatus status) => UpdateStatusMessage(
+        status switch
+        {
+            ActivateBonusCodeStatus.Success => "PROMOCODE_SUCCESS",
+            ActivateBonusCodeStatus.NotExists => "PROMOCODE_NOT_EXIST",
+            ActivateBonusCodeStatus.NotYetActive => "PROMOCODE_NOT_YET_ACTIVE",
+            ActivateBonusCodeStatus.Expired => "PROMOCODE_EXPIRED",
+            ActivateBonusCodeStatus.AlreadyActivated => "PROMOCODE_ALREADY_ACTIVATED",
+            ActivateBonusCodeStatus.CountExceeded => "PROMOCODE_COUNT_EXCEEDED",
+            ActivateBonusCodeStatus.FeatureUnavailable => "PROMOCODE_FEATURE_UNAVAILABLE",
+            _ => "PROMOCODE_UNKNOWN_ERROR",
+        },
+        isError: status != ActivateBonusCodeStatus.Success);
+
+    private void UpdateStatusMessage(string key, bool isError) => (IsErrorStatusText, StatusText) = (isError, localizer.Localize(key));
+}
+
+/// <summary>Lets every new answer hop, so that it is seen.</summary>
+public sealed class PromocodeView : ViewBase<PromocodeViewModel>
+{
+    private const string StatusTextChanged = "StatusTextChangedAnimation";
+
+    protected override void OnInitialize() => ViewModel!.When(viewModel => viewModel.StatusText)
+        .Subscribe(_ => SceneObject.GetComponent<Animator>()?.Play(StatusTextChanged)).AddTo(CompositeDisposable);
+}

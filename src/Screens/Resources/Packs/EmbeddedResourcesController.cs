@@ -1,0 +1,138 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.IO.Compression;
+using Core.Logging;
+using Engine.Assets;
+using Engine.Storage;
+using Microsoft.Extensions.Logging;
+using Screens.Storage;
+
+namespace Screens.Resources;
+
+/// <summary>
+/// Takes bundles from the packs that came with the game: archives that lie in a folder, and are unpacked when the first of their bundles
+/// is needed.
+/// </summary>
+/// <param name="folder">Where the archives lie.</param>
+/// <param name="json">Reads what they say.</param>
+/// <param name="log">Told what is missing.</param>
+public sealed class EmbeddedResourcesController(string folder, IJsonFacade json, ILogger log) : IEmbeddedResources
+{
+    /// <summary>The pack that tells about all others.</summary>
+    public const string VersionPackName = "VersionPack";
+
+    public const string VersionFileName = "version.txt";
+
+    /// <summary>Where everything lies in a pack.</summary>
+    public const string BundlesPath = "assets/assetpack/";
+
+    private readonly ConcurrentDictionary<string, Lazy<Task<string?>>> _installations = [];
+    private Dictionary<string, string>? _manifest;
+    private PacksManager? _packsManager;
+
+    public static string PacksCacheInfoPath => Path.Combine(UserFolder.Path, "packs", "packscache.info");
+
+    /// <summary>Names a bundle in its pack.</summary>
+    public static string GetBundleName(PhysicalFile file) => $"{file.Url}.{file.Locale}";
+
+    public static string GetArchive(string folder, string packName) => Path.Combine(folder, $"{packName}.zip");
+
+    public void Initialize(Action<bool> callback)
+    {
+        if (_manifest is null)
+            ReadVersionPack(GetArchive(folder, VersionPackName));
+        callback(_manifest is not null);
+    }
+
+    public IAssetBundleRequest? CreateBundleRequest(PhysicalFile file)
+    {
+        if (_manifest is null || _packsManager is not { } packs)
+            return null;
+        var (name, local) = (GetBundleName(file), _manifest.GetValueOrDefault(GetBundleName(file)));
+        if (local != file.Hash)
+        {
+            log.Warn($"Remote bundle \"{name}\" was changed. Local: {local} Expected: {file.Hash}");
+            return null;
+        }
+        // The catalogue may come from a server: no name of it leads out of the folder.
+        if (packs.GetPackInfo(file.PackName).State == EntryState.Error || Path.GetFileName(file.PackName) != file.PackName)
+            return null;
+        return new EmbeddedRequest(GetInstallation(packs, file.PackName), name, log);
+    }
+
+    /// <summary>What is being unpacked goes on.</summary>
+    public void Reset()
+    {
+    }
+
+    public void Dispose() => (_manifest, _packsManager) = (null, null);
+
+    private void ReadVersionPack(string path)
+    {
+        if (!File.Exists(path))
+        {
+            log.Warn($"No asset pack was found: {VersionPackName}");
+            return;
+        }
+        try
+        {
+            using var archive = ZipFile.OpenRead(path);
+            var packs = new PacksManager(PacksCacheInfoPath, int.Parse(Read(archive, VersionFileName), CultureInfo.InvariantCulture), json);
+            packs.Initialize();
+            var platform = ResourceResolver.GetName(ResourceResolver.CurrentPlatform);
+            (_packsManager, _manifest) = (packs, json.DeserializeObject<Dictionary<string, string>>(Read(archive, platform)));
+        }
+        catch (Exception error)
+        {
+            log.Error($"Unable to read version from pack: {path}", error);
+        }
+    }
+
+    private static string Read(ZipArchive archive, string name)
+    {
+        var entry = archive.GetEntry(BundlesPath + name) ?? throw new InvalidDataException($"Entry was not found: {BundlesPath}{name}");
+        using var reader = new StreamReader(entry.Open());
+        return reader.ReadToEnd();
+    }
+
+    /// <summary>All who need something of a pack wait for the same unpacking. It brings the folder with the bundles.</summary>
+    private Task<string?> GetInstallation(PacksManager packs, string packName) =>
+        _installations.GetOrAdd(packName, name => new Lazy<Task<string?>>(() => Task.Run(() => Install(packs, name)))).Value;
+
+    private string? Install(PacksManager packs, string packName)
+    {
+        if (packs.GetPackInfo(packName) is { State: EntryState.Installed, Path: { } installed })
+            return installed;
+        packs.InstallingPack(packName);
+        try
+        {
+            ZipFile.ExtractToDirectory(GetArchive(folder, packName), packs.GetFolder(packName), overwriteFiles: true);
+            return packs.ConfirmPack(packName, Path.Combine(packs.GetFolder(packName), BundlesPath)).Path;
+        }
+        catch (Exception error)
+        {
+            log.Error($"Unable to unzip embedded pack: {packName}", error);
+            packs.InvalidatePack(packName);
+            return null;
+        }
+    }
+
+    private sealed class EmbeddedRequest : AssetBundleRequest
+    {
+        private readonly Task<string?> _installation;
+
+        public EmbeddedRequest(Task<string?> installation, string name, ILogger log)
+        {
+            (_installation, Log) = (installation, log);
+            Start(async () => await installation is { } path ? AssetBundle.Open(Path.Combine(path, name)) : null, name);
+        }
+
+        /// <summary>Half of the way is to unpack it.</summary>
+        public override float Progress => !IsDone && _installation.IsCompleted ? 0.5f : base.Progress;
+
+        // The next try asks the server.
+        public override bool IsRetryAvailable => true;
+
+        protected override ILogger Log { get; }
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Core.Client.Vellum;
+using Engine;
+
+namespace Screens.Widgets.Behaviours;
+
+/// <summary>An effect that reaches as far as what it belongs to.</summary>
+public interface ILengthEffect
+{
+    float Length { get; set; }
+}
+
+/// <inheritdoc cref="ILengthEffect"/>
+public abstract class EffectSettings : TankoBase, ILengthEffect
+{
+    private const float LeastLength = 0.1f;
+    private const float LeastAngle = 1f;
+
+    private float _length = 1f;
+    private float _angle = 1f;
+
+    public float Length
+    {
+        get => _length;
+        set
+        {
+            _length = Math.Max(LeastLength, value);
+            SetLength();
+        }
+    }
+
+    /// <summary>From its middle to its edge, in degrees.</summary>
+    public float Angle
+    {
+        get => _angle;
+        set
+        {
+            _angle = Math.Max(LeastAngle, value);
+            SetAngle();
+        }
+    }
+
+    protected abstract void SetLength();
+
+    protected abstract void SetAngle();
+}
+
+/// <summary>A ray that gets longer, not thicker, with something at its end.</summary>
+public sealed class LaserGun : EffectSettings
+{
+    // The ray is drawn two units long.
+    private const float EndPerLength = 2f;
+
+    public Transform? RayTransform { get; set; }
+
+    public Transform? EndTransform { get; set; }
+
+    protected override void SetLength()
+    {
+        if (RayTransform is { } ray)
+            ray.LocalScale = new Vector3(Length, ray.LocalScale.Y, Length);
+        if (EndTransform is { } end)
+            end.LocalPosition = end.LocalPosition with { X = Length * EndPerLength };
+    }
+
+    protected override void SetAngle()
+    {
+    }
+}
+
+/// <summary>
+/// A stream that spreads. Its first child has what flies and what lies behind it, both drawn to the right, one unit long and as wide as
+/// it is long.
+/// </summary>
+public sealed class BubbleGun : EffectSettings
+{
+    protected override void SetLength() => Spread();
+
+    protected override void SetAngle() => Spread();
+
+    private void Spread()
+    {
+        if (Transform.Children.Count == 0)
+            return;
+        var width = 2f * Length * MathF.Tan(Angle * MathF.PI / 180f);
+        foreach (var part in Transform.Children[0].Children)
+            part.LocalScale = new Vector3(Length, width, 1f);
+    }
+}

@@ -1,0 +1,107 @@
+using Client.Hud.Main;
+using Client.Hud.Messages;
+using Client.Hud.Sticks;
+using Core.Rx;
+using Fight.Tests.Matches;
+using Game.Client.Fight;
+using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Fight.Actors.InteractiveObjects;
+using Screens.Events;
+
+namespace Client.Tests.Hud;
+
+/// <summary>What the interface makes of the state of a match: where to go, what to do, what can be used.</summary>
+public sealed class GuidanceTests
+{
+    private const int Second = 50;
+
+    [Theory]
+    [InlineData(0, "MAIN_HUD_PLAYER_TARGET_SAVE_KROBLES_LABEL", MainHUDMarkersType.Collector)]
+    [InlineData(1, "MAIN_HUD_PLAYER_TARGET_KILL_LEADER_LABEL", MainHUDMarkersType.Leader)]
+    public void TheLeaderSavesHisKroblesAndTheOthersHuntHim(int leader, string goal, MainHUDMarkersType marker)
+    {
+        using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30] });
+        var model = hud.Open();
+        hud.Match.Players[leader].Krobles = 5;
+        hud.Run(3 * Second);
+        Assert.Equal((goal, marker), (model.PlayerTarget!.PlayerTarget, model.Markers!.MarketType));
+        Assert.Equal(leader + 1, model.Players.Single(player => player.LeaderId == player.PlayerId).PlayerId);
+    }
+
+    [Theory]
+    [InlineData(true, 1, 2, MainHUDMarkersType.LamaBase)]
+    [InlineData(true, 1, 1, MainHUDMarkersType.Lama)]
+    [InlineData(true, 2, 2, MainHUDMarkersType.Lama)]
+    [InlineData(false, 1, 2, MainHUDMarkersType.Lama)]
+    public void TheArrowLeadsHomeWhenTheLlamaComesAlong(bool isCollecting, int team, int speed, MainHUDMarkersType expected)
+    {
+        using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });
+        var model = hud.Open();
+        hud.Run(Second);
+        var llama = hud.Facade.GetPulledCollector()!.Entity!;
+        (llama.IsCollecting, llama.OwnerTeamId, llama.MovementSpeed) = (isCollecting, team, speed);
+        hud.Run(Second + 10);
+        Assert.Equal(expected, model.Markers!.MarketType);
+    }
+
+    [Fact]
+    public void TheArrowLeavesFullSpotsOut()
+    {
+        using var hud = Start(GameModeCode.CoopHotSpot, new CoopHotSpotConfig { TargetScore = 50 });
+        var model = hud.Open();
+        hud.Run(Second);
+        var nearest = model.Markers!.MarkerDistance;
+        Assert.NotEqual(default, nearest);
+        var domain = hud.Facade.ZariDoro!.Domain;
+        var spot = domain.All<HotSpotCollector>().MinBy(spot => (spot.Position - hud.ControlledPlayer!.Position).sqrMagnitude)!;
+        foreach (var score in domain.All<HotSpotCollectorTeamScore>().Where(score => score.CollectorId == spot.Node.Id && score.TeamId == 1))
+            score.CurrentScore = score.MaxScore;
+        hud.Run(2 * Second);
+        Assert.NotEqual(nearest, model.Markers.MarkerDistance);
+    }
+
+    [Fact]
+    public void WhoComesBackReadsTheScoresAndHearsOnlyOfNewOnes()
+    {
+        using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });
+        var news = new List<string?>();
+        using var ears = RxExtensions.CreateCompositeDisposable();
+        ears.Subscribe<GameEventMainHUDMessage>(message => news.Add(message.Body?.Label), GameEventQueue.Immediately);
+        var (own, others) = (GetTeam(0), GetTeam(1));
+        (own.Score, others.Score) = (30, 12);
+        var model = hud.Open();
+        Assert.Equal((30, 12), (model.LamaTeamScore!.MyTeamScore, model.LamaTeamScore.EnemyTeamScore));
+        Assert.Empty(news);
+        own.Score++;
+        others.Score++;
+        Assert.Equal(["COOP_MAIN_HUD_MESSAGE_COOPLAMA_MYTEAM_SCORE_LABEL", "LAMA_MAIN_HUD_MESSAGE_COOPLAMA_ENEMYTEAM_SCORE_LABEL"], news);
+
+        PlayerTeam GetTeam(int player) =>
+            (PlayerTeam)hud.Facade.GetPlayerTeam(hud.Facade.GetPlayerTeamId(hud.Match.Players[player].PlayerNetId))!.Entity!;
+    }
+
+    /// <summary>Movement, main weapon and perk.</summary>
+    [Theory]
+    [InlineData(StatusEffectType.Ink, true, "Move Perk")]
+    [InlineData(StatusEffectType.Freeze, false, "")]
+    [InlineData(StatusEffectType.NetTrap, false, "MainAttack Perk")]
+    public void WhatAStateForbidsCannotBeTouched(StatusEffectType effect, bool isInk, string usable)
+    {
+        using var hud = Start(GameModeCode.DevMode, null);
+        var model = hud.Open();
+        hud.PassUntil(() => !hud.Facade.GetCurrentPerks()!.First().IsCooldownInProgress);
+        Assert.Equal("Move MainAttack Perk", ReadUsable());
+        hud.Match.Players[0].StatusEffectHolder.ApplyStatusEffect(2, effect, 100);
+        hud.Run(20);
+        Assert.Equal((isInk, usable), (model.IsInkVisible, ReadUsable()));
+
+        string ReadUsable() => string.Join(' ', hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>()
+            .Where(static stick => stick.IsInteractable).Select(static stick => stick.Transform.Parent!.Parent!.SceneObject.Name).Order(StringComparer.Ordinal)
+            .OrderBy(static name => name switch { "Move" => 0, "MainAttack" => 1, _ => 2 }));
+    }
+
+    private static HudMatch Start(GameModeCode mode, GameModeConfigBase? config) =>
+        new(new TestMatch(mode, players: 2, config: config, location: mode == GameModeCode.DevMode ? TestGame.Empty : TestGame.Location), mode);
+}

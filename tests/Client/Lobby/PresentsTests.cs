@@ -1,0 +1,177 @@
+using Autofac;
+using Client.Features;
+using Client.Server;
+using Client.Tests.Server;
+using Core.Coroutines;
+using Engine.Hosting;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.ReferralBonuses;
+using Game.Common.Protocol;
+using Lobby.App;
+using Lobby.Referral;
+using Visual;
+using Visual.Lobby;
+
+namespace Client.Tests.Lobby;
+
+/// <summary>What is given in the lobby, and what the server may say to it.</summary>
+public sealed class PresentsTests : IDisposable
+{
+    private static readonly string[] WaysOn = ["Take it", "Open", "Next", "Got it"];
+
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Presents _lobby = new();
+    private readonly VisualStage _stage;
+
+    public PresentsTests() => _stage = new VisualStage(_lobby.Register);
+
+    /// <summary>How many presents can be taken then, and whether a thing in them is shown once more.</summary>
+    public static TheoryData<string, int, bool> Answers => new()
+    {
+        { "none", 0, false },
+        { "refusal", 0, false },
+        { "nothing", 2, false },
+        { "nonsense", 2, false },
+        { "krobles", 2, true },
+    };
+
+    [Theory]
+    [MemberData(nameof(Answers))]
+    public void TheLobbyOpensWhateverTheServerGives(string answer, int presents, bool hasThings)
+    {
+        List<StuffRewardDescription?>? rewards = answer switch
+        {
+            "nonsense" => [null, new() { StuffId = 7 }, new() { StuffId = -1, Amount = -1 }],
+            "krobles" => [new() { StuffId = StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.Krobles), Amount = 5 }],
+            _ => null,
+        };
+        var status = answer == "refusal" ? StatusCode.Error : StatusCode.Ok;
+        if (answer != "none")
+        {
+            _lobby.Server.Answer = request => request is PlayerMessage.ClaimComebackRewardC2S
+                ? new PlayerMessage.ClaimComebackRewardS2C { Status = status, Rewards = rewards, InitialReward = rewards?[^1] }
+                : new PlayerMessage.ClaimTutorialRewardS2C { Status = status, Rewards = rewards! };
+        }
+        var popups = _lobby.Get<IViewTriggerSystem>();
+        popups.Initialize();
+        _lobby.Get<ICoroutineManager>().RunCoroutine(ShowAll());
+
+        var (taken, wasShown) = (0, false);
+        for (var i = 0; i < 60 && !ScreenInput.IsShown("PLAY"); i++)
+        {
+            ScreenInput.Run(_host, 0.2f);
+            _lobby.Server.Reply();
+            if (Array.Find(WaysOn, ScreenInput.IsShown) is not { } way)
+                continue;
+            taken += way == "Take it" ? 1 : 0;
+            wasShown |= way == "Next";
+            ScreenInput.Click(_host, way);
+        }
+        Assert.True(ScreenInput.IsShown("PLAY"));
+        Assert.Equal((presents, hasThings), (taken, wasShown));
+        TestLog.Shared.Take();
+
+        IEnumerator<YieldData> ShowAll()
+        {
+            yield return YieldData.Join(popups.PrepareAsync());
+            yield return YieldData.Join(popups.UpdateAsync());
+        }
+    }
+
+    [Fact]
+    public void NobodyAsksForWhatHeHasHad()
+    {
+        _lobby.HasPresents = false;
+        _lobby.Gain();
+        var popups = _lobby.Get<IViewTriggerSystem>();
+        popups.Initialize();
+        _lobby.Get<ICoroutineManager>().RunCoroutine(popups.PrepareAsync());
+        ScreenInput.Run(_host, 0.2f);
+        Assert.Empty(_lobby.Server.Sent.OfType<PlayerMessage.ClaimComebackRewardC2S>());
+        Assert.Empty(_lobby.Server.Sent.OfType<PlayerMessage.ClaimTutorialRewardC2S>());
+    }
+
+    [Fact]
+    public void FriendsAreListedUntilTheirPresentsAreTaken()
+    {
+        var sunday = new DateTime(2026, 12, 20, 23, 0, 0);
+        Assert.Equal(new DateTime(2026, 12, 14), ReferralBonusModel.GetStartOfWeek(sunday));
+        Assert.Equal(new DateTime(2026, 12, 21), ReferralBonusModel.GetStartOfWeek(sunday.AddHours(1)));
+
+        var monday = ReferralBonusModel.GetStartOfWeek(DateTime.UtcNow);
+        _lobby.Friends = new()
+        {
+            [3] = new() { CreatedAt = monday.AddDays(-5) },
+            [4] = new() { CreatedAt = monday, IsReceived = true },
+            [5] = new() { CreatedAt = monday.AddSeconds(-1), IsReceived = true },
+        };
+        _lobby.Gain();
+        var model = _stage.Manager.ShowView<ReferralBonusViewModel, ReferralBonusModel>()!;
+        Assert.Equal("3 Available, 4 Claimed, 0 Locked", string.Join(", ", model.Rewards.Select(static reward => $"{reward.UserId} {reward.State}")));
+        ScreenInput.Run(_host, 0.1f);
+        Assert.True(ScreenInput.IsShown("<color=#FFD80E>1</color>/3"));
+
+        // Nobody loses his present because there were too many.
+        _lobby.Friends = new(Enumerable.Range(1, 4).ToDictionary(static id => (long)id, _ => new ReferralBonusActivationEntry { CreatedAt = monday }));
+        _lobby.Gain();
+        Assert.Equal(4, model.Rewards.Count(static reward => reward.State == ReferralBonusRewardState.Available));
+
+        // Who has had them all is told when there are new places.
+        foreach (var friend in _lobby.Friends.Values)
+            friend.IsReceived = true;
+        _lobby.Gain();
+        ScreenInput.Run(_host, 0.1f);
+        Assert.False(ScreenInput.IsShown("<color=#FFD80E>4</color>/3"));
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _host.Dispose();
+    }
+
+    /// <summary>Somebody for whom two presents wait.</summary>
+    private sealed class Presents : LobbyScene
+    {
+        private ILifetimeScope _container = null!;
+
+        public FakeServer Server { get; } = new() { Waiting = [] };
+
+        public bool HasPresents { get; set; } = true;
+
+        public SortedDictionary<long, ReferralBonusActivationEntry> Friends { get; set; } = [];
+
+        public T Get<T>()
+            where T : notnull => _container.Resolve<T>();
+
+        public void Gain() => Push(new PlayerMessage.ChangeProfileS2C { Profile = CreateProfile() });
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            builder.RegisterInstance<IGameServerApi>(Server);
+            var referral = new ReferralBonusStateModel();
+            referral.Initialize("PLAYWME", 3);
+            builder.RegisterInstance<IReferralBonusStateModel>(referral);
+            builder.RegisterBuildCallback(container => _container = container);
+        }
+
+        public override void Open(VisualStage stage)
+        {
+        }
+
+        protected override UserProfileEntry CreateProfile()
+        {
+            var profile = base.CreateProfile();
+            profile.ComebackReward.IsAvailable = HasPresents;
+            profile.IsTutorialRewardReceived = !HasPresents;
+            profile.CurrentGameMode = GameModeCode.TutorialBattle;
+            profile.ReferralBonus.OwnCodeActivations = Friends;
+            return profile;
+        }
+    }
+}

@@ -1,0 +1,80 @@
+using Client.Platform;
+using Client.Rewards;
+using Client.Widgets;
+using Core.Client.UI;
+using Core.Client.UI.Models.MessageBox;
+using Core.Coroutines;
+using Engine;
+using Engine.Graphics;
+using Engine.Hosting;
+using Engine.Input;
+using Engine.Rendering;
+using Engine.Ui;
+using Game.Client.Widgets;
+using KrobleView.MockComponents;
+using Microsoft.Extensions.Logging.Abstractions;
+
+namespace Client.Tests.Widgets;
+
+public sealed class SmallWidgetTests : IModelFactory<MessageBoxButtonModel>
+{
+    [Fact]
+    public void ANumberOfARewardCountsFromOneValueToAnother()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var (number, label) = (Add<NumberProgressAnimatableWidget>(), Add<Label>());
+        (number.Text, number.StartValue, number.EndValue) = (label, Add<StuffPropertyInt>(), Add<StuffPropertyInt>());
+        number.StartValue.SetValue(100);
+        number.EndValue.SetValue(250);
+        foreach (var (progress, text) in new[] { (0, "100"), (33, "149"), (100, "250"), (170, "250") })
+        {
+            number.Progress = progress;
+            host.Step(0.02f);
+            Assert.Equal(text, label.Text);
+        }
+    }
+
+    [Fact]
+    public void ViewsOfAMatchReachWidgetsThatTheyDoNotKnow()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var (label, image, world) = (Add<Label>(), Add<Image>(), Add<WorldText>());
+        var (text, picture, color) = (Add<TextLabelWrapper>(), Add<UiImageWrapper>(), Add<GraphicColorChangerWrapper>());
+        (text.TextField, picture.Image, color.Changer) = (label, image, Add<GraphicColorChanger>());
+        (color.Changer.TargetGraphic, color.Changer.NamedColors) = (image, "Die:#FF0000");
+        ITextComponent name = world.SceneObject.AddComponent<TextLabelAdapter>();
+        (text.Text, text.FontSize, text.TextColor) = ("Nappo", 20f, Color.Black);
+        (picture.Sprite, color.CurrentColorName) = (Sprite.White, "Die");
+        (name.Text, name.Color) = ("Base", Color.Black);
+        Assert.Equal(("Nappo", 20f, Color.Black), (label.Text, label.FontSize, label.Color));
+        Assert.Equal((Sprite.White, new Color(1f, 0f, 0f)), (image.Sprite, image.Color));
+        Assert.Equal(("Base", Color.Black), (world.Text, world.Color));
+    }
+
+    [Fact]
+    public void TheWayBackClosesABoxOnce()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var routines = new CoroutineManagerBase(1, 1, NullLogger.Instance);
+        using var buttons = new NativeButtonsHandler(routines);
+        buttons.Initialize();
+        var (model, count) = (new MessageBoxModel(new ModelCollection<MessageBoxButtonModel>(this), NullLogger.Instance), 0);
+        model.Initialize();
+        model.WithNativeClose(buttons, () => count++);
+        for (var i = 0; i < 2; i++)
+        {
+            InputDevices.Press(Key.Escape);
+            host.Step(0.02f);
+            routines.Update(0.02f);
+            InputDevices.Release(Key.Escape);
+            host.Step(0.02f);
+            routines.Update(0.02f);
+        }
+        Assert.Equal((false, 1), (model.IsInitialized, count));
+    }
+
+    MessageBoxButtonModel IModelFactory<MessageBoxButtonModel>.Create() => throw new NotSupportedException();
+
+    private static T Add<T>()
+        where T : Component => Canvas.Create("Interface").SceneObject.AddChild("Part").AddComponent<T>();
+}

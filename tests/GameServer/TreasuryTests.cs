@@ -1,0 +1,48 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using GameServer.Matches;
+using GameServer.Players;
+
+namespace GameServer.Tests;
+
+/// <summary>What fills the treasury and makes it grow, besides time. A new one holds 600 krobles and 120 battle points.</summary>
+public class TreasuryTests
+{
+    private readonly DateTime _now = new(2026, 5, 5, 12, 0, 0, DateTimeKind.Utc);
+    private readonly ProfileChange _change;
+
+    public TreasuryTests()
+    {
+        if (BaseDataFacade.Instance.Hash is null)
+            MatchFactory.Load();
+        _change = new ProfileChange(new Player(NewPlayers.Create(_now.AddDays(-9), new Random(1))));
+    }
+
+    [Theory]
+    [InlineData(40, 0, 340, 60, true)]
+    [InlineData(400, 70, 600, 120, false)]
+    // A licence that has ended had left more than fits in.
+    [InlineData(900, 100, 900, 120, false)]
+    public void A_video_fills_half_of_it(int krobles, int bp, int kroblesAfter, int bpAfter, bool isRefilling)
+    {
+        var treasury = _change.Profile.Treasury!;
+        (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted) = (krobles, bp, true);
+        ProfileUpkeep.TopUpTreasury(_change.Profile);
+        Assert.Equal((kroblesAfter, bpAfter, isRefilling), (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted));
+    }
+
+    [Fact]
+    public void It_grows_by_levels_and_fills_up_from_then_on()
+    {
+        var treasury = _change.Profile.Treasury!;
+        _change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Treasury, SlotCode.Any, 0), Amount = 2 }, _now, new Random(1));
+        Assert.Equal((2, 600, true), (treasury.Level, treasury.Krobles, treasury.IsRefillingStarted));
+        ProfileUpkeep.RefillTreasury(_change.Profile, _now.AddHours(2));
+        Assert.Equal(600, treasury.Krobles);
+        ProfileUpkeep.RefillTreasury(_change.Profile, _now.AddHours(3));
+        Assert.Equal(1000, treasury.Krobles);
+
+        _change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Treasury, SlotCode.Any, 0), Amount = 99 }, _now, new Random(1));
+        Assert.Equal(9, treasury.Level);
+    }
+}
