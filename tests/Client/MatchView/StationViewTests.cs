@@ -62,7 +62,7 @@ public sealed class StationViewTests : MatchViewTests
     }
 
     private static int Count(GraveView view) =>
-        view.SceneObject.GetComponentInChildren<GraveInformerWidget>(includeInactive: true)!.CurrentKrobleCount;
+        view.Transform.Parent!.SceneObject.GetComponentInChildren<GraveInformerWidget>(includeInactive: true)!.CurrentKrobleCount;
 
     private Game.Server.Fight.Actors.InteractiveObjects.Grave Bury(Vector2 place, int krobles)
     {

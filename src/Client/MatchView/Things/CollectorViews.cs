@@ -50,6 +50,9 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorV
     [Authored(false)]
     public IPlayerTeamInfoService Teams { get; private set; } = null!;
 
+    /// <summary>Players stand on it.</summary>
+    public override SortingLayer SortingLayer => SortingLayer.Collectors;
+
     protected override string SoundName => "HotSpotCollector";
 
     protected override Game.Common.Base.Vector2 ModelPosition => Model!.Position;

@@ -295,6 +295,9 @@ public sealed partial class PushedCollectorCheckpointView : SkeltaView<PushedCol
 
     public override SortingLayer SortingLayer => SortingLayer.Main;
 
+    /// <summary>The train drives over it.</summary>
+    public override int InLayerOrder => -1;
+
     public override void OnStart()
     {
         base.OnStart();

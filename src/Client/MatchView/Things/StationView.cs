@@ -24,6 +24,7 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
     private const int GestureTrack = 2;
 
     private readonly object _appear = new();
+    private SceneObject? _informer;
     private float? _remaining;
 
     /// <summary>What it looks like, for good.</summary>
@@ -80,12 +81,15 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
         base.OnFinish();
         Lights?.Dispose();
         Lights = null;
+        if (_informer.IsAlive())
+            _informer!.Destroy();
     }
 
     public virtual void OnReturningToGame()
     {
         (IsInGame, _remaining) = (true, null);
-        Lights!.Transform.Position = Transform.Position = new Vector3(ModelPosition.ToVellum(), 0f);
+        Transform.Position = new Vector3(ModelPosition.ToVellum(), 0f);
+        PlaceWhatIsBeside();
         SetVisible(true);
         Appear();
         UpdateActive();
@@ -106,9 +110,15 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
         Play(LightsController, "appear");
     }
 
-    /// <summary>Shows over it what its view file says.</summary>
+    /// <summary>Shows over it, and over everybody who stands before it, what its view file says.</summary>
     protected TWidget ShowOver<TWidget>(string name)
-        where TWidget : Component => Views.ShowInWorld(name, Transform, SortingLayer.PvPUI).GetComponentInChildren<TWidget>(includeInactive: true)!;
+        where TWidget : Component
+    {
+        _informer = Views.ShowInWorld(name, Transform.Parent!, SortingLayer.PvPUI);
+        _informer.SetActive(SceneObject.IsActiveSelf);
+        PlaceWhatIsBeside();
+        return _informer.GetComponentInChildren<TWidget>(includeInactive: true)!;
+    }
 
     protected void MarkOnMap() =>
         ObjectMinimapWidget.Create<CollectorInformerMinimapWidget>(Transform).Initialize(SpriteLibrary.Find("collector"));
@@ -177,7 +187,6 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
 
     protected override void Update()
     {
-        Lights!.Transform.Position = Transform.Position;
         if (_remaining is not { } remaining)
             return;
         _remaining = remaining - Time.DeltaTime;
@@ -185,10 +194,21 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
             this.ReturnToPoolOrDestroy();
     }
 
+    /// <summary>Some of them drive.</summary>
+    protected override void LateUpdate() => PlaceWhatIsBeside();
+
     private void SetVisible(bool isVisible)
     {
         SceneObject.SetActive(isVisible);
         Lights!.Transform.SceneObject.SetActive(isVisible);
+        _informer?.SetActive(isVisible);
+    }
+
+    private void PlaceWhatIsBeside()
+    {
+        Lights!.Transform.Position = Transform.Position;
+        if (_informer is not null)
+            _informer.Transform.Position = Transform.Position;
     }
 
     private static void Play(SkeletonAnimationController figure, string name)
