@@ -121,11 +121,12 @@ public sealed class PresentsTests : IDisposable
         Assert.Equal(4, model.Rewards.Count(static reward => reward.State == ReferralBonusRewardState.Available));
 
         // Who has had them all is told when there are new places.
+        _lobby.Friends.Remove(4);
         foreach (var friend in _lobby.Friends.Values)
             friend.IsReceived = true;
         _lobby.Gain();
         ScreenInput.Run(_host, 0.1f);
-        Assert.False(ScreenInput.IsShown("<color=#FFD80E>4</color>/3"));
+        Assert.False(ScreenInput.IsShown("<color=#FFD80E>3</color>/3"));
     }
 
     public void Dispose()
