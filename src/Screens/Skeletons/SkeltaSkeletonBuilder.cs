@@ -32,7 +32,7 @@ public sealed class SkeltaSkeletonBuilder(ILogger log) : ISkeltaSkeletonBuilder
                 _ => null,
             };
         }
-        catch (Exception error) when (error is ArgumentException or InvalidOperationException)
+        catch (Exception error)
         {
             log.Error(descriptor is PlayerSkeltaSkeletonDescriptor ? "Unable to pack player!" : "Unable to create static skelta", error);
         }

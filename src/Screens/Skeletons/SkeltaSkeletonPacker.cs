@@ -59,8 +59,9 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
                 {
                     result = Pack(descriptor, model, assetId);
                 }
-                catch (Exception error) when (error is InvalidDataException or InvalidOperationException or KeyNotFoundException)
+                catch (Exception error)
                 {
+                    // One that never ends would keep its place, and three stop all figures.
                     log.Error($"Unable to pack skelta: {descriptor.ResourceId}", error);
                     resources.Free(descriptor.ResourceId);
                     notifier.Fail();

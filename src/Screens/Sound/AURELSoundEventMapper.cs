@@ -57,14 +57,20 @@ public sealed class AURELSoundEventMapper(
             .OnSuccess<AURELSoundEventMapperConfig>(config =>
             {
                 InitializeInternal(config);
-                Mute(prefs.GetBool(MuteKey));
-                onDone();
+                Finish();
             })
             .OnFail(() =>
             {
                 log.Error($"Unable to load config for {this.GetTypeName()}");
-                onDone();
+                Finish();
             }));
+
+        void Finish()
+        {
+            // Also without any sounds: the next to ask whether it is mute stores the answer.
+            Mute(prefs.GetBool(MuteKey));
+            onDone();
+        }
     }
 
     public void StopAllSounds(string groupId) => Audio.GetBus(groupId).StopAll();
@@ -116,39 +122,52 @@ public sealed class AURELSoundEventMapper(
         _config = config;
         foreach (var row in config.Events)
         {
-            var type = row.GameEventType.Type;
-            Action? playAlone = row switch
+            try
             {
-                { HasPathPostfix: true } => null,
-                { AURELEventType: AURELEventType.BackgroundMusic } => () => PlayBackgroundMusic(row.AURELEventId),
-                { AURELEventType: AURELEventType.OneShot2D } when !typeof(IGameEventSoundParameters).IsAssignableFrom(type) =>
-                    () => PlayOneShot2D(row.AURELEventId, null),
-                _ => null,
-            };
-            if (playAlone is not null)
-            {
-                // Also when it is published without data.
-                _compositeDisposable!.Subscribe(type, playAlone, GameEventQueue.Immediately);
-                continue;
+                Subscribe(row);
             }
-            Action<string, IGameEvent> play = row.AURELEventType switch
+            catch (Exception error)
             {
-                AURELEventType.OneShot2D => PlayOneShot2D,
-                AURELEventType.OneShot3D => (id, gameEvent) => PlayOneShot3D(id, gameEvent, isAttached: false),
-                AURELEventType.OneShot3DAttached => (id, gameEvent) => PlayOneShot3D(id, gameEvent, isAttached: true),
-                AURELEventType.Loop2D => (id, gameEvent) => TryUpdateLoopEventController(id, false, gameEvent, out _),
-                AURELEventType.Loop3D => (id, gameEvent) => PlayLoop3D(id, gameEvent, isAttached: false),
-                AURELEventType.Loop3DAttached => (id, gameEvent) => PlayLoop3D(id, gameEvent, isAttached: true),
-                AURELEventType.BackgroundMusic => (id, _) => PlayBackgroundMusic(id),
-                AURELEventType.Snapshot => EnableSnapshot,
-                _ => throw new ArgumentOutOfRangeException(nameof(config), row.AURELEventType, "Nothing plays sounds like this"),
-            };
-            _compositeDisposable!.Subscribe(
-                type, gameEvent => play(row.HasPathPostfix ? GetEventIdWithPostfix(row.AURELEventId, gameEvent) : row.AURELEventId, gameEvent),
-                GameEventQueue.Immediately);
+                // It costs one sound. Whoever waits for the others would wait for ever.
+                log.Error($"Nothing plays this sound: {row.AURELEventId}", error);
+            }
         }
         _state = State.Initialized;
         coroutineManager.RunCoroutine(MaintenanceCoroutine(), _coroutineTag);
+    }
+
+    private void Subscribe(AURELEventMapConfig row)
+    {
+        var type = row.GameEventType.Type;
+        Action? playAlone = row switch
+        {
+            { HasPathPostfix: true } => null,
+            { AURELEventType: AURELEventType.BackgroundMusic } => () => PlayBackgroundMusic(row.AURELEventId),
+            { AURELEventType: AURELEventType.OneShot2D } when !typeof(IGameEventSoundParameters).IsAssignableFrom(type) =>
+                () => PlayOneShot2D(row.AURELEventId, null),
+            _ => null,
+        };
+        if (playAlone is not null)
+        {
+            // Also when it is published without data.
+            _compositeDisposable!.Subscribe(type, playAlone, GameEventQueue.Immediately);
+            return;
+        }
+        Action<string, IGameEvent> play = row.AURELEventType switch
+        {
+            AURELEventType.OneShot2D => PlayOneShot2D,
+            AURELEventType.OneShot3D => (id, gameEvent) => PlayOneShot3D(id, gameEvent, isAttached: false),
+            AURELEventType.OneShot3DAttached => (id, gameEvent) => PlayOneShot3D(id, gameEvent, isAttached: true),
+            AURELEventType.Loop2D => (id, gameEvent) => TryUpdateLoopEventController(id, false, gameEvent, out _),
+            AURELEventType.Loop3D => (id, gameEvent) => PlayLoop3D(id, gameEvent, isAttached: false),
+            AURELEventType.Loop3DAttached => (id, gameEvent) => PlayLoop3D(id, gameEvent, isAttached: true),
+            AURELEventType.BackgroundMusic => (id, _) => PlayBackgroundMusic(id),
+            AURELEventType.Snapshot => EnableSnapshot,
+            _ => throw new ArgumentOutOfRangeException(nameof(row), row.AURELEventType, "Nothing plays sounds like this"),
+        };
+        _compositeDisposable!.Subscribe(
+            type, gameEvent => play(row.HasPathPostfix ? GetEventIdWithPostfix(row.AURELEventId, gameEvent) : row.AURELEventId, gameEvent),
+            GameEventQueue.Immediately);
     }
 
     private string GetEventIdWithPostfix(string id, IGameEvent gameEvent)

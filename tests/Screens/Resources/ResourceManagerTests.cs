@@ -214,6 +214,47 @@ public sealed class ResourceManagerTests : IDisposable
         Wait(() => _heard.Count(static heard => heard == "ball") == 2);
     }
 
+    [Fact]
+    public void AnAnalysisTellsWhatCameAndHowLongItTook()
+    {
+        Publish(1, "toys", ["ball", "kite"]);
+        Publish(2, "refused", ["refused"]);
+        _host.Answer(Path(_files[^1]), [], 404);
+        Start();
+        var analyzer = new ResourcesAnalyzer(_manager.Resolver);
+        _manager.RegisterPlugin(analyzer.BundleDownloadPlugin);
+        _manager.RegisterPlugin(analyzer.AssetUnpackPlugin);
+        foreach (var id in (string[])["refused", "kite", "ball"])
+        {
+            var count = _heard.Count;
+            Load(id);
+            Wait(() => _heard.Count > count);
+        }
+        var (bundles, assets) = Report(analyzer);
+        Assert.Equal(["0 2 False", "1 1 True"], bundles.Select(static row => $"{row[0]} {row[1]} {row[7]}"));
+        Assert.Equal((_files[0].Hash, $"{_files[0].Size}"), (bundles[1][2], bundles[1][3]));
+        Assert.Equal(["1 kite True", "1 ball True"], assets.Select(static row => $"{row[0]} {row[1]} {row[4]}"));
+        Assert.All([bundles[1][4], assets[0][3], assets[1][3]], static time => Assert.True(double.Parse(time) >= 0));
+        Assert.Equal(assets.Sum(static row => double.Parse(row[3])), double.Parse(bundles[1][5]), 0.001);
+
+        // What is still on its way, or never ended, has no time.
+        analyzer = new ResourcesAnalyzer(_manager.Resolver);
+        analyzer.BundleDownloadPlugin.OnDownloadStart(1);
+        analyzer.AssetUnpackPlugin.OnUnpackStart("ball");
+        (bundles, assets) = Report(analyzer);
+        Assert.Equal(["-1", "-1", "False", "False"], bundles[0][4..]);
+        Assert.Equal(["-1", "False"], assets[0][3..]);
+
+        static (string[][] Bundles, string[][] Assets) Report(ResourcesAnalyzer analyzer)
+        {
+            var parts = analyzer.GetReport().Split(Environment.NewLine + Environment.NewLine);
+            return (Rows(parts[0]), Rows(parts[1]));
+        }
+
+        static string[][] Rows(string part) =>
+            [.. part.Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries).Skip(2).Select(static row => row.Split('|'))];
+    }
+
     public void Dispose()
     {
         _manager.Dispose();

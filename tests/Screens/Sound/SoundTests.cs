@@ -26,6 +26,7 @@ public sealed class SoundTests : IDisposable
         Muffled   Snapshot       Quiet
         Wound     Loop2D         Spring
         Clicked   OneShot3D      Click
+        Misspelt  OneShot2D      Click
         """;
 
     private readonly Stage _stage = new();
@@ -193,6 +194,16 @@ public sealed class SoundTests : IDisposable
         this.Publish<Cheered>();
         Step(0);
         Hears(0.08f);
+
+        // It also outlives a start at which the map didn't come.
+        _mapper.Mute(true);
+        _mapper.Dispose();
+        _mapper.InitializeAsync(() => _mapper.Mute(_mapper.IsSoundMute));
+        _resources.Fail(AURELSoundEventMapper.ConfigResourceId);
+        _mapper.Dispose();
+        Assert.Equal(["Unable to load config for Core.Client.Vellum.SoundSystem.AURELSoundEventMapper"], TestLog.Shared.Take());
+        StartMapper();
+        Assert.True(_mapper.IsSoundMute);
     }
 
     [Fact]
@@ -284,7 +295,9 @@ public sealed class SoundTests : IDisposable
         _mapper.InitializeAsync(() => isReady = true);
         _mapper.InitializeAsync(() => Assert.Fail("It is on its way already."));
         _resources.Deliver(AURELSoundEventMapper.ConfigResourceId, AURELSoundEventMapperConfig.Read(Map, "map"));
+        // One row that names nothing costs only its own sound.
         Assert.True(isReady);
+        Assert.Equal(["Nothing plays this sound: Click Game Event Type is not valid: Misspelt"], TestLog.Shared.Take());
     }
 
     private void Step(float seconds)

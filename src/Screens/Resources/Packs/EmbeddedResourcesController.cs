@@ -103,10 +103,17 @@ public sealed class EmbeddedResourcesController(string folder, IJsonFacade json,
     {
         if (packs.GetPackInfo(packName) is { State: EntryState.Installed, Path: { } installed })
             return installed;
+        var archive = GetArchive(folder, packName);
+        if (!File.Exists(archive))
+        {
+            log.Warn($"No asset pack was found: {packName}");
+            packs.InvalidatePack(packName);
+            return null;
+        }
         packs.InstallingPack(packName);
         try
         {
-            ZipFile.ExtractToDirectory(GetArchive(folder, packName), packs.GetFolder(packName), overwriteFiles: true);
+            ZipFile.ExtractToDirectory(archive, packs.GetFolder(packName), overwriteFiles: true);
             return packs.ConfirmPack(packName, Path.Combine(packs.GetFolder(packName), BundlesPath)).Path;
         }
         catch (Exception error)
