@@ -21,6 +21,10 @@ public class CatalogueTests
         Assert.True(_catalogue.TryGetAllResourceForFile(1, out var ids));
         Assert.Equal(["ball", "kite"], ids);
 
+        Assert.True(_catalogue.TryGetAllPhysicalFiles("android", "default", out var all));
+        Assert.Equal([1, 2], all.Select(static one => one.FileId));
+        Assert.False(_catalogue.TryGetAllPhysicalFiles("linux", "default", out _));
+
         // The server may have another one after a while.
         _catalogue.Initialize([File(1)], [new LogicalFile("ball", "b", 1)]);
         Assert.Single(_catalogue.LogicalFiles);

@@ -87,6 +87,7 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
     private readonly Dictionary<ResourcesType, HashSet<string>> _resources = [];
     private readonly ICompositeDisposable _loading = RxExtensions.CreateCompositeDisposable();
     private bool _isInitialized;
+    private bool _holdsResources;
     private bool _hasLockedSkeletons;
     private bool _isDisposed;
 
@@ -156,7 +157,7 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
         var isFailed = false;
         var notifier = Services.ResourceManager.GetNotifier(_loading)
             .OnProgressChange(progress => Services.Preloader.SetProgress(progress * PicturesShare))
-            .OnSuccess(() => isLoaded = true)
+            .OnSuccess(() => isLoaded = _holdsResources = true)
             .OnFail(() => isFailed = true);
         Services.ResourceManager.PreloadAsync(_resources.Values.SelectMany(static ids => ids).Distinct(), notifier);
         while (!isLoaded && !isFailed)
@@ -183,15 +184,20 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
 
     private void Unload()
     {
+        // Left on the way in, it has nothing to give back: it would take from others what they hold.
         if (_hasLockedSkeletons)
             Services.Skeletons.UnlockResources(_resources[ResourcesType.Skelta]);
         if (Services.SoundManager is { } soundManager)
         {
             soundManager.Mapper.StopAllSounds("");
-            soundManager.Loader.UnloadSounds(_resources[ResourcesType.Sound]);
+            if (_hasLockedSkeletons)
+                soundManager.Loader.UnloadSounds(_resources[ResourcesType.Sound]);
         }
-        Services.ResourceManager.Unload(
-            _resources.Where(static entry => entry.Key != ResourcesType.GeneralSingleton).SelectMany(static entry => entry.Value).Distinct());
+        if (_holdsResources)
+        {
+            Services.ResourceManager.Unload(
+                _resources.Where(static entry => entry.Key != ResourcesType.GeneralSingleton).SelectMany(static entry => entry.Value).Distinct());
+        }
         Services.Resources.SetResourceIdConverter(null);
     }
 

@@ -72,6 +72,14 @@ public sealed class TestDataFacade : IResourceDataFacade
         return resourceIds is not null;
     }
 
+    /// <summary>The build of every bundle for exactly this platform and language; false when one is missing.</summary>
+    public bool TryGetAllPhysicalFiles(string platform, string locale, [NotNullWhen(true)] out IReadOnlyList<PhysicalFile>? files)
+    {
+        PhysicalFile[] found = [.. _physicalFiles.Values.Where(file => file.Platform == platform && file.Locale == locale)];
+        files = found.Length == _physicalFiles.Keys.DistinctBy(static key => key.FileId).Count() ? found : null;
+        return files is not null;
+    }
+
     /// <summary>All builds of a bundle need the same others.</summary>
     private static long[] GetDependencies(IGrouping<long, PhysicalFile> builds)
     {
