@@ -1,8 +1,11 @@
 using System.IO.Compression;
 using System.Text.Json;
+using Client.Platform;
+using Core.Client.Vellum.SoundSystem;
 using Core.Coroutines;
 using Core.Logging;
 using Core.Rx.IoC;
+using Engine.Assets;
 using Engine.Coroutines;
 using Engine.Hosting;
 using Screens.Resources;
@@ -16,6 +19,9 @@ internal static class ResourceAnalysis
     /// <param name="rxFacade">Makes what ends with us.</param>
     public static void Run(string address, IRxFacade rxFacade)
     {
+        // Those of pictures are there anyway.
+        SoundAssets.AddReaders();
+        AssetReaders.Add(SettingsAssets.Kind, static (_, _, bytes) => ScriptableConfigHolder.Read(bytes));
         using var game = new GameHost(new HostOptions { Window = WindowKind.None });
         using var coroutines = new VellumCoroutineManager(null, 16, 600, LogManager.GetLogger<ICoroutineManager>());
         using var owner = rxFacade.CreateCompositeDisposable();

@@ -63,7 +63,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         identity.Set(match.Location, RoomTypeCode.Battle, mode, new GameModeIdent(mode, GameModeConfigSlot.Default));
         _stage = new ScreenStage(
             "Game",
-            new ScreenResources(Views = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views")), new Keys(), new RxFacade()),
+            new ScreenResources(Views = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views")), new LocalizerStub(), new RxFacade()),
             ["Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "StackDialogs"],
             builder =>
             {
@@ -106,7 +106,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         container.AddResolver<IResourcesLocator>(_ => new WhitePictures());
         container.AddResolver<IAtlasProvider>(_ => new AtlasProvider());
         container.AddResolver(_ => Tweens);
-        container.AddResolver<ILocalizer>(_ => new Keys());
+        container.AddResolver<ILocalizer>(_ => new LocalizerStub());
         return container.Create<T>();
     }
 
@@ -158,11 +158,6 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         Match.Dispose();
         _coroutines.Dispose();
         _host.Dispose();
-    }
-
-    private sealed class Keys : ILocalizer
-    {
-        public string Localize(string? key) => key ?? "";
     }
 
     /// <summary>Every picture is there; what has to be loaded never comes.</summary>

@@ -1,5 +1,5 @@
 using Client.App;
-using Core.Client.UI;
+using Client.Platform;
 using Core.Client.Vellum.UI;
 using Core.Rx;
 using Engine;
@@ -25,7 +25,7 @@ public sealed class MatchExitTests : IDisposable
         ViewTypes.Add(typeof(Visual.VisualStage).Assembly);
         ViewTypes.Add(typeof(global::Lobby.App.MetaRoom).Assembly);
         var views = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views"));
-        _stage = new ScreenStage("Game", new ScreenResources(views, new Keys(), new RxFacade()), ["Main", "StackDialogs"]);
+        _stage = new ScreenStage("Game", new ScreenResources(views, new LocalizerStub(), new RxFacade()), ["Main", "StackDialogs"]);
         new SceneObject("Exit").AddComponent<MatchExit>().Initialize(_stage.Manager, () => _leaves++);
         _host.Step(0.02f);
     }
@@ -52,10 +52,5 @@ public sealed class MatchExitTests : IDisposable
         InputDevices.ReleaseAll();
         _stage.Dispose();
         _host.Dispose();
-    }
-
-    private sealed class Keys : ILocalizer
-    {
-        public string Localize(string? key) => key ?? "";
     }
 }

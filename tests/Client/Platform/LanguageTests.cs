@@ -35,4 +35,11 @@ public sealed class LanguageTests
             ["01h 02m", "00m 59s", "01d 00h", "100d 00h"], new[] { 3725, 59, 86400, 8640000 }.Select(localizer.SecondsToLocalizedDayTime));
         File.Delete(file);
     }
+
+    [Fact]
+    public void WithoutALanguageTextsAreTheirKeys()
+    {
+        var localizer = new LocalizerStub();
+        Assert.Equal(("A", "", "90"), (localizer.Localize("A"), localizer.Localize(null), localizer.SecondsToLocalizedDayTime(90)));
+    }
 }
