@@ -63,6 +63,18 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void AllSeeHowMuchTheirTrainStillNeeds()
+    {
+        using var hud = Start(GameModeCode.CoopTrain, new CoopTrainConfig());
+        var model = hud.Open();
+        hud.Run(Second);
+        hud.Facade.ZariDoro!.Domain.All<PushedCollector>().Single().CollectedCount = 30;
+        hud.Run(Second + 10);
+        // A way of 24, of which each kroble makes 0.2.
+        Assert.Equal((30f, 120f), (model.PlayerTarget!.CurrentTargetValue, model.PlayerTarget.RequiredTargetValue));
+    }
+
+    [Fact]
     public void WhoComesBackReadsTheScoresAndHearsOnlyOfNewOnes()
     {
         using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });

@@ -250,7 +250,7 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Equal([0.2f, 0.8f], bars.GetComponentsInChildren<Panel>().Where(static panel => panel.SceneObject.Name == "Fill").Select(static panel => panel.FillAmount));
         var parts = bars.GetComponentsInChildren<Panel>().Select(static panel => panel.SceneObject.Name);
         Assert.Equal(["OthersClose"], parts.Where(static name => name.EndsWith("Close", StringComparison.Ordinal)));
-        Assert.Equal(["You", "They"], bars.GetComponentsInChildren<Label>().Select(static label => label.Text));
+        Assert.Equal(["You", "10/50", "Them", "40/50"], bars.GetComponentsInChildren<Label>().Select(static label => label.Text));
 
         Game.Client.Fight.PlayerTeam GetTeam(byte player) =>
             (Game.Client.Fight.PlayerTeam)hud.Facade.GetPlayerTeam(hud.Facade.GetPlayerTeamId(player))!.Entity!;

@@ -4,9 +4,11 @@ using Core.Client.Vellum.UI;
 using Core.Coroutines;
 using Core.Reactive;
 using Engine.Graphics;
+using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
+using Game.Common.Fight.Helpers;
 using KrobleView._Zaridoro.Facade.DI;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;
@@ -26,7 +28,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
     /// <summary>A key, alone or with arguments.</summary>
     [Observable] public partial string? PlayerTarget { get; private set; }
 
-    /// <summary>Only of the first matches.</summary>
+    /// <summary>Only of the first two matches.</summary>
     [Observable] public partial GameModeCode GameMode { get; private set; }
 
     [Observable] public partial float CurrentTargetValue { get; private set; }
@@ -53,6 +55,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopTrainGameMode>(out _))
         {
             PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_TRAIN_LABEL";
+            CompositeDisposable.Follow(rxZaridoroFacade.GetMatch(), match => match.RemainedSeconds, _ => CountTrainLoad());
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out var zombies))
         {
@@ -79,6 +82,17 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
             CurrentTargetValue = score;
             RequiredTargetValue = targetScore;
         });
+
+    /// <summary>Each kroble moves the train a little, so its way tells how many it needs.</summary>
+    private void CountTrainLoad()
+    {
+        foreach (var train in rxZaridoroFacade.GetCurrentPlayer()!.Entity!.GetAll<PushedCollector>())
+        {
+            var info = train.Info;
+            CurrentTargetValue = train.CollectedCount;
+            RequiredTargetValue = info.InitialCount + MathF.Ceiling(new LineSegmentPathTracker(info.Path).TotalDistance / info.MovePerKroble);
+        }
+    }
 
     private void ShowMessage_BattleForKrobles(byte leaderId, bool isFinalTimerStarted, int targetScore)
     {
@@ -134,6 +148,8 @@ public sealed partial class MainHUDPlayerTargetSubViewModel(
     public bool HasTarget => NewPlayerTargetValue.Length > 0;
 
     public bool HasProgress => Model.RequiredTargetValue > 0f;
+
+    public string ProgressValue => $"{(int)Model.CurrentTargetValue}/{(int)Model.RequiredTargetValue}";
 
     protected override void OnInitialize()
     {

@@ -53,6 +53,10 @@ public sealed partial class MainHUDCoopTeamScoreSubViewModel(MainHUDCoopTeamScor
 
     public float EnemyTeamProgress => GetProgress(Model.EnemyTeamScore, Model.TargetScore);
 
+    public string MyTeamValue => $"{Model.MyTeamScore}/{Model.TargetScore}";
+
+    public string EnemyTeamValue => $"{Model.EnemyTeamScore}/{Model.TargetScore}";
+
     public bool IsMyTeamCloseToWin => MyTeamProgress > CloseToWinPercent;
 
     public bool IsEnemyTeamCloseToWin => EnemyTeamProgress > CloseToWinPercent;

@@ -48,9 +48,13 @@ public sealed partial class MainHUDViewModel(
 
     [Observable] public partial MainHudPartsEnum MainHudPartsVisibility { get; private set; } = MainHudPartsEnum.All;
 
-    /// <summary>Where two bars tell who leads, a list would tell it again; the first matches have nothing else.</summary>
-    public bool AreAllListed => (MainHudPartsVisibility & (MainHudPartsEnum.Avatar | MainHudPartsEnum.CoopTeamScore)) == MainHudPartsEnum.Avatar
-        || Model.RoomIdentity.GameMode is GameModeCode.BattleNewbieLocation0 or GameModeCode.BattleNewbieLocation1;
+    /// <summary>Where two bars tell who leads, a list would tell it again; the first matches have nothing else. At the train nobody leads.</summary>
+    public bool AreAllListed => Model.RoomIdentity.GameMode switch
+    {
+        GameModeCode.BattleNewbieLocation0 or GameModeCode.BattleNewbieLocation1 => true,
+        GameModeCode.CoopTrain => false,
+        _ => (MainHudPartsVisibility & (MainHudPartsEnum.Avatar | MainHudPartsEnum.CoopTeamScore)) == MainHudPartsEnum.Avatar,
+    };
 
     [Observable] public partial bool IsUiToggleForHeaderActive { get; private set; }
 

@@ -83,6 +83,8 @@ public sealed partial class MainHUDRageAttackStickSubViewModel(
 
     [Observable] public partial int MaxEnergy { get; private set; }
 
+    public string EnergyValue => $"{Model.CurrentEnergy}/{Model.MaxEnergy}";
+
     /// <summary>Names how the stick looks.</summary>
     [Observable] public partial string StickGroup { get; private set; } = "";
 
