@@ -105,6 +105,35 @@ public sealed class ThingViewTests : MatchViewTests
         Assert.False(view.IsAlive());
     }
 
+    /// <summary>What players leave for toys comes back with the next one, elsewhere.</summary>
+    [Fact]
+    public void ACloudIsSeenWhereAndWhileItHurts()
+    {
+        Create(new EnemyTrapDescriptor(Place, 2f, 1, 100, 5, 1, default, BaseDataFacade.Instance.TrapDefs.Keys.First()));
+        var view = Container.Create<EnemyTrapView>(view => view.Model = Domain.All<EnemyTrap>()[0]);
+        Assert.Equal((true, Place.ToVellum()), (view.SceneObject.IsActive, view.Transform.Position2d()));
+        Run(10);
+        Assert.False(view.SceneObject.IsActive);
+
+        var next = new Point(-3f, 2f);
+        Create(new EnemyTrapDescriptor(next, 2f, 1, 100, 50, 1, default, BaseDataFacade.Instance.TrapDefs.Keys.First()));
+        Assert.Equal((true, next.ToVellum()), (view.SceneObject.IsActive, view.Transform.Position2d()));
+    }
+
+    [Fact]
+    public void AMagnetTakesThingsSilently()
+    {
+        var taken = new List<GameViewEventPlayerPickup>();
+        using var owner = RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe<GameViewEventPlayerPickup>(taken.Add, GameEventQueue.Immediately);
+        Container.Create<PlayerView>(view => view.Model = Room.Room.Match!.ControlledPlayer);
+        var pickup = (Game.Server.Fight.Actors.InteractiveObjects.Pickup)Create(new PickupDescriptor(Place, Kroble, true));
+        Show(pickup);
+        (pickup.IsPulledByMagnet, pickup.PickedBy, pickup.IsDead) = (true, Match.Players[0], true);
+        Run(2);
+        Assert.Empty(taken);
+    }
+
     private IInteractiveObject Create(IInteractiveObjectDescriptor descriptor)
     {
         var created = Match.Players[0].GetSingleton<IInteractiveObjectFacade>().Create(descriptor)!;
