@@ -554,6 +554,14 @@ internal static class TestGame
             States = Array.ConvertAll(states, static state => new ActivatableObjectStateConfig { Activator = state.Activator, Logic = state.Logic }),
             Tags = states[0].Logic is LogicConfigLotteryBox ? [IdentityTag.LotteryBox] : null,
             RepeatStates = states is [(ActivatorConfigPlayerInZone, LogicConfigCollectKrobles)],
+            View = new() { States = Array.ConvertAll(states, static state => new ActivatableObjectViewStateConfig { SubViews = [new() { ResourceId = Show(state.Activator) }] }) },
+        };
+
+        static string Show(ActivatorConfigBase activator) => activator switch
+        {
+            ActivatorConfigHealth => "ActivatableLotteryBox",
+            ActivatorConfigTime => "ActivatableTime",
+            _ => "ActivatablePlayerInZone",
         };
     }
 
