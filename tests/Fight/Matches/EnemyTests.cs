@@ -47,6 +47,19 @@ public sealed class EnemyTests : IDisposable
         Assert.Equal(strikes, Player.Health < Player.MaxHealth);
     }
 
+    /// <summary>Who stands on a player hides him.</summary>
+    [Fact]
+    public void Enemies_stop_beside_their_target_and_go_on_when_it_leaves()
+    {
+        var enemy = Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 3f));
+        _match.Run(LongEnough);
+        Assert.InRange(Vector2.Distance(enemy.Position, Player.Position), PlayerCommon.Radius + enemy.Radius, 1.5f);
+        var place = new Vector2(3f, 0f);
+        Player.ApplyTeleport(place);
+        _match.Run(LongEnough);
+        Assert.InRange(Vector2.Distance(enemy.Position, place), 0f, 1.5f);
+    }
+
     [Fact]
     public void An_enemy_that_cannot_be_built_gives_its_parts_back()
     {

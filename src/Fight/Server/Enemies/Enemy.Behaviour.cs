@@ -17,6 +17,9 @@ public partial class Enemy
     private const float LeastTurningWay = 0.001f;
     private const float StrollingSpeed = 0.5f;
 
+    // Of its range: from there it also hits who takes a small step.
+    private const float SureReach = 0.7f;
+
     private Vector2 _lastPosition;
 
     /// <summary>It has not been turned to somebody else lately.</summary>
@@ -110,7 +113,7 @@ public partial class Enemy
 
     protected virtual float CalculateCurrentSpeed()
     {
-        if (Weapon!.IsAttackInProgress || this.IsBlocked(Capabilities.Movement))
+        if (Weapon!.IsAttackInProgress || this.IsBlocked(Capabilities.Movement) || IsBesideTarget())
             return 0f;
         var speed = AttributeSet.GetCurrentValue(AttributeType.EnemySpeed);
         return AggrTarget is null ? speed * StrollingSpeed : speed;
@@ -187,9 +190,16 @@ public partial class Enemy
         return false;
     }
 
+    /// <summary>It needn't come nearer, and on its target it would hide who it is after. Bots see nothing, and are driven out of corners so.</summary>
+    private bool IsBesideTarget() =>
+        AggrTarget is Player target
+        && DistanceToPlayer(target.Position) < Math.Min(SettingsData.GetRange() * SureReach, Radius * 2f)
+        && !this.NetPlayerIsBot(target.PlayerNetId)
+        && IsInSight(target.Position);
+
     private void TurnWhereItWalks()
     {
-        var way = Position - _lastPosition;
+        var way = IsBesideTarget() ? AggrTarget!.Position - Position : Position - _lastPosition;
         if (Weapon!.IsAttackInProgress || way.magnitude <= LeastTurningWay || State == EnemyState.Throwing)
             return;
         Direction = way.normalized;
