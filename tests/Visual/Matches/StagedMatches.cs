@@ -20,6 +20,7 @@ using Game.Server.Definitions;
 using GameServer.Matches;
 using KrobleView.MatchView;
 using Lobby.App;
+using Screens.Events;
 using Screens.Resources;
 
 namespace Visual.Matches;
@@ -86,6 +87,7 @@ public sealed class StagedMatches : IDisposable
             Read<LogicalFile>(AssetCompiler.LogicalFiles));
         Client.Get<IEmbeddedResources>().Initialize(static _ => { });
         Client.Get<IPrivateUserProfileData>().Initialize(UserId, UserRoleCode.User);
+        Client.Get<IGameEventBus>().Initialize();
         Client.Get<IGameViewController>();
         Client.Get<IRoomController>();
         (_server, _clock) = ((StageServer)Client.Get<IGameServerApi>(), (StageClock)Client.Get<TimeProvider>());

@@ -58,4 +58,6 @@ public sealed class PlayerInformerHealthWidget : UITankoBase, IDisposable
         _criticalHealthTweenAnimation?.Dispose();
         _criticalHealthTweenAnimation = null;
     }
+
+    protected override void OnDestroy() => Dispose();
 }

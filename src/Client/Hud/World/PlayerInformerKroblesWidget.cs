@@ -128,6 +128,9 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         _pointsTweenAnimation?.Replay();
     }
 
+    /// <summary>A match that is left takes its scene away, and nobody else ends the tweens.</summary>
+    protected override void OnDestroy() => Dispose();
+
     private static void Show(RectTransform? root, bool isShown) => root?.SceneObject.SetActive(isShown);
 
     private static void SetHeight(RectTransform? root, float height)
