@@ -1,0 +1,48 @@
+using Client.Hud.World;
+using Fight.Tests.Matches;
+using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Common.Fight.Actors.InteractiveObjects;
+using Game.Common.Fight.Helpers;
+using Game.Common.Fight.InteractiveObjects.Descriptors;
+using Game.Server.Fight.InteractiveObjects;
+using KrobleView.MatchView.InteractiveObjects;
+
+namespace Client.Tests.MatchView;
+
+/// <summary>Where krobles are brought to.</summary>
+public sealed class SpotViewTests() : MatchViewTests(GameModeCode.CoopHotSpot, TestGame.Location, new CoopHotSpotConfig { TargetScore = 1000 })
+{
+    /// <summary>Whoever sees the own lamp goes to another one.</summary>
+    [Theory]
+    [InlineData(1, "passive_R")]
+    [InlineData(2, "passive_B")]
+    public void LampsSayWhoHasHadEnough(byte team, string lamps)
+    {
+        var spot = Domain.All<HotSpotCollector>()[0];
+        var view = Container.Create<HotSpotCollectorView>(view => view.Model = spot);
+        Assert.Equal("passive", Playing());
+        var score = Match.Match.Core.Domain.All<HotSpotCollectorTeamScore>().Single(score => score.CollectorId == spot.Node.Id && score.TeamId == team);
+        score.CurrentScore = score.MaxScore;
+        Run(2);
+        Assert.Equal(lamps, Playing());
+
+        string? Playing() => ((Figure)view.Lights!.Controller.SkeletonAnimation!).Playing[0];
+    }
+
+    [Fact]
+    public void TheBarOverATubeIsTheRoomInIt()
+    {
+        var tube = (Game.Server.Fight.Actors.InteractiveObjects.Collector)Match.Players[0].GetSingleton<IInteractiveObjectFacade>()
+            .Create(new CollectorDescriptor(new Game.Common.Base.Vector2(5f, 5f), 1))!;
+        Run(2);
+        var model = Domain.All<Collector>().Single(collector => collector.Node.Id == tube.Node.Id);
+        var view = Container.Create<ModelPool<CollectorView>>().GetOrCreate(view => (view.GraphicsName, view.Model) = ("box", model));
+        var bar = view.Transform.Parent!.SceneObject.GetComponentInChildren<CollectorInformerWidget>(includeInactive: true)!;
+        Assert.Equal(1f, bar.FillAmount);
+        tube.CollectedCount = tube.RemainingCapacity * 3 / 4;
+        Run(2);
+        Assert.Equal(0.25f, bar.FillAmount);
+    }
+}
