@@ -9,8 +9,12 @@ internal sealed class PlayerSave
 {
     public required UserProfileEntry Profile { get; init; }
 
-    /// <summary>The first day on which the player was here.</summary>
-    public DateOnly FirstDay { get; set; }
+    /// <summary>The first day on which the player was here, as far as it is known.</summary>
+    public DateOnly FirstDay
+    {
+        get => field == default ? LastDay : field;
+        init;
+    }
 
     /// <summary>The last day on which the player was here.</summary>
     public DateOnly LastDay { get; set; }

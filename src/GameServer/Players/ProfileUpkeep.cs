@@ -90,9 +90,6 @@ internal static class ProfileUpkeep
         days.LastRewardConsecutive = days.ConsecutiveLoginDays;
         if (save.LastDay != default && today.DayNumber - save.LastDay.DayNumber >= daysAway)
             profile.ComebackReward.IsAvailable = true;
-        // Those who have been here for longer count from the last day that is known.
-        if (save.FirstDay == default)
-            save.FirstDay = save.LastDay == default ? today : save.LastDay;
         profile.ComebackReward.LastLogin = now;
         save.LastDay = today;
 

@@ -1,7 +1,7 @@
 using System.Security.Cryptography;
-using Game.Common.Helpers;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;
+using Game.Common.Helpers;
 using Game.Common.Protocol;
 using GameServer.Players;
 

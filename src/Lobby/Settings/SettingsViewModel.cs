@@ -1,7 +1,6 @@
 using System.Globalization;
 using Client.Platform;
 using Client.Server;
-using Client.Widgets;
 using Core.Client.UI;
 using Core.Client.Vellum.SoundSystem;
 using Core.Client.Vellum.UI;
@@ -21,7 +20,6 @@ public sealed partial class SettingsViewModel(
     ISoundManager soundManager,
     IUIManager uiManager,
     ILocalizer localizer,
-    INativeButtonsHandler nativeButtons,
     IServerDiscoveryService servers,
     ILogger log) : ViewModelBase<SettingsModel, SettingsViewModel>(model, log)
 {
@@ -103,8 +101,7 @@ public sealed partial class SettingsViewModel(
     public void RequestToDeleteAccount() => uiManager.SystemMessage("DELETE_ACCOUNT_TITLE", "DELETE_ACCOUNT_TEXT")
         .WithButton("BUTTON_OKAY_TEXT", Model.DeleteAccount, isHighlighted: false)
         .WithButton("CANCEL", null, isHighlighted: true)
-        .WithCloseButton(static () => { })
-        .WithNativeClose(nativeButtons, static () => { });
+        .WithCloseButton(static () => { });
 
     public void FeedbackClickHandler() => Model.ShareFeedback(FeedbackLincCode.EmailBug);
 
@@ -136,13 +133,11 @@ public sealed partial class SettingsViewModel(
     {
         IsSoundOn = !soundManager.Mapper.IsSoundMute;
         Model.DeleteAccountFailure.Subscribe(_ => ShowDeleteAccountFailure()).AddTo(Model.CompositeDisposable);
-        nativeButtons.OnNativeButtonClicked.Subscribe(_ => Close()).AddTo(Model.CompositeDisposable);
     }
 
     private void ShowDeleteAccountFailure() => uiManager.SystemMessage("DELETE_ACCOUNT_FAILURE_TITLE", "DELETE_ACCOUNT_FAILURE_TEXT")
         .WithButton("BUTTON_OKAY_TEXT", null, isHighlighted: true)
-        .WithCloseButton(static () => { })
-        .WithNativeClose(nativeButtons, static () => { });
+        .WithCloseButton(static () => { });
 
     /// <summary>The account belongs to another player. Nobody becomes him by accident: only a button answers.</summary>
     private IObservable<bool> AskToChangeUser(UserProfileStatsEntry? profile, bool currentLinked)
