@@ -25,7 +25,7 @@ internal sealed class GameWorld
 
     private readonly Dictionary<long, Player> _players = [];
     private readonly RequestTable _requests;
-    private readonly LobbyRoom _lobby = new();
+    private readonly LobbyRoom _lobby;
     private readonly List<QueueRoom> _queues = [];
     private readonly HashSet<BattleRoom> _battles = [];
     private readonly HostTable _table;
@@ -37,6 +37,7 @@ internal sealed class GameWorld
     public GameWorld(PlayerStore store, ServedFiles files, HostTable table, ServerThread thread, ServeOptions options)
     {
         (Store, Files, _table, Thread, Role, Speed) = (store, files, table, thread, options.Role, options.Speed);
+        _lobby = new LobbyRoom(this);
         Matches = new MatchFactory(table);
         Bots = [.. table.Bots];
         // Developers ask for the workshop by name, and newcomers are led to theirs.
@@ -51,6 +52,7 @@ internal sealed class GameWorld
         _hasLessons = options.HasLessons && _trial is null;
         _requests = new RequestTable(this);
         ArsenalRequests.Register(_requests);
+        ChampionshipRequests.Register(_requests);
         ConnectionRequests.Register(_requests);
         DeveloperRequests.Register(_requests);
         GiftRequests.Register(_requests);
@@ -78,6 +80,8 @@ internal sealed class GameWorld
     public BotParameters[] Bots { get; }
 
     public HostGifts Gifts => _table.Gifts;
+
+    public IReadOnlyList<HostLeague> Leagues => _table.Leagues;
 
     /// <summary>By the code that members tell each other.</summary>
     public Dictionary<string, Team> Teams { get; } = [];

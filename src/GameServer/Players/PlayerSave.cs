@@ -20,6 +20,8 @@ internal sealed class PlayerSave
     /// <summary>Videos that were paid for. Each counts once.</summary>
     public List<string> Videos { get; init; } = [];
 
+    public ChampionshipSave? Championship { get; set; }
+
     public PlayerSave Copy() => new()
     {
         Profile = Profile.DeepClone(),
@@ -27,5 +29,6 @@ internal sealed class PlayerSave
         EarlyCards = new(EarlyCards),
         BoughtBoosters = [.. BoughtBoosters],
         Videos = [.. Videos],
+        Championship = Championship,
     };
 }
