@@ -39,13 +39,14 @@ public sealed partial class ResourceManager : IResourceManager
         ICoroutineManager coroutineManager,
         IResourceResolver resolver,
         IEmbeddedResources embeddedResources,
+        IResourceNotifierFactory notifierFactory,
         IRxFacade rxFacade,
         BundleCache cache,
         ILogger log)
     {
         (_config, _coroutineManager, Resolver, _embeddedResources, _cache, _log) = (config, coroutineManager, resolver, embeddedResources, cache, log);
         _compositeDisposable = rxFacade.CreateCompositeDisposable();
-        _notifiersPool = new ResourceNotifierPool(log);
+        _notifiersPool = new ResourceNotifierPool(notifierFactory);
         _coroutineTag = coroutineManager.NewCoroutineTag();
         _workerTag = coroutineManager.NewCoroutineTag();
         _assetsCache = new(config.AssetsInitCacheSize);

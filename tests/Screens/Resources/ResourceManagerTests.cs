@@ -269,6 +269,7 @@ public sealed class ResourceManagerTests : IDisposable
         _coroutines,
         new ResourceResolver(new TestDataFacade(), NullLogger.Instance, ResourceResolver.CurrentPlatform),
         embedded ?? new EmbeddedResourcesControllerStub(),
+        new ResourceNotifierFactory(static () => new ResourceNotifier(NullLogger.Instance)),
         Rx,
         new BundleCache(System.IO.Path.Combine(_folder.FullName, "cache")),
         NullLogger.Instance);
