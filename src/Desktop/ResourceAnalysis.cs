@@ -49,7 +49,7 @@ internal static class ResourceAnalysis
                 new EmbeddedResourcesControllerStub(),
                 new ResourceNotifierFactory(() => new ResourceNotifier(log)),
                 rxFacade,
-                new BundleCache(folder.FullName),
+                new BundleCache(log, folder.FullName),
                 log);
             manager.Initialize(ResourceSystemMode.ContentDeliveryNetwork, baseUrl, "", 0, Read<PhysicalFile>(archive, "physical_files.json"), logical);
             var analyzer = new ResourcesAnalyzer(manager.Resolver);
