@@ -9,6 +9,7 @@ using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
 using Lobby.GameModes;
 using Lobby.Gifts;
+using Lobby.Profile;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Microsoft.Extensions.Logging;
@@ -23,7 +24,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     : BaseRoom(descriptor, gameServerApi, contextsManager, log)
 {
     private static readonly HashSet<Type> SupportedContextsInternal =
-        [typeof(TitleScreenContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext)];
+        [typeof(TitleScreenContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext), typeof(EditProfileContext)];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
 }
