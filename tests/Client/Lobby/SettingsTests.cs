@@ -1,5 +1,6 @@
 using Autofac;
 using Client.Platform;
+using Client.Profile;
 using Client.Server;
 using Client.Tests.Server;
 using Core.Client.UI;
@@ -8,6 +9,7 @@ using Core.Reactive;
 using Core.Rx;
 using Engine.Hosting;
 using Engine.Input;
+using Game.Client.DevTools;
 using Game.Common.Definitions.Models;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;
@@ -105,6 +107,24 @@ public sealed partial class SettingsTests : IDisposable
         Assert.Equal(expected, disconnected);
         Assert.Equal(expected is null, ScreenInput.IsShown("Still here"));
         TestLog.Shared.Take();
+    }
+
+    [Theory]
+    [InlineData(UserRoleCode.User, 0.1f, 0)]
+    [InlineData(UserRoleCode.Moderator, 0.1f, 1)]
+    [InlineData(UserRoleCode.Moderator, 0.9f, 0)]
+    public void OnlyQuickDevelopersFindWhatIsTheirs(UserRoleCode role, float pause, int expected)
+    {
+        _lobby.Get<IPrivateUserProfileData>().Initialize(1, role);
+        Open().OpenAboutPage();
+        ScreenInput.Run(_host, 0.5f);
+        var logo = _stage.Canvas.SceneObject.GetComponentInChildren<HiddenButton>()!;
+        for (var i = 0; i < 3; i++)
+        {
+            ScreenInput.Click(_host, logo.RectTransform);
+            ScreenInput.Run(_host, pause);
+        }
+        Assert.Equal(expected, _lobby.Get<IDebugToolsManager>().Level);
     }
 
     public void Dispose()
