@@ -49,34 +49,33 @@ internal static class WholeMatch
             matches.Watch(1);
         var crowd = kind == "crowd" ? new Crowd(matches.Match!) : null;
         using var meter = new FrameMeter(static () => ThreadTime.Now);
-        Console.WriteLine("second   fps   ms of our own   ms of drawing   bytes a frame, of the quietest   toys   shots");
+        Console.WriteLine("second   fps   ms of our own   in the slowest   ms of drawing   bytes a frame, of the quietest   toys   shots");
         for (var second = 0; second < seconds; second++)
         {
             // What the server's side of the match costs belongs to another machine.
-            var (server, bytes, quietest) = (TimeSpan.Zero, 0L, long.MaxValue);
-            var (start, begin, graphics) = (Stopwatch.GetTimestamp(), ThreadTime.Now, meter.Graphics);
+            var (own, slowest, bytes, quietest) = (TimeSpan.Zero, TimeSpan.Zero, 0L, long.MaxValue);
+            var (start, graphics) = (Stopwatch.GetTimestamp(), meter.Graphics);
             for (var frame = 0; frame < Frames; frame++)
             {
                 if (frame % 6 == 0)
                 {
-                    var tick = ThreadTime.Now;
                     crowd?.Refill();
                     matches.Tick();
-                    server += ThreadTime.Now - tick;
                 }
-                var before = GC.GetAllocatedBytesForCurrentThread();
+                var (begin, drawn, before) = (ThreadTime.Now, meter.Graphics, GC.GetAllocatedBytesForCurrentThread());
                 matches.Show(StagedMatches.FrameTime);
                 var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+                var time = ThreadTime.Now - begin - (meter.Graphics - drawn);
+                (own, slowest) = (own + time, time > slowest ? time : slowest);
                 (bytes, quietest) = (bytes + allocated, Math.Min(quietest, allocated));
             }
             var drawing = meter.Graphics - graphics;
-            var own = ThreadTime.Now - begin - server - drawing;
             var domain = matches.Own.Core.Domain;
             var toys = 0;
             foreach (var toy in domain.Living<Enemy>())
                 toys += toy.IsDead ? 0 : 1;
             Console.WriteLine(
-                $"{second,6} {Frames / Stopwatch.GetElapsedTime(start).TotalSeconds,5:0} {own.TotalMilliseconds / Frames,14:0.00} {drawing.TotalMilliseconds / Frames,15:0.00} {bytes / Frames,15} {quietest,16} {toys,6} "
+                $"{second,6} {Frames / Stopwatch.GetElapsedTime(start).TotalSeconds,5:0} {own.TotalMilliseconds / Frames,14:0.00} {slowest.TotalMilliseconds,16:0.0} {drawing.TotalMilliseconds / Frames,15:0.00} {bytes / Frames,15} {quietest,16} {toys,6} "
                 + $"{domain.All<ServerStraightforwardBullet>().Count(static bullet => bullet.IsActive),7}");
         }
         Console.WriteLine("microseconds   bytes a frame");
