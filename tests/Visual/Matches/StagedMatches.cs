@@ -27,7 +27,7 @@ namespace Visual.Matches;
 
 /// <summary>
 /// The client as players have it, in matches that run in this process: no faster or slower than asked for, and the same each time.
-/// Needs a screen.
+/// Its window needs a screen.
 /// </summary>
 /// <example><code>
 /// using var matches = new StagedMatches();
@@ -49,7 +49,8 @@ public sealed class StagedMatches : IDisposable
     private readonly StageClock _clock;
     private float _untilTick;
 
-    public StagedMatches()
+    /// <param name="window">Without one everything goes on but the drawing.</param>
+    public StagedMatches(WindowKind window = WindowKind.Hidden)
     {
         var source = ContentCompiler.FindFolder(AppContext.BaseDirectory);
         var compiled = Path.Combine(AppContext.BaseDirectory, "content");
@@ -64,7 +65,7 @@ public sealed class StagedMatches : IDisposable
         RxExtensions.Initialize(rxFacade);
         ViewTypes.Add(typeof(GameClient).Assembly);
         ViewTypes.Add(typeof(MetaRoom).Assembly);
-        Host = new GameHost(new HostOptions { Title = "Matches", Window = WindowKind.Hidden });
+        Host = new GameHost(new HostOptions { Title = "Matches", Window = window });
         _pictures = new InterfacePictures(assets);
         _preferences = new Preferences(Path.Combine(_folder, "preferences.json"));
         Client = new GameClient(new GameClientSetup(
