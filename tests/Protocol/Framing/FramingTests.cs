@@ -71,7 +71,7 @@ public class FramingTests
         ReadOnlySpan<byte> stream = [0x51, 0x5A, 0, 0, 0, 1, 0, 0, 0, 0x51, 0x5A, 0, 0, 0, 0, 0, 0, 1];
         var protocol = new PrefixedProtocol();
         Assert.True(protocol.TryRead(ref stream, out var payload));
-        Assert.Empty(payload);
+        Assert.Equal(0, payload.Count);
         var second = stream.ToArray();
         Assert.Equal("Wrong packet checksum (01000000 != 00000001): 0 bytes", Assert.Throws<InvalidDataException>(() => Read(second)).Message);
 
