@@ -110,6 +110,9 @@ public sealed partial class ChampionshipResultsViewModel(
     /// <summary>He gets something.</summary>
     public bool IsParticipant => Model.Status >= UserChampResultStatus.Participant;
 
+    /// <summary>He never had enough to be ranked, and has missed nothing that could be shown.</summary>
+    public bool IsUnranked => Model.Status == UserChampResultStatus.None;
+
     /// <summary>What was missed is seen, too, but faintly.</summary>
     public float RewardsOpacity => Model.Status >= UserChampResultStatus.Participant ? 1f : 0.45f;
 
