@@ -22,7 +22,7 @@ internal sealed class GameWorld
 {
     private readonly Dictionary<long, Player> _players = [];
     private readonly RequestTable _requests;
-    private readonly LobbyRoom _lobby = new();
+    private readonly LobbyRoom _lobby;
     private readonly List<QueueRoom> _queues = [];
     private readonly HashSet<BattleRoom> _battles = [];
     private readonly HostTable _table;
@@ -34,6 +34,7 @@ internal sealed class GameWorld
     public GameWorld(PlayerStore store, ServedFiles files, HostTable table, ServerThread thread, ServeOptions options)
     {
         (Store, Files, _table, Thread, Role, Speed) = (store, files, table, thread, options.Role, options.Speed);
+        _lobby = new LobbyRoom(this);
         Matches = new MatchFactory(table);
         Bots = [.. table.Bots];
         // Developers ask for the workshop by name, and newcomers are led to theirs.
@@ -49,6 +50,7 @@ internal sealed class GameWorld
         _requests = new RequestTable(this);
         AccountRequests.Register(_requests);
         ArsenalRequests.Register(_requests);
+        ChampionshipRequests.Register(_requests);
         ConnectionRequests.Register(_requests);
         DeveloperRequests.Register(_requests);
         GiftRequests.Register(_requests);
@@ -76,6 +78,8 @@ internal sealed class GameWorld
     public BotParameters[] Bots { get; }
 
     public HostGifts Gifts => _table.Gifts;
+
+    public IReadOnlyList<HostLeague> Leagues => _table.Leagues;
 
     /// <summary>By the code that members tell each other.</summary>
     public Dictionary<string, Team> Teams { get; } = [];

@@ -31,6 +31,8 @@ internal sealed class PlayerSave
     /// <summary>What other services call the player who has linked his account there.</summary>
     public Dictionary<AccountTypeCode, string> Accounts { get; init; } = [];
 
+    public ChampionshipSave? Championship { get; set; }
+
     public PlayerSave Copy() => new()
     {
         Profile = Profile.DeepClone(),
@@ -40,5 +42,6 @@ internal sealed class PlayerSave
         BoughtBoosters = [.. BoughtBoosters],
         Videos = [.. Videos],
         Accounts = new(Accounts),
+        Championship = Championship,
     };
 }

@@ -59,6 +59,8 @@ public sealed partial class TitleScreenViewModel(
 
     [Observable] public partial TitleScreenReferralBonusSubViewModel? ReferralBonusSubViewModel { get; private set; }
 
+    [Observable] public partial TitleScreenChampionshipSubViewModel? ChampionshipSubViewModel { get; private set; }
+
     /// <summary>One after another, and the last for as long as nobody plays.</summary>
     public IReadOnlyList<string> PlayerAnimationNames { get; } =
     [
@@ -102,9 +104,11 @@ public sealed partial class TitleScreenViewModel(
             PlayerSkeltaSkeletonBuilderResult = _figure?.Result;
             ShowGains();
         }).AddTo(Model.CompositeDisposable);
-        newModes.When(modes => modes.UnlockedGameModeSlot).Subscribe(_ => ShowNewModes()).AddTo(Model.CompositeDisposable);
+        newModes.When(modes => modes.UnlockedGameModeSlot).Subscribe(_ => ShowNews()).AddTo(Model.CompositeDisposable);
+        Model.ChampionshipSubModel!.When(championship => championship.PlaceChangedData).Subscribe(_ => ShowNews()).AddTo(Model.CompositeDisposable);
         BindSubViewModel(model => model.ZoviGameModeSubModel, viewModel => viewModel.ZoviGameModeSubViewModel);
         BindSubViewModel(model => model.ReferralBonusSubModel, viewModel => viewModel.ReferralBonusSubViewModel);
+        BindSubViewModel(model => model.ChampionshipSubModel, viewModel => viewModel.ChampionshipSubViewModel);
         new GameViewEventTitleScreenViewEnabled().Publish();
     }
 
@@ -119,7 +123,7 @@ public sealed partial class TitleScreenViewModel(
         topControls.SetState(TopControlsState.TitleState);
         IsProfileButtonHighlighted = !Model.IsOnboardInProgress && !preferences.GetBool(PromocodeShown);
         _focusTime = Time.SinceStart;
-        ShowNewModes();
+        ShowNews();
     }
 
     protected override void OnVisibilityChanged(bool isVisible)
@@ -145,15 +149,19 @@ public sealed partial class TitleScreenViewModel(
             () =>
             {
                 _isGaining = false;
-                ShowNewModes();
+                ShowNews();
             },
             final: true);
     }
 
-    private void ShowNewModes()
+    private void ShowNews()
     {
-        if (IsFocused && !_isGaining && !preloader.IsVisible && newModes.UnlockedGameModeSlot is not null)
+        if (!IsFocused || _isGaining || preloader.IsVisible)
+            return;
+        if (newModes.UnlockedGameModeSlot is not null)
             uiManager.ShowView<ZoviModeNewViewModel>();
+        else if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
+            championship.ShowPopup();
     }
 
     private void SetPlayerDescriptor(PlayerDescriptor? descriptor)

@@ -76,6 +76,15 @@ public sealed class ProfileTests : IDisposable
         Assert.Equal(staysOpen, ScreenInput.IsShown("Who are you today?"));
     }
 
+    [Fact]
+    public void SomebodyElseIsShownBesideThePlayer()
+    {
+        _stage.Manager.ShowView<OtherProfileViewModel, OtherProfileModel>()!.InitializeFromData(
+            new() { Id = 7, Name = "Tiny Teapot", BattleCount = 7, BattleWinCount = 3, UnlockedCharacters = 2, TotalReputationMax = 33 });
+        ScreenInput.Run(_host, 0.3f);
+        Assert.All(["Tiny Teapot", "7", "42.9%", "2/15", "33", "1/15", "0%"], static text => Assert.True(ScreenInput.IsShown(text), text));
+    }
+
     public void Dispose()
     {
         _stage.Dispose();

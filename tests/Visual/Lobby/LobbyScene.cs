@@ -71,7 +71,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         GameData.Load();
         var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
-        var api = new MatchServerApi(this);
+        var api = new MatchServerApi(this, Answer, action => coroutines.ExecuteWithDelay(action, 0.05f));
         var preferences = Preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
         var seenEntities = new SeenEntitiesManager(preferences, NullLogger.Instance);
         var profile = new UserProfileController(api, new AnalyticSystem(), seenEntities, preferences, NullLogger.Instance);
@@ -97,6 +97,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IGamePreloader>(this).ExternallyOwned();
         builder.RegisterInstance<ILocalPlayerPrefs>(preferences);
         builder.RegisterInstance<ISeenEntitiesManager>(seenEntities);
+        builder.RegisterInstance<IChampionshipInfoIO>(new PlayerPrefsChampionshipInfoIO(preferences, new JsonAdapter(), NullLogger.Instance));
         builder.RegisterInstance<ILocalizer>(new WrittenTexts());
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
         builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
@@ -187,6 +188,11 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             handler(message);
     }
 
+    /// <summary>What a server would say, for scenes that can't do without.</summary>
+    protected virtual RpcPlayerMessage? Answer(RpcPlayerMessage request) => request is PlayerMessage.GetChampInfoC2S
+        ? new PlayerMessage.GetChampInfoS2C { ChampUid = 1, IsRunning = true, TimeLeft = TimeSpan.FromHours(60) }
+        : null;
+
     protected static UserCharacterDto CreateCharacter(CharacterDef character, byte level = 3) => new()
     {
         Level = level,
@@ -209,6 +215,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             Id = 1,
             Name = "Sleepyhead",
             CurrentGameMode = GameModeCode.BattleForKrobles,
+            AvailableFeatures = [FeatureCode.Champs],
             InventorySlot = new() { Character = character.Id },
             Characters = new() { [character.Id] = CreateCharacter(character) },
             Resources = new() { [ResourceType.Krobles] = 1240, [ResourceType.GoldKrobles] = 35, [ResourceType.TotalReputation] = 58 },
