@@ -49,6 +49,15 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
+    public void OnePressLeadsBackFromAField()
+    {
+        _stage.Manager.ShowView<RegistrationViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        ScreenInput.Press(_host, Key.Escape);
+        Assert.False(ScreenInput.IsShown("What shall we call you?"));
+    }
+
+    [Fact]
     public void NobodyIsSurprisedWithANameThatHeCannotHave()
     {
         var names = BaseDataFacade.Instance.UserNameParts.GetNames();
