@@ -38,6 +38,9 @@ public abstract partial class ParticipantModelBase<TSelf>(IUserProfileController
 
     [Observable] public partial int RequireKrobles { get; private set; }
 
+    /// <summary>Nobody falls out of the league.</summary>
+    [Observable] public partial bool IsLeagueFrozen { get; private set; }
+
     [Observable] public partial string Name { get; private set; } = "";
 
     [Observable] public partial UserChampResultStatus CurrentStatus { get; private set; }
@@ -51,7 +54,7 @@ public abstract partial class ParticipantModelBase<TSelf>(IUserProfileController
         ArgumentNullException.ThrowIfNull(user);
         ArgumentNullException.ThrowIfNull(league);
         Initialize();
-        (IsQualified, RequireKrobles) = (user.Score >= league.ScoreThreshold, league.ScoreThreshold);
+        (IsQualified, RequireKrobles, IsLeagueFrozen) = (user.Score >= league.ScoreThreshold, league.ScoreThreshold, league.IsFrozen);
         UserId = user.UserId;
         IsSelf = user.UserId == profile.ProfileId;
         (Place, Krobles, CurrentStatus) = (user.Place, user.Score, user.Status);
@@ -130,7 +133,7 @@ public abstract partial class ParticipantViewModelBase<TModel, TViewModel>(TMode
     public bool IsEvenPlace => Model.Place % 2 == 0;
 
     /// <summary>Places are only given to those who have enough.</summary>
-    public string PlaceLabel => Model.IsQualified ? (Model.Place + 1).ToStringInvariant() : "-";
+    public virtual string PlaceLabel => Model.IsQualified ? (Model.Place + 1).ToStringInvariant() : "-";
 
     public virtual string KroblesLabel => Model.Krobles.ToStringInvariant();
 
@@ -162,7 +165,9 @@ public sealed partial class ParticipantViewModel(IUIManager uiManager, Participa
     public bool IsInFront => Model.CurrentStatus is UserChampResultStatus.Awardee or UserChampResultStatus.Winner;
 
     /// <summary>He would go down a league.</summary>
-    public bool IsLeaving => Model.IsQualified && Model.CurrentStatus is UserChampResultStatus.None or UserChampResultStatus.Loser;
+    public bool IsLeaving => Model.IsQualified && !Model.IsLeagueFrozen && Model.CurrentStatus is UserChampResultStatus.None or UserChampResultStatus.Loser;
+
+    public override string PlaceLabel => Model.IsQualified ? (Model.Place + 1).ToStringInvariant() : "";
 
     /// <summary>For those who aren't ranked yet with what it takes.</summary>
     public override string KroblesLabel =>

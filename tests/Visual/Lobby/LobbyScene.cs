@@ -97,6 +97,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IGamePreloader>(this).ExternallyOwned();
         builder.RegisterInstance<ILocalPlayerPrefs>(preferences);
         builder.RegisterInstance<ISeenEntitiesManager>(seenEntities);
+        builder.RegisterInstance<IChampionshipLeaguesSpriteSettings>(new LeaguePictures());
         builder.RegisterInstance<IChampionshipInfoIO>(new PlayerPrefsChampionshipInfoIO(preferences, new JsonAdapter(), NullLogger.Instance));
         builder.RegisterInstance<ILocalizer>(new WrittenTexts());
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
@@ -259,6 +260,11 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             change?.Invoke(slot);
             return slot;
         }
+    }
+
+    private sealed class LeaguePictures : IChampionshipLeaguesSpriteSettings
+    {
+        public string GetSpriteNameForLeague(int leagueId) => $"icon_league_{leagueId}";
     }
 
     /// <summary>The texts as they are written.</summary>

@@ -11,6 +11,7 @@ using Core.Coroutines;
 using Core.Logging;
 using Engine;
 using Game.Client.DevTools;
+using Engine.Assets;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions;
@@ -121,6 +122,11 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         yield return YieldData.Join(binder.WarmupCoroutine(
             Identity, UserProfiles, [.. GetResources(ResourcesType.General).Select(Services.Resources.ConvertResourceId)]));
         yield return YieldData.Join(views.CreateSingleton<SkeltaAnimationObjectManager>().WarmupCoroutine());
+        foreach (var _ in AssetBundle.PreparePictures())
+        {
+            if (FrameHelper.IsFrameTooHeavy())
+                yield return 0f;
+        }
         new GameViewEventMatchResourcesAreWarmedUp().Publish();
         yield return YieldData.Join(StartSession());
     }
