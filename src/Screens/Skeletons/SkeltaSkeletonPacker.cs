@@ -44,13 +44,14 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
 
     public void PackAsync(ISkeltaSkeletonDescriptor descriptor, ISkeltaNotifier notifier)
     {
-        if (descriptor is not (PlayerSkeltaSkeletonDescriptor or StaticSkeltaSkeletonDescriptor))
+        var isPlayer = descriptor is PlayerSkeltaSkeletonDescriptor;
+        if (!isPlayer && descriptor is not StaticSkeltaSkeletonDescriptor)
         {
             log.Error($"Unknown kind of skelta: {descriptor.GetType().Name}");
             notifier.Fail();
             return;
         }
-        log.Trace($"Begin pack skelta by id: {descriptor.ResourceId}");
+        log.Trace($"Begin {(isPlayer ? "preload player resource" : "pack static skelta")} by id: {descriptor.ResourceId}");
         // A room may lead to other assets by the time that this one is there.
         var assetId = resources.ConvertResourceId(descriptor.ResourceId);
         resources.Request<SkeltaModelInformer>(descriptor.ResourceId, _compositeDisposable)
@@ -58,6 +59,7 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
             .OnFail(notifier.Fail)
             .OnSuccess(model =>
             {
+                log.Trace($"End preload {(isPlayer ? "player" : "static")} resource by id: {descriptor.ResourceId}");
                 ISkeltaSkeletonPackResult result;
                 try
                 {
@@ -71,7 +73,7 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
                     notifier.Fail();
                     return;
                 }
-                log.Trace($"End pack skelta by id: {descriptor.ResourceId}");
+                log.Trace(isPlayer ? "End pack player skelta" : $"End pack static skelta by id: {descriptor.ResourceId}");
                 notifier.Success(result);
             })
             .Start();
