@@ -13,6 +13,7 @@ using Engine.Views;
 using Game.Common.Definitions.Models;
 using Game.Server.Definitions;
 using Lobby.App;
+using Screens.Resources;
 
 namespace Desktop;
 
@@ -40,7 +41,7 @@ internal static class WholeGame
         using var client = new GameClient(new GameClientSetup(
             views.GetAwaiter().GetResult(), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
         {
-            BundlesFolder = options.Packs ?? assets.Folder,
+            Content = new ContentConfig { IsLocal = options.Packs is null, TestPacksDirPath = options.Packs ?? assets.Folder },
             ThemesFile = Path.Combine(source, "themes.json"),
             Services = services,
         });

@@ -20,9 +20,6 @@ namespace GameServer;
 /// <summary>Everybody who plays here, and what they ask for. All of it runs on the thread of the server.</summary>
 internal sealed class GameWorld
 {
-    // The longest that a device makes is far below.
-    private const int MostTokenLength = 1024;
-
     private readonly Dictionary<long, Player> _players = [];
     private readonly RequestTable _requests;
     private readonly LobbyRoom _lobby;
@@ -51,6 +48,7 @@ internal sealed class GameWorld
         _trialCharacter = options.Character;
         _hasLessons = options.HasLessons && _trial is null;
         _requests = new RequestTable(this);
+        AccountRequests.Register(_requests);
         ArsenalRequests.Register(_requests);
         ChampionshipRequests.Register(_requests);
         ConnectionRequests.Register(_requests);
@@ -301,12 +299,12 @@ internal sealed class GameWorld
 
     private void SignIn(Session session, PlayerMessage.AuthC2S auth)
     {
-        if (auth.AuthType != AccountTypeCode.Device || auth.Token is not { Length: > 0 and <= MostTokenLength } token)
+        if (auth.AuthType != AccountTypeCode.Device || !AccountRequests.IsToken(auth.Token))
         {
             session.Connection.Send(new PlayerMessage.AuthS2C { RequestId = auth.RequestId, Status = LoginResultTypeCode.Incorrect });
             return;
         }
-        var player = FindOrCreate(auth.AuthType, token);
+        var player = FindOrCreate(auth.AuthType, auth.Token!);
         if (player.Session is { } former)
         {
             Disconnect(former);
@@ -327,6 +325,7 @@ internal sealed class GameWorld
             SessionId = Random.Next(1, int.MaxValue),
             UserRole = Role,
         });
+        player.Send(AccountRequests.Describe(this, player));
     }
 
     private Player FindOrCreate(AccountTypeCode account, string token)

@@ -16,9 +16,13 @@ public interface ISkeltaSkeletonPackResult : ISkeltaResult
 }
 
 public sealed record PlayerSkeltaSkeletonPackResult(
-    IReadOnlyCollection<string> Resources, SkeletonModel Front, SkeletonModel Back) : ISkeltaSkeletonPackResult;
+    IReadOnlyCollection<string> Resources, SkeletonModel FrontAsset, SkeletonModel BackAsset) : ISkeltaSkeletonPackResult;
 
-public sealed record StaticSkeltaSkeletonPackResult(IReadOnlyCollection<string> Resources, SkeletonModel Front) : ISkeltaSkeletonPackResult;
+/// <param name="Resources">The assets that it was made of.</param>
+/// <param name="FrontSkeletonDataAsset">Or its only side.</param>
+/// <param name="BackSkeletonDataAsset">Its other side, if it has one.</param>
+public sealed record StaticSkeltaSkeletonPackResult(
+    IReadOnlyCollection<string> Resources, SkeletonModel FrontSkeletonDataAsset, SkeletonModel? BackSkeletonDataAsset = null) : ISkeltaSkeletonPackResult;
 
 /// <summary>Unpacks figures, which is the costly part of showing them.</summary>
 public interface ISkeltaSkeletonPacker : IService
@@ -94,7 +98,7 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
         var scale = (descriptor as StaticSkeltaSkeletonDescriptor)?.Scale ?? SkeltaScale;
         var front = model.Unpack(isBack: false, scale);
         if (player is null)
-            return new StaticSkeltaSkeletonPackResult([assetId], front);
+            return new StaticSkeltaSkeletonPackResult([assetId], front, model.JsonBack is null ? null : model.Unpack(isBack: true, scale));
         if (model.JsonBack is null)
             throw new InvalidOperationException($"Cannon find skin {player.SkinName} in player back asset");
         return new PlayerSkeltaSkeletonPackResult([assetId], front, model.Unpack(isBack: true, SkeltaScale));

@@ -97,6 +97,27 @@ public sealed class PlayerViewTests : MatchViewTests
             + Domain.All<EffectView>().Count(static sign => sign.EffectName == "bait" && sign.SceneObject.IsActive);
     }
 
+    /// <param name="second">Ticks after the first shield: while it stands, and while it bursts.</param>
+    [Theory]
+    [InlineData(5)]
+    [InlineData(30)]
+    public void ASecondShieldKeepsTheBubble(int second)
+    {
+        const int Duration = 40;
+        Run(12);
+        Server.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Shield, Duration);
+        Run(second);
+        var bubble = Domain.All<PlayerShieldEffectView>().Single();
+        Assert.Equal(second > Duration / 2, GetClip() == "disappear");
+        Server.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Shield, Duration);
+        Run(Duration / 2);
+        Assert.NotEqual("disappear", GetClip());
+        Run(Duration / 4);
+        Assert.Equal("disappear", GetClip());
+
+        string? GetClip() => ((Figure)bubble.SkeletonAnimation!).Playing[0];
+    }
+
     /// <summary>What a weapon does, frame by frame, and what is heard of it.</summary>
     [Theory]
     [InlineData(WeaponShootSoundType.Default, "Shoot AfterShootDelay Shoot AfterShootDelay Idle", "0 4 3 4 3")]

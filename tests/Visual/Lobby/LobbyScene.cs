@@ -11,6 +11,7 @@ using Client.Widgets;
 using Client.Widgets.Scoring;
 using ContentBuilder;
 using Core.Client.UI;
+using Core.Client.Vellum.SoundSystem;
 using Core.Coroutines;
 using Engine.Coroutines;
 using Engine.Storage;
@@ -50,6 +51,9 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
 
     /// <summary>New with each scene.</summary>
     protected ILocalPlayerPrefs Preferences { get; private set; } = null!;
+
+    /// <summary>Who can be written to, and where there is more to read.</summary>
+    protected virtual FeedbackConfig Feedback { get; } = new("help@example.org", "https://example.org");
 
     bool IGamePreloader.IsVisible => false;
 
@@ -106,6 +110,20 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<ToyTheatre>().As<IRewardedVideoService>().SingleInstance();
         builder.RegisterType<RewardedVideoAdsProvider>().As<IAdvertisingProvider>().SingleInstance();
         builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
+        builder.RegisterInstance<ISoundManager>(new SilentSounds());
+        builder.RegisterInstance(Feedback);
+        builder.RegisterType<ShareFeedbackManager>().As<IShareFeedbackManager>().SingleInstance();
+        builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem());
+        builder.RegisterType<ClientIdentity>().As<IClientIdentity>().SingleInstance();
+        builder.RegisterInstance(new GameConfig("http://127.0.0.1", "http://127.0.0.1"));
+        builder.RegisterInstance<IJsonFacade>(new JsonAdapter());
+        builder.RegisterType<ServerDiscoveryEndpoint>().As<IServerDiscoveryEndpoint>().SingleInstance();
+        builder.RegisterType<ServerDiscoveryService>().As<IServerDiscoveryService>().SingleInstance();
+        builder.RegisterType<AuthenticationProviderManager>().As<IAuthenticationProviderManager>().SingleInstance();
+        builder.RegisterType<UnknownPlatformProviderContext>().As<ISocialProviderContext>().SingleInstance();
+        builder.RegisterType<SocialProviderManager>().As<ISocialProviderManager>().SingleInstance();
+        builder.RegisterType<AccountLinkProvider>().As<IAccountLinkProvider>().SingleInstance();
+        builder.RegisterType<UserAccountContext>().As<IUserAccountContext>().SingleInstance();
         builder.RegisterInstance<IAtlasProvider>(new AtlasProvider());
         builder.RegisterInstance<IResourcesLocator>(new DrawnPictures());
         builder.RegisterModule<RewardsModule>();
