@@ -303,9 +303,9 @@ public sealed partial class PushedCollectorCheckpointView : SkeltaView<PushedCol
         base.OnStart();
         var checkpoint = Model!;
         Transform.Position = new Vector3(checkpoint.Position.ToVellum(), 0f);
-        SkeletonAnimation!.SetSkin(checkpoint.Info is { IsFinal: true } ? "final" : "regular");
-        MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100).Color =
-            checkpoint.Info is { IsFinal: true } ? ColorFinal : ColorRegular;
+        var isFinal = checkpoint.Info is { IsFinal: true };
+        SkeletonAnimation!.SetSkin(isFinal ? "final" : "regular");
+        MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100).Color = isFinal ? ColorFinal : ColorRegular;
     }
 
     public override void Rules(ListenerContext context)
