@@ -4,6 +4,7 @@ using Benchmarks.Fight;
 using Core.Client.Vellum.UI;
 using Core.Logging;
 using Engine;
+using Engine.Graphics;
 using Engine.Running;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Common.Base;
@@ -83,21 +84,21 @@ internal static class WholeMatch
             Console.WriteLine($"{time.TotalMicroseconds / Frames / seconds,12:0.0} {allocated / Frames / seconds,15} {part}");
     }
 
-    /// <summary>What is left after each match.</summary>
+    /// <summary>What is left after each match. All are the same, so nothing new has to be kept.</summary>
     public static void RunMany(int count)
     {
         LogManager.Initialize(new NoLogging());
         using var matches = new StagedMatches();
         for (var i = 1; i <= count; i++)
         {
-            matches.Begin(Mode, seed: i);
+            matches.Begin(Mode);
             matches.Run(5f);
             matches.Leave();
             matches.Run(0.5f);
             var objects = SceneManager.Scenes.SelectMany(static scene => scene.Roots).Sum(static root => Count(root));
             Console.WriteLine(
-                $"{i,3}: {objects} objects in {SceneManager.Scenes.Count} scenes, {GC.GetTotalMemory(forceFullCollection: true) >> 20} MB managed, "
-                + $"{Environment.WorkingSet >> 20} MB in all");
+                $"{i,3}: {objects} objects in {SceneManager.Scenes.Count} scenes, {Texture.UploadedCount} textures, "
+                + $"{GC.GetTotalMemory(forceFullCollection: true) / 1e6:0.0} MB managed, {Environment.WorkingSet >> 20} MB in all");
         }
 
         static int Count(Transform place)
