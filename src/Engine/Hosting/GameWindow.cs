@@ -56,7 +56,7 @@ public static class GameWindow
         });
     }
 
-    internal static void Open(int width, int height) => 
+    internal static void Open(int width, int height) =>
         (Width, Height, HasFocus, IsMinimized, IsClosing, IsLoading) = (width, height, true, false, false, false);
 
     /// <summary>Tells everybody what has changed. Tests without a visible window say here what the player does with it.</summary>
