@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using Benchmarks.Fight;
+using Core.Client.Vellum.UI;
 using Core.Logging;
 using Engine;
 using Engine.Running;
@@ -39,6 +40,7 @@ internal static class WholeMatch
     {
         LogManager.Initialize(new NoLogging());
         using var matches = new StagedMatches();
+        PrepareScreens(matches);
         var isQuiet = kind == "quiet";
         if (isQuiet)
             BaseDataFacade.Instance.Location.GetEnemySettings(Location).Raw.MaxEnemies = 0;
@@ -46,33 +48,34 @@ internal static class WholeMatch
         if (!isQuiet)
             matches.Watch(1);
         var crowd = kind == "crowd" ? new Crowd(matches.Match!) : null;
-        using var meter = new FrameMeter();
-        Console.WriteLine("second   fps   ms of this thread   bytes a frame, of the quietest   toys   shots");
+        using var meter = new FrameMeter(static () => ThreadTime.Now);
+        Console.WriteLine("second   fps   ms of our own   in the slowest   ms of drawing   bytes a frame, of the quietest   toys   shots");
         for (var second = 0; second < seconds; second++)
         {
             // What the server's side of the match costs belongs to another machine.
-            var (server, bytes, quietest) = (0d, 0L, long.MaxValue);
-            var (start, cpu) = (Stopwatch.GetTimestamp(), GetThreadTime());
+            var (own, slowest, bytes, quietest) = (TimeSpan.Zero, TimeSpan.Zero, 0L, long.MaxValue);
+            var (start, graphics) = (Stopwatch.GetTimestamp(), meter.Graphics);
             for (var frame = 0; frame < Frames; frame++)
             {
                 if (frame % 6 == 0)
                 {
-                    var tick = GetThreadTime();
                     crowd?.Refill();
                     matches.Tick();
-                    server += GetThreadTime() - tick;
                 }
-                var before = GC.GetAllocatedBytesForCurrentThread();
+                var (begin, drawn, before) = (ThreadTime.Now, meter.Graphics, GC.GetAllocatedBytesForCurrentThread());
                 matches.Show(StagedMatches.FrameTime);
                 var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
+                var time = ThreadTime.Now - begin - (meter.Graphics - drawn);
+                (own, slowest) = (own + time, time > slowest ? time : slowest);
                 (bytes, quietest) = (bytes + allocated, Math.Min(quietest, allocated));
             }
+            var drawing = meter.Graphics - graphics;
             var domain = matches.Own.Core.Domain;
             var toys = 0;
             foreach (var toy in domain.Living<Enemy>())
                 toys += toy.IsDead ? 0 : 1;
             Console.WriteLine(
-                $"{second,6} {Frames / Stopwatch.GetElapsedTime(start).TotalSeconds,5:0} {(GetThreadTime() - cpu - server) / Frames,19:0.00} {bytes / Frames,15} {quietest,16} {toys,6} "
+                $"{second,6} {Frames / Stopwatch.GetElapsedTime(start).TotalSeconds,5:0} {own.TotalMilliseconds / Frames,14:0.00} {slowest.TotalMilliseconds,16:0.0} {drawing.TotalMilliseconds / Frames,15:0.00} {bytes / Frames,15} {quietest,16} {toys,6} "
                 + $"{domain.All<ServerStraightforwardBullet>().Count(static bullet => bullet.IsActive),7}");
         }
         Console.WriteLine("microseconds   bytes a frame");
@@ -106,9 +109,13 @@ internal static class WholeMatch
         }
     }
 
-    /// <summary>Milliseconds. The drawing in software has threads of its own.</summary>
-    private static double GetThreadTime() =>
-        long.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[0], CultureInfo.InvariantCulture) / 1e6;
+    /// <summary>As the game does it while the first match loads.</summary>
+    private static void PrepareScreens(StagedMatches matches)
+    {
+        var start = Stopwatch.GetTimestamp();
+        var count = matches.Client.Get<ScreenResources>().Views.Prepare().Count();
+        Console.WriteLine($"Screens are ready after {Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} seconds, in {count} steps");
+    }
 
     /// <summary>The most that a match can bring: 40 toys, 60 shots and 60 things on the ground, all around one player.</summary>
     private sealed class Crowd

@@ -30,7 +30,8 @@ internal static class ResourceAnalysis
         try
         {
             var log = LogManager.GetLogger<ResourceManager>();
-            using var downloads = new DownloadManager(new DownloadManagerConfig(), coroutines, log);
+            using var downloads = new DownloadManager(
+                new DownloadManagerConfig(), new BinaryNotifierFactory(() => new BinaryNotifier(log)), coroutines, log);
             var baseUrl = $"http://{address}/cdn/";
             var (isOver, catalogue) = (false, (byte[]?)null);
             var notifier = downloads.GetNotifier(owner).OnSuccess<byte[]>(bytes => catalogue = bytes).OnDisposed(_ => isOver = true);
@@ -46,8 +47,9 @@ internal static class ResourceAnalysis
                 coroutines,
                 new ResourceResolver(new TestDataFacade(), log, ResourceResolver.CurrentPlatform),
                 new EmbeddedResourcesControllerStub(),
+                new ResourceNotifierFactory(() => new ResourceNotifier(log)),
                 rxFacade,
-                new BundleCache(folder.FullName),
+                new BundleCache(log, folder.FullName),
                 log);
             manager.Initialize(ResourceSystemMode.ContentDeliveryNetwork, baseUrl, "", 0, Read<PhysicalFile>(archive, "physical_files.json"), logical);
             var analyzer = new ResourcesAnalyzer(manager.Resolver);

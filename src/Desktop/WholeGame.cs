@@ -14,6 +14,7 @@ using Engine.Ui;
 using Engine.Views;
 using Game.Server.Definitions;
 using Lobby.App;
+using Screens.Resources;
 
 namespace Desktop;
 
@@ -82,7 +83,7 @@ internal static class WholeGame
         return (preferences, new GameClient(new GameClientSetup(
             ViewLibrary.Load(Path.Combine(source, "views")), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
         {
-            BundlesFolder = options.Packs ?? Path.Combine(compiled, AssetCompiler.Folder),
+            Content = new ContentConfig { IsLocal = options.Packs is null, TestPacksDirPath = options.Packs ?? Path.Combine(compiled, AssetCompiler.Folder) },
             ThemesFile = Path.Combine(source, "themes.json"),
             Services = services,
         }));

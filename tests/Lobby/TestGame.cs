@@ -94,11 +94,9 @@ internal sealed class TestGame : IDisposable
 
     public void Press(Key key) => ScreenInput.Press(_host, key);
 
-    /// <summary>Into the only field there is, in place of what stands there.</summary>
+    /// <summary>Into the field that gets the keys.</summary>
     public void Type(string text)
     {
-        SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<InputField>()).Single().Activate();
         InputDevices.Type(text);
         _host.Step(0.02f);
     }

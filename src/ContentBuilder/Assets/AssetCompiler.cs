@@ -97,7 +97,7 @@ public static class AssetCompiler
 
     /// <summary>Everything that makes bundles: add yours.</summary>
     private static IAssetSource[] GetSources(DefinitionsDto design) =>
-        [new PictureSource(design), new FigureSource(), new EffectBundleSource(), new SoundBanks(), new SettingsSource()];
+        [new PictureSource(design), new FigureSource(design.PlayerDef), new EffectBundleSource(), new SoundBanks(), new SettingsSource()];
 
     /// <summary>Those that authors have to mend; none when there is anything else among them.</summary>
     private static List<string> FindMistakes(Exception exception)

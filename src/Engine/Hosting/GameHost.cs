@@ -133,7 +133,9 @@ public sealed class GameHost : IDisposable
             WindowInput.Prepare();
         if (_hasNewPicture)
         {
+            FrameMeter.Current?.BeginGraphics();
             Raylib.EndDrawing();
+            FrameMeter.Current?.EndGraphics();
         }
         else
         {

@@ -2,6 +2,7 @@ using System.Reflection;
 using Autofac;
 using Client.Hud;
 using Core.Reflection;
+using Game.Client.DevTools;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Client.Vellum.Fight.Room;
 using Game.Common.Definitions;
@@ -34,6 +35,7 @@ public sealed class AppModule(params Assembly[] assemblies) : Module
         // One for all screens and views. The mirrors of a match end with its view.
         builder.RegisterType<RxZaridoroFacade>().As<IRxZaridoroFacade>().SingleInstance().ExternallyOwned();
         builder.RegisterType<BattleLayersInstaller>().As<IViewBattleLayerInfo>().SingleInstance();
+        builder.RegisterType<DebugToolsManager>().As<IDebugToolsManager>().SingleInstance();
         builder.RegisterType<BattleViewServices>().ExternallyOwned();
         builder.RegisterType<ContextsManager>().As<IContextsManager>().ExternallyOwned();
         builder.Register<Func<Type, ICommunicationContext>>(static context =>

@@ -53,7 +53,7 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
     public override void OnStart()
     {
         base.OnStart();
-        MarkOnMap();
+        MarkOnMap("mode_lama");
         _informer = ShowOver<LamaInformerWidget>("LamaInformer");
         _arrow = this.Create<PulledCollectorDirectionInformerView>();
     }
@@ -259,7 +259,7 @@ public sealed partial class PushedCollectorView : StationView<PushedCollectorVie
     public override void OnStart()
     {
         base.OnStart();
-        MarkOnMap();
+        MarkOnMap("mode_train");
         _informer = ShowOver<GraveInformerWidget>("GraveInformer");
         _informer.Initialize(TweenManager);
     }
