@@ -77,11 +77,18 @@ internal static class WholeGame
     private static (Preferences Preferences, GameClient Client) Build(
         string source, string compiled, Options options, IRxFacade rxFacade, LogConfiguration logging)
     {
+        var reading = Task.Run(() =>
+        {
+            var views = ViewLibrary.Load(Path.Combine(source, "views"));
+            // Looks through all classes, which takes as long as reading everything else.
+            views.GetScreens(views.Layers);
+            return views;
+        });
         var services = ServiceSettings.Read(Path.Combine(source, "services.json"));
         logging.ReportTo(services.ErrorReports);
         var preferences = new Preferences(Path.Combine(UserFolder.Path, "preferences.json"));
         return (preferences, new GameClient(new GameClientSetup(
-            ViewLibrary.Load(Path.Combine(source, "views")), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
+            reading.GetAwaiter().GetResult(), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
         {
             Content = new ContentConfig { IsLocal = options.Packs is null, TestPacksDirPath = options.Packs ?? Path.Combine(compiled, AssetCompiler.Folder) },
             ThemesFile = Path.Combine(source, "themes.json"),

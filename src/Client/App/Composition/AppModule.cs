@@ -3,8 +3,8 @@ using Autofac;
 using Client.Hud;
 using Core.Reflection;
 using Game.Client.DevTools;
-using Game.Client.Vellum.Fight.Room;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Client.Vellum.Fight.Room;
 using Game.Common.Definitions;
 using Module = Autofac.Module;
 
