@@ -127,7 +127,10 @@ internal static class WholeMatch
         for (var frame = 0; frame < Seconds * Frames; frame++)
         {
             if (frame % 6 == 0)
+            {
                 matches.Tick();
+                matches.Receive();
+            }
             var (begin, drawn, before) = (ThreadTime.Now, meter.Graphics, GC.GetAllocatedBytesForCurrentThread());
             matches.Show(StagedMatches.FrameTime);
             var bytes = GC.GetAllocatedBytesForCurrentThread() - before;
