@@ -28,14 +28,15 @@ internal static class WholeGame
         // It gets ready meanwhile, as far as it can without the content.
         using var server = options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
         // Opening a window takes almost half a second, and all that needs none gets ready meanwhile.
-        var making = Task.Run(() => Make(source, compiled, turn));
+        var part = 0f;
+        var making = Task.Run(() => Make(source, compiled, turn, done => part = done));
         var building = Task.Run(() => Build(source, compiled, options, rxFacade, logging));
         using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
         var (preferences, built) = building.GetAwaiter().GetResult();
         // Last of all: what is remembered at the end must reach the disk.
         using var remembered = preferences;
         using var client = built;
-        ShowWhile(game, making, client.Get<ScreenResources>().Views);
+        ShowWhile(game, making, client.Get<ScreenResources>().Views, () => part);
         using var assets = making.GetAwaiter().GetResult();
         var config = options.Server is { } address ? new GameConfig($"http://{address}", $"http://{address}") : null;
         WindowIcon.Show();
@@ -65,12 +66,12 @@ internal static class WholeGame
         game.Step(0f);
     }
 
-    private static GameAssets Make(string source, string compiled, IDisposable turn)
+    private static GameAssets Make(string source, string compiled, IDisposable turn, Action<float> onProgress)
     {
         using (turn)
         {
             var design = ContentCompiler.CompileTo(source, compiled).Definitions;
-            return new GameAssets(source, GameAssets.Make(source, compiled, design), design);
+            return new GameAssets(source, GameAssets.Make(source, compiled, design, onProgress), design);
         }
     }
 
@@ -101,7 +102,7 @@ internal static class WholeGame
         .WithButton("ERROR_MESSAGEBOX_BUTTON_RETRY", tryAgain, isHighlighted: true);
 
     /// <summary>Somebody who starts the game for the first time sees that something happens.</summary>
-    private static void ShowWhile(GameHost game, Task making, ViewLibrary views)
+    private static void ShowWhile(GameHost game, Task making, ViewLibrary views, Func<float> getPart)
     {
         // Mostly nothing has changed.
         if (Task.WaitAny([making], TimeSpan.FromSeconds(0.5)) >= 0)
@@ -110,9 +111,13 @@ internal static class WholeGame
         var picture = views.Instantiate("Loading", canvas.Transform);
         foreach (var part in new[] { "Hint", "Progress/Bar" })
             picture.Transform.Find(part)!.SceneObject.SetActive(false);
-        picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!.Text = "Drawing the playground…";
+        var text = picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!;
         picture.SetActive(true);
-        game.Run(() => making.IsCompleted);
+        game.Run(() =>
+        {
+            text.Text = $"Drawing the playground… {(int)(getPart() * 100f)} %";
+            return making.IsCompleted;
+        });
         canvas.SceneObject.DestroyNow();
     }
 }
