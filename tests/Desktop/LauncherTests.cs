@@ -19,7 +19,7 @@ public sealed class LauncherTests : IDisposable
         ! grep -q error kroble-arena.dll
         """;
 
-    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    private readonly string _folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, Path.GetRandomFileName())).FullName;
 
     public LauncherTests()
     {
