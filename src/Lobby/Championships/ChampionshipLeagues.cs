@@ -111,12 +111,12 @@ public sealed partial class ChampionshipLeaguesViewModel(
     protected override void OnDispose() => leagueEntries.Unbind();
 }
 
-public sealed partial class LeagueEntryViewModel(ILocalizer localizer, LeagueEntryModel model, ILogger log)
+public sealed partial class LeagueEntryViewModel(IChampionshipResourceHelper pictures, ILocalizer localizer, LeagueEntryModel model, ILogger log)
     : ViewModelBase<LeagueEntryModel, LeagueEntryViewModel>(model, log)
 {
     public string Name => localizer.Localize($"LEAGUE_{Model.LeagueId.ToStringInvariant()}_HEADER");
 
-    public string LeagueSprite => $"league_{Model.LeagueId.ToStringInvariant()}";
+    public string LeagueSprite => pictures.GetSpriteForLeague(Model.LeagueId);
 
     public string LeagueId => (Model.LeagueId + 1).ToStringInvariant();
 

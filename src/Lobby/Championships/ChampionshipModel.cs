@@ -48,11 +48,14 @@ public sealed partial class ChampionshipModel(
 
     [Observable] public partial UserChampResultStatus SelfChampResultStatus { get; private set; }
 
-    [Observable] public partial int ChampionsCount { get; private set; }
+    /// <summary>Nobody has won so far.</summary>
+    [Observable] public partial bool HasFreeChampions { get; private set; }
 
-    [Observable] public partial int TopVrakelsCount { get; private set; }
+    /// <summary>There are more places than players who have enough for them.</summary>
+    [Observable] public partial bool HasFreeTopVrakels { get; private set; }
 
-    [Observable] public partial int ParticipantsCount { get; private set; }
+    /// <inheritdoc cref="HasFreeTopVrakels"/>
+    [Observable] public partial bool HasFreeParticipants { get; private set; }
 
     [Observable] public partial ChampionshipFinishedData? ChampionshipFinishedData { get; private set; }
 
@@ -112,7 +115,8 @@ public sealed partial class ChampionshipModel(
             Add(overlaidHelper, user);
             (SelfPlace, SelfChampResultStatus) = (user.Place, user.Status);
         }
-        (ChampionsCount, TopVrakelsCount, ParticipantsCount) = (champion.Count, topVrakels.Count, participants.Count);
+        HasFreeChampions = champion.Count == 0;
+        (HasFreeTopVrakels, HasFreeParticipants) = (topVrakels.Count < league.GetPlaces(1), participants.Count < league.GetPlaces(2));
 
         void Add(ModelCollection<ParticipantModel> band, ChampBinUserEntry user) =>
             band.AddNew((user, league), static (data, row) => row.InitializeFromData(data.user, data.league));

@@ -32,10 +32,11 @@ public sealed partial class ChampionshipPlaceChangedModel(ModelCollection<Partic
         {
             if (_own is null)
                 return;
+            var before = _own.Place;
             _own.Place = value;
-            // Whoever was there makes room.
-            if (value + 1 < participants.Count)
-                participants[value + 1].Place = value + 1;
+            // All whom he has passed since the last time make room: on a slow machine that is more than one.
+            for (var i = value + 1; i <= before && i < participants.Count; i++)
+                participants[i].Place = i;
         }
     }
 
@@ -61,6 +62,7 @@ public sealed partial class ChampionshipPlaceChangedModel(ModelCollection<Partic
 }
 
 public sealed partial class ChampionshipPlaceChangedViewModel(
+    IChampionshipResourceHelper pictures,
     ILocalizer localizer,
     IUIManager uiManager,
     ViewModelCollection<ParticipantPlaceViewModel, ParticipantPlaceModel> participants,
@@ -71,7 +73,7 @@ public sealed partial class ChampionshipPlaceChangedViewModel(
 
     public string LeagueId => (Model.LeagueId + 1).ToStringInvariant();
 
-    public string LeagueSprite => $"league_{Model.LeagueId.ToStringInvariant()}";
+    public string LeagueSprite => pictures.GetSpriteForLeague(Model.LeagueId);
 
     public (int Old, int New) PlaceChangedData => Model.PlaceChangedData;
 

@@ -70,6 +70,7 @@ public sealed partial class ChampionshipResultsModel(
 }
 
 public sealed partial class ChampionshipResultsViewModel(
+    IChampionshipResourceHelper pictures,
     ILocalizer localizer,
     IUIManager uiManager,
     ITopControlsController topControls,
@@ -104,10 +105,16 @@ public sealed partial class ChampionshipResultsViewModel(
 
     public string LeagueLabel => localizer.Localize($"LEAGUE_{Model.LeagueId.ToStringInvariant()}_HEADER");
 
-    public string LeagueSprite => $"league_{Model.LeagueId.ToStringInvariant()}";
+    public string LeagueSprite => pictures.GetSpriteForLeague(Model.LeagueId);
 
     /// <summary>He gets something.</summary>
     public bool IsParticipant => Model.Status >= UserChampResultStatus.Participant;
+
+    /// <summary>He never had enough to be ranked, and has missed nothing that could be shown.</summary>
+    public bool IsUnranked => Model.Status == UserChampResultStatus.None;
+
+    /// <summary>What was missed is seen, too, but faintly.</summary>
+    public float RewardsOpacity => Model.Status >= UserChampResultStatus.Participant ? 1f : 0.45f;
 
     public string ClaimRewardsButtonLabel => localizer.Localize(
         Model.Status >= UserChampResultStatus.Participant ? "CHAMPIONSHIP_END_QUALIFIED_BTN" : "CHAMPIONSHIP_END_NOT_QUALIFIED_BTN");

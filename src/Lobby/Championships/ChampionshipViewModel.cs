@@ -40,14 +40,14 @@ public sealed partial class ChampionshipViewModel(
 
     public string TimerLabel => localizer.Localize(Model.IsChampionshipOver ? "CHAMPIONSHIP_START_AT" : "CHAMPIONSHIP_END_IN");
 
-    /// <summary>Nobody has enough for it yet.</summary>
-    public bool IsSearchChampionActive => Model.ChampionsCount == 0;
+    /// <summary>There is room for somebody more.</summary>
+    public bool IsSearchChampionActive => Model.HasFreeChampions;
 
     /// <inheritdoc cref="IsSearchChampionActive"/>
-    public bool IsSearchTopVrakelsActive => Model.TopVrakelsCount == 0;
+    public bool IsSearchTopVrakelsActive => Model.HasFreeTopVrakels;
 
     /// <inheritdoc cref="IsSearchChampionActive"/>
-    public bool IsSearchParticipantsActive => Model.ParticipantsCount == 0;
+    public bool IsSearchParticipantsActive => Model.HasFreeParticipants;
 
     public ViewModelCollection<ParticipantViewModel, ParticipantModel> Champion => champion;
 

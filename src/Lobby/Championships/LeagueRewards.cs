@@ -5,6 +5,7 @@ using Core.Client.Vellum.UI;
 using Core.Reactive;
 using Core.Rx;
 using Engine;
+using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Champ;
 using Microsoft.Extensions.Logging;
@@ -95,6 +96,7 @@ public sealed partial class LeagueRewardsSubViewModel(
     LeagueRewardsSubModel model,
     ILocalizer localizer,
     IStuffTemplateProcessor templates,
+    IChampionshipResourceHelper pictures,
     ViewModelCollection<RewardViewModel, RewardModel> championRewards,
     ViewModelCollection<RewardViewModel, RewardModel> topVrakelsRewards,
     ViewModelCollection<RewardViewModel, RewardModel> participantsRewards,
@@ -105,7 +107,7 @@ public sealed partial class LeagueRewardsSubViewModel(
     /// <summary>As players count.</summary>
     public string LeagueId => (Model.LeagueId + 1).ToStringInvariant();
 
-    public string LeagueSprite => $"league_{Model.LeagueId.ToStringInvariant()}";
+    public string LeagueSprite => pictures.GetSpriteForLeague(Model.LeagueId);
 
     public bool IsLeagueFireproof => Model.IsLeagueFireproof;
 
@@ -127,6 +129,25 @@ public sealed partial class LeagueRewardsSubViewModel(
     public bool HasLeagueReward => Model.LeagueReward is not null;
 
     public bool IsRewardReceived => Model.IsRewardReceived;
+
+    /// <summary>What kind of thing it is, or how many there are.</summary>
+    public string LeagueRewardTypeLabel => Model.LeagueReward is not { } reward ? "" : reward.Type switch
+    {
+        ClientStuffType.InventoryPedestal => localizer.Localize("PEDESTAL_LABEL"),
+        ClientStuffType.InventoryGrave => localizer.Localize("GRAVE_LABEL"),
+        ClientStuffType.InventorySkin => localizer.Localize("SKIN_LABEL"),
+        ClientStuffType.Character => localizer.Localize("CHARACTER_LABEL"),
+        ClientStuffType.Treasury => localizer.Localize("TREASURY_LABEL"),
+        ClientStuffType.TreasuryLevel => localizer.Localize("LEVEL_LABEL"),
+        ClientStuffType.Resources_Krobles or ClientStuffType.Resources_GoldKrobles or ClientStuffType.Resources_KrobleMultipliers
+            or ClientStuffType.Resources_BpMultipliers or ClientStuffType.CharactersCard => reward.Amount.ToStringInvariant(),
+        _ => "",
+    };
+
+    /// <summary>For those who compete here; none in the lower leagues.</summary>
+    public string? Badge => Model.LeagueId > BaseDataFacade.Instance.BadgesModel.ChampionLeague ? "badge_champion_1"
+        : Model.LeagueId > BaseDataFacade.Instance.BadgesModel.ProChampLeagueMin ? "badge_top_league_1"
+        : null;
 
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 

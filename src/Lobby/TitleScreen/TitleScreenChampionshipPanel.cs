@@ -112,7 +112,7 @@ public sealed partial class TitleScreenChampionshipSubModel(
 
 /// <summary>Leads to the ranking.</summary>
 public sealed partial class TitleScreenChampionshipSubViewModel(
-    TitleScreenChampionshipSubModel model, IUIManager uiManager, ILocalizer localizer, ILogger log)
+    TitleScreenChampionshipSubModel model, IUIManager uiManager, ILocalizer localizer, IChampionshipResourceHelper pictures, ILogger log)
     : SubViewModelBase<TitleScreenChampionshipSubModel, TitleScreenChampionshipSubViewModel>(model, log)
 {
     public bool IsChampionshipAvailable => Model.IsChampionshipAvailable;
@@ -121,7 +121,7 @@ public sealed partial class TitleScreenChampionshipSubViewModel(
 
     public string LeagueId => (Model.CurrentLeague + 1).ToStringInvariant();
 
-    public string LeagueSprite => $"league_{Model.CurrentLeague.ToStringInvariant()}";
+    public string LeagueSprite => pictures.GetSpriteForLeague(Model.CurrentLeague);
 
     public string TimerLabel => localizer.Localize(Model.IsRunning ? "CHAMPIONSHIP_END_IN" : "CHAMPIONSHIP_START_AT");
 

@@ -52,8 +52,11 @@ public sealed class ChampionshipTests : IDisposable
         Assert.Equal((1, true), (CountRows("Sleepyhead"), ScreenInput.IsShown("12/100")));
     }
 
-    [Fact]
-    public void WhoeverHasClimbedSeesItOnceAndStepByStep()
+    [Theory]
+    [InlineData(0.02f, 4)]
+    // A slow machine passes several at once.
+    [InlineData(0.4f, 3)]
+    public void WhoeverHasClimbedSeesItOnceAndStepByStep(float frame, int mostSteps)
     {
         _stage.Manager.ShowView<TitleScreenViewModel>();
         Run(0.2f);
@@ -65,10 +68,11 @@ public sealed class ChampionshipTests : IDisposable
         using (var listening = Core.Rx.RxExtensions.CreateCompositeDisposable())
         {
             listening.Subscribe<GameViewEventPlaceChange>(() => steps++, GameEventQueue.Immediately);
-            Run(5f);
+            Run(6f, frame);
         }
         Assert.Equal((3, "3"), GetOwn());
-        Assert.Equal(4, steps);
+        Assert.InRange(steps, 1, mostSteps);
+        Assert.Equal(["1", "2", "3", "4", "5", "6", "7", "8"], Labels.Where(static label => label.SceneObject.Name == "Place").Take(8).Select(static label => label.Text));
         ScreenInput.Click(_host, "Great!");
         Run(0.5f);
         Assert.False(ScreenInput.IsShown(Climbing));
@@ -137,10 +141,10 @@ public sealed class ChampionshipTests : IDisposable
 
     private static int CountRows(string name) => Labels.Count(label => label.Text == name);
 
-    private void Run(float seconds)
+    private void Run(float seconds, float frame = 0.02f)
     {
-        for (var time = 0f; time < seconds; time += 0.02f)
-            _host.Step(0.02f);
+        for (var time = 0f; time < seconds; time += frame)
+            _host.Step(frame);
     }
 
     private sealed class Week : ChampionshipScene

@@ -95,7 +95,7 @@ public class ChampionshipScene : LobbyScene
 /// <summary>From the 15th place to the 4th; a number is the new place.</summary>
 public sealed class ChampionshipPlaceChangedScene : ChampionshipScene
 {
-    public override float PictureTime => 2.2f;
+    public override float PictureTime => 4f;
 
     public override void Open(VisualStage stage)
     {

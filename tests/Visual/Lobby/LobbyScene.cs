@@ -16,6 +16,7 @@ using Core.Coroutines;
 using Engine.Coroutines;
 using Engine.Storage;
 using Game.Client;
+using Game.Client.DevTools;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
@@ -96,6 +97,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IGamePreloader>(this).ExternallyOwned();
         builder.RegisterInstance<ILocalPlayerPrefs>(preferences);
         builder.RegisterInstance<ISeenEntitiesManager>(seenEntities);
+        builder.RegisterInstance<IChampionshipLeaguesSpriteSettings>(new LeaguePictures());
         builder.RegisterInstance<IChampionshipInfoIO>(new PlayerPrefsChampionshipInfoIO(preferences, new JsonAdapter(), NullLogger.Instance));
         builder.RegisterInstance<ILocalizer>(new WrittenTexts());
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
@@ -113,6 +115,8 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance(Feedback);
         builder.RegisterType<ShareFeedbackManager>().As<IShareFeedbackManager>().SingleInstance();
         builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem());
+        builder.RegisterType<DebugToolsManager>().As<IDebugToolsManager>().SingleInstance();
+        builder.RegisterType<VellumAppAdapter>().As<IVellumAppAdapter>().SingleInstance();
         builder.RegisterType<ClientIdentity>().As<IClientIdentity>().SingleInstance();
         builder.RegisterInstance(new GameConfig("http://127.0.0.1", "http://127.0.0.1"));
         builder.RegisterInstance<IJsonFacade>(new JsonAdapter());
@@ -256,6 +260,11 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             change?.Invoke(slot);
             return slot;
         }
+    }
+
+    private sealed class LeaguePictures : IChampionshipLeaguesSpriteSettings
+    {
+        public string GetSpriteNameForLeague(int leagueId) => $"icon_league_{leagueId}";
     }
 
     /// <summary>The texts as they are written.</summary>
