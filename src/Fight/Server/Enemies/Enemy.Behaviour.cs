@@ -24,7 +24,7 @@ public partial class Enemy
     private const float CrowdPush = 1.5f;
 
     // Figures are so much wider than what stops them.
-    private const float FigureShare = 1.4f;
+    private const float FigureShare = 1.2f;
 
     // How far below a player a figure still covers him.
     private const float HidingReach = 1.2f;
