@@ -1,4 +1,5 @@
 using Client.Profile;
+using Engine.Input;
 using Screens.Storage;
 
 namespace Lobby.Tests;
@@ -42,6 +43,18 @@ public sealed class AccountTests
         Assert.NotEqual(id, GetPlayer().Id);
         game.ClickOn("SettingsButton");
         Assert.False(game.IsShown("Linked"));
+
+        // The new one calls himself what he likes, and is that tomorrow.
+        game.Press(Key.Escape);
+        game.ClickOn("Player");
+        game.ClickOn("ChangeName");
+        game.Type("Muddy Puddle");
+        game.Press(Key.Enter);
+        game.WaitFor(() => !game.IsShown("What shall we call you?"), "The answer");
+        Assert.True(game.IsShown("Muddy Puddle"));
+        game.RestartClient("friend");
+        game.WaitForLobby();
+        Assert.True(game.IsShown("Muddy Puddle"));
 
         (long Id, string Name) GetPlayer() => (game.Client.Get<IUserProfileController>().ProfileId, game.Client.Get<IUserProfileController>().Name!);
     }

@@ -10,6 +10,7 @@ using Game.Common.Entities.Room;
 using Lobby.Championships;
 using Lobby.GameModes;
 using Lobby.Gifts;
+using Lobby.Profile;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Microsoft.Extensions.Logging;
@@ -24,7 +25,10 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     : BaseRoom(descriptor, gameServerApi, contextsManager, log)
 {
     private static readonly HashSet<Type> SupportedContextsInternal =
-        [typeof(TitleScreenContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext), typeof(ChampionshipContext)];
+        [
+            typeof(TitleScreenContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext), typeof(ChampionshipContext),
+            typeof(EditProfileContext),
+        ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
 }

@@ -7,6 +7,7 @@ using Core.Logging;
 using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
+using Game.Client.DevTools;
 using Game.Common.Entities.Account;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
@@ -22,6 +23,8 @@ public sealed partial class SettingsModel(
     ISocialProviderManager signIns,
     IClientIdentity identity,
     IUserProfileController profile,
+    IPrivateUserProfileData user,
+    IDebugToolsManager debugTools,
     ILocalPlayerPrefs preferences,
     IGameStateMachine stateMachine,
     ILogger log) : ModelBase<SettingsModel>(log)
@@ -44,6 +47,8 @@ public sealed partial class SettingsModel(
     [Observable] public partial bool IsPlatformAccountLinkPending { get; private set; }
 
     [Observable] public partial bool IsMoveJoyFollowToFinger { get; private set; }
+
+    public bool IsDebugAllowed => user.UserRole > UserRoleCode.User;
 
     public IObservable<bool> DeleteAccountFailure => _deleteAccountFailure!;
 
@@ -92,6 +97,8 @@ public sealed partial class SettingsModel(
     public bool HasFeedback(FeedbackLincCode code) => feedback.HasLink(code);
 
     public void ShareFeedback(FeedbackLincCode code) => feedback.ShareFeedback(code);
+
+    public void OpenDebug() => debugTools.RequestDebugToggle();
 
     public void DeleteAccount() => accounts.DeleteAccount().Subscribe(
         isDeleted =>

@@ -2,11 +2,14 @@ using System.Globalization;
 using Client.Platform;
 using Client.Server;
 using Core.Client.UI;
+using Core.Client.Vellum;
 using Core.Client.Vellum.SoundSystem;
 using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Reactive;
 using Core.Rx;
+using Engine;
+using Engine.Ui;
 using Game.Client.Vellum.GameViewEvents.Screens;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
@@ -74,6 +77,8 @@ public sealed partial class SettingsViewModel(
 
     public bool HasNoHelp => !HasSupport && !HasPages;
 
+    public bool IsDebugAllowed => Model.IsDebugAllowed;
+
     public void Close()
     {
         if (Model.IsInitialized)
@@ -129,6 +134,8 @@ public sealed partial class SettingsViewModel(
 
     public void TermsOfUseClickHandler() => Model.ShareFeedback(FeedbackLincCode.TermsOfUse);
 
+    public void OpenDebug() => Model.OpenDebug();
+
     protected override void OnInitialize()
     {
         IsSoundOn = !soundManager.Mapper.IsSoundMute;
@@ -162,4 +169,26 @@ public sealed partial class SettingsViewModel(
 public sealed class SettingsView : ViewBase<SettingsViewModel>
 {
     protected override void OnEnable() => new GameViewEventSettingsViewEnabled().Publish();
+}
+
+/// <summary>Tells when it has been clicked three times in a row, which nobody does by accident.</summary>
+public sealed class HiddenButton : UITankoBase, IPointerClickHandler
+{
+    private const int DebugTappingAmount = 3;
+    private const float MostSecondsBetween = 0.8f;
+
+    private int _countedClicks;
+    private float _lastClick;
+
+    public UiEvent OnFound { get; } = new();
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        _countedClicks = Time.Now - _lastClick > MostSecondsBetween ? 1 : _countedClicks + 1;
+        _lastClick = Time.Now;
+        if (_countedClicks < DebugTappingAmount)
+            return;
+        _countedClicks = 0;
+        OnFound.Invoke();
+    }
 }

@@ -18,9 +18,11 @@ using Core.Rx.IoC;
 using Engine;
 using Engine.Hosting;
 using Lobby.GameModes;
+using Lobby.Profile;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
 using Screens.Skeletons;
+using Screens.Storage;
 
 namespace Lobby.TitleScreen;
 
@@ -34,12 +36,16 @@ public sealed partial class TitleScreenViewModel(
     IGmNewSlotTracker newModes,
     ITextEffectConfigs textEffects,
     IScoringManager scoring,
+    ILocalPlayerPrefs preferences,
     TitleScreenModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<TitleScreenModel, TitleScreenViewModel>(model, subViewModelFactory, log)
 {
     // Seconds between two presses that belong together.
     private const float DoubleClickCatchTime = 0.5f;
+
+    // The player's card knows it.
+    private const string PromocodeShown = "ReferalPromocodeShown";
 
     private PlayerFigure? _figure;
     private int _actualCharacterSkinId;
@@ -78,9 +84,14 @@ public sealed partial class TitleScreenViewModel(
 
     public string GraveSprite => PlayerPictures.GetGrave(Model.GraveId);
 
-    public string? PlayerAvatarSprite => Model.PlayerDescriptor?.GetFace();
+    public string? PlayerAvatarSprite => PlayerPictures.GetAvatar(Model.AvatarId);
+
+    /// <summary>Until the player has seen where codes go.</summary>
+    [Observable] public partial bool IsProfileButtonHighlighted { get; private set; }
 
     public void BattleClickHandler() => Model.GoToBattle();
+
+    public void CharacterNamePanelClickHandler() => uiManager.ShowView<ProfileViewModel>();
 
     protected override void OnInitialize()
     {
@@ -110,6 +121,7 @@ public sealed partial class TitleScreenViewModel(
             return;
         }
         topControls.SetState(TopControlsState.TitleState);
+        IsProfileButtonHighlighted = !Model.IsOnboardInProgress && !preferences.GetBool(PromocodeShown);
         _focusTime = Time.SinceStart;
         ShowNews();
     }

@@ -87,10 +87,10 @@ public sealed class MatchScreensTests : IDisposable
     public void LessonsDoNotTellOfABadConnection(GameModeCode mode, bool isTold)
     {
         using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 1), mode);
-        hud.Open();
+        var model = hud.Open();
         hud.Ping.IsBadConnection = true;
         hud.Run(5);
-        Assert.Equal(isTold, IsShown(hud.Canvas.SceneObject, "BadConnection"));
+        Assert.Equal((isTold, isTold), (model.IsBadConnection, IsShown(hud.Canvas.SceneObject, "BadConnection")));
     }
 
     [Fact]

@@ -65,6 +65,25 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.True(_view is { IsEnabled: false, SceneObject.IsActive: false });
     }
 
+    [Fact]
+    public void WhoFallsLeavesALightUntilHeIsAboutToComeBack()
+    {
+        Run(3);
+        Server.ImpactHealth(-Server.Health, null);
+        Run(2);
+        End(Domain.All<PlayerDeathEffectView>().Single());
+        Assert.Empty(Domain.All<PlayerDeathEffectView>());
+        var light = Domain.All<GraveEffectView>().Single();
+        End(light);
+        while (((Figure)light.SkeletonAnimation!).Playing[0] == "idle")
+            Run(1);
+        Assert.True(_view.Model!.IsDead);
+        End(light);
+        Assert.Empty(Domain.All<GraveEffectView>());
+
+        static void End(EffectView effect) => ((Figure)effect.SkeletonAnimation!).Complete!(null!);
+    }
+
     /// <summary>Its end or his own: nothing goes on in an empty place.</summary>
     [Theory]
     [InlineData(StatusEffectType.Vigour, false)]

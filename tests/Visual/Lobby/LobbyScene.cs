@@ -16,6 +16,7 @@ using Core.Coroutines;
 using Engine.Coroutines;
 using Engine.Storage;
 using Game.Client;
+using Game.Client.DevTools;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
@@ -114,6 +115,8 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance(Feedback);
         builder.RegisterType<ShareFeedbackManager>().As<IShareFeedbackManager>().SingleInstance();
         builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem());
+        builder.RegisterType<DebugToolsManager>().As<IDebugToolsManager>().SingleInstance();
+        builder.RegisterType<VellumAppAdapter>().As<IVellumAppAdapter>().SingleInstance();
         builder.RegisterType<ClientIdentity>().As<IClientIdentity>().SingleInstance();
         builder.RegisterInstance(new GameConfig("http://127.0.0.1", "http://127.0.0.1"));
         builder.RegisterInstance<IJsonFacade>(new JsonAdapter());

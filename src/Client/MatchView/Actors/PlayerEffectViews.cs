@@ -91,3 +91,28 @@ public sealed partial class PlayerShieldEffectView : EffectView
         DisappearTimer.Stop();
     }
 }
+
+/// <summary>Bursts in the colour of a player who falls, and leaves a light where he sat down.</summary>
+public sealed partial class PlayerDeathEffectView : EffectView
+{
+    public override SortingLayer SortingLayer => SortingLayer.Main;
+
+    public override void OnStart()
+    {
+        EffectName = "playerdeath";
+        base.OnStart();
+    }
+
+    public override void OnAppearComplete(ISkeltaTrackEntry entry)
+    {
+        CreateGrave();
+        this.DestroySelf();
+    }
+
+    private void CreateGrave()
+    {
+        var grave = this.Create<GraveEffectView>(grave => grave.Color = Color);
+        grave.Transform.Position = Graphics!.Position;
+        grave.Appear();
+    }
+}
