@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Sockets;
@@ -16,7 +17,7 @@ public sealed class CoreTcpConnector(IPEndPoint endpoint, IConnectionListener li
     private static readonly TimeSpan ConnectTimeout = TimeSpan.FromSeconds(10);
 
     private readonly PlayerMessageProtoFormatter _formatter = new(MessageSource.Server);
-    private readonly Channel<byte[]> _packets = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
+    private readonly Channel<ArraySegment<byte>> _packets = Channel.CreateUnbounded<ArraySegment<byte>>(new UnboundedChannelOptions { SingleReader = true });
     private readonly CancellationTokenSource _end = new();
     private volatile bool _isConnected;
     private volatile bool _isEnding;
@@ -39,7 +40,7 @@ public sealed class CoreTcpConnector(IPEndPoint endpoint, IConnectionListener li
     public void Send(PlayerMessage message)
     {
         if (IsConnected)
-            _packets.Writer.TryWrite(_formatter.Format(message));
+            _packets.Writer.TryWrite(_formatter.FormatRented(message));
     }
 
     [SuppressMessage("Design", "CA1031", Justification = "Whatever ends a connection is told to the listener.")]
@@ -88,8 +89,9 @@ public sealed class CoreTcpConnector(IPEndPoint endpoint, IConnectionListener li
     {
         await foreach (var packet in _packets.Reader.ReadAllAsync(_end.Token))
         {
-            for (var sent = 0; sent < packet.Length;)
+            for (var sent = 0; sent < packet.Count;)
                 sent += await socket.SendAsync(packet.AsMemory(sent), _end.Token);
+            ArrayPool<byte>.Shared.Return(packet.Array!);
         }
     }
 

@@ -74,14 +74,20 @@ public sealed class GameServerApi : IGameServerApi
     public IDisposable Subscribe<TMessage>(Action<TMessage> handler)
         where TMessage : PlayerMessage
     {
-        IDisposable? subscription = null;
         var isDisposed = false;
-        subscription = SubscribeUnsafe<TMessage>(message => _dispatcher.Dispatch(() =>
+        var received = new ConcurrentQueue<TMessage>();
+        // One for all messages: a match brings ten a second.
+        Action handleNext = () =>
         {
             // It may have ended while the message waited for the main thread.
-            if (!isDisposed)
+            if (received.TryDequeue(out var message) && !isDisposed)
                 Handle(handler, message);
-        }));
+        };
+        var subscription = SubscribeUnsafe<TMessage>(message =>
+        {
+            received.Enqueue(message);
+            _dispatcher.Dispatch(handleNext);
+        });
         return new Subscription(() =>
         {
             isDisposed = true;

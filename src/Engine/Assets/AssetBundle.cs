@@ -78,6 +78,12 @@ public sealed class AssetBundle : IDisposable
     public T Load<T>(string name) =>
         Load(name) is T asset ? asset : throw new InvalidDataException($"{name} of {Name} is no {typeof(T).Name}");
 
+    /// <summary>
+    /// Gives the graphics card the pictures that were loaded since the last call, one a step. Else the frame waits that first shows one:
+    /// for a large one as long as for ten others.
+    /// </summary>
+    public static IEnumerable<Texture> PreparePictures() => FirstDrawing.DrawWaiting();
+
     /// <summary>For developers: shows what is new in all open files that were replaced. On any thread.</summary>
     public static void RenewChanged()
     {

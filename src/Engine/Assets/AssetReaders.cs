@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using Engine.Effects;
+using Engine.Graphics;
 using Engine.Skeletons;
 
 namespace Engine.Assets;
@@ -15,7 +16,7 @@ public static class AssetReaders
 {
     private static readonly ConcurrentDictionary<string, AssetReader> Readers = new()
     {
-        [AssetKinds.Picture] = static (_, name, bytes) => Picture.Read(bytes).ToTexture(name),
+        [AssetKinds.Picture] = ReadPicture,
         [AssetKinds.Atlas] = AtlasFile.Read,
         [AssetKinds.Figure] = SkeltaModelInformer.Read,
         [AssetKinds.Effect] = EffectAsset.Read,
@@ -24,6 +25,13 @@ public static class AssetReaders
 
     /// <summary>Once for each kind, before the first bundle is read.</summary>
     public static void Add(string kind, AssetReader reader) => Readers[kind] = reader;
+
+    private static Texture2D ReadPicture(AssetBundle bundle, string name, byte[] bytes)
+    {
+        var texture = Picture.Read(bytes).ToTexture(name);
+        FirstDrawing.DrawLater(texture);
+        return texture;
+    }
 
     internal static AssetReader Get(string kind) =>
         Readers.TryGetValue(kind, out var reader) ? reader : throw new InvalidDataException($"Nothing reads assets of the kind \"{kind}\"");

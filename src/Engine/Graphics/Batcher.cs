@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using System.Runtime.Intrinsics;
+using Engine.Running;
 using Engine.Ui;
 
 namespace Engine.Graphics;
@@ -361,10 +362,12 @@ public sealed unsafe class Batcher : IDisposable
         CloseDraw();
         if (_drawCount > 0)
         {
+            FrameMeter.Current?.BeginGraphics();
             Upload();
             for (var i = 0; i < _drawCount; i++)
                 Execute(_draws[i]);
             Gl.BindVertexArray(0);
+            FrameMeter.Current?.EndGraphics();
         }
         DrawCount += _drawCount;
         Forget();

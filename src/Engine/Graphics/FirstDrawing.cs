@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine.Rendering;
@@ -11,6 +12,20 @@ namespace Engine.Graphics;
 internal static class FirstDrawing
 {
     private static readonly ConditionalWeakTable<Texture, object> Drawn = [];
+    private static readonly ConcurrentQueue<WeakReference<Texture>> Waiting = [];
+
+    /// <summary>For any thread: somebody will draw it soon.</summary>
+    public static void DrawLater(Texture texture) => Waiting.Enqueue(new WeakReference<Texture>(texture));
+
+    /// <summary>Draws what waits, one a step.</summary>
+    public static IEnumerable<Texture> DrawWaiting()
+    {
+        while (Waiting.TryDequeue(out var waiting))
+        {
+            if (waiting.TryGetTarget(out var texture) && Draw(texture))
+                yield return texture;
+        }
+    }
 
     /// <returns>Whether there was anything to do.</returns>
     public static bool Draw(Texture texture, Ink ink = Ink.Picture)

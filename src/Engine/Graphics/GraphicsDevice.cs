@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using Engine.Hosting;
+using Engine.Running;
 using Raylib_cs;
 
 namespace Engine.Graphics;
@@ -56,15 +57,18 @@ public static unsafe class GraphicsDevice
 
     public static void SetTarget(RenderTexture? target)
     {
+        FrameMeter.Current?.BeginGraphics();
         var framebuffer = (target ?? Window)?.Framebuffer() ?? 0;
         Target = target;
         Gl.BindFramebuffer(Gl.Framebuffer, framebuffer);
         Gl.Viewport(0, 0, TargetWidth, TargetHeight);
+        FrameMeter.Current?.EndGraphics();
     }
 
     /// <summary>Clears the target; without a colour only what masks left behind.</summary>
     public static void Clear(Color? color)
     {
+        FrameMeter.Current?.BeginGraphics();
         SetClip(null);
         SetStencil(StencilState.Off);
         Gl.StencilMask(0xFF);
@@ -76,17 +80,20 @@ public static unsafe class GraphicsDevice
             what |= Gl.ColorBufferBit;
         }
         Gl.Clear(what);
+        FrameMeter.Current?.EndGraphics();
     }
 
     /// <summary>Copies a picture of its size to the window.</summary>
     internal static void Show(RenderTexture picture)
     {
+        FrameMeter.Current?.BeginGraphics();
         SetClip(null);
         Gl.BindFramebuffer(Gl.ReadFramebuffer, picture.Framebuffer());
         Gl.BindFramebuffer(Gl.DrawFramebuffer, 0);
         Gl.BlitFramebuffer(
             0, 0, picture.Width, picture.Height, 0, 0, picture.Width, picture.Height, Gl.ColorBufferBit, Gl.Nearest);
         SetTarget(null);
+        FrameMeter.Current?.EndGraphics();
     }
 
     /// <summary>What the target shows, bottom row first.</summary>

@@ -13,7 +13,19 @@ public sealed class FrameMeter : IDisposable
     private readonly Dictionary<(Type Component, FramePhase? Phase), (long Ticks, long Bytes)> _sums = [];
     private (long Ticks, long Bytes) _inner;
 
-    public FrameMeter() => Current = this;
+    private readonly Func<TimeSpan> _getTime;
+    private TimeSpan _graphicsStart;
+    private int _graphicsDepth;
+
+    /// <param name="getTime">The clock for what drawing costs, such as the processor time of this thread. Its own time passes unless given.</param>
+    public FrameMeter(Func<TimeSpan>? getTime = null)
+    {
+        _getTime = getTime ?? (static () => Stopwatch.GetElapsedTime(0));
+        Current = this;
+    }
+
+    /// <summary>What has passed within the graphics library, which draws itself where there is no graphics card.</summary>
+    public TimeSpan Graphics { get; private set; }
 
     /// <summary>Of each class what it does in one hook, without what others do within it.</summary>
     public IEnumerable<(string Part, TimeSpan Time, long Bytes)> Costs => _sums.Select(static sum =>
@@ -22,6 +34,18 @@ public sealed class FrameMeter : IDisposable
     internal static FrameMeter? Current { get; private set; }
 
     public void Dispose() => Current = null;
+
+    internal void BeginGraphics()
+    {
+        if (_graphicsDepth++ == 0)
+            _graphicsStart = _getTime();
+    }
+
+    internal void EndGraphics()
+    {
+        if (--_graphicsDepth == 0)
+            Graphics += _getTime() - _graphicsStart;
+    }
 
     internal Mark Begin()
     {

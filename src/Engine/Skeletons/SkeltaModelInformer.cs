@@ -27,6 +27,9 @@ public class SkeltaModelInformer : IRenewable
     /// <summary>The same with finer pictures, for menus that show it large. They are read at the first call.</summary>
     public SkeltaModelInformer Large => _loadLarge?.Invoke() ?? this;
 
+    /// <summary>Reads <see cref="Large"/> on another thread: it takes as long as several frames.</summary>
+    public Task ReadLargeAsync() => _loadLarge is { } load ? Task.Run(load) : Task.CompletedTask;
+
     /// <summary>What all figures of one side share. It takes the time of thousands of poses.</summary>
     /// <param name="isBack">The other side, which has to be there.</param>
     /// <param name="scale">See <see cref="SkeletonModel"/>.</param>

@@ -44,8 +44,11 @@ public sealed class Dispatcher(Container container, LoopProvider loopProvider)
         _buffer.Add(netEvent);
     }
 
-    /// <summary>The events above a number, oldest first. Read them before the match goes on: they are used again later.</summary>
-    public IEnumerable<NetEvent> GetEventsSince(int lastReadEvent) => _buffer.Since(lastReadEvent);
+    /// <summary>
+    /// The events above a number, oldest first. Read them before the match goes on: they are used again later, and the list by the next
+    /// call.
+    /// </summary>
+    public List<NetEvent> GetEventsSince(int lastReadEvent) => _buffer.Since(lastReadEvent);
 
     public void ClearOldEvents() => _buffer.DropBefore(LastAvailableFrame);
 

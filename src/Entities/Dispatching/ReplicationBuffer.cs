@@ -6,6 +6,7 @@ internal sealed class ReplicationBuffer(Pool pool)
     private const int Capacity = 1024;
 
     private readonly List<NetEvent> _events = new(Capacity);
+    private readonly List<NetEvent> _asked = [];
 
     // The newest change of each collapsible property since the last event of another kind.
     private readonly Dictionary<(int NodeId, int PropertyId), NetEvent> _latest = [];
@@ -28,13 +29,15 @@ internal sealed class ReplicationBuffer(Pool pool)
         _events.Add(netEvent);
     }
 
-    public IEnumerable<NetEvent> Since(int number)
+    public List<NetEvent> Since(int number)
     {
+        _asked.Clear();
         for (var i = FirstAbove(number); i < _events.Count; i++)
         {
             if (!_events[i].IsCollapsed)
-                yield return _events[i];
+                _asked.Add(_events[i]);
         }
+        return _asked;
     }
 
     /// <summary>Drops the events in front of the first one of the given frame or a later one, if there is such an event.</summary>

@@ -21,9 +21,9 @@ public abstract class FightNetEventDto : NetEventDtoBase
     /// <summary>Whether it sets a plain property to a value that this can have.</summary>
     internal virtual bool Fits(PropertyJointInfo joint) => false;
 
-    internal FightNetEventDto From(NetEvent netEvent)
+    internal FightNetEventDto From(NetEvent netEvent, UsedEventRecords? used)
     {
-        var record = (FightNetEventDto)MemberwiseClone();
+        var record = (FightNetEventDto)(used?.Take(ClassType) ?? MemberwiseClone());
         record.SenderNodeId = netEvent.SenderNodeId;
         record.Fill(netEvent);
         return record;

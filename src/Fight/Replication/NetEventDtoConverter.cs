@@ -12,9 +12,9 @@ public sealed class NetEventDtoConverter : INetEventDtoConverter
     /// <summary>Whether changes and signals with such a value can travel.</summary>
     public static bool IsKnown(Type eventType) => RecordsByEvent.ContainsKey(eventType);
 
-    public NetEventDtoBase ToDto(NetEvent netEvent) =>
+    public NetEventDtoBase ToDto(NetEvent netEvent, UsedEventRecords? used = null) =>
         RecordsByEvent.TryGetValue(netEvent.GetType(), out var record)
-            ? record.From(netEvent)
+            ? record.From(netEvent, used)
             : throw new ArgumentException(
                 $"Unknown event type: {netEvent.GetType().FullName}. Register this type in TypeSerializationConfiguration.");
 
@@ -54,10 +54,10 @@ public sealed class ListNetEventDtoProtoFormatter : IListNetEventDtoProtoFormatt
 
     private readonly PlayerProto.Reader _reader = new(new BufferStream(0));
     private readonly List<NetEventDtoBase> _events = [];
-    private readonly Dictionary<NetEventTypeCode, Stack<NetEventDtoBase>> _used = [];
+    private readonly UsedEventRecords _used = new();
     private readonly Func<NetEventTypeCode, NetEventDtoBase?> _takeUsed;
 
-    public ListNetEventDtoProtoFormatter() => _takeUsed = TakeUsed;
+    public ListNetEventDtoProtoFormatter() => _takeUsed = _used.Take;
 
     public byte[] FormatEvents(IReadOnlyList<NetEventDtoBase> events)
     {
@@ -74,9 +74,7 @@ public sealed class ListNetEventDtoProtoFormatter : IListNetEventDtoProtoFormatt
         bytes ??= [];
         if (count < 0 || count > bytes.Length / LeastEventSize)
             throw new InvalidDataException($"{bytes.Length} bytes cannot hold {count} events");
-        foreach (var record in _events)
-            UsedOf(record.ClassType).Push(record);
-        _events.Clear();
+        _used.TakeBack(_events);
         _reader.Stream.SetBuffer(bytes);
         for (var i = 0; i < count; i++)
         {
@@ -84,14 +82,5 @@ public sealed class ListNetEventDtoProtoFormatter : IListNetEventDtoProtoFormatt
             _events.Add(record ?? throw new InvalidDataException($"{code} is empty"));
         }
         return _events;
-    }
-
-    private NetEventDtoBase? TakeUsed(NetEventTypeCode code) => _used.TryGetValue(code, out var used) && used.TryPop(out var record) ? record : null;
-
-    private Stack<NetEventDtoBase> UsedOf(NetEventTypeCode code)
-    {
-        if (!_used.TryGetValue(code, out var used))
-            _used.Add(code, used = []);
-        return used;
     }
 }

@@ -1,3 +1,5 @@
+using System.Buffers;
+using System.Collections.Concurrent;
 using Game.Client;
 using Game.Common.Protocol;
 
@@ -11,7 +13,15 @@ public sealed class InMemoryLink : IMatchLink
 
     // Never changed but replaced: the match delivers on a thread of its own while the client comes and goes.
     private (Type Type, Action<PlayerMessage> Handler)[] _handlers = [];
+    private readonly ConcurrentQueue<ArraySegment<byte>> _toServer = [];
+    private readonly ConcurrentQueue<ArraySegment<byte>> _toClient = [];
     private MatchConnection? _connection;
+
+    /// <summary>
+    /// Packets wait until the other side is told to read them. By itself each reads as soon as something comes, at the cost of the
+    /// sender.
+    /// </summary>
+    public bool IsHeld { get; set; }
 
     /// <summary>Sent by the server.</summary>
     public long BytesToClient { get; private set; }
@@ -43,23 +53,45 @@ public sealed class InMemoryLink : IMatchLink
 
     public void Send(PlayerMessage message)
     {
-        foreach (var (_, received) in _serverFormatter.ReadMessages(_clientFormatter.Format(message)))
-            _connection!.Receive(received!);
+        _toServer.Enqueue(_clientFormatter.FormatRented(message));
+        if (!IsHeld)
+            ReadAtServer();
+    }
+
+    public void ReadAtServer()
+    {
+        while (_toServer.TryDequeue(out var packet))
+        {
+            foreach (var (_, received) in _serverFormatter.ReadMessages(packet))
+                _connection!.Receive(received!);
+            ArrayPool<byte>.Shared.Return(packet.Array!);
+        }
+    }
+
+    public void ReadAtClient()
+    {
+        while (_toClient.TryDequeue(out var packet))
+        {
+            foreach (var (_, received) in _clientFormatter.ReadMessages(packet))
+            {
+                foreach (var (type, handler) in _handlers)
+                {
+                    if (type.IsInstanceOfType(received))
+                        handler(received!);
+                }
+            }
+            ArrayPool<byte>.Shared.Return(packet.Array!);
+        }
     }
 
     private void Deliver(PlayerMessage message)
     {
-        var packet = _serverFormatter.Format(message);
-        BytesToClient += packet.Length;
-        LastPacketSize = packet.Length;
-        foreach (var (_, received) in _clientFormatter.ReadMessages(packet))
-        {
-            foreach (var (type, handler) in _handlers)
-            {
-                if (type.IsInstanceOfType(received))
-                    handler(received!);
-            }
-        }
+        var packet = _serverFormatter.FormatRented(message);
+        BytesToClient += packet.Count;
+        LastPacketSize = packet.Count;
+        _toClient.Enqueue(packet);
+        if (!IsHeld)
+            ReadAtClient();
     }
 
     private sealed class Subscription(Action end) : IDisposable

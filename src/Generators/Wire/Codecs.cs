@@ -9,6 +9,9 @@ namespace Generators.Wire;
 /// </summary>
 internal sealed record Codec(string Write, string Read, int Size, string? Copy = "$")
 {
+    /// <summary>Reads into what the member holds already, if that can be: records are used again where many come.</summary>
+    public string? ReadAgain { get; init; }
+
     public string WriteOf(string value) => Write.Replace("$", value);
 
     public string? CopyOf(string value) => Copy?.Replace("$", value);
@@ -73,7 +76,7 @@ internal sealed class Codecs
             "Game.Common.Base.Rect" => Primitive("ReadRect", 21),
             "Game.Common.Base.Polygon" or "Game.Common.Base.Polygon?" => Primitive("ReadPolygon") with { Copy = null },
             "Game.Common.Base.IntegerInterval" or "Game.Common.Base.IntegerInterval?" => Primitive("ReadIntegerInterval") with { Copy = null },
-            "byte[]" or "byte[]?" => Primitive("ReadBin") with { Copy = "(byte[])$.Clone()" },
+            "byte[]" or "byte[]?" => Primitive("ReadBin") with { Copy = "(byte[])$.Clone()", ReadAgain = "reader.ReadBin($)" },
             _ => null,
         },
     };
@@ -95,6 +98,7 @@ internal sealed class Codecs
         return contract is not null && Of(contract.TypeArguments[0]) is { } value
             ? value with
             {
+                ReadAgain = null,
                 Write = value.WriteOf("$.Serialize()"),
                 Read = $"new {Name(type)}({value.Read})",
                 Copy = type.IsUnmanagedType ? "$" : null,
@@ -117,7 +121,10 @@ internal sealed class Codecs
             var key = codecs.Length == 2 ? codecs[0] : null;
             _collections.Add(name, new CollectionModel(kind, Name(type), name, WireTypes.EntityName(type), Name(arguments.Last()), key, item));
         }
-        return new Codec($"{WireNames.Collections}.Write(writer, $)", $"{WireNames.Collections}.Read{name}(reader)", 1, Copy(kind, type, item));
+        return new Codec($"{WireNames.Collections}.Write(writer, $)", $"{WireNames.Collections}.Read{name}(reader)", 1, Copy(kind, type, item))
+        {
+            ReadAgain = kind == CollectionKind.List ? $"{WireNames.Collections}.Read{name}(reader, $)" : null,
+        };
     }
 
     private static string? Copy(CollectionKind kind, ITypeSymbol type, Codec item) => item.Copy switch

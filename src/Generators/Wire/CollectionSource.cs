@@ -41,13 +41,15 @@ internal static class CollectionSource
 
     private static void Read(SourceWriter writer, CollectionModel collection)
     {
-        using (writer.Open($"public static {collection.Type}? Read{collection.Name}({WireNames.Reader} reader)"))
+        using (writer.Open($"public static {collection.Type}? Read{collection.Name}({WireNames.Reader} reader{(collection.Kind == CollectionKind.List ? $", {collection.Type}? used = null" : "")})"))
         {
             var header = collection.Key is { } key
                 ? $"ReadMapHeader({key.Size + collection.Item.Size}"
                 : $"ReadArrayHeader({collection.Item.Size}";
             writer.Line($"var count = reader.{header}, \"{collection.Entity}\");").Line("if (count < 0)").Line("    return null;");
             writer.Line($"var items = {New(collection)};");
+            if (collection.Kind == CollectionKind.List)
+                writer.Line("items.Clear();");
             using (writer.Open("for (var i = 0; i < count; i++)"))
             {
                 writer.Line(collection switch
@@ -68,6 +70,7 @@ internal static class CollectionSource
     private static string New(CollectionModel collection) => collection.Kind switch
     {
         CollectionKind.Array => $"count == 0 ? global::System.Array.Empty<{collection.ItemType}>() : {NewArray(collection.ItemType)}",
+        CollectionKind.List => $"used ?? new {collection.Type}(count)",
         CollectionKind.SortedSet or CollectionKind.SortedDictionary => $"new {collection.Type}()",
         _ => $"new {collection.Type}(count)",
     };

@@ -50,7 +50,7 @@ internal sealed class RecordDeclaration
 
     private string Read(ISymbol member, Codec codec) => _type.DataMembers().FirstOrDefault(other => other.IsSubtypeOf(member)) is { } subtype
         ? codec.Read.Replace("(reader)", $"(reader, out value.{subtype.Name})")
-        : codec.Read;
+        : codec.ReadAgain?.Replace("$", $"value.{member.Name}") ?? codec.Read;
 
     private SubtypeModel? Subtype()
     {

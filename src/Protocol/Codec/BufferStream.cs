@@ -46,10 +46,13 @@ public sealed class BufferStream : Stream
     internal int Remaining => _length - _position;
 
     /// <summary>Works on the array itself, from its start to its end, until more is written than it holds.</summary>
-    public void SetBuffer(byte[]? buffer)
+    public void SetBuffer(byte[]? buffer) => SetBuffer(buffer, buffer?.Length ?? 0);
+
+    /// <summary>The same with the beginning of the array alone.</summary>
+    public void SetBuffer(byte[]? buffer, int length)
     {
         _buffer = buffer ?? [];
-        _length = _buffer.Length;
+        _length = length;
         _position = 0;
         _promised = 0;
     }

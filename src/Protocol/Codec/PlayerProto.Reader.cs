@@ -178,7 +178,8 @@ public static partial class PlayerProto
         }
 
         /// <summary>The bytes may also come under the header of a long text.</summary>
-        public byte[]? ReadBin()
+        /// <param name="used">An array that nobody needs any more: it is taken if it is as long.</param>
+        public byte[]? ReadBin(byte[]? used = null)
         {
             var code = ReadCode();
             if (code == Nil)
@@ -190,7 +191,11 @@ public static partial class PlayerProto
                 Bin32 or Str32 => BinaryPrimitives.ReadInt32BigEndian(Take(4)),
                 _ => throw UnexpectedCode(code),
             };
-            return Take(length).ToArray();
+            var bytes = Take(length);
+            if (used?.Length != length)
+                return bytes.ToArray();
+            bytes.CopyTo(used);
+            return used;
         }
 
         public DateTime ReadDateTime() => new(ReadTicks(DateTimeType, nameof(DateTime)));

@@ -1,3 +1,5 @@
+using System.Buffers;
+
 namespace Game.Common.Protocol;
 
 /// <summary>Turns messages into packets and received bytes into messages, for one connection.</summary>
@@ -6,8 +8,11 @@ public interface IPlayerMessageProtoFormatter
     /// <summary>One whole packet.</summary>
     byte[] Format(PlayerMessage? message);
 
-    /// <summary>The messages that the chunk completes. One of an unknown type has its code and nothing else.</summary>
-    IReadOnlyList<(PlayerMessage.Type Code, PlayerMessage? Message)> ReadMessages(ReadOnlySpan<byte> chunk);
+    /// <summary>The same in an array of <see cref="ArrayPool{T}.Shared"/>: whoever has sent it gives that back.</summary>
+    ArraySegment<byte> FormatRented(PlayerMessage? message);
+
+    /// <summary>The messages that the chunk completes. One of an unknown type has its code and nothing else. The list is good until the next call.</summary>
+    List<(PlayerMessage.Type Code, PlayerMessage? Message)> ReadMessages(ReadOnlySpan<byte> chunk);
 
     void Reset();
 }
@@ -47,21 +52,25 @@ public sealed class PlayerMessageProtoFormatter(MessageSource source = MessageSo
     [ThreadStatic]
     private static PlayerProto.Reader? _reader;
 
+    private static readonly Func<PlayerMessage.Type, PlayerMessage?> TakeUsed =
+        static code => code == PlayerMessage.Type.Events ? PlayerMessage.EventsMsg.TakeUsed() : null;
+
+    private readonly List<(PlayerMessage.Type, PlayerMessage?)> _messages = [];
     private readonly PrefixedProtocol _protocol = new(source == MessageSource.Client ? MostClientBytes : PrefixedProtocol.MaxPayloadLength);
 
-    public byte[] Format(PlayerMessage? message)
+    public byte[] Format(PlayerMessage? message) => Write(message).ToArray();
+
+    public ArraySegment<byte> FormatRented(PlayerMessage? message)
     {
-        var writer = _writer ??= new PlayerProto.Writer(new BufferStream(InitialBufferSize));
-        writer.Reset(PrefixedProtocol.PrefixLength);
-        PlayerMessage.WriteProto(writer, message);
-        var packet = writer.Stream.ToArray();
-        PrefixedProtocol.Write(packet);
-        return packet;
+        var packet = Write(message);
+        var rented = new ArraySegment<byte>(ArrayPool<byte>.Shared.Rent(packet.Length), 0, packet.Length);
+        packet.CopyTo(rented);
+        return rented;
     }
 
-    public IReadOnlyList<(PlayerMessage.Type Code, PlayerMessage? Message)> ReadMessages(ReadOnlySpan<byte> chunk)
+    public List<(PlayerMessage.Type Code, PlayerMessage? Message)> ReadMessages(ReadOnlySpan<byte> chunk)
     {
-        var messages = new List<(PlayerMessage.Type, PlayerMessage?)>(2);
+        _messages.Clear();
         var reader = _reader ??= new PlayerProto.Reader(new BufferStream(0));
         reader.MaxItems = source == MessageSource.Client ? MostClientItems : int.MaxValue;
         reader.MaxPairs = source switch
@@ -74,21 +83,31 @@ public sealed class PlayerMessageProtoFormatter(MessageSource source = MessageSo
         {
             while (_protocol.TryRead(ref chunk, out var payload))
             {
-                reader.Stream.SetBuffer(payload);
+                reader.Stream.SetBuffer(payload.Array, payload.Count);
                 if (source != MessageSource.Any)
                     CheckCode(reader);
-                var message = PlayerMessage.ReadProto(reader, out var code);
-                messages.Add((code, message));
+                var message = PlayerMessage.Family.Read(reader, out var code, TakeUsed);
+                _messages.Add((code, message));
             }
         }
         reader.Stream.SetBuffer(null);
-        return messages;
+        return _messages;
     }
 
     public void Reset()
     {
         lock (_protocol)
             _protocol.Reset();
+    }
+
+    private static Span<byte> Write(PlayerMessage? message)
+    {
+        var writer = _writer ??= new PlayerProto.Writer(new BufferStream(InitialBufferSize));
+        writer.Reset(PrefixedProtocol.PrefixLength);
+        PlayerMessage.WriteProto(writer, message);
+        var packet = writer.Stream.GetBuffer().AsSpan(0, (int)writer.Stream.Length);
+        PrefixedProtocol.Write(packet);
+        return packet;
     }
 
     // The end of a name tells both ends, pings go either way.

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Treasury;
@@ -19,6 +20,10 @@ public abstract partial class PlayerMessage
     [ProtoSubtype(Type.Events)]
     public sealed partial class EventsMsg : PlayerMessage
     {
+        private const int MostUsed = 32;
+
+        private static readonly ConcurrentQueue<EventsMsg> Used = [];
+
         public int EventsCount;
 
         /// <summary>Event records back to back, each with its code and without a block around it.</summary>
@@ -26,6 +31,15 @@ public abstract partial class PlayerMessage
 
         /// <summary>The last frame of the receiver's input that the server has applied.</summary>
         public int LastSyncedFrameIdx;
+
+        /// <summary>For a receiver that is done with it: a later one comes in its place. A match brings ten a second.</summary>
+        public void GiveBack()
+        {
+            if (Used.Count < MostUsed)
+                Used.Enqueue(this);
+        }
+
+        internal static EventsMsg? TakeUsed() => Used.TryDequeue(out var message) ? message : null;
     }
 
     [ProtoSubtype(Type.Ready)]

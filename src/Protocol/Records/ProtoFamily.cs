@@ -51,7 +51,10 @@ public sealed class ProtoFamily<TBase, TCode>(byte code, string name)
     }
 
     /// <summary>Reads an extension block or nil. A subtype that this program does not know is skipped and gives nothing.</summary>
-    public TBase? Read(PlayerProto.Reader reader, out TCode subtype)
+    /// <param name="reader">Where it stands.</param>
+    /// <param name="subtype">What it is.</param>
+    /// <param name="takeUsed">Gives an object of the subtype that nobody needs any more, or nothing.</param>
+    public TBase? Read(PlayerProto.Reader reader, out TCode subtype, Func<TCode, TBase?>? takeUsed = null)
     {
         subtype = default;
         if (reader.TestIsNull())
@@ -61,6 +64,8 @@ public sealed class ProtoFamily<TBase, TCode>(byte code, string name)
             throw PlayerProto.Reader.UnexpectedExtendedType(type, name);
         var end = reader.Stream.Position + length;
         subtype = ReadCode(reader);
+        if (takeUsed?.Invoke(subtype) is { } used)
+            return used.ReadInner(reader) ? used : null;
         if (Find(ToInt(subtype)) is { } member)
         {
             using (reader.Nest())

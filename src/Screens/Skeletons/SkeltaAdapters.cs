@@ -70,8 +70,9 @@ internal sealed class SkeltaSkeletonAnimationAdapter(SkeletonAnimation skeletonA
         }
     }
 
+    /// <summary>Views ask in every frame while a figure stands: a track that rests already is left alone.</summary>
     public ISkeltaTrackEntry? SetEmptyAnimation(int trackIndex, float mixDuration) =>
-        new SkeltaTrackEntryAdapter(_skeleton.SetEmpty(trackIndex, mixDuration));
+        _skeleton.GetCurrent(trackIndex) is null ? null : new SkeltaTrackEntryAdapter(_skeleton.SetEmpty(trackIndex, mixDuration));
 
     public ISkeltaTrackEntry? AddEmptyAnimation(int trackIndex, float mixDuration, float delay) =>
         new SkeltaTrackEntryAdapter(_skeleton.AddEmpty(trackIndex, mixDuration, delay));

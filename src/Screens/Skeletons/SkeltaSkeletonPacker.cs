@@ -2,6 +2,7 @@ using Core.Client.Utilities;
 using Core.Logging;
 using Core.Rx;
 using Core.Rx.IoC;
+using Engine.Hosting;
 using Engine.Skeletons;
 using Microsoft.Extensions.Logging;
 using Screens.Resources;
@@ -41,6 +42,7 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
     public const float SkeltaScale = 0.0033f;
 
     private readonly ICompositeDisposable _compositeDisposable = rxFacade.CreateCompositeDisposable();
+    private int _resets;
 
     public void PackAsync(ISkeltaSkeletonDescriptor descriptor, ISkeltaNotifier notifier)
     {
@@ -60,23 +62,41 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
             .OnSuccess(model =>
             {
                 log.Trace($"End preload {(isPlayer ? "player" : "static")} resource by id: {descriptor.ResourceId}");
-                ISkeltaSkeletonPackResult result;
-                try
+                var reading = descriptor.IsForUI ? model.ReadLargeAsync() : Task.CompletedTask;
+                if (reading.IsCompleted)
                 {
-                    result = Pack(descriptor, model, assetId);
-                }
-                catch (Exception error)
-                {
-                    // One that never ends would keep its place, and three stop all figures.
-                    log.Error($"Unable to pack skelta: {descriptor.ResourceId}", error);
-                    resources.Free(descriptor.ResourceId);
-                    notifier.Fail();
+                    Finish(model);
                     return;
                 }
-                log.Trace(isPlayer ? "End pack player skelta" : $"End pack static skelta by id: {descriptor.ResourceId}");
-                notifier.Success(result);
+                var resets = _resets;
+                reading.ContinueWith(
+                    _ => MainThread.Post(() =>
+                    {
+                        if (resets == _resets)
+                            Finish(model);
+                    }),
+                    TaskScheduler.Default);
             })
             .Start();
+
+        void Finish(SkeltaModelInformer model)
+        {
+            ISkeltaSkeletonPackResult result;
+            try
+            {
+                result = Pack(descriptor, model, assetId);
+            }
+            catch (Exception error)
+            {
+                // One that never ends would keep its place, and three stop all figures.
+                log.Error($"Unable to pack skelta: {descriptor.ResourceId}", error);
+                resources.Free(descriptor.ResourceId);
+                notifier.Fail();
+                return;
+            }
+            log.Trace(isPlayer ? "End pack player skelta" : $"End pack static skelta by id: {descriptor.ResourceId}");
+            notifier.Success(result);
+        }
     }
 
     public bool TryPack(ISkeltaSkeletonDescriptor? descriptor, out ISkeltaSkeletonPackResult? result)
@@ -88,7 +108,11 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
         return result is not null;
     }
 
-    public void Reset() => _compositeDisposable.Clear();
+    public void Reset()
+    {
+        _resets++;
+        _compositeDisposable.Clear();
+    }
 
     public void Dispose() => Reset();
 

@@ -286,12 +286,17 @@ public class PredictionTests
         private readonly Queue<(long Due, Action Deliver)> _toClient = new();
         private readonly Queue<(long Due, Action Deliver)> _toServer = new();
         private readonly Rnd _rnd = new(9);
+        private readonly PlayerMessageProtoFormatter _formatter = new();
         private long _now = 1000;
 
         public IDisposable Subscribe<TMessage>(Action<TMessage> handler)
             where TMessage : PlayerMessage => link.Subscribe<TMessage>(message => Hold(_toClient, () => handler(message)));
 
-        public void Send(PlayerMessage message) => Hold(_toServer, () => link.Send(message));
+        public void Send(PlayerMessage message)
+        {
+            var packet = _formatter.Format(message);
+            Hold(_toServer, () => link.Send(_formatter.ReadMessages(packet)[0].Message!));
+        }
 
         public void Deliver(long now)
         {

@@ -31,6 +31,26 @@ public class FramingTests
         Assert.Null(message);
     }
 
+    /// <summary>As long as nobody gives them back, messages must not share anything: several wait for their step.</summary>
+    [Fact]
+    public void AMessageThatIsGivenBackTakesTheNextOne()
+    {
+        var (first, second) = (Read(1, 2), Read(3, 4));
+        Assert.NotSame(first, second);
+        Assert.Equal([1, 2], first.Events);
+        first.GiveBack();
+        var third = Read(5, 6, 7);
+        Assert.Same(first, third);
+        Assert.Equal([5, 6, 7], third.Events);
+        Assert.Equal([3, 4], second.Events);
+
+        PlayerMessage.EventsMsg Read(params byte[] events)
+        {
+            var packet = _formatter.FormatRented(new PlayerMessage.EventsMsg { Events = events });
+            return (PlayerMessage.EventsMsg)Assert.Single(_formatter.ReadMessages(packet)).Message!;
+        }
+    }
+
     [Fact]
     public void ABadPacketEndsTheStreamAndAResetBeginsANewOne()
     {
@@ -51,7 +71,7 @@ public class FramingTests
         ReadOnlySpan<byte> stream = [0x51, 0x5A, 0, 0, 0, 1, 0, 0, 0, 0x51, 0x5A, 0, 0, 0, 0, 0, 0, 1];
         var protocol = new PrefixedProtocol();
         Assert.True(protocol.TryRead(ref stream, out var payload));
-        Assert.Empty(payload);
+        Assert.Equal(0, payload.Count);
         var second = stream.ToArray();
         Assert.Equal("Wrong packet checksum (01000000 != 00000001): 0 bytes", Assert.Throws<InvalidDataException>(() => Read(second)).Message);
 
@@ -77,7 +97,7 @@ public class FramingTests
         PrefixedProtocol.Write(packet);
         ReadOnlySpan<byte> chunk = packet;
         Assert.True(new PrefixedProtocol().TryRead(ref chunk, out var payload));
-        Assert.Equal(0xFFFFFF, payload.Length);
+        Assert.Equal(0xFFFFFF, payload.Count);
         Assert.Equal(7, payload[^1]);
         Assert.Equal("value", Assert.Throws<ArgumentOutOfRangeException>(() => PrefixedProtocol.Write(new byte[packet.Length + 1])).ParamName);
     }

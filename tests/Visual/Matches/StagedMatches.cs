@@ -27,7 +27,7 @@ namespace Visual.Matches;
 
 /// <summary>
 /// The client as players have it, in matches that run in this process: no faster or slower than asked for, and the same each time.
-/// Needs a screen.
+/// Its window needs a screen.
 /// </summary>
 /// <example><code>
 /// using var matches = new StagedMatches();
@@ -49,7 +49,8 @@ public sealed class StagedMatches : IDisposable
     private readonly StageClock _clock;
     private float _untilTick;
 
-    public StagedMatches()
+    /// <param name="window">Without one everything goes on but the drawing.</param>
+    public StagedMatches(WindowKind window = WindowKind.Hidden)
     {
         var source = ContentCompiler.FindFolder(AppContext.BaseDirectory);
         var compiled = Path.Combine(AppContext.BaseDirectory, "content");
@@ -64,7 +65,7 @@ public sealed class StagedMatches : IDisposable
         RxExtensions.Initialize(rxFacade);
         ViewTypes.Add(typeof(GameClient).Assembly);
         ViewTypes.Add(typeof(MetaRoom).Assembly);
-        Host = new GameHost(new HostOptions { Title = "Matches", Window = WindowKind.Hidden });
+        Host = new GameHost(new HostOptions { Title = "Matches", Window = window });
         _pictures = new InterfacePictures(assets);
         _preferences = new Preferences(Path.Combine(_folder, "preferences.json"));
         Client = new GameClient(new GameClientSetup(
@@ -162,14 +163,19 @@ public sealed class StagedMatches : IDisposable
     /// <summary>The server's part of a step.</summary>
     public void Tick()
     {
+        _server.Link?.ReadAtServer();
         if (Match is { IsOver: false })
             Match.Tick();
     }
+
+    /// <summary>The client reads what has come, as it does on another thread otherwise.</summary>
+    public void Receive() => _server.Link?.ReadAtClient();
 
     /// <summary>The client's part of a step.</summary>
     public void Show(float deltaTime)
     {
         _clock.Now += TimeSpan.FromSeconds(deltaTime);
+        Receive();
         Host.Step(deltaTime);
     }
 
@@ -207,15 +213,17 @@ internal sealed class StageClock : TimeProvider
 /// <summary>Knows one match and answers nothing else.</summary>
 internal sealed class StageServer : IGameServerApi
 {
-    private readonly List<(Type Type, Action<PlayerMessage> Handler)> _subscribers = [];
-    private InMemoryLink? _link;
+    private (Type Type, Action<PlayerMessage> Handler)[] _subscribers = [];
+
+    public InMemoryLink? Link { get; private set; }
 
     public bool RequestBlocked => false;
 
     public void Join(MatchHost match, long userId)
     {
-        _link = InMemoryLink.Join(match, userId);
-        _link.Subscribe<PlayerMessage>(Deliver);
+        Link = InMemoryLink.Join(match, userId);
+        Link.IsHeld = true;
+        Link.Subscribe<PlayerMessage>(Deliver);
         Deliver(new PlayerMessage.JoinRoomS2C { Descriptor = match.Descriptor });
     }
 
@@ -233,15 +241,15 @@ internal sealed class StageServer : IGameServerApi
         if (message is PlayerMessage.EnterRoomC2S)
             Deliver(new PlayerMessage.EnterRoomS2C());
         else if (message is not PlayerMessage.JoinRoomC2S)
-            _link?.Send(message);
+            Link?.Send(message);
     }
 
     public IDisposable Subscribe<TMessage>(Action<TMessage> handler)
         where TMessage : PlayerMessage
     {
-        (Type, Action<PlayerMessage>) subscriber = (typeof(TMessage), message => handler((TMessage)message));
-        _subscribers.Add(subscriber);
-        return new Subscription(() => _subscribers.Remove(subscriber));
+        Action<PlayerMessage> call = message => handler((TMessage)message);
+        _subscribers = [.. _subscribers, (typeof(TMessage), call)];
+        return new Subscription(() => _subscribers = Array.FindAll(_subscribers, known => known.Handler != call));
     }
 
     public IDisposable SubscribeUnsafe<TMessage>(Action<TMessage> onMessage)
@@ -257,7 +265,7 @@ internal sealed class StageServer : IGameServerApi
 
     private void Deliver(PlayerMessage message)
     {
-        foreach (var (type, handler) in _subscribers.ToArray())
+        foreach (var (type, handler) in _subscribers)
         {
             if (type == message.GetType())
                 handler(message);

@@ -155,16 +155,16 @@ public sealed class RxZaridoroFacade : IRxZaridoroFacade
     }
 
     public IRxPlayer? GetPlayer(byte playerId) =>
-        Get(_rxPlayers, playerId, FindPlayer, static player => new RxPlayer(player));
+        Get(_rxPlayers, playerId, static (facade, id) => facade.FindPlayer(id), static player => new RxPlayer(player));
 
     public IRxProfile? GetProfile(byte playerId) =>
-        Get(_rxProfiles, playerId, FindProfile, static profile => new RxProfile(profile));
+        Get(_rxProfiles, playerId, static (facade, id) => facade.FindProfile(id), static profile => new RxProfile(profile));
 
     public IRxWeapon? GetPlayerMainWeapon(byte playerId) => Get(
-        _rxMainWeapons, playerId, id => FindPlayer(id)?.ClientWeaponsAdapter?.MainWeapon, static weapon => new RxWeapon(weapon));
+        _rxMainWeapons, playerId, static (facade, id) => facade.FindPlayer(id)?.ClientWeaponsAdapter?.MainWeapon, static weapon => new RxWeapon(weapon));
 
     public IRxWeapon? GetPlayerRageWeapon(byte playerId) => Get(
-        _rxRageWeapons, playerId, id => FindPlayer(id)?.ClientWeaponsAdapter?.RageWeapon, static weapon => new RxWeapon(weapon));
+        _rxRageWeapons, playerId, static (facade, id) => facade.FindPlayer(id)?.ClientWeaponsAdapter?.RageWeapon, static weapon => new RxWeapon(weapon));
 
     public IReadOnlyCollection<IRxPerk>? GetPerks(byte playerId)
     {
@@ -176,13 +176,13 @@ public sealed class RxZaridoroFacade : IRxZaridoroFacade
     }
 
     public IRxRage? GetRage(byte playerId) =>
-        Get(_rxRages, playerId, id => FindProfile(id)?.RageModel, static rage => new RxRage(rage));
+        Get(_rxRages, playerId, static (facade, id) => facade.FindProfile(id)?.RageModel, static rage => new RxRage(rage));
 
     public IRxPlayerTeam? GetPlayerTeam(byte teamId) =>
-        Get(_rxPlayerTeams, teamId, id => Domain.All<PlayerTeam>().Find(team => team.Id == id), static team => new RxPlayerTeam(team));
+        Get(_rxPlayerTeams, teamId, static (facade, id) => facade.Domain.All<PlayerTeam>().Find(team => team.Id == id), static team => new RxPlayerTeam(team));
 
     public IRxPlayerInsuranceScore? GetPlayerInsuranceScore(byte playerId) => Get(
-        _rxPlayerInsuranceScore, playerId, id => FindPlayer(id)?.Profile?.Results, static scores => new RxPlayerInsuranceScore(scores));
+        _rxPlayerInsuranceScore, playerId, static (facade, id) => facade.FindPlayer(id)?.Profile?.Results, static scores => new RxPlayerInsuranceScore(scores));
 
     public IRxPulledCollector? GetPulledCollector()
     {
@@ -196,7 +196,7 @@ public sealed class RxZaridoroFacade : IRxZaridoroFacade
     public IRxPulledCollectorGoalZone? GetPlayerTeamCollectorGoalZone(byte teamId) => Get(
         _rxPulledCollectorGoalZones,
         teamId,
-        id => Domain.All<PulledCollectorGoalZone>().Find(zone => zone.Info?.TeamId == id),
+        static (facade, id) => facade.Domain.All<PulledCollectorGoalZone>().Find(zone => zone.Info?.TeamId == id),
         static zone => new RxPulledCollectorGoalZone(zone));
 
     public IRxMatch GetMatch() => _rxMatch ??= Activate(new RxMatch(Require<GameModeBase>()));
@@ -265,9 +265,26 @@ public sealed class RxZaridoroFacade : IRxZaridoroFacade
         mirror = null;
     }
 
-    private Player? FindPlayer(byte playerId) => Domain.All<Player>().Find(player => player.NetPlayerOwnerNetId == playerId);
+    // These are asked for in every step, also for players who aren't there: without closures.
+    private Player? FindPlayer(byte playerId)
+    {
+        foreach (var player in Domain.All<Player>())
+        {
+            if (player.NetPlayerOwnerNetId == playerId)
+                return player;
+        }
+        return null;
+    }
 
-    private BattleProfile? FindProfile(byte playerId) => Domain.All<BattleProfile>().Find(profile => profile.NetId == playerId);
+    private BattleProfile? FindProfile(byte playerId)
+    {
+        foreach (var profile in Domain.All<BattleProfile>())
+        {
+            if (profile.NetId == playerId)
+                return profile;
+        }
+        return null;
+    }
 
     private TEntity Require<TEntity>(Predicate<TEntity>? condition = null)
         where TEntity : class, IEntity =>
@@ -279,12 +296,12 @@ public sealed class RxZaridoroFacade : IRxZaridoroFacade
         where TMirror : notnull => ZariDoro!.Container.Activate(mirror);
 
     private TMirror? Get<TEntity, TMirror>(
-        Dictionary<byte, TMirror> mirrors, byte id, Func<byte, TEntity?> find, Func<TEntity, TMirror> create)
+        Dictionary<byte, TMirror> mirrors, byte id, Func<RxZaridoroFacade, byte, TEntity?> find, Func<TEntity, TMirror> create)
         where TEntity : class
         where TMirror : class
     {
         if (mirrors.TryGetValue(id, out var known))
             return known;
-        return find(id) is { } entity ? mirrors[id] = Activate(create(entity)) : null;
+        return find(this, id) is { } entity ? mirrors[id] = Activate(create(entity)) : null;
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Game.Common.Fight.Generated;
 
 namespace Game.Client.Fight;
@@ -14,6 +15,9 @@ public sealed class ClientGameSession : ClientGameSessionBase
     private readonly EvenBufferBoundsBalancer _evenBufferBoundsBalancer = new();
     private readonly IDisposable _onStateDisposable;
     private readonly IDisposable _onEventsDisposable;
+    private readonly ConcurrentQueue<PlayerMessage> _received = [];
+    private readonly Action _takeReceived;
+    private readonly PlayerMessage.ReadyMsg _input = new() { NetControllersEventDtos = [] };
     private readonly NetPlayer _netPlayerServer;
     private readonly NetPlayer _netPlayerCurrent;
 
@@ -27,6 +31,7 @@ public sealed class ClientGameSession : ClientGameSessionBase
     {
         ArgumentNullException.ThrowIfNull(gameServerApi);
         (_gameServerApi, _listNetEventDtoProtoFormatter) = (gameServerApi, listNetEventDtoProtoFormatter);
+        _takeReceived = TakeReceived;
         _onStateDisposable = gameServerApi.Subscribe<PlayerMessage.StateMsg>(MessageReceived);
         _onEventsDisposable = gameServerApi.Subscribe<PlayerMessage.EventsMsg>(MessageReceived);
         _netPlayerServer = core.Domain.NetPlayerManager.GetNetPlayerByNetPlayerId(NetPlayerManager.ServerNetPlayerId);
@@ -50,7 +55,8 @@ public sealed class ClientGameSession : ClientGameSessionBase
     }
 
     /// <summary>Asks for the whole match.</summary>
-    public void SendEmptyReadyMessage() => SendReadyMessage([], true);
+    public void SendEmptyReadyMessage() =>
+        _gameServerApi.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
 
     public override void Dispose()
     {
@@ -59,7 +65,17 @@ public sealed class ClientGameSession : ClientGameSessionBase
         _onEventsDisposable.Dispose();
     }
 
-    private void MessageReceived(PlayerMessage message) => Core.LoopProvider.Post(() => _evenlyElapsedBuffer.Enqueue(message));
+    private void MessageReceived(PlayerMessage message)
+    {
+        _received.Enqueue(message);
+        Core.LoopProvider.Post(_takeReceived);
+    }
+
+    private void TakeReceived()
+    {
+        if (_received.TryDequeue(out var message))
+            _evenlyElapsedBuffer.Enqueue(message);
+    }
 
     private void ProcessEvenBuffer(int frameId)
     {
@@ -87,6 +103,7 @@ public sealed class ClientGameSession : ClientGameSessionBase
                 var records = _listNetEventDtoProtoFormatter.ReadEvents(events.Events, events.EventsCount);
                 _netPlayerCurrent.LastSyncedFrameIdx = events.LastSyncedFrameIdx;
                 ApplyEventsFromServer(records, _netPlayerServer);
+                events.GiveBack();
                 break;
             default:
                 Log.Warn($"Bad MessageCode in ProcessMessage: {message.ClassType}");
@@ -97,10 +114,12 @@ public sealed class ClientGameSession : ClientGameSessionBase
     private void SendReady()
     {
         var records = GetDtoEvents();
-        if (records.Length > 0)
-            SendReadyMessage(records, false);
+        if (records.Count == 0)
+            return;
+        if (_input.NetControllersEventDtos!.Length != records.Count)
+            _input.NetControllersEventDtos = new NetEventDtoBase[records.Count];
+        for (var i = 0; i < records.Count; i++)
+            _input.NetControllersEventDtos[i] = records[i];
+        _gameServerApi.Send(_input);
     }
-
-    private void SendReadyMessage(NetEventDtoBase[] events, bool isReadyForState) =>
-        _gameServerApi.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = events, IsReadyForState = isReadyForState });
 }

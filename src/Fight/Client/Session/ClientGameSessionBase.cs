@@ -18,6 +18,8 @@ public abstract class ClientGameSessionBase : GameSessionBase
 
     // Something about them has failed half-way. The next whole state makes them anew.
     private readonly HashSet<IEntity> _broken = new(ReferenceEqualityComparer.Instance);
+    private readonly UsedEventRecords _usedRecords = new();
+    private readonly List<NetEventDtoBase> _records = [];
     private int _lastSentEventIdx;
 
     protected ClientGameSessionBase(ZariDoro core, INetEventDtoConverter netEventDtoConverter, IEntityDtoConverter entityDtoConverter)
@@ -91,17 +93,17 @@ public abstract class ClientGameSessionBase : GameSessionBase
 
     public void ClientPostUpdate() => ForEach<IClientPostUpdatable>(static entity => entity.ClientPostUpdate());
 
-    /// <summary>What this client has changed since the last call.</summary>
-    public NetEventDtoBase[] GetDtoEvents()
+    /// <summary>What this client has changed since the last call. It is good until the next one.</summary>
+    public IReadOnlyList<NetEventDtoBase> GetDtoEvents()
     {
-        var records = new List<NetEventDtoBase>();
+        _usedRecords.TakeBack(_records);
         foreach (var netEvent in GetEventsSinceLastUpdate(_lastSentEventIdx))
         {
             _lastSentEventIdx = netEvent.Number;
-            if (TryConvert(_netEventDtoConverter, netEvent) is { } record)
-                records.Add(record);
+            if (TryConvert(_netEventDtoConverter, netEvent, _usedRecords) is { } record)
+                _records.Add(record);
         }
-        return [.. records];
+        return _records;
     }
 
     /// <summary>A state names effects and their targets, but not what is in a target's holder.</summary>

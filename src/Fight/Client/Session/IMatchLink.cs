@@ -7,5 +7,6 @@ public interface IMatchLink
     IDisposable Subscribe<TMessage>(Action<TMessage> handler)
         where TMessage : PlayerMessage;
 
+    /// <summary>The message is used again after the call.</summary>
     void Send(PlayerMessage message);
 }

@@ -50,8 +50,9 @@ public sealed class ClientBulletSystem : BulletSystemBase, IClientBulletSystem
     {
         while (true)
         {
-            foreach (var processor in _processorsProvider.GetAllUpdateableProcessors())
-                processor.OnUpdate(_coroutineManager.LastDeltaTime);
+            var processors = _processorsProvider.GetAllUpdateableProcessors();
+            for (var i = 0; i < processors.Count; i++)
+                processors[i].OnUpdate(_coroutineManager.LastDeltaTime);
             yield return default;
         }
     }

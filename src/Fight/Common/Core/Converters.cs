@@ -5,7 +5,9 @@ namespace Game.Common.Fight;
 /// <summary>Turns the events of a match core into their records, and records into events of another core.</summary>
 public interface INetEventDtoConverter
 {
-    NetEventDtoBase ToDto(NetEvent netEvent);
+    /// <param name="netEvent">What has happened.</param>
+    /// <param name="used">Records that may be used again, for callers who know when they are done with them.</param>
+    NetEventDtoBase ToDto(NetEvent netEvent, UsedEventRecords? used = null);
 
     /// <param name="eventDto">The record.</param>
     /// <param name="core">The core that will apply the event.</param>

@@ -7,6 +7,7 @@ namespace Game.Common.Fight.PvpCore;
 public abstract class GameSessionBase : IDisposable
 {
     private readonly CommonZaridoroGameNodeDescriptor _descriptor = new() { NetPlayer = null! };
+    private readonly List<NetEvent> _news = [];
 
     protected GameSessionBase(ZariDoro core)
     {
@@ -47,9 +48,17 @@ public abstract class GameSessionBase : IDisposable
     /// <summary>Whether the event is for the other side.</summary>
     public virtual bool IsValidNetEvent(NetEvent netEvent) => !netEvent.ShouldBeSkipped;
 
-    /// <summary>The events above a number that go to the other side, oldest first.</summary>
-    public IEnumerable<NetEvent> GetEventsSinceLastUpdate(int lastSentEventIdx) =>
-        Core.Dispatcher.GetEventsSince(lastSentEventIdx).Where(IsValidNetEvent);
+    /// <summary>The events above a number that go to the other side, oldest first. The list is good until the next call.</summary>
+    public List<NetEvent> GetEventsSinceLastUpdate(int lastSentEventIdx)
+    {
+        _news.Clear();
+        foreach (var netEvent in Core.Dispatcher.GetEventsSince(lastSentEventIdx))
+        {
+            if (IsValidNetEvent(netEvent))
+                _news.Add(netEvent);
+        }
+        return _news;
+    }
 
     /// <summary>Repeats here what happened on the other side.</summary>
     /// <param name="netEvent">What happened.</param>
@@ -81,11 +90,11 @@ public abstract class GameSessionBase : IDisposable
     }
 
     /// <summary>Nothing for an event that cannot travel.</summary>
-    protected static NetEventDtoBase? TryConvert(INetEventDtoConverter converter, NetEvent netEvent)
+    protected static NetEventDtoBase? TryConvert(INetEventDtoConverter converter, NetEvent netEvent, UsedEventRecords? used = null)
     {
         try
         {
-            return converter.ToDto(netEvent);
+            return converter.ToDto(netEvent, used);
         }
         catch (Exception exception)
         {

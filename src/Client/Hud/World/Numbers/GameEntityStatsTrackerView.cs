@@ -47,6 +47,9 @@ public sealed partial class GameEntityStatsTrackerView : Entity, ISingleton, ILi
 
     private void Handler(List<GameEntityStat> stats)
     {
+        // In most ticks.
+        if (stats.Count == 0)
+            return;
         foreach (var shown in ViewProcessor.Process(stats))
         {
             if (Log.IsEnabled(LogLevel.Trace))
