@@ -13,7 +13,7 @@ using Visual.Hud;
 // xvfb-run dotnet run -c Release --project benchmarks -- sprites: what drawing sprites costs, beside Raylib's own call.
 // LP_NUM_THREADS=0 xvfb-run dotnet run -c Release --project benchmarks -- screen: a designed screen at rest and while it scrolls,
 // on one core: several get in each other's way and count twice as much processor time for the same pixels.
-// xvfb-run dotnet run -c Release --project benchmarks -- hud: what the interface adds to the frames of a match.
+// xvfb-run dotnet run -c Release --project benchmarks -- hud: what the interface adds to the frames of a whole match.
 // xvfb-run dotnet run -c Release --project benchmarks -- informers: what four players and everything that floats over them adds.
 // xvfb-run dotnet run -c Release --project benchmarks -- figures: what it costs to move 60 figures.
 // xvfb-run dotnet run -c Release --project benchmarks -- list: a long list that scrolls.
@@ -49,7 +49,7 @@ if (args is ["screen"])
 }
 if (args is ["hud"])
 {
-    MatchInterface.Run<MainHUDScene>();
+    WholeMatch.RunHud();
     return;
 }
 if (args is ["informers"])

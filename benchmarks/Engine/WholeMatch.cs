@@ -4,7 +4,9 @@ using Benchmarks.Fight;
 using Core.Client.Vellum.UI;
 using Core.Logging;
 using Engine;
+using Engine.Graphics;
 using Engine.Running;
+using Engine.Ui;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Common.Base;
 using Game.Common.Definitions;
@@ -21,6 +23,7 @@ using Game.Server.Fight.InteractiveObjects;
 using Game.Server.Fight.SpawnSystem;
 using GameServer.Matches;
 using KrobleView;
+using KrobleView.MatchView;
 using Visual.Matches;
 
 namespace Benchmarks.Engine;
@@ -83,21 +86,79 @@ internal static class WholeMatch
             Console.WriteLine($"{time.TotalMicroseconds / Frames / seconds,12:0.0} {allocated / Frames / seconds,15} {part}");
     }
 
-    /// <summary>What is left after each match.</summary>
+    /// <summary>
+    /// Plays the same match with its interface and without. Other programs disturb the measuring and never help it, so the best of several
+    /// rounds is the truest.
+    /// </summary>
+    public static void RunHud()
+    {
+        const int Rounds = 4;
+        LogManager.Initialize(new NoLogging());
+        using var matches = new StagedMatches();
+        PrepareScreens(matches);
+        using var meter = new FrameMeter(static () => ThreadTime.Now);
+        Measure(matches, meter, hasHud: true);
+        var (with, without) = (new List<HudRound>(), new List<HudRound>());
+        for (var round = 0; round < Rounds; round++)
+        {
+            with.Add(Measure(matches, meter, hasHud: true));
+            without.Add(Measure(matches, meter, hasHud: false));
+        }
+        Console.WriteLine(
+            $"{Best(with, static round => round.Own) - Best(without, static round => round.Own):0.00} ms of our own for a frame, of "
+            + $"{Best(with, static round => round.Own):0.00}; {Best(with, static round => round.Drawing) - Best(without, static round => round.Drawing):0.00} ms in the graphics library");
+        var quiet = with[^1].Frames.Zip(without[^1].Frames, static (with, without) => (Bytes: with.Bytes - without.Bytes, with.HasNewText))
+            .Where(static frame => !frame.HasNewText).Select(static frame => frame.Bytes).Order().ToArray();
+        Console.WriteLine(
+            $"{quiet.Length} of {with[^1].Frames.Count} frames changed no text: {quiet[quiet.Length / 2]} bytes in half of them, {quiet[quiet.Length * 9 / 10]} in nine of ten, "
+            + $"{quiet[quiet.Length * 99 / 100]} in 99 of a hundred, {quiet[^1]} at most");
+
+        static double Best(IEnumerable<HudRound> rounds, Func<HudRound, TimeSpan> part) => rounds.Min(part).TotalMilliseconds;
+    }
+
+    private static HudRound Measure(StagedMatches matches, FrameMeter meter, bool hasHud)
+    {
+        const int Seconds = 15;
+        matches.Begin(Mode, Players);
+        matches.Run(seconds: 3f);
+        if (!hasHud)
+            matches.Own.Core.Domain.All<GameViewBase>()[0].CloseScreens();
+        var (own, drawing, frames, texts) = (TimeSpan.Zero, TimeSpan.Zero, new List<(long, bool)>(), new List<string>());
+        for (var frame = 0; frame < Seconds * Frames; frame++)
+        {
+            if (frame % 6 == 0)
+            {
+                matches.Tick();
+                matches.Receive();
+            }
+            var (begin, drawn, before) = (ThreadTime.Now, meter.Graphics, GC.GetAllocatedBytesForCurrentThread());
+            matches.Show(StagedMatches.FrameTime);
+            var bytes = GC.GetAllocatedBytesForCurrentThread() - before;
+            drawing += meter.Graphics - drawn;
+            own += ThreadTime.Now - begin - (meter.Graphics - drawn);
+            var shown = SceneManager.FindComponents<Label>().ConvertAll(static label => label.Text);
+            frames.Add((bytes, !shown.SequenceEqual(texts)));
+            texts = shown;
+        }
+        matches.Leave();
+        return new HudRound(own / frames.Count, drawing / frames.Count, frames);
+    }
+
+    /// <summary>What is left after each match. All are the same, so nothing new has to be kept.</summary>
     public static void RunMany(int count)
     {
         LogManager.Initialize(new NoLogging());
         using var matches = new StagedMatches();
         for (var i = 1; i <= count; i++)
         {
-            matches.Begin(Mode, seed: i);
+            matches.Begin(Mode);
             matches.Run(5f);
             matches.Leave();
             matches.Run(0.5f);
             var objects = SceneManager.Scenes.SelectMany(static scene => scene.Roots).Sum(static root => Count(root));
             Console.WriteLine(
-                $"{i,3}: {objects} objects in {SceneManager.Scenes.Count} scenes, {GC.GetTotalMemory(forceFullCollection: true) >> 20} MB managed, "
-                + $"{Environment.WorkingSet >> 20} MB in all");
+                $"{i,3}: {objects} objects in {SceneManager.Scenes.Count} scenes, {Texture.UploadedCount} textures, "
+                + $"{GC.GetTotalMemory(forceFullCollection: true) / 1e6:0.0} MB managed, {Environment.WorkingSet >> 20} MB in all");
         }
 
         static int Count(Transform place)
@@ -108,6 +169,11 @@ internal static class WholeMatch
             return count;
         }
     }
+
+    /// <param name="Own">Processor time of a frame.</param>
+    /// <param name="Drawing">The same within the graphics library.</param>
+    /// <param name="Frames">What each has allocated.</param>
+    private sealed record HudRound(TimeSpan Own, TimeSpan Drawing, List<(long Bytes, bool HasNewText)> Frames);
 
     /// <summary>As the game does it while the first match loads.</summary>
     private static void PrepareScreens(StagedMatches matches)

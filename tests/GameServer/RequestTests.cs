@@ -142,6 +142,20 @@ public sealed class RequestTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Whoever_stands_in_the_ranking_can_be_looked_at()
+    {
+        using var client = await TestClient.SignInAsync(_server, "device");
+        var group = (await client.RequestAsync(new PlayerMessage.GetChampInfoC2S { WithUsers = true })).Users!;
+        Assert.True(group.Length > 5);
+        foreach (var user in group)
+        {
+            var profile = (await client.RequestAsync(new PlayerMessage.GetAnotherUserProfileC2S { UserId = user!.UserId })).Profile!;
+            Assert.Equal((user.UserId, user.UserName, user.AvatarId), (profile.Id, profile.Name, profile.AvatarId));
+        }
+        Assert.Equal(StatusCode.Error, (await client.RequestAsync(new PlayerMessage.GetAnotherUserProfileC2S { UserId = -1000 })).Status);
+    }
+
+    [Fact]
     public async Task A_video_pays_once_wherever_it_is_claimed_and_so_many_a_day()
     {
         using var client = await TestClient.SignInAsync(_server, "device");

@@ -54,7 +54,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         yield return FindInterface(Path.Combine(root, "interface"));
         foreach (var draft in FindArenas(Path.Combine(root, "arenas")))
             yield return draft;
-        yield return FindWorldAtlas(Path.Combine(root, "doors"), "atlases/effects/wallperk", ["atlases_effects_wallperk"]);
+        yield return FindWorldAtlas(Path.Combine(root, "doors"), "atlases/effects/wallperk", ["atlases_effects_wallperk"], []);
     }
 
     private static string[] GetFiles(string folder) =>
@@ -111,7 +111,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     }
 
     /// <summary>A folder for each, named by its number: "801_crossing" with "ground.svg" and "minimap.svg".</summary>
-    private static IEnumerable<BundleDraft> FindArenas(string root)
+    private IEnumerable<BundleDraft> FindArenas(string root)
     {
         var arenas = Directory.EnumerateDirectories(root)
             .ToDictionary(static folder => Path.GetFileName(folder).Split('_')[0])
@@ -144,14 +144,21 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
             });
         }
         yield return FindWorldAtlas(
-            Path.Combine(root, "obstacles"), "atlases/scenes/obstacles", [.. arenas.Select(static pair => $"atlases_scenes_{pair.Key}_obstacles")]);
+            Path.Combine(root, "obstacles"),
+            "atlases/scenes/obstacles",
+            [.. arenas.Select(static pair => $"atlases_scenes_{pair.Key}_obstacles")],
+            [.. design.LevelDefs.SelectMany(static level => level.Objects).Select(static thing => thing.DefName).OfType<string>().Concat(design.ObstacleDefs.Select(static obstacle => obstacle.Name)).Distinct()]);
     }
 
     /// <summary>Things that stand in the world, held by the origin of their drawing.</summary>
-    private static BundleDraft FindWorldAtlas(string folder, string url, string[] ids)
+    /// <param name="folder">Where their drawings lie.</param>
+    /// <param name="url">Of the bundle.</param>
+    /// <param name="ids">By which the game asks for the atlas.</param>
+    /// <param name="asked">Names that the design gives.</param>
+    private static BundleDraft FindWorldAtlas(string folder, string url, string[] ids, string[] asked)
     {
         var files = GetFiles(folder);
-        return new BundleDraft(url, files, Compile) { Settings = string.Join(' ', ids) };
+        return new BundleDraft(url, files, Compile) { Settings = $"{string.Join(' ', ids)}, {string.Join(' ', asked)}" };
 
         IEnumerable<AssetDraft> Compile(Workshop workshop)
         {
@@ -159,7 +166,11 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
                 Path.GetFileNameWithoutExtension(file), SvgDrawing.Read(file).Center(), WorldScale, WorldUnit * WorldScale));
             var (pages, sprites) = AtlasPacker.Pack(workshop, [loose], hasMipmaps: false);
             var atlas = new AtlasFile([.. pages.Select(static page => page.Name)], sprites, []);
-            return [.. pages, new AssetDraft(null, "atlas", AssetKinds.Atlas, atlas.Write()) { OtherIds = ids }];
+            return [.. pages, new AssetDraft(null, "atlas", AssetKinds.Atlas, atlas.Write())
+            {
+                OtherIds = ids,
+                Missing = [.. asked.Except(loose.Select(static sprite => sprite.Name), StringComparer.OrdinalIgnoreCase).Select(name => $"{url.Replace('/', '_')}/{name}")],
+            }];
         }
     }
 }

@@ -37,6 +37,9 @@ public abstract unsafe class Texture : IDisposable
         Height = height;
     }
 
+    /// <summary>How many are on the graphics card, for finding those that nobody lets go.</summary>
+    public static int UploadedCount { get; private set; }
+
     public string Name { get; set; } = "";
 
     public int Width { get; private protected set; }
@@ -144,6 +147,7 @@ public abstract unsafe class Texture : IDisposable
             uint handle;
             Gl.GenTextures(1, &handle);
             _handle = handle;
+            UploadedCount++;
             Gl.BindTexture(Gl.Texture2D, handle);
             Upload(isNew: true);
         }
@@ -170,6 +174,7 @@ public abstract unsafe class Texture : IDisposable
     {
         GraphicsDevice.ForgetTexture(this);
         Gl.DeleteTextures(1, &handle);
+        UploadedCount--;
     }
 
     /// <summary>Hands the picture on the graphics card over to another object.</summary>

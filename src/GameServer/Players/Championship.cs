@@ -4,6 +4,7 @@ using Game.Common.Definitions.Models.Profile;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Badges;
 using Game.Common.Entities.Champ;
+using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Game.Server.Definitions;
 
@@ -157,6 +158,28 @@ internal static class Championship
             }
             return UserChampResultStatus.Loser;
         }
+    }
+
+    /// <summary>What is told of a rival: as much as he must have played for what he has.</summary>
+    public static UserProfileStatsEntry? FindRival(PlayerSave save, IReadOnlyList<HostLeague> leagues, DateTime now, long id)
+    {
+        if (save.Championship is null || Array.Find(GetGroup(save, leagues, now), user => user.UserId == id) is not { } rival)
+            return null;
+        var league = GetLeague(save, leagues);
+        var battles = (league * MostOfMatch) + (rival.Score / LeastOfMatch);
+        return new()
+        {
+            Id = id,
+            Name = rival.UserName,
+            AvatarId = rival.AvatarId,
+            CountryCode = rival.CountryCode,
+            MaxChampLeague = league,
+            BattleCount = battles,
+            BattleWinCount = battles / 4,
+            TotalReputationMax = battles * 2,
+            Badges = rival.Badges,
+            UnlockedCharacters = Math.Min(1 + (battles / 10), BaseDataFacade.Instance.CharacterDefs.Count),
+        };
     }
 
     private static DateTime GetStart(long id) => FirstMonday + (id - 1) * Week;

@@ -25,8 +25,10 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     : BaseRoom(descriptor, gameServerApi, contextsManager, log)
 {
     private static readonly HashSet<Type> SupportedContextsInternal =
-        [typeof(TitleScreenContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext), typeof(ChampionshipContext),
-            typeof(EditProfileContext)];
+        [
+            typeof(TitleScreenContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext), typeof(ChampionshipContext),
+            typeof(EditProfileContext),
+        ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
 }

@@ -10,6 +10,7 @@ using Core.Time;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Champ;
+using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 
@@ -57,6 +58,9 @@ public interface IChampionshipsContext : IReactiveObject<IChampionshipsContext>,
 
     void MarkChampionshipPlaceChangedDataSeen();
 
+    /// <summary>Of anybody in the ranking. Gives one answer or one error.</summary>
+    IObservable<(StatusCode Status, UserProfileStatsEntry? Profile)> GetPlayerProfileInfo(long userId);
+
     /// <summary>Gives one answer or one error.</summary>
     IObservable<PlayerMessage.GetChampInfoS2C> GetChampionshipInfo(bool withUsers, bool withDefs);
 }
@@ -103,6 +107,9 @@ public sealed partial class ChampionshipContext(
             answer.OnError);
         return answer;
     }
+
+    public IObservable<(StatusCode Status, UserProfileStatsEntry? Profile)> GetPlayerProfileInfo(long userId) =>
+        Ask(new PlayerMessage.GetAnotherUserProfileC2S { UserId = userId }, static reply => (reply.Status, reply.Profile));
 
     protected override void OnInitialize()
     {

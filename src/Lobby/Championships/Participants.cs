@@ -6,11 +6,14 @@ using Client.Profile.Badges;
 using Client.Skeletons;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
+using Core.Client.Vellum.UI.Extensions;
 using Core.Reactive;
 using Core.Rx;
 using Engine.Graphics;
-using Game.Common.Definitions;
 using Game.Common.Entities.Champ;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using Lobby.Profile;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;
 
@@ -42,7 +45,9 @@ public abstract partial class ParticipantModelBase<TSelf>(IUserProfileController
 
     [Observable] public partial UserChampResultStatus CurrentStatus { get; private set; }
 
-    [Observable] public partial string? Face { get; private set; }
+    [Observable] public partial int AvatarId { get; private set; }
+
+    public long UserId { get; private set; }
 
     public void InitializeFromData(ChampBinUserEntry user, ClientChampLeagueInfo league)
     {
@@ -50,19 +55,20 @@ public abstract partial class ParticipantModelBase<TSelf>(IUserProfileController
         ArgumentNullException.ThrowIfNull(league);
         Initialize();
         (IsQualified, RequireKrobles, IsLeagueFrozen) = (user.Score >= league.ScoreThreshold, league.ScoreThreshold, league.IsFrozen);
+        UserId = user.UserId;
         IsSelf = user.UserId == profile.ProfileId;
         (Place, Krobles, CurrentStatus) = (user.Place, user.Score, user.Status);
         if (!IsSelf)
         {
             Name = user.UserName ?? "";
             UserBadges!.UpdateUserBadgesInfo(user.Badges);
-            Face = BaseDataFacade.Instance.CharacterDefs.TryGetValue(user.AvatarId, out var character) ? $"face_{character.Name}" : null;
+            AvatarId = user.AvatarId;
             return;
         }
         profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => Name = name ?? "").AddTo(CompositeDisposable);
         profile.When(profile => profile.UserBadges).StartWith(profile.UserBadges).Subscribe(badges => UserBadges?.UpdateUserBadgesInfo(badges))
             .AddTo(CompositeDisposable);
-        Face = GetOwnFace();
+        profile.When(profile => profile.AvatarId).StartWith(profile.AvatarId).Subscribe(id => AvatarId = id).AddTo(CompositeDisposable);
     }
 
     protected override void OnInitialize()
@@ -70,16 +76,14 @@ public abstract partial class ParticipantModelBase<TSelf>(IUserProfileController
         base.OnInitialize();
         UserBadges = CreateSubModel<UserBadgesSubModel>().AddTo(CompositeDisposable);
     }
-
-    private string? GetOwnFace() =>
-        profile.SelectedItems is { } slot && profile.Characters.TryGetValue(slot.Character, out var character)
-        && BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.TryGetValue(character.Skin, out var skin)
-            ? PlayerDescriptor.FromSkin(skin).GetFace()
-            : null;
 }
 
-public sealed class ParticipantModel(IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
-    : ParticipantModelBase<ParticipantModel>(profile, subModelFactory, log);
+public sealed class ParticipantModel(IRoomController roomController, IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
+    : ParticipantModelBase<ParticipantModel>(profile, subModelFactory, log)
+{
+    public IObservable<(StatusCode Status, UserProfileStatsEntry? Profile)> RequestProfile() =>
+        roomController.Room!.RequestContext<IChampionshipsContext>()!.GetPlayerProfileInfo(UserId);
+}
 
 public sealed class ParticipantPlaceModel(IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
     : ParticipantModelBase<ParticipantPlaceModel>(profile, subModelFactory, log);
@@ -120,7 +124,7 @@ public abstract partial class ParticipantViewModelBase<TModel, TViewModel>(TMode
 
     public string Name => Model.Name;
 
-    public string? PlayerAvatarSprite => Model.Face;
+    public string? PlayerAvatarSprite => PlayerPictures.GetAvatar(Model.AvatarId);
 
     public bool IsSelf => Model.IsSelf;
 
@@ -143,7 +147,7 @@ public abstract partial class ParticipantViewModelBase<TModel, TViewModel>(TMode
 }
 
 /// <summary>One of those who compete now.</summary>
-public sealed partial class ParticipantViewModel(ParticipantModel model, ISubViewModelFactory subViewModelFactory, ILogger log)
+public sealed partial class ParticipantViewModel(IUIManager uiManager, ParticipantModel model, ISubViewModelFactory subViewModelFactory, ILogger log)
     : ParticipantViewModelBase<ParticipantModel, ParticipantViewModel>(model, subViewModelFactory, log)
 {
     private static readonly Color Winner = new(0.89f, 0.43f, 0.17f);
@@ -174,6 +178,24 @@ public sealed partial class ParticipantViewModel(ParticipantModel model, ISubVie
         : base.ResourcesBackgroundColor;
 
     public void ComeIntoView() => WasInView = true;
+
+    public void OpenProfileClickHandler()
+    {
+        if (IsSelf)
+        {
+            uiManager.ShowView<ProfileViewModel>();
+            return;
+        }
+        Model.RequestProfile().Subscribe(
+            answer =>
+            {
+                if (answer is (StatusCode.Ok, { } player))
+                    uiManager.ShowView<OtherProfileViewModel, OtherProfileModel>()?.InitializeFromData(player);
+                else
+                    uiManager.NonCriticalErrorNotification();
+            },
+            _ => uiManager.NonCriticalErrorNotification()).AddTo(Model.CompositeDisposable);
+    }
 }
 
 /// <summary>One whose place may change while the player looks.</summary>

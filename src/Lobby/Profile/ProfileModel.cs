@@ -8,6 +8,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Badges;
 using Game.Common.Entities.Profile;
+using Lobby.Championships;
 using Microsoft.Extensions.Logging;
 
 namespace Lobby.Profile;
@@ -29,10 +30,14 @@ public readonly record struct PlayerFigures(int Characters, int Battles, int Vic
 
         int Get(ResourceType type) => profile.Resources.GetValueOrDefault(type);
     }
+
+    /// <param name="topLeague">0 until the server has told.</param>
+    public PlayerFigures Within(int topLeague) => topLeague == 0 ? this : this with { League = Math.Min(League, topLeague) };
 }
 
 /// <summary>What everybody may know of a player.</summary>
-public abstract partial class ProfileModelBase<TSelf>(ISubModelFactory subModelFactory, ILogger log) : ModelWithSubModelBase<TSelf>(subModelFactory, log)
+public abstract partial class ProfileModelBase<TSelf>(IRoomController roomController, ISubModelFactory subModelFactory, ILogger log)
+    : ModelWithSubModelBase<TSelf>(subModelFactory, log)
     where TSelf : class, IModel<TSelf>
 {
     [Observable] public partial UserBadgesSubModel? UserBadges { get; private set; }
@@ -51,10 +56,17 @@ public abstract partial class ProfileModelBase<TSelf>(ISubModelFactory subModelF
     public int TotalCharactersCount { get; } = BaseDataFacade.Instance.CharacterDefs.Values.Count(static character => !character.IsHiddenInArsenal);
 
     protected override void OnInitialize() => UserBadges = CreateSubModel<UserBadgesSubModel>().AddTo(CompositeDisposable);
+
+    /// <summary>Leagues may go, and nobody has been in those.</summary>
+    protected void FollowTopLeague(Action<int> update)
+    {
+        if (roomController.Room?.RequestContext<IChampionshipsContext>() is { } championships)
+            championships.When(context => context.TopLeagueId).StartWith(championships.TopLeagueId).Subscribe(update).AddTo(CompositeDisposable);
+    }
 }
 
-public sealed partial class ProfileModel(IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
-    : ProfileModelBase<ProfileModel>(subModelFactory, log)
+public sealed partial class ProfileModel(IRoomController roomController, IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
+    : ProfileModelBase<ProfileModel>(roomController, subModelFactory, log)
 {
     [Observable] public partial bool IsChampionshipUnlocked { get; private set; }
 
@@ -62,6 +74,7 @@ public sealed partial class ProfileModel(IUserProfileController profile, ISubMod
     {
         base.OnInitialize();
         (ProfileId, Figures) = (profile.ProfileId, PlayerFigures.Of(profile));
+        FollowTopLeague(top => Figures = Figures.Within(top));
         IsChampionshipUnlocked = profile.AvailableFeatures.Contains(FeatureCode.Champs);
         profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => Name = name ?? "").AddTo(CompositeDisposable);
         profile.When(profile => profile.AvatarId).StartWith(profile.AvatarId).Subscribe(id => AvatarId = id).AddTo(CompositeDisposable);
@@ -71,8 +84,8 @@ public sealed partial class ProfileModel(IUserProfileController profile, ISubMod
 }
 
 /// <summary>Somebody else, beside oneself.</summary>
-public sealed partial class OtherProfileModel(IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
-    : ProfileModelBase<OtherProfileModel>(subModelFactory, log)
+public sealed partial class OtherProfileModel(IRoomController roomController, IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
+    : ProfileModelBase<OtherProfileModel>(roomController, subModelFactory, log)
 {
     [Observable] public partial PlayerFigures Self { get; private set; }
 
@@ -81,6 +94,7 @@ public sealed partial class OtherProfileModel(IUserProfileController profile, IS
         ArgumentNullException.ThrowIfNull(player);
         (Name, ProfileId, AvatarId, CountryCode) = (player.Name ?? "", player.Id, player.AvatarId, player.CountryCode ?? "");
         Figures = new(player.UnlockedCharacters, player.BattleCount, player.BattleWinCount, player.TotalReputationMax, player.MaxChampLeague);
+        FollowTopLeague(top => Figures = Figures.Within(top));
         UserBadges?.UpdateUserBadgesInfo(player.Badges);
     }
 
@@ -88,5 +102,6 @@ public sealed partial class OtherProfileModel(IUserProfileController profile, IS
     {
         base.OnInitialize();
         Self = PlayerFigures.Of(profile);
+        FollowTopLeague(top => Self = Self.Within(top));
     }
 }

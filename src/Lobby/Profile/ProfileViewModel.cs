@@ -26,6 +26,9 @@ public interface IProfileCard : INotifyPropertyChanged
 
     string ProfileIdLabel { get; }
 
+    /// <summary>Made-up players have none.</summary>
+    bool HasProfileId { get; }
+
     string? PlayerAvatarSprite { get; }
 
     string CountryFlagSprite { get; }
@@ -52,6 +55,8 @@ public abstract partial class ProfileViewModelBase<TModel, TSelf>(
     public string NameLabel => Model.Name;
 
     public string ProfileIdLabel => Model.ProfileId.ToStringInvariant("D");
+
+    public bool HasProfileId => Model.ProfileId > 0;
 
     public string? PlayerAvatarSprite => PlayerPictures.GetAvatar(Model.AvatarId);
 

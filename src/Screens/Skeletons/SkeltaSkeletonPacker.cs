@@ -46,13 +46,14 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
 
     public void PackAsync(ISkeltaSkeletonDescriptor descriptor, ISkeltaNotifier notifier)
     {
-        if (descriptor is not (PlayerSkeltaSkeletonDescriptor or StaticSkeltaSkeletonDescriptor))
+        var isPlayer = descriptor is PlayerSkeltaSkeletonDescriptor;
+        if (!isPlayer && descriptor is not StaticSkeltaSkeletonDescriptor)
         {
             log.Error($"Unknown kind of skelta: {descriptor.GetType().Name}");
             notifier.Fail();
             return;
         }
-        log.Trace($"Begin pack skelta by id: {descriptor.ResourceId}");
+        log.Trace($"Begin {(isPlayer ? "preload player resource" : "pack static skelta")} by id: {descriptor.ResourceId}");
         // A room may lead to other assets by the time that this one is there.
         var assetId = resources.ConvertResourceId(descriptor.ResourceId);
         resources.Request<SkeltaModelInformer>(descriptor.ResourceId, _compositeDisposable)
@@ -60,6 +61,7 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
             .OnFail(notifier.Fail)
             .OnSuccess(model =>
             {
+                log.Trace($"End preload {(isPlayer ? "player" : "static")} resource by id: {descriptor.ResourceId}");
                 var reading = descriptor.IsForUI ? model.ReadLargeAsync() : Task.CompletedTask;
                 if (reading.IsCompleted)
                 {
@@ -92,7 +94,7 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
                 notifier.Fail();
                 return;
             }
-            log.Trace($"End pack skelta by id: {descriptor.ResourceId}");
+            log.Trace(isPlayer ? "End pack player skelta" : $"End pack static skelta by id: {descriptor.ResourceId}");
             notifier.Success(result);
         }
     }

@@ -111,7 +111,7 @@ public sealed class ChampionshipTests : IDisposable
         Run(0.5f);
         ScreenInput.Click(_host, "Marble league");
         Run(0.5f);
-        Assert.True(ScreenInput.IsShown("All leagues"));
+        Assert.True(ScreenInput.IsShown("Leagues"));
         Assert.False(ScreenInput.IsShown("You go up a league!"));
         Assert.Empty(TestLog.Shared.Take());
     }
@@ -127,7 +127,7 @@ public sealed class ChampionshipTests : IDisposable
         _stage.Manager.ShowView<ChampionshipViewModel>();
         Run(0.5f);
         Assert.Equal(0, CountRows("Sleepyhead"));
-        ScreenInput.Click(_host, "All leagues");
+        ScreenInput.Click(_host, "Leagues");
         Run(0.5f);
         Assert.Empty(TestLog.Shared.Take());
 

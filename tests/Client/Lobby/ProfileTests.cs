@@ -49,6 +49,15 @@ public sealed class ProfileTests : IDisposable
     }
 
     [Fact]
+    public void OnePressLeadsBackFromAField()
+    {
+        _stage.Manager.ShowView<RegistrationViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        ScreenInput.Press(_host, Key.Escape);
+        Assert.False(ScreenInput.IsShown("What shall we call you?"));
+    }
+
+    [Fact]
     public void NobodyIsSurprisedWithANameThatHeCannotHave()
     {
         var names = BaseDataFacade.Instance.UserNameParts.GetNames();
@@ -74,6 +83,15 @@ public sealed class ProfileTests : IDisposable
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal(answer is null ? [] : [place + 1], _lobby.Server.Sent.OfType<SetAvatarC2S>().Select(static request => request.AvatarId));
         Assert.Equal(staysOpen, ScreenInput.IsShown("Who are you today?"));
+    }
+
+    [Fact]
+    public void SomebodyElseIsShownBesideThePlayer()
+    {
+        _stage.Manager.ShowView<OtherProfileViewModel, OtherProfileModel>()!.InitializeFromData(
+            new() { Id = 7, Name = "Tiny Teapot", BattleCount = 7, BattleWinCount = 3, UnlockedCharacters = 2, TotalReputationMax = 33 });
+        ScreenInput.Run(_host, 0.3f);
+        Assert.All(["Tiny Teapot", "7", "42.9%", "2/15", "33", "1/15", "0%"], static text => Assert.True(ScreenInput.IsShown(text), text));
     }
 
     public void Dispose()

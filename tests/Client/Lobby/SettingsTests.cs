@@ -109,6 +109,24 @@ public sealed partial class SettingsTests : IDisposable
         TestLog.Shared.Take();
     }
 
+    [Fact]
+    public void EveryButtonOpensWhatItSays()
+    {
+        var settings = Open();
+        settings.OpenSupportPage();
+        ScreenInput.Run(_host, 0.3f);
+        string[] places =
+            ["Write to us", "Report a mistake", "Questions and answers", "Discord", "Reddit", "YouTube", "TikTok", "Instagram", "Facebook", "Twitter", "VK"];
+        foreach (var place in places)
+            ScreenInput.Click(_host, place);
+        settings.OpenAboutPage();
+        ScreenInput.Run(_host, 0.3f);
+        ScreenInput.Click(_host, "Terms of use");
+        ScreenInput.Click(_host, "Privacy policy");
+        Assert.Equal(
+            "Email EmailBug Faq Discord Reddit Youtube Tiktok Instagram Facebook Twitter Vkontakte TermsOfUse PrivacyPolicy", string.Join(' ', _lobby.Opened));
+    }
+
     [Theory]
     [InlineData(UserRoleCode.User, 0.1f, 0)]
     [InlineData(UserRoleCode.Moderator, 0.1f, 1)]
@@ -140,7 +158,7 @@ public sealed partial class SettingsTests : IDisposable
         return _stage.Canvas.SceneObject.GetComponentInChildren<SettingsView>()!.ViewModel!;
     }
 
-    private sealed partial class Settings : LobbyScene, IClientIdentity
+    private sealed partial class Settings : LobbyScene, IClientIdentity, IShareFeedbackManager
     {
         private readonly Links _links = new();
         private ILifetimeScope _container = null!;
@@ -150,6 +168,8 @@ public sealed partial class SettingsTests : IDisposable
         public PlayerMessage.PlatformCode Platform { get; set; }
 
         public List<SocialProviderType> Asked => _links.Asked;
+
+        public List<FeedbackLincCode> Opened { get; } = [];
 
         public FnChangeUser? AskToChange => _links.AskToChange;
 
@@ -169,6 +189,10 @@ public sealed partial class SettingsTests : IDisposable
 
         DeviceInfo IClientIdentity.DeviceInfo { get; } = new();
 
+        bool IShareFeedbackManager.HasLink(FeedbackLincCode code) => true;
+
+        void IShareFeedbackManager.ShareFeedback(FeedbackLincCode code) => Opened.Add(code);
+
         public T Get<T>()
             where T : notnull => _container.Resolve<T>();
 
@@ -177,6 +201,7 @@ public sealed partial class SettingsTests : IDisposable
             base.Register(builder);
             builder.RegisterInstance<IGameServerApi>(Server);
             builder.RegisterInstance<IClientIdentity>(this).ExternallyOwned();
+            builder.RegisterInstance<IShareFeedbackManager>(this).ExternallyOwned();
             builder.RegisterInstance<IAccountLinkProvider>(_links);
             builder.RegisterBuildCallback(container => _container = container);
         }

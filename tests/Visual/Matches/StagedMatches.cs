@@ -168,11 +168,14 @@ public sealed class StagedMatches : IDisposable
             Match.Tick();
     }
 
+    /// <summary>The client reads what has come, as it does on another thread otherwise.</summary>
+    public void Receive() => _server.Link?.ReadAtClient();
+
     /// <summary>The client's part of a step.</summary>
     public void Show(float deltaTime)
     {
         _clock.Now += TimeSpan.FromSeconds(deltaTime);
-        _server.Link?.ReadAtClient();
+        Receive();
         Host.Step(deltaTime);
     }
 

@@ -28,6 +28,7 @@ public partial class Enemy
 
     // How far below a player a figure still covers him.
     private const float HidingReach = 1.2f;
+    private const float HidingWeight = 2f;
 
     private Vector2 _lastPosition;
 
@@ -230,7 +231,7 @@ public partial class Enemy
             var (offset, room) = (Position - player.Position, (Radius + PlayerCommon.Radius) * FigureShare);
             if (player.IsDead || this.NetPlayerIsBot(player.PlayerNetId) || offset.y is > 0f or < -HidingReach || Mathf.Abs(offset.x) >= room)
                 continue;
-            way += (offset.x < 0f ? Vector2.left : Vector2.right) * (1f - Mathf.Abs(offset.x) / room);
+            way += (offset.x < 0f ? Vector2.left : Vector2.right) * (HidingWeight * (1f - Mathf.Abs(offset.x) / room));
         }
         return way.magnitude > 1f ? way.normalized * CrowdPush : way * CrowdPush;
     }
