@@ -246,13 +246,23 @@ internal sealed class ContentSource
             if (GetKey(row) is { } key)
             {
                 if (!taken.TryAdd($"{key} {row["Slot"]}", place))
-                    _faults.Add(place, $"{key} is taken by {taken[$"{key} {row["Slot"]}"]}");
+                    _faults.Add(place, $"{key} is taken by {taken[$"{key} {row["Slot"]}"]}{FindFree(rows, row["Id"])}");
             }
             else if (isKeyed)
             {
                 _faults.Add(place, "has no id");
             }
         }
+    }
+
+    private static string FindFree(List<JsonObject> rows, JsonNode? taken)
+    {
+        if (!int.TryParse($"{taken}", out var id))
+            return "";
+        var known = rows.Select(static row => $"{row["Id"]}").ToHashSet();
+        while (known.Contains($"{id}"))
+            id++;
+        return $", {id} is free";
     }
 
     private void NameRows(string table, JsonNode? content)

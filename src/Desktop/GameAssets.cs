@@ -25,11 +25,15 @@ internal sealed class GameAssets : IDisposable
     public string Folder { get; }
 
     /// <summary>Draws and plays everything that has changed, which takes half a minute when all of it is new.</summary>
+    /// <param name="contentFolder">The folder "content".</param>
+    /// <param name="compiled">Gets everything.</param>
+    /// <param name="design">Tells what the game will ask for.</param>
+    /// <param name="onProgress">Told how much is done, on any thread.</param>
     /// <returns>Where it lies.</returns>
-    public static string Make(string contentFolder, string compiled, DefinitionsDto design)
+    public static string Make(string contentFolder, string compiled, DefinitionsDto design, Action<float> onProgress)
     {
         var folder = Path.Combine(compiled, AssetCompiler.Folder);
-        if (AssetCompiler.CompileTo(contentFolder, folder, design).NewBundles.Count > 0)
+        if (AssetCompiler.CompileTo(contentFolder, folder, design, onProgress).NewBundles.Count > 0)
         {
             // Drawing takes a gigabyte, of which the game needs nothing.
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);

@@ -1,4 +1,5 @@
 using Engine;
+using Engine.Hosting;
 using Raylib_cs;
 
 namespace Desktop;
@@ -9,6 +10,8 @@ internal sealed class Photo : Component
     /// <summary>The next frame will have done it.</summary>
     public static void Take(string path)
     {
+        // That one has to be drawn.
+        GameWindow.IsLoading = false;
         var photo = new SceneObject("Photo").AddComponent<Photo>();
         photo.StartRoutine(Save());
 

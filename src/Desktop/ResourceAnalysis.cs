@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Text.Json;
+using Client.App;
 using Client.Platform;
 using Core.Client.Vellum.SoundSystem;
 using Core.Coroutines;
@@ -30,26 +31,27 @@ internal static class ResourceAnalysis
         try
         {
             var log = LogManager.GetLogger<ResourceManager>();
-            using var downloads = new DownloadManager(new DownloadManagerConfig(), coroutines, log);
+            using var downloads = new DownloadManager(
+                new DownloadManagerConfig(), new BinaryNotifierFactory(() => new BinaryNotifier(log)), coroutines, log);
             var baseUrl = $"http://{address}/cdn/";
             var (isOver, catalogue) = (false, (byte[]?)null);
             var notifier = downloads.GetNotifier(owner).OnSuccess<byte[]>(bytes => catalogue = bytes).OnDisposed(_ => isOver = true);
             downloads.DownloadFile($"{baseUrl}resources/data.zip", notifier, retryCount: 2, timeout: 10);
             game.Run(() => isOver);
             if (catalogue is null)
-                throw new InvalidOperationException($"{address} has no catalogue; the log tells why.");
+                throw Failure(AppExceptionCode.Resources_DatabaseDownloadFailed, $"{address} has no catalogue; the log tells why");
 
-            using var archive = new ZipArchive(new MemoryStream(catalogue));
-            var logical = Read<LogicalFile>(archive, "logical_files.json");
+            var (physical, logical) = ReadCatalogue(catalogue);
             using var manager = new ResourceManager(
                 new ResourceSystemConfig(),
                 coroutines,
                 new ResourceResolver(new TestDataFacade(), log, ResourceResolver.CurrentPlatform),
                 new EmbeddedResourcesControllerStub(),
+                new ResourceNotifierFactory(() => new ResourceNotifier(log)),
                 rxFacade,
-                new BundleCache(folder.FullName),
+                new BundleCache(log, folder.FullName),
                 log);
-            manager.Initialize(ResourceSystemMode.ContentDeliveryNetwork, baseUrl, "", 0, Read<PhysicalFile>(archive, "physical_files.json"), logical);
+            manager.Initialize(ResourceSystemMode.ContentDeliveryNetwork, baseUrl, "", 0, physical, logical);
             var analyzer = new ResourcesAnalyzer(manager.Resolver);
             manager.RegisterPlugin(analyzer.BundleDownloadPlugin);
             manager.RegisterPlugin(analyzer.AssetUnpackPlugin);
@@ -65,6 +67,26 @@ internal static class ResourceAnalysis
         finally
         {
             folder.Delete(recursive: true);
+        }
+    }
+
+    private static InvalidOperationException Failure(AppExceptionCode code, string message, Exception? error = null) =>
+        new($"{message}. Error code: {code}", error);
+
+    private static (PhysicalFile[] Physical, LogicalFile[] Logical) ReadCatalogue(byte[] catalogue)
+    {
+        try
+        {
+            using var archive = new ZipArchive(new MemoryStream(catalogue));
+            return (Read<PhysicalFile>(archive, "physical_files.json"), Read<LogicalFile>(archive, "logical_files.json"));
+        }
+        catch (InvalidDataException error)
+        {
+            throw Failure(AppExceptionCode.Resources_UnzipLocalDataFailed, "The catalogue can't be unpacked", error);
+        }
+        catch (JsonException error)
+        {
+            throw Failure(AppExceptionCode.Resources_InitializationFailed, "The catalogue can't be read", error);
         }
     }
 

@@ -3,16 +3,18 @@ using Client.App;
 using Client.Platform;
 using Client.Server;
 using ContentBuilder;
+using ContentBuilder.Assets;
 using Core.Client.UI;
+using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Rx.IoC;
 using Engine.Hosting;
 using Engine.Storage;
 using Engine.Ui;
 using Engine.Views;
-using Game.Common.Definitions.Models;
 using Game.Server.Definitions;
 using Lobby.App;
+using Screens.Resources;
 
 namespace Desktop;
 
@@ -22,28 +24,21 @@ internal static class WholeGame
     public static void Play(Options options, IRxFacade rxFacade, LogConfiguration logging)
     {
         var (source, compiled) = (ContentCompiler.FindFolder(AppContext.BaseDirectory), Path.Combine(AppContext.BaseDirectory, "content"));
-        var services = ServiceSettings.Read(Path.Combine(source, "services.json"));
-        logging.ReportTo(services.ErrorReports);
         var turn = CompilerTurn.TakeAsync(compiled).GetAwaiter().GetResult();
         // It gets ready meanwhile, as far as it can without the content.
         using var server = options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
-        // Opening a window takes almost half a second.
-        var making = Task.Run(() => Make(source, compiled, turn));
-        var views = Task.Run(() => ViewLibrary.Load(Path.Combine(source, "views")));
+        // Opening a window takes almost half a second, and all that needs none gets ready meanwhile.
+        var part = 0f;
+        var making = Task.Run(() => Make(source, compiled, turn, done => part = done));
+        var building = Task.Run(() => Build(source, compiled, options, rxFacade, logging));
         using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
-        ShowWhile(game, making, views);
-        var (design, folder) = making.GetAwaiter().GetResult();
-        using var assets = new GameAssets(source, folder, design);
+        var (preferences, built) = building.GetAwaiter().GetResult();
         // Last of all: what is remembered at the end must reach the disk.
-        using var preferences = new Preferences(Path.Combine(UserFolder.Path, "preferences.json"));
+        using var remembered = preferences;
+        using var client = built;
+        ShowWhile(game, making, client.Get<ScreenResources>().Views, () => part);
+        using var assets = making.GetAwaiter().GetResult();
         var config = options.Server is { } address ? new GameConfig($"http://{address}", $"http://{address}") : null;
-        using var client = new GameClient(new GameClientSetup(
-            views.GetAwaiter().GetResult(), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
-        {
-            BundlesFolder = options.Packs ?? assets.Folder,
-            ThemesFile = Path.Combine(source, "themes.json"),
-            Services = services,
-        });
         WindowIcon.Show();
         client.ShowLoading();
         var clock = Stopwatch.StartNew();
@@ -71,13 +66,35 @@ internal static class WholeGame
         game.Step(0f);
     }
 
-    private static (DefinitionsDto Design, string AssetsFolder) Make(string source, string compiled, IDisposable turn)
+    private static GameAssets Make(string source, string compiled, IDisposable turn, Action<float> onProgress)
     {
         using (turn)
         {
             var design = ContentCompiler.CompileTo(source, compiled).Definitions;
-            return (design, GameAssets.Make(source, compiled, design));
+            return new GameAssets(source, GameAssets.Make(source, compiled, design, onProgress), design);
         }
+    }
+
+    private static (Preferences Preferences, GameClient Client) Build(
+        string source, string compiled, Options options, IRxFacade rxFacade, LogConfiguration logging)
+    {
+        var reading = Task.Run(() =>
+        {
+            var views = ViewLibrary.Load(Path.Combine(source, "views"));
+            // Looks through all classes, which takes as long as reading everything else.
+            views.GetScreens(views.Layers);
+            return views;
+        });
+        var services = ServiceSettings.Read(Path.Combine(source, "services.json"));
+        logging.ReportTo(services.ErrorReports);
+        var preferences = new Preferences(Path.Combine(UserFolder.Path, "preferences.json"));
+        return (preferences, new GameClient(new GameClientSetup(
+            reading.GetAwaiter().GetResult(), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
+        {
+            Content = new ContentConfig { IsLocal = options.Packs is null, TestPacksDirPath = options.Packs ?? Path.Combine(compiled, AssetCompiler.Folder) },
+            ThemesFile = Path.Combine(source, "themes.json"),
+            Services = services,
+        }));
     }
 
     private static void TellOfFailure(IUIManager uiManager, Action tryAgain) => uiManager
@@ -85,18 +102,22 @@ internal static class WholeGame
         .WithButton("ERROR_MESSAGEBOX_BUTTON_RETRY", tryAgain, isHighlighted: true);
 
     /// <summary>Somebody who starts the game for the first time sees that something happens.</summary>
-    private static void ShowWhile(GameHost game, Task making, Task<ViewLibrary> views)
+    private static void ShowWhile(GameHost game, Task making, ViewLibrary views, Func<float> getPart)
     {
         // Mostly nothing has changed.
         if (Task.WaitAny([making], TimeSpan.FromSeconds(0.5)) >= 0)
             return;
         var canvas = Canvas.Create("FirstStart");
-        var picture = views.GetAwaiter().GetResult().Instantiate("Loading", canvas.Transform);
+        var picture = views.Instantiate("Loading", canvas.Transform);
         foreach (var part in new[] { "Hint", "Progress/Bar" })
             picture.Transform.Find(part)!.SceneObject.SetActive(false);
-        picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!.Text = "Drawing the playground…";
+        var text = picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!;
         picture.SetActive(true);
-        game.Run(() => making.IsCompleted);
+        game.Run(() =>
+        {
+            text.Text = $"Drawing the playground… {(int)(getPart() * 100f)} %";
+            return making.IsCompleted;
+        });
         canvas.SceneObject.DestroyNow();
     }
 }

@@ -20,12 +20,9 @@ namespace GameServer;
 /// <summary>Everybody who plays here, and what they ask for. All of it runs on the thread of the server.</summary>
 internal sealed class GameWorld
 {
-    // The longest that a device makes is far below.
-    private const int MostTokenLength = 1024;
-
     private readonly Dictionary<long, Player> _players = [];
     private readonly RequestTable _requests;
-    private readonly LobbyRoom _lobby = new();
+    private readonly LobbyRoom _lobby;
     private readonly List<QueueRoom> _queues = [];
     private readonly HashSet<BattleRoom> _battles = [];
     private readonly HostTable _table;
@@ -37,6 +34,7 @@ internal sealed class GameWorld
     public GameWorld(PlayerStore store, ServedFiles files, HostTable table, ServerThread thread, ServeOptions options)
     {
         (Store, Files, _table, Thread, Role, Speed) = (store, files, table, thread, options.Role, options.Speed);
+        _lobby = new LobbyRoom(this);
         Matches = new MatchFactory(table);
         Bots = [.. table.Bots];
         // Developers ask for the workshop by name, and newcomers are led to theirs.
@@ -50,7 +48,9 @@ internal sealed class GameWorld
         _trialCharacter = options.Character;
         _hasLessons = options.HasLessons && _trial is null;
         _requests = new RequestTable(this);
+        AccountRequests.Register(_requests);
         ArsenalRequests.Register(_requests);
+        ChampionshipRequests.Register(_requests);
         ConnectionRequests.Register(_requests);
         DeveloperRequests.Register(_requests);
         GiftRequests.Register(_requests);
@@ -78,6 +78,8 @@ internal sealed class GameWorld
     public BotParameters[] Bots { get; }
 
     public HostGifts Gifts => _table.Gifts;
+
+    public IReadOnlyList<HostLeague> Leagues => _table.Leagues;
 
     /// <summary>By the code that members tell each other.</summary>
     public Dictionary<string, Team> Teams { get; } = [];
@@ -297,12 +299,12 @@ internal sealed class GameWorld
 
     private void SignIn(Session session, PlayerMessage.AuthC2S auth)
     {
-        if (auth.AuthType != AccountTypeCode.Device || auth.Token is not { Length: > 0 and <= MostTokenLength } token)
+        if (auth.AuthType != AccountTypeCode.Device || !AccountRequests.IsToken(auth.Token))
         {
             session.Connection.Send(new PlayerMessage.AuthS2C { RequestId = auth.RequestId, Status = LoginResultTypeCode.Incorrect });
             return;
         }
-        var player = FindOrCreate(auth.AuthType, token);
+        var player = FindOrCreate(auth.AuthType, auth.Token!);
         if (player.Session is { } former)
         {
             Disconnect(former);
@@ -323,6 +325,7 @@ internal sealed class GameWorld
             SessionId = Random.Next(1, int.MaxValue),
             UserRole = Role,
         });
+        player.Send(AccountRequests.Describe(this, player));
     }
 
     private Player FindOrCreate(AccountTypeCode account, string token)

@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Account;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
@@ -93,6 +94,65 @@ public sealed class RequestTests : IAsyncLifetime
         using var second = await TestClient.SignInAsync(_server, "device");
         Assert.Equal(ServerErrorCode.ConcurrentConnected, (await first.ReceiveAsync<PlayerMessage.ServerErrorF2C>()).Code);
         Assert.Equal(first.UserId, (await GetProfileAsync(second)).Id);
+    }
+
+    [Fact]
+    public async Task An_account_leads_to_its_player_from_any_device()
+    {
+        using var owner = await TestClient.SignInAsync(_server, "device");
+        Assert.Equal("", await ReceiveAccountAsync(owner));
+        Assert.Equal(AccountOperationResultCode.NoError, (await LinkAsync(owner, "secret")).Status);
+        Assert.Equal("me", await ReceiveAccountAsync(owner));
+        Assert.Equal(AccountOperationResultCode.ErrorAccountSame, (await LinkAsync(owner, "secret")).Status);
+        Assert.Equal(AccountOperationResultCode.ErrorAccountTypeExists, (await LinkAsync(owner, "another")).Status);
+
+        using var other = await TestClient.SignInAsync(_server, "other device");
+        Assert.Equal("", await ReceiveAccountAsync(other));
+        Assert.Equal(AccountOperationResultCode.InvalidTokenOrAccountType, (await LinkAsync(other, "secret", AccountTypeCode.SocialGoogle)).Status);
+        var refusal = await LinkAsync(other, "secret");
+        Assert.Equal((AccountOperationResultCode.ErrorAccountLinked, owner.UserId), (refusal.Status, refusal.LinkedProfile!.Id));
+        Assert.Equal(owner.UserId, (await other.RequestAsync(new PlayerMessage.UserInfoC2S { Token = "secret" })).Profile!.Id);
+        Assert.Equal(AccountOperationResultCode.UserNotExists, (await other.RequestAsync(new PlayerMessage.AccountSignInC2S { Token = "nonsense" })).Status);
+        // The token of a device is no account that could be taken over.
+        Assert.Equal(
+            AccountOperationResultCode.UserNotExists,
+            (await other.RequestAsync(new PlayerMessage.AccountSignInC2S { AccountType = AccountTypeCode.Device, Token = "device" })).Status);
+        var way = await other.RequestAsync(new PlayerMessage.AccountSignInC2S { Token = "secret" });
+        Assert.Equal(AccountTypeCode.Device, way.AccountType);
+
+        foreach (var (token, user) in new[] { (way.Token!, owner.UserId), ("device", owner.UserId), ("other device", other.UserId) })
+        {
+            using var again = await TestClient.SignInAsync(_server, token);
+            Assert.Equal(user, again.UserId);
+            Assert.Equal(user == owner.UserId ? "me" : "", await ReceiveAccountAsync(again));
+        }
+
+        // Whoever goes leaves his account to others.
+        using var last = await TestClient.SignInAsync(_server, "device");
+        Assert.Equal(AccountOperationResultCode.NoError, (await last.RequestAsync(new PlayerMessage.AccountDeleteC2S())).Status);
+        using var heir = await TestClient.SignInAsync(_server, way.Token!);
+        Assert.NotEqual(owner.UserId, heir.UserId);
+        Assert.Equal(AccountOperationResultCode.NoError, (await LinkAsync(heir, "secret")).Status);
+
+        static Task<PlayerMessage.AccountLinkS2C> LinkAsync(TestClient client, string token, AccountTypeCode type = AccountTypeCode.Unknown) =>
+            client.RequestAsync(new PlayerMessage.AccountLinkC2S { AccountType = type, Token = token, Parameters = new() { ["provider_account_id"] = "me" } });
+
+        static async Task<string?> ReceiveAccountAsync(TestClient client) =>
+            Assert.Single((await client.ReceiveAsync<PlayerMessage.AccountChangeS2C>()).Accounts!)!.UserId;
+    }
+
+    [Fact]
+    public async Task Whoever_stands_in_the_ranking_can_be_looked_at()
+    {
+        using var client = await TestClient.SignInAsync(_server, "device");
+        var group = (await client.RequestAsync(new PlayerMessage.GetChampInfoC2S { WithUsers = true })).Users!;
+        Assert.True(group.Length > 5);
+        foreach (var user in group)
+        {
+            var profile = (await client.RequestAsync(new PlayerMessage.GetAnotherUserProfileC2S { UserId = user!.UserId })).Profile!;
+            Assert.Equal((user.UserId, user.UserName, user.AvatarId), (profile.Id, profile.Name, profile.AvatarId));
+        }
+        Assert.Equal(StatusCode.Error, (await client.RequestAsync(new PlayerMessage.GetAnotherUserProfileC2S { UserId = -1000 })).Status);
     }
 
     [Fact]

@@ -47,6 +47,16 @@ public sealed class ServeTests : IDisposable
         Assert.Equal(1, await SignInAgainAsync(second));
     }
 
+    [Theory]
+    [InlineData("TERM")]
+    [InlineData("INT")]
+    public async Task A_server_ends_when_it_is_asked_to(string signal)
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "There are no signals");
+        using var server = await ServerProcess.StartAsync(_store);
+        Assert.Equal(0, await server.AskToEndAsync(signal));
+    }
+
     [Fact]
     public async Task A_damaged_store_is_set_aside()
     {

@@ -54,6 +54,16 @@ internal sealed class ServerProcess : IDisposable
         };
     }
 
+    /// <summary>As the system does that shuts down, or somebody at a console.</summary>
+    /// <returns>The exit code.</returns>
+    public async Task<int> AskToEndAsync(string signal)
+    {
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(30));
+        await Process.Start("kill", [$"-{signal}", $"{_process.Id}"]).WaitForExitAsync(patience.Token);
+        await _process.WaitForExitAsync(patience.Token);
+        return _process.ExitCode;
+    }
+
     /// <summary>What the server takes: memory, and processor time since its start.</summary>
     public (long Bytes, TimeSpan Time) Measure()
     {

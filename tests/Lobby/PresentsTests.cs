@@ -1,6 +1,7 @@
 using Client.App;
 using Client.Features;
 using Client.Profile;
+using Engine.Input;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Room;
 
@@ -84,7 +85,7 @@ public sealed class PresentsTests
         game.Click("Got a code?");
         game.WaitFor("Unwrap");
         game.Type("7UP");
-        game.Click("Unwrap");
+        game.Press(Key.Enter);
         game.WaitFor("There is no such code.");
         game.Type($" {code.ToLowerInvariant()} ");
         game.Click("Unwrap");

@@ -11,6 +11,7 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Server.Definitions;
 using GameServer.Tests;
 using Lobby.App;
+using Lobby.Championships;
 using Microsoft.Data.Sqlite;
 
 namespace Lobby.Tests;
@@ -20,6 +21,8 @@ internal sealed class TestGame : IDisposable
 {
     // The first start after a build draws all pictures, which takes its time on a busy machine.
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(180);
+
+    private const string Climbing = "You are climbing!";
 
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
@@ -55,8 +58,25 @@ internal sealed class TestGame : IDisposable
     /// <summary>Starts both, and a match at once.</summary>
     public static TestGame StartMatch(GameModeCode mode, params string[] serverOptions) => new(["--match", $"{(int)mode}", .. serverOptions]);
 
-    /// <summary>Screens open below the loading screen, where no click reaches them yet.</summary>
-    public void WaitForLobby() => WaitFor(() => IsShown("PLAY") && !Client.Get<IGamePreloader>().IsVisible, "The lobby");
+    /// <summary>
+    /// Screens open below the loading screen, where no click reaches them yet. Whoever has climbed in the championship sees that first.
+    /// </summary>
+    public void WaitForLobby()
+    {
+        WaitFor(() => IsShown("PLAY") && !Client.Get<IGamePreloader>().IsVisible, "The lobby");
+        // The room is entered within these frames. The server tells at once who has climbed, and answers later requests after that.
+        for (var i = 0; i < 5; i++)
+            _host.Step(0.01f);
+        var championship = Client.Get<IRoomController>().Room!.RequestContext<IChampionshipsContext>()!;
+        var isTold = false;
+        using var answer = championship.GetChampionshipInfo(withUsers: false, withDefs: false).Subscribe(_ => isTold = true);
+        WaitFor(() => isTold, "The championship");
+        if (!IsShown(Climbing) && (championship.ChampionshipPlaceChangedData is not { } change || change.PlaceNew >= change.PlaceOld))
+            return;
+        WaitFor(Climbing);
+        Click("Great!");
+        WaitFor(() => !IsShown(Climbing), "The lobby again");
+    }
 
     public void StartServer(params string[] more) =>
         Server = ServerProcess.StartAsync(Path.Combine(_folder, "server"), [.. _serverOptions, .. more]).WaitAsync(Patience).GetAwaiter().GetResult();
@@ -94,11 +114,9 @@ internal sealed class TestGame : IDisposable
 
     public void Press(Key key) => ScreenInput.Press(_host, key);
 
-    /// <summary>Into the only field there is, in place of what stands there.</summary>
+    /// <summary>Into the field that gets the keys.</summary>
     public void Type(string text)
     {
-        SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<InputField>()).Single().Activate();
         InputDevices.Type(text);
         _host.Step(0.02f);
     }

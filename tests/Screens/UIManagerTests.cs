@@ -66,6 +66,18 @@ public class UIManagerTests
         Assert.Equal("a b*", _screens.Shown);
     }
 
+    /// <summary>As a match does while the player is down.</summary>
+    [Fact]
+    public void AScreenThatHidesItselfHasTheFocusAgainWhenItIsBack()
+    {
+        Play("a@main_1");
+        _screens["a"].IsShown = false;
+        Play("b@!info_2");
+        _screens["b"].Dispose();
+        _screens["a"].IsShown = true;
+        Assert.Equal("a*", _screens.Shown);
+    }
+
     [Theory]
     [InlineData(true, "popup* main")]
     [InlineData(false, "popup* main other")]

@@ -34,8 +34,8 @@ namespace Client.App;
 /// <param name="Assemblies">Where modules, steps, rooms, contexts and views of the game are, besides this one.</param>
 public sealed record GameClientSetup(ViewLibrary Views, string StaticLocale, Preferences Preferences, IRxFacade RxFacade, params Assembly[] Assemblies)
 {
-    /// <summary>Where the bundles lie that came with the game; without it all are downloaded.</summary>
-    public string? BundlesFolder { get; init; }
+    /// <summary>Where pictures and sounds come from.</summary>
+    public ContentConfig Content { get; init; } = new();
 
     /// <summary>The looks of things and texts; without the file all are plain.</summary>
     public string? ThemesFile { get; init; }
@@ -89,7 +89,7 @@ public sealed class GameClient : IDisposable
             builder.Register(_ => _config ?? throw new InvalidOperationException("Nobody has said where the game is served"));
             builder.RegisterType<GameEventBus>().As<IGameEventBus>().SingleInstance().AsResettable();
             builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance().AsResettable();
-            builder.RegisterModule(new ResourcesModule(new ContentConfig(), setup.BundlesFolder));
+            builder.RegisterModule(new ResourcesModule(setup.Content));
             builder.RegisterModule<SoundModule>();
             builder.RegisterModule(new PlatformModule(setup.Services));
             builder.RegisterModule(new ThemesModule(setup.ThemesFile));

@@ -22,22 +22,23 @@ public sealed class MatchOverlay : Component
     private readonly DevToolSettings _settings = new();
     private ClientMatch _match = null!;
     private IRxZaridoroFacade _facade = null!;
+    private IDebugToolsManager _tools = null!;
     private PVPDebugToolCurrentPlayerProxy? _currentPlayer;
     private Visualizer _visualizer = null!;
     private PVPDebugToolPathfindingProxy _pathfinding = null!;
     private ImmediateGui _gui = null!;
     private Rect _window = new(570f, 8f, 220f, 60f);
     private float _frameTime;
-    private int _level;
 
-    public void Initialize(ClientMatch match, IRxZaridoroFacade facade, int locationId)
+    public void Initialize(ClientMatch match, IRxZaridoroFacade facade, int locationId, IDebugToolsManager tools)
     {
-        (_match, _facade) = (match, facade);
+        (_match, _facade, _tools) = (match, facade, tools);
         _visualizer = SceneObject.AddComponent<Visualizer>();
         _visualizer.DebugDrawables = _drawables;
         _pathfinding = new PVPDebugToolPathfindingProxy(locationId, match.Core, _settings.CommonState);
         _gui = ImmediateGui.Create();
         _gui.Described += DescribeWindow;
+        ShowLevel(tools.Level);
     }
 
     protected override void OnDestroy() => _gui?.SceneObject.DestroyNow();
@@ -45,9 +46,9 @@ public sealed class MatchOverlay : Component
     protected override void Update()
     {
         if (GameInput.WasPressed(Key.F3))
-            ShowLevel((_level + 1) % 4);
+            ShowLevel((_tools.Level + 1) % 4);
         _drawables.Clear();
-        if (_level == 0)
+        if (_tools.Level == 0)
             return;
         _drawables.Add(_pathfinding);
         Collect<Obstacle>(obstacle => new PVPDebugToolObstacleProxy(obstacle, _settings.CommonState));
@@ -79,7 +80,7 @@ public sealed class MatchOverlay : Component
 
     private void ShowLevel(int level)
     {
-        _level = level;
+        _tools.Level = level;
         _settings.DebugInfo.ShowFPS = _settings.DebugInfo.ShowEnemyCount = level >= 1;
         var (common, player, zombie) = (_settings.CommonState, _settings.PlayerShapeState, _settings.ZombieShapeState);
         common.ShowObstacles = common.ShowTraps = common.ShowEnemySpawns = common.ShowPathfindingObstacles = level >= 1;

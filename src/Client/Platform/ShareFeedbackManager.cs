@@ -31,11 +31,16 @@ public sealed record FeedbackConfig(string SupportAddress = "", string LinkHost 
 
 public interface IShareFeedbackManager
 {
+    /// <summary>Whether there is anything to open.</summary>
+    bool HasLink(FeedbackLincCode code);
+
     void ShareFeedback(FeedbackLincCode code);
 }
 
 public sealed class ShareFeedbackManager(FeedbackConfig settings, IClientIdentity identity, IPrivateUserProfileData user, ILogger log) : IShareFeedbackManager
 {
+    public bool HasLink(FeedbackLincCode code) => GetLink(code).Length > 0;
+
     public void ShareFeedback(FeedbackLincCode code)
     {
         if (!Addresses.TryOpen(GetLink(code), log))

@@ -1,6 +1,7 @@
 using System.Reflection;
 using Autofac;
 using Client.Platform;
+using Core.Reflection;
 using Engine.Views;
 using Game.Common.Definitions.Derived;
 using Module = Autofac.Module;
@@ -20,7 +21,7 @@ public sealed class RewardsModule : Module
         builder.RegisterType<RewardsAnalyticHelper>().As<IRewardsAnalyticHelper>().SingleInstance();
         builder.Register(static context => new StuffTemplateConfigs(context.Resolve<IScriptableConfigFactory>().GetConfig<IRewardDelayConfig>()))
             .As<IStuffTemplateConfigs>().SingleInstance();
-        foreach (var type in typeof(RewardsModule).Assembly.GetTypes().Where(static type => !type.IsAbstract))
+        foreach (var type in typeof(RewardsModule).Assembly.TypesOf().Where(static type => !type.IsAbstract))
         {
             if (type.GetCustomAttribute<StuffExtractorAttribute>() is { } extractor)
                 builder.RegisterType(type).Keyed<IStuffExtractor>(extractor.Type).SingleInstance();

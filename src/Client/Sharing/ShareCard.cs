@@ -116,7 +116,6 @@ public abstract partial class ShareCardViewModel<TModel, TSelf>(TModel model, IS
     where TSelf : class, ISubViewModel<TSelf, TModel>
 {
     private const int HighestBadge = 5;
-    private const string OwnFlag = "Flag-icon_flag_kroble";
 
     private PlayerFigure? _figure;
 
@@ -141,10 +140,9 @@ public abstract partial class ShareCardViewModel<TModel, TSelf>(TModel model, IS
 
     public string RankLabel => (Model.Rank + 1).ToStringInvariant();
 
-    public string? Avatar => Model.AvatarId < 0 ? null
-        : FindPicture($"Avatars-icon_avatar_{Model.AvatarId.ToStringInvariant()}") ?? Model.PlayerDescriptor?.GetFace();
+    public string? Avatar => PlayerPictures.GetAvatar(Model.AvatarId);
 
-    public string CountryFlag => Model.CountryCode.Length == 0 ? OwnFlag : FindPicture($"Flag-icon_flag_{Model.CountryCode.ToLowerInvariant()}") ?? OwnFlag;
+    public string CountryFlag => PlayerPictures.GetFlag(Model.CountryCode);
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
@@ -193,8 +191,6 @@ public abstract partial class ShareCardViewModel<TModel, TSelf>(TModel model, IS
         _figure?.Show(null);
         _figure = null;
     }
-
-    private static string? FindPicture(string name) => SpriteLibrary.Contains(name) ? name : null;
 
     /// <summary>Who holds one has reached its first level, whatever he has counted.</summary>
     private static string? GetBadge(bool isActive, string name, int level) =>

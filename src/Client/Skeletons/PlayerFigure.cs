@@ -5,6 +5,7 @@ using Core.Rx.IoC;
 using Engine.Graphics;
 using Game.Common.Definitions;
 using Microsoft.Extensions.Logging;
+using Screens.Formatting;
 using Screens.Skeletons;
 
 namespace Client.Skeletons;
@@ -51,10 +52,19 @@ public static class PlayerPictures
         }
     }
 
+    /// <summary>What the player has chosen to be known by; none below 0.</summary>
+    public static string? GetAvatar(int avatarId) => avatarId < 0 ? null
+        : Find($"Avatars-icon_avatar_{avatarId.ToStringInvariant()}") ?? $"Avatars-icon_avatar_{BaseDataFacade.Instance.AvatarsModel.FallbackId.ToStringInvariant()}";
+
+    /// <summary>That of the game for those from nowhere.</summary>
+    public static string GetFlag(string? country) =>
+        (string.IsNullOrEmpty(country) ? null : Find($"Flag-icon_flag_{country.ToLowerInvariant()}")) ?? "Flag-icon_flag_kroble";
+
     /// <summary>The plain one for those who have none.</summary>
     public static string GetPedestal(int pedestalId) => $"pedestal_{Math.Max(1, pedestalId % 1000)}";
 
     /// <inheritdoc cref="GetPedestal"/>
-    public static string GetGrave(int graveId) =>
-        $"grave_{graveId % 1000}" is var name && SpriteLibrary.Contains(name) ? name : "grave_1";
+    public static string GetGrave(int graveId) => Find($"grave_{graveId % 1000}") ?? "grave_1";
+
+    private static string? Find(string name) => SpriteLibrary.Contains(name) ? name : null;
 }

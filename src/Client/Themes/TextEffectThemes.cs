@@ -46,7 +46,7 @@ public sealed record GradientTextEffectConfig(TextEffectThemeId TextEffectThemeI
 }
 
 public sealed record TextureTextEffectConfig(
-    TextEffectThemeId TextEffectThemeId, Material Material, Color VertexColor, Texture Texture, Vector2 Speed);
+    TextEffectThemeId TextEffectThemeId, Material Material, Color VertexColor, Sprite Texture, Vector2 Speed);
 
 public sealed record ColorTextEffectConfig(TextEffectThemeId TextEffectThemeId, Material Material, Color VertexColor);
 
@@ -73,12 +73,23 @@ public sealed class GradientTextEffectTheme(GradientTextEffectConfig config) : I
     }
 }
 
-/// <summary>Letters with a picture on them, which belongs to somebody else.</summary>
+/// <summary>Letters with a drawing on them, which repeats.</summary>
 public sealed class TextureTextEffectTheme(TextureTextEffectConfig config) : ITextEffectTheme
 {
+    private Texture2D? _texture;
+
     public Color VertexColor => config.VertexColor;
 
-    public Texture EffectTexture => config.Texture;
+    public Texture EffectTexture
+    {
+        get
+        {
+            // Its page may not be there yet when the theme is made.
+            if (_texture is null)
+                (_texture = config.Texture.ToTexture()).WrapMode = TextureWrapMode.Repeat;
+            return _texture;
+        }
+    }
 
     public Vector2 Speed => config.Speed;
 
@@ -90,6 +101,8 @@ public sealed class TextureTextEffectTheme(TextureTextEffectConfig config) : ITe
 
     public void Dispose()
     {
+        _texture?.Dispose();
+        _texture = null;
     }
 }
 

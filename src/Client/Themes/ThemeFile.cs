@@ -26,13 +26,15 @@ public static class ThemeFile
         var file = JsonSerializer.Deserialize<Themes>(json, Options) ?? throw new JsonException("The file is empty");
         if (!file.Texts.ContainsKey(TextEffectThemeId.Default))
             throw new JsonException("TextEffectsConfig must contain Default TextEffectThemeId");
+        if (file.Texts.FirstOrDefault(static pair => pair.Value is { Gradient: not null, Texture: not null }) is { Value: not null } both)
+            throw new JsonException($"{both.Key} has a gradient and a texture");
         return (
             new ColorThemesConfig([.. file.Colors.Select(static pair => new ColorThemeSettings(pair.Key, pair.Value))]),
             new TextEffectsConfig(
                 [.. file.Texts.Where(static pair => pair.Value.Gradient is not null).Select(static pair => pair.Value.ToGradient(pair.Key))],
-                [],
+                [.. file.Texts.Where(static pair => pair.Value.Texture is not null).Select(static pair => pair.Value.ToTexture(pair.Key))],
                 [
-                    .. file.Texts.Where(static pair => pair.Value.Gradient is null)
+                    .. file.Texts.Where(static pair => pair.Value is { Gradient: null, Texture: null })
                         .Select(static pair => new ColorTextEffectConfig(pair.Key, Material.Default, pair.Value.Color)),
                 ]));
     }
@@ -46,9 +48,15 @@ public static class ThemeFile
         /// <summary>Colours by their times from 0 to 1.</summary>
         public Dictionary<string, Color>? Gradient { get; init; }
 
+        /// <summary>Instead of them, the name of a drawing of the interface.</summary>
+        public string? Texture { get; init; }
+
         public float Angle { get; init; }
 
         public float[] Speed { get; init; } = [0f, 0f];
+
+        public TextureTextEffectConfig ToTexture(TextEffectThemeId id) =>
+            new(id, new Material(Shader.Find("Text/Face")), Color, SpriteLibrary.Find(Texture!), new Vector2(Speed[0], Speed[1]));
 
         public GradientTextEffectConfig ToGradient(TextEffectThemeId id) => new(
             id,

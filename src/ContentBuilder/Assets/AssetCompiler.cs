@@ -43,12 +43,12 @@ public static class AssetCompiler
     /// <param name="contentFolder">The folder "content".</param>
     /// <param name="output">Gets the catalogue, and a folder for the platform with the bundles.</param>
     /// <param name="design">Tells what the game will ask for.</param>
-    /// <param name="onBundle">Called whenever a bundle is written, on any thread.</param>
-    public static AssetReport CompileTo(string contentFolder, string output, DefinitionsDto design, Action? onBundle = null) =>
+    /// <param name="onBundle">Told on any thread whenever a bundle is written, and how much of everything is done.</param>
+    public static AssetReport CompileTo(string contentFolder, string output, DefinitionsDto design, Action<float>? onBundle = null) =>
         CompileTo(contentFolder, output, GetSources(design), ImpliedIds.List(design), onBundle, FindSharedCache(contentFolder));
 
     internal static AssetReport CompileTo(
-        string contentFolder, string output, IEnumerable<IAssetSource> sources, IReadOnlyCollection<string> implied, Action? onBundle = null,
+        string contentFolder, string output, IEnumerable<IAssetSource> sources, IReadOnlyCollection<string> implied, Action<float>? onBundle = null,
         string? cache = null)
     {
         // Files that others name are found by their whole path, and are the same wherever all of it lies.
@@ -59,11 +59,13 @@ public static class AssetCompiler
 
         var known = ReadStamp(output);
         var workshop = new Workshop(cache ?? Path.Combine(output, CacheFolder));
+        var done = 0;
         var results = drafts.SelectOnAllCores(draft =>
         {
             var result = Update(draft, contentFolder, output, known.GetValueOrDefault(draft.Url), workshop);
+            var part = (float)Interlocked.Increment(ref done) / drafts.Length;
             if (result.IsNew)
-                onBundle?.Invoke();
+                onBundle?.Invoke(part);
             return result;
         });
         var faults = new Faults();
@@ -97,7 +99,7 @@ public static class AssetCompiler
 
     /// <summary>Everything that makes bundles: add yours.</summary>
     private static IAssetSource[] GetSources(DefinitionsDto design) =>
-        [new PictureSource(design), new FigureSource(), new EffectBundleSource(), new SoundBanks(), new SettingsSource()];
+        [new PictureSource(design), new FigureSource(design.PlayerDef), new EffectBundleSource(), new SoundBanks(), new SettingsSource()];
 
     /// <summary>Those that authors have to mend; none when there is anything else among them.</summary>
     private static List<string> FindMistakes(Exception exception)

@@ -45,7 +45,7 @@ public sealed class AssetWatcher : IDisposable
             try
             {
                 // Each shows as soon as it is there: a figure needn't wait for its portrait among all other icons.
-                AssetCompiler.CompileTo(contentFolder, output, design, AssetBundle.RenewChanged);
+                AssetCompiler.CompileTo(contentFolder, output, design, static _ => AssetBundle.RenewChanged());
             }
             catch (Exception error)
             {

@@ -39,7 +39,7 @@ internal sealed class EffectBundleSource : IAssetSource
             yield return new AssetDraft(null, pageName, packed.Picture);
             foreach (var (name, data) in effects)
             {
-                yield return new AssetDraft(IdPrefix + name, name, AssetKinds.Effect, new FigureFile(pageName, atlas, data, null, null).Write())
+                yield return new AssetDraft(IdPrefix + name, name, AssetKinds.Effect, new FigureFile(new FigureSide(pageName, data, atlas)).Write())
                 {
                     // Objects that nobody has made show nothing either.
                     OtherIds = name == StandIn ? [$"{AssetCompiler.StandInPrefix}fxs", $"{AssetCompiler.StandInPrefix}prefabs"] : [],

@@ -254,7 +254,7 @@ internal sealed partial class Drawing
             ToRoot = place.Stance * place.ToRoot,
             Skins = skins,
             Picture = name,
-            Kind = name == "shadow" ? PieceKind.Shadow : (string?)element.Attribute("blend") == "add" ? PieceKind.Additive : place.Kind,
+            Kind = name == "shadow" ? PieceKind.Shadow : ReadBlend(element) ?? place.Kind,
         };
         if (element.Name == Svg + "g")
         {
@@ -265,6 +265,15 @@ internal sealed partial class Drawing
         shape.Attribute("opacity")?.Remove();
         AddPiece(bone, shape);
     }
+
+    private static PieceKind? ReadBlend(XElement element) => (string?)element.Attribute("blend") switch
+    {
+        null => null,
+        "add" => PieceKind.Additive,
+        "multiply" => PieceKind.Multiply,
+        "screen" => PieceKind.Screen,
+        var other => throw new FormatException($"the blend \"{other}\" is none of add, multiply, screen"),
+    };
 
     private uint ReadSkins(XElement element)
     {

@@ -10,9 +10,11 @@ internal static class FigureCompiler
     /// <param name="figures">Those that are loaded together.</param>
     /// <param name="scale">Pixels for each unit of a drawing.</param>
     /// <param name="workshop">Keeps what was drawn.</param>
-    public static (CompiledFigure[] Figures, PackedPage Page) Compile(IReadOnlyList<FigureFiles> figures, float scale, Workshop? workshop = null)
+    /// <param name="hasBacks">Otherwise only their fronts are drawn.</param>
+    public static (CompiledFigure[] Figures, PackedPage Page) Compile(
+        IReadOnlyList<FigureFiles> figures, float scale, Workshop? workshop = null, bool hasBacks = true)
     {
-        var drawn = figures.SelectOnAllCores(files => new DrawnFigure(files, scale, workshop));
+        var drawn = figures.SelectOnAllCores(files => new DrawnFigure(files, scale, workshop, hasBacks));
         var page = new FigurePage();
         var compiled = drawn.Select(figure => figure.Build(page)).ToArray();
         return (compiled, page.Pack());
@@ -35,13 +37,13 @@ internal static class FigureCompiler
         private readonly DrawnSide _front;
         private readonly DrawnSide? _back;
 
-        public DrawnFigure(FigureFiles files, float scale, Workshop? workshop)
+        public DrawnFigure(FigureFiles files, float scale, Workshop? workshop, bool hasBack)
         {
             _files = files;
             var faults = new Faults();
             ClipFile[] clips = [.. files.Clips.Select(path => ClipFile.Parse(Path.GetFileName(path), File.ReadAllText(path), faults))];
             var front = Drawing.Read(files.Front);
-            var back = files.Back is null ? null : Drawing.Read(files.Back);
+            var back = files.Back is null || !hasBack ? null : Drawing.Read(files.Back);
             for (var i = 0; i < clips.Length; i++)
                 CheckNames(clips[i], files.HasOwnClips && i == 0 ? files.Sides : files.Neighbours, faults);
             faults.ThrowIfAny();

@@ -9,7 +9,6 @@ namespace ContentBuilder.Figures;
 internal sealed class FigurePage
 {
     private const int Gap = 2;
-    private const int SmallestSide = 64;
     private const int LargestSide = 4096;
 
     private readonly List<PieceRaster> _pictures = [];
@@ -27,8 +26,9 @@ internal sealed class FigurePage
 
     public PackedPage Pack()
     {
-        var places = new AtlasRect[_pictures.Count];
-        var (width, height) = Arrange(places);
+        var (width, height) = RectPacker.Arrange([.. _pictures.Select(static picture => (picture.Width, picture.Height))], Gap, LargestSide, out var corners)
+            ?? throw new ContentException($"the pictures don't fit into a page of {LargestSide} x {LargestSide}");
+        AtlasRect[] places = [.. corners.Zip(_pictures, static (corner, picture) => new AtlasRect(corner.X, corner.Y, picture.Width, picture.Height))];
         var pixels = new Color32[width * height];
         var target = MemoryMarshal.Cast<Color32, uint>(pixels.AsSpan());
         for (var i = 0; i < places.Length; i++)
@@ -38,33 +38,6 @@ internal sealed class FigurePage
                 picture.Pixels.AsSpan(y * picture.Width, picture.Width).CopyTo(target[((place.Y + y) * width + place.X)..]);
         }
         return new PackedPage(new AtlasData(width, height, places), new Picture(width, height, pixels));
-    }
-
-    /// <summary>Into the smallest page that holds them.</summary>
-    private (int Width, int Height) Arrange(AtlasRect[] places)
-    {
-        var order = Enumerable.Range(0, places.Length).ToArray();
-        Array.Sort(order, (a, b) => (_pictures[b].Height, _pictures[b].Width, a).CompareTo((_pictures[a].Height, _pictures[a].Width, b)));
-        // Twice as wide, then twice as high, and so on.
-        var (width, height) = (SmallestSide, SmallestSide);
-        while (width <= LargestSide)
-        {
-            var packer = new RectPacker(width, height);
-            if (Array.TrueForAll(order, i =>
-            {
-                var picture = _pictures[i];
-                var fits = packer.TryAdd(picture.Width + Gap, picture.Height + Gap, out var x, out var y);
-                places[i] = new AtlasRect(x, y, picture.Width, picture.Height);
-                return fits;
-            }))
-            {
-                // What stayed empty at the top needn't be loaded.
-                var used = places.Length == 0 ? SmallestSide : places.Max(static place => place.Y + place.Height);
-                return (width, Math.Min((used + 3) / 4 * 4, height));
-            }
-            (width, height) = (width > height ? width : width * 2, width);
-        }
-        throw new ContentException($"the pictures don't fit into a page of {LargestSide} x {LargestSide}");
     }
 }
 

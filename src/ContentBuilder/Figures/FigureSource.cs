@@ -1,24 +1,38 @@
+using System.Text.Json;
 using ContentBuilder.Assets;
 using ContentBuilder.Pictures;
 using Engine.Assets;
+using Engine.Graphics;
+using Engine.Skeletons;
 using Formats.Skeletons;
+using Game.Common.Definitions.Models;
+using Screens.Skeletons;
 
 namespace ContentBuilder.Figures;
 
 /// <summary>Bundles of figures: one for each character and enemy, and one for each folder of smaller things.</summary>
-internal sealed class FigureSource : IAssetSource
+/// <param name="player">Tells what code puts on characters, and what of them menus never show.</param>
+internal sealed class FigureSource(PlayerDef? player = null) : IAssetSource
 {
+    private const string Players = "characters";
+
     // Menus show characters at several times the size that they have in a match.
     private const float LargeScale = 1.5f;
     private const string LargeEnding = "_large";
+    private const string Page = "page";
 
-    private static readonly string[] FoldersOfSingles = ["characters", "enemies", "interactive", "ui"];
+    private static readonly string[] FoldersOfSingles = [Players, "enemies", "interactive", "ui"];
 
-    public IEnumerable<BundleDraft> Find(string contentFolder) => FigureFiles.Find(contentFolder).GroupBy(GetUrl).Select(static group =>
+    private readonly string[] _slots = player?.SlotNames is { } names ? [.. names.Values] : [];
+    private readonly string[] _hiddenInMenus = [.. player?.ExcludedSkeltaSlotsForUi ?? []];
+
+    public IEnumerable<BundleDraft> Find(string contentFolder) => FigureFiles.Find(contentFolder).GroupBy(GetUrl).Select(group =>
     {
         FigureFiles[] figures = [.. group];
-        var hasLarge = figures[0].Name.StartsWith("characters/", StringComparison.Ordinal);
-        return new BundleDraft(group.Key, [.. figures.SelectMany(static files => files.All).Distinct()], workshop => Compile(figures, hasLarge, workshop));
+        string[] files = [.. figures.SelectMany(static files => files.All).Distinct()];
+        return figures[0].Name.StartsWith($"{Players}/", StringComparison.Ordinal)
+            ? new BundleDraft(group.Key, files, workshop => CompilePlayer(figures[0], workshop)) { Settings = $"{string.Join(' ', _slots)}, {string.Join(' ', _hiddenInMenus)}" }
+            : new BundleDraft(group.Key, files, workshop => Compile(figures, workshop));
     });
 
     private static string GetUrl(FigureFiles files)
@@ -29,32 +43,60 @@ internal sealed class FigureSource : IAssetSource
         return FoldersOfSingles.Contains(folder) ? $"skeltas/{files.Name}" : $"skeltas/{folder}/all";
     }
 
-    private static IEnumerable<AssetDraft> Compile(FigureFiles[] figures, bool hasLarge, Workshop workshop)
+    private static IEnumerable<AssetDraft> Compile(FigureFiles[] figures, Workshop workshop)
     {
-        foreach (var asset in Compile(figures, PictureSource.WorldScale, "", hasLarge, workshop))
-            yield return asset;
-        if (!hasLarge)
-            yield break;
-        foreach (var asset in Compile(figures, LargeScale, LargeEnding, hasLarge: false, workshop))
-            yield return asset;
-    }
-
-    private static IEnumerable<AssetDraft> Compile(FigureFiles[] figures, float scale, string ending, bool hasLarge, Workshop workshop)
-    {
-        var (compiled, page) = FigureCompiler.Compile(figures, scale, workshop);
-        var pageName = $"page{ending}";
-        yield return new AssetDraft(null, pageName, page.Picture);
+        var (compiled, page) = FigureCompiler.Compile(figures, PictureSource.WorldScale, workshop);
+        yield return new AssetDraft(null, Page, page.Picture);
         var atlas = SkeletonFile.Write(page.Atlas);
         foreach (var figure in compiled)
         {
-            var name = figure.Files.Name.Replace('/', '_') + ending;
-            var file = new FigureFile(
-                pageName,
-                atlas,
-                SkeletonFile.Write(figure.Front),
-                figure.Back is null ? null : SkeletonFile.Write(figure.Back),
-                hasLarge ? name + LargeEnding : null);
-            yield return new AssetDraft(ending.Length == 0 ? figure.Files.ResourceId : null, name, AssetKinds.Figure, file.Write());
+            var back = figure.Back is null ? null : new FigureSide(Page, SkeletonFile.Write(figure.Back), null);
+            yield return Draft(figure.Files, "", new FigureFile(new FigureSide(Page, SkeletonFile.Write(figure.Front), atlas), back));
         }
+    }
+
+    private static AssetDraft Draft(FigureFiles files, string ending, FigureFile figure) =>
+        new(ending.Length == 0 ? files.ResourceId : null, GetAssetName(files) + ending, AssetKinds.Figure, figure.Write());
+
+    private static string GetAssetName(FigureFiles files) => files.Name.Replace('/', '_');
+
+    private static Dictionary<string, string[]> FindSlots(SkeletonData data) => data.Pieces
+        .GroupBy(piece => data.Bones[piece.Bone].Name, static piece => piece.Name)
+        .ToDictionary(static slot => slot.Key, static slot => slot.Distinct().ToArray());
+
+    private IEnumerable<AssetDraft> CompilePlayer(FigureFiles files, Workshop workshop)
+    {
+        var (compiled, page) = FigureCompiler.Compile([files], PictureSource.WorldScale, workshop);
+        var atlas = SkeletonFile.Write(page.Atlas);
+        var front = MakeSide(compiled[0].Front);
+        var back = compiled[0].Back is { } data ? MakeSide(data) : null;
+        CheckSlots(files, FindSlots(compiled[0].Front));
+        yield return new AssetDraft(null, Page, page.Picture);
+        yield return Draft(files, "", new FigureFile(front, back, GetAssetName(files) + LargeEnding));
+
+        // Menus show the front alone. If they ever turn somebody round, the usual pictures will do.
+        var large = DrawForMenus(files, workshop);
+        yield return new AssetDraft(null, large.Material.Name, new Picture(large.Texture.Width, large.Texture.Height, large.Texture.ReadPixels()));
+        yield return Draft(files, LargeEnding, new FigureFile(
+            new FigureSide(large.Material.Name, SkeletonFile.Write(large.RepackedSkin.Data), SkeletonFile.Write(large.RepackedSkin.Atlas), front.Slots), back));
+
+        FigureSide MakeSide(SkeletonData side) => new(Page, SkeletonFile.Write(side), atlas, JsonSerializer.SerializeToUtf8Bytes(FindSlots(side)));
+    }
+
+    private SkinRepackResult DrawForMenus(FigureFiles files, Workshop workshop)
+    {
+        var (compiled, page) = FigureCompiler.Compile([files], LargeScale, workshop, hasBacks: false);
+        var texture = Texture2D.FromPremultiplied(page.Picture.Width, page.Picture.Height, page.Picture.Pixels, hasMipmaps: false, Page);
+        var whole = new SkeletonModel(compiled[0].Front, page.Atlas, texture, 1f);
+        return PlayerSkeltaPackHelper.RepackSkin(whole, null, Page + LargeEnding, _hiddenInMenus, []);
+    }
+
+    /// <summary>Matches put ink there, and a figure that has no place for it would fail in the middle of one.</summary>
+    private void CheckSlots(FigureFiles files, Dictionary<string, string[]> slots)
+    {
+        var faults = new Faults();
+        foreach (var name in _slots)
+            faults.Require(slots.ContainsKey(name), Path.GetFileName(files.Front), $"it has no \"{name}\" for ink: take in \"../parts/ink.svg\"");
+        faults.ThrowIfAny();
     }
 }

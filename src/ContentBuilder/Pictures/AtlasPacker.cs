@@ -26,15 +26,28 @@ internal static class AtlasPacker
     // Scenery lies alone: it would keep everything beside it in memory, and is as large as the window.
     private const int SceneryWidth = 1500;
 
+    /// <param name="workshop">Draws.</param>
+    /// <param name="groups">Drawings that are seen together share pages.</param>
+    /// <param name="hasMipmaps">They are shown smaller, too.</param>
+    /// <param name="largestSide">Of a page, in pixels.</param>
     /// <returns>The pages, ready for a bundle, and where each sprite lies.</returns>
     public static (AssetDraft[] Pages, AtlasSprite[] Sprites) Pack(
-        Workshop workshop, IEnumerable<LooseSprite> loose, bool hasMipmaps, int largestSide = LargestSide)
+        Workshop workshop, IEnumerable<IEnumerable<LooseSprite>> groups, bool hasMipmaps, int largestSide = LargestSide)
+    {
+        var pages = new List<Page>();
+        var sprites = new List<AtlasSprite>();
+        foreach (var group in groups)
+            Place(group, pages, sprites, hasMipmaps, largestSide);
+        var drafts = pages.Index().ToArray().SelectOnAllCores(page => new AssetDraft(null, $"page{page.Index}", page.Item.Draw(workshop)));
+        // Code may ask for a sprite by its place among the others.
+        return (drafts, [.. sprites.OrderBy(static sprite => sprite.Name, StringComparer.Ordinal)]);
+    }
+
+    private static void Place(IEnumerable<LooseSprite> loose, List<Page> pages, List<AtlasSprite> sprites, bool hasMipmaps, int largestSide)
     {
         // What is drawn at a fraction of its size mixes with pixels farther away.
         var gap = hasMipmaps ? 8 : 2;
         var rest = loose.OrderByDescending(static sprite => sprite.Height).ThenBy(static sprite => sprite.Name, StringComparer.Ordinal).ToList();
-        var pages = new List<Page>();
-        var sprites = new List<AtlasSprite>();
         while (rest.Count > 0)
         {
             var isScenery = rest[0].Width >= SceneryWidth;
@@ -58,9 +71,6 @@ internal static class AtlasPacker
             pages.Add(new Page(width, Math.Min((top + 3) / 4 * 4, height), hasMipmaps && !isScenery, placed));
             rest = left;
         }
-        var drafts = pages.Index().ToArray().SelectOnAllCores(page => new AssetDraft(null, $"page{page.Index}", page.Item.Draw(workshop)));
-        // Code may ask for a sprite by its place among the others.
-        return (drafts, [.. sprites.OrderBy(static sprite => sprite.Name, StringComparer.Ordinal)]);
     }
 
     private static (int Width, int Height) FindSize(List<LooseSprite> sprites, int gap, int largestSide)

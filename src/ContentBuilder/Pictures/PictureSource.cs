@@ -19,6 +19,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
 
     private const string Ending = "*.svg";
     private const string NamesFile = "names.txt";
+    private const string FirstFile = "first.txt";
     private const string StandIn = "missing";
 
     // A unit of the interface is half a pixel at 720 lines, one at 1440, and drawings are shown larger than they are in places.
@@ -53,7 +54,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         yield return FindInterface(Path.Combine(root, "interface"));
         foreach (var draft in FindArenas(Path.Combine(root, "arenas")))
             yield return draft;
-        yield return FindWorldAtlas(Path.Combine(root, "doors"), "atlases/effects/wallperk", ["atlases_effects_wallperk"]);
+        yield return FindWorldAtlas(Path.Combine(root, "doors"), "atlases/effects/wallperk", ["atlases_effects_wallperk"], []);
     }
 
     private static string[] GetFiles(string folder) =>
@@ -63,8 +64,9 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     {
         var drawings = GetFiles(folder);
         var names = Path.Combine(folder, NamesFile);
+        var first = Path.Combine(folder, FirstFile);
         var rows = NameTable.GetRows(design);
-        return new BundleDraft("atlases/newcommon", [.. drawings.SelectMany(Drawing.FindFiles).Distinct(), names], Compile)
+        return new BundleDraft("atlases/newcommon", [.. drawings.SelectMany(Drawing.FindFiles).Distinct(), names, first], Compile)
         {
             Settings = string.Join(' ', rows.SelectMany(static pair => pair.Value)),
         };
@@ -76,8 +78,12 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
                 Path.GetFileNameWithoutExtension(path), SvgDrawing.Read(path), InterfaceScale, InterfaceUnit * InterfaceScale));
             foreach (var same in loose.GroupBy(static sprite => sprite.Name).Where(static group => group.Count() > 1))
                 throw new ContentException($"{same.Key}.svg stands in two folders of {folder}");
-            var (pages, sprites) = AtlasPacker.Pack(workshop, loose, hasMipmaps: true, InterfacePage);
-            var known = sprites.Select(static sprite => sprite.Name).ToHashSet();
+            var known = loose.Select(static sprite => sprite.Name).ToHashSet();
+            var seenFirst = File.ReadLines(first).Select(static line => line.Split("//")[0].Trim()).Where(static name => name.Length > 0).ToHashSet();
+            foreach (var name in seenFirst.Except(known))
+                throw new ContentException($"{FirstFile}: there is no {name}.svg");
+            var groups = loose.ToLookup(sprite => seenFirst.Contains(sprite.Name));
+            var (pages, sprites) = AtlasPacker.Pack(workshop, [groups[true], groups[false]], hasMipmaps: true, InterfacePage);
             if (!known.Contains(StandIn))
                 throw new ContentException($"there is no {StandIn}.svg, which is shown for what nobody has drawn");
             var special = table.Atlases.ToArray();
@@ -105,7 +111,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     }
 
     /// <summary>A folder for each, named by its number: "801_crossing" with "ground.svg" and "minimap.svg".</summary>
-    private static IEnumerable<BundleDraft> FindArenas(string root)
+    private IEnumerable<BundleDraft> FindArenas(string root)
     {
         var arenas = Directory.EnumerateDirectories(root)
             .ToDictionary(static folder => Path.GetFileName(folder).Split('_')[0])
@@ -138,22 +144,33 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
             });
         }
         yield return FindWorldAtlas(
-            Path.Combine(root, "obstacles"), "atlases/scenes/obstacles", [.. arenas.Select(static pair => $"atlases_scenes_{pair.Key}_obstacles")]);
+            Path.Combine(root, "obstacles"),
+            "atlases/scenes/obstacles",
+            [.. arenas.Select(static pair => $"atlases_scenes_{pair.Key}_obstacles")],
+            [.. design.LevelDefs.SelectMany(static level => level.Objects).Select(static thing => thing.DefName).OfType<string>().Concat(design.ObstacleDefs.Select(static obstacle => obstacle.Name)).Distinct()]);
     }
 
     /// <summary>Things that stand in the world, held by the origin of their drawing.</summary>
-    private static BundleDraft FindWorldAtlas(string folder, string url, string[] ids)
+    /// <param name="folder">Where their drawings lie.</param>
+    /// <param name="url">Of the bundle.</param>
+    /// <param name="ids">By which the game asks for the atlas.</param>
+    /// <param name="asked">Names that the design gives.</param>
+    private static BundleDraft FindWorldAtlas(string folder, string url, string[] ids, string[] asked)
     {
         var files = GetFiles(folder);
-        return new BundleDraft(url, files, Compile) { Settings = string.Join(' ', ids) };
+        return new BundleDraft(url, files, Compile) { Settings = $"{string.Join(' ', ids)}, {string.Join(' ', asked)}" };
 
         IEnumerable<AssetDraft> Compile(Workshop workshop)
         {
             var loose = files.SelectOnAllCores(static file => new LooseSprite(
                 Path.GetFileNameWithoutExtension(file), SvgDrawing.Read(file).Center(), WorldScale, WorldUnit * WorldScale));
-            var (pages, sprites) = AtlasPacker.Pack(workshop, loose, hasMipmaps: false);
+            var (pages, sprites) = AtlasPacker.Pack(workshop, [loose], hasMipmaps: false);
             var atlas = new AtlasFile([.. pages.Select(static page => page.Name)], sprites, []);
-            return [.. pages, new AssetDraft(null, "atlas", AssetKinds.Atlas, atlas.Write()) { OtherIds = ids }];
+            return [.. pages, new AssetDraft(null, "atlas", AssetKinds.Atlas, atlas.Write())
+            {
+                OtherIds = ids,
+                Missing = [.. asked.Except(loose.Select(static sprite => sprite.Name), StringComparer.OrdinalIgnoreCase).Select(name => $"{url.Replace('/', '_')}/{name}")],
+            }];
         }
     }
 }

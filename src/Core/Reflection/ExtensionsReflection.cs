@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 
 namespace Core.Reflection;
@@ -13,6 +14,9 @@ public static partial class ExtensionsReflection
     [
         "System", "mscorlib", "netstandard", "Microsoft", "Autofac", "NLog", "Raylib", "SkiaSharp", "Svg", "xunit",
     ];
+
+    // The runtime looks through a module anew at each call, which takes it several milliseconds.
+    private static readonly ConcurrentDictionary<Assembly, Type[]> KnownTypes = [];
 
     /// <summary>Whether a module is one of the program's own.</summary>
     public static bool IsAssemblyValid(this Assembly assembly) => IsOwn(assembly.FullName!);
@@ -48,7 +52,9 @@ public static partial class ExtensionsReflection
         where TAttribute : Attribute => domain.GetTypesMarkedWithAttribute<TAttribute>();
 
     /// <summary>The classes of a module. Those that need a missing package can't be used and are left out.</summary>
-    internal static IEnumerable<Type> TypesOf(Assembly assembly)
+    public static IReadOnlyList<Type> TypesOf(this Assembly assembly) => KnownTypes.GetOrAdd(assembly, ReadTypes);
+
+    private static Type[] ReadTypes(Assembly assembly)
     {
         try
         {
@@ -56,7 +62,7 @@ public static partial class ExtensionsReflection
         }
         catch (ReflectionTypeLoadException error)
         {
-            return error.Types.OfType<Type>();
+            return [.. error.Types.OfType<Type>()];
         }
     }
 

@@ -22,6 +22,9 @@ public sealed partial class HostTable
 
     public HostGifts Gifts = new();
 
+    /// <summary>Of the championships, the lowest one first.</summary>
+    public List<HostLeague> Leagues = [];
+
     public HostMode? FindMode(GameModeIdent ident) => Modes.Find(mode => mode.Ident == ident);
 }
 
@@ -44,6 +47,35 @@ public sealed partial class HostGifts
     public StuffRewardDescription? Invited;
 
     [Range(0, 100)] public int FriendsPerWeek;
+}
+
+/// <summary>Whom players compete with in a championship, and for what.</summary>
+[ProtoRecord]
+public sealed partial class HostLeague
+{
+    /// <summary>Nobody falls below it.</summary>
+    public bool IsFrozen;
+
+    /// <summary>Of a group.</summary>
+    [Range(2, 100)] public byte PlayerCount = 20;
+
+    /// <summary>How many win, how many are just behind them, and how many get something for having been there.</summary>
+    public byte[] Places = [1, 3, 8];
+
+    /// <summary>Krobles with which one is ranked.</summary>
+    [Range(0, 100000)] public int ScoreThreshold;
+
+    /// <summary>Matches that the busiest rivals play in a week.</summary>
+    [Range(1, 1000)] public int MostMatches = 25;
+
+    /// <summary>For leaving it upwards the first time.</summary>
+    public StuffRewardDescription? Promotion;
+
+    public StuffRewardDescription? Winner;
+
+    public StuffRewardDescription? Awardee;
+
+    public StuffRewardDescription? Participant;
 }
 
 /// <summary>How one game mode is played, in one of its configurations.</summary>

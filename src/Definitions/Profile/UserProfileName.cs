@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Models.Profile;
 using static Game.Common.Protocol.PlayerMessage;
 
 namespace Game.Common.Helpers;
@@ -15,4 +16,8 @@ public static class UserProfileName
         status = isValid ? ChangeNameStatus.Success : ChangeNameStatus.InvalidLength;
         return isValid;
     }
+
+    /// <summary>Every first name with every last name that is not too long for it.</summary>
+    public static IReadOnlyList<string> GetNames(this UserNameParts parts) =>
+        [.. parts.FirstNames.SelectMany(_ => parts.LastNames, static (first, last) => $"{first} {last}").Where(static name => TryFixAndValidate(name, out _, out _))];
 }

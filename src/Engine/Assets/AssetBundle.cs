@@ -19,6 +19,7 @@ public sealed class AssetBundle : IDisposable
     private int _users = 1;
 
     private readonly bool _readsPicturesLater;
+    private readonly byte[]? _content;
 
     /// <summary>Fails when the file is no bundle.</summary>
     public AssetBundle(string path)
@@ -26,11 +27,17 @@ public sealed class AssetBundle : IDisposable
     {
     }
 
-    private AssetBundle(string path, bool readsPicturesLater)
+    /// <summary>One that lies in no file.</summary>
+    public AssetBundle(string name, byte[] content)
+        : this(name, readsPicturesLater: false, content)
     {
-        _readsPicturesLater = readsPicturesLater;
+    }
+
+    private AssetBundle(string path, bool readsPicturesLater, byte[]? content = null)
+    {
+        (_readsPicturesLater, _content) = (readsPicturesLater, content);
         (_path, _fileTime) = (path, File.GetLastWriteTimeUtc(path));
-        using var archive = ZipFile.OpenRead(path);
+        using var archive = OpenArchive();
         foreach (var entry in archive.Entries)
             _entries.Add(Path.GetFileNameWithoutExtension(entry.FullName), (entry.FullName, entry.Crc32));
     }
@@ -155,10 +162,13 @@ public sealed class AssetBundle : IDisposable
             : AssetReaders.Get(kind)(this, name, ReadBytes(fullName));
     }
 
+    private ZipArchive OpenArchive() =>
+        _content is null ? ZipFile.OpenRead(_path) : new ZipArchive(new MemoryStream(_content, writable: false));
+
     private byte[] ReadBytes(string fullName, int count = int.MaxValue)
     {
         // Opened each time: an archive serves one thread, and an open file couldn't be replaced while the game runs.
-        using var archive = ZipFile.OpenRead(_path);
+        using var archive = OpenArchive();
         var entry = archive.GetEntry(fullName) ?? throw new KeyNotFoundException($"{Name} holds no {fullName} any more");
         var bytes = new byte[Math.Min(entry.Length, count)];
         using var stream = entry.Open();

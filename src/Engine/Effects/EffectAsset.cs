@@ -31,8 +31,8 @@ public sealed class EffectAsset : ITemplateAsset, IDisposable, IRenewable
 
     internal static EffectAsset Read(AssetBundle bundle, string name, byte[] bytes)
     {
-        var file = FigureFile.Read(bytes);
-        return new EffectAsset(name, SkeletonFile.ReadSkeleton(file.Front), SkeletonFile.ReadAtlas(file.Atlas), bundle.Load<Texture2D>(file.Page));
+        var side = FigureFile.Read(bytes).Front;
+        return new EffectAsset(name, SkeletonFile.ReadSkeleton(side.Skeleton), SkeletonFile.ReadAtlas(side.Atlas), bundle.Load<Texture2D>(side.Page));
     }
 
     private SceneObject Create()

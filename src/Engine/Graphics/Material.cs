@@ -27,6 +27,12 @@ public sealed class Material : MaterialProperties
     /// <summary>What draws without a material of its own.</summary>
     public static Material Default { get; } = new(Shader.Standard) { Name = "Default" };
 
+    public static Material Additive { get; } = new(Shader.Standard) { Name = "Additive", Blend = BlendMode.Additive };
+
+    public static Material Multiply { get; } = new(Shader.Standard) { Name = "Multiply", Blend = BlendMode.Multiply };
+
+    public static Material Screen { get; } = new(Shader.Standard) { Name = "Screen", Blend = BlendMode.Screen };
+
     public string Name { get; set; } = "";
 
     public Shader Shader { get; set; }

@@ -46,6 +46,30 @@ public sealed class RectPacker
         return true;
     }
 
+    /// <summary>Into the smallest page that holds them all, each with a gap beside and above it.</summary>
+    /// <param name="sizes">In pixels.</param>
+    /// <param name="gap">In pixels.</param>
+    /// <param name="largestSide">Of the page.</param>
+    /// <param name="places">Their lower left corners.</param>
+    /// <returns>The size of the page; nothing when they don't fit.</returns>
+    public static (int Width, int Height)? Arrange(IReadOnlyList<(int Width, int Height)> sizes, int gap, int largestSide, out (int X, int Y)[] places)
+    {
+        const int SmallestSide = 64;
+        var found = places = new (int X, int Y)[sizes.Count];
+        var order = Enumerable.Range(0, sizes.Count).OrderByDescending(i => sizes[i].Height).ThenByDescending(i => sizes[i].Width).ToArray();
+        // Twice as wide, then twice as high, and so on.
+        for (var (width, height) = (SmallestSide, SmallestSide); width <= largestSide; (width, height) = (width > height ? width : width * 2, width))
+        {
+            var packer = new RectPacker(width, height);
+            if (!Array.TrueForAll(order, i => packer.TryAdd(sizes[i].Width + gap, sizes[i].Height + gap, out found[i].X, out found[i].Y)))
+                continue;
+            // What stayed empty at the top needn't be loaded.
+            var used = order.Length == 0 ? SmallestSide : order.Max(i => found[i].Y + sizes[i].Height);
+            return (width, Math.Min((used + 3) / 4 * 4, height));
+        }
+        return null;
+    }
+
     /// <summary>The lowest place above all steps that the width spans, or -1 past the right edge.</summary>
     private int Floor(int first, int width)
     {

@@ -63,6 +63,27 @@ public sealed class Sprite
 
     public bool IsTile => Name.StartsWith("Tile_", StringComparison.OrdinalIgnoreCase);
 
+    /// <summary>A copy on a texture of its own, so that it can repeat. It belongs to the caller. Not while others draw.</summary>
+    public Texture2D ToTexture()
+    {
+        if (!GraphicsDevice.IsOpen)
+            return new Texture2D(1, 1, [Color32.White], hasMipmaps: false) { Name = Name };
+        var before = GraphicsDevice.Target;
+        var picture = new RenderTexture((int)Rect.Width, (int)Rect.Height) { Name = Name };
+        GraphicsDevice.Reset();
+        GraphicsDevice.SetTarget(picture);
+        GraphicsDevice.Clear(Color.Clear);
+        using (var batcher = new Batcher())
+        {
+            batcher.Begin(Matrix3x2.CreateTranslation(-0.5f, -0.5f) * Matrix3x2.CreateScale(2f));
+            batcher.Quad(Texture, new Rect(0f, 0f, 1f, 1f), Matrix3x2.Identity, Uv, Color32.White);
+            batcher.End();
+        }
+        GraphicsDevice.SetTarget(before);
+        GraphicsDevice.HandBack();
+        return picture.TakePicture();
+    }
+
     /// <summary>Its drawing was changed, and may lie elsewhere now.</summary>
     internal void Renew(Sprite newer) => (Rect, Pivot, PixelsPerUnit, Border, Uv, Size, Area) =
         (newer.Rect, newer.Pivot, newer.PixelsPerUnit, newer.Border, newer.Uv, newer.Size, newer.Area);

@@ -18,6 +18,9 @@ namespace Engine.Hosting;
 /// </code></example>
 public sealed class GameHost : IDisposable
 {
+    // Enough for an answer from this machine.
+    private static readonly TimeSpan LoadingPause = TimeSpan.FromMilliseconds(2);
+
     private readonly HostOptions _options;
     private readonly Action _draw;
     private readonly bool _ownsWindow;
@@ -25,6 +28,7 @@ public sealed class GameHost : IDisposable
     private string? _lastDrawingError;
     private bool _hasNewPicture;
     private long _frameStart = Stopwatch.GetTimestamp();
+    private long _lastPicture;
     private TimeSpan _frameTime;
     private bool _hasShownFrame;
     private bool _isDisposed;
@@ -67,7 +71,8 @@ public sealed class GameHost : IDisposable
         if (_ownsWindow)
             ReadWindow();
         InputDevices.Step();
-        FrameLoop.Step(deltaTime, _draw);
+        _hasNewPicture = false;
+        FrameLoop.Step(deltaTime, IsPictureDue ? _draw : null);
         if (_ownsWindow)
             EndFrame();
         if (_hasShownFrame)
@@ -75,6 +80,8 @@ public sealed class GameHost : IDisposable
         _hasShownFrame = true;
         EngineLog.Info(typeof(GameHost), $"First frame after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s");
     }
+
+    private bool IsPictureDue => !GameWindow.IsLoading || Stopwatch.GetElapsedTime(_lastPicture) >= _frameTime;
 
     /// <summary>Tells everybody that the game ends, and ends all scenes.</summary>
     public void Dispose()
@@ -134,6 +141,8 @@ public sealed class GameHost : IDisposable
         {
             Raylib.PollInputEvents();
             var left = _frameTime - Stopwatch.GetElapsedTime(_frameStart);
+            if (GameWindow.IsLoading && left > LoadingPause)
+                left = LoadingPause;
             if (left > TimeSpan.Zero)
                 Thread.Sleep(left);
         }
@@ -156,6 +165,7 @@ public sealed class GameHost : IDisposable
     [SuppressMessage("Design", "CA1031", Justification = "A picture that fails leaves the game running.")]
     private void Draw()
     {
+        _lastPicture = Stopwatch.GetTimestamp();
         if (_ownsWindow)
             Raylib.BeginDrawing();
         try

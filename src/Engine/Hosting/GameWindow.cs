@@ -35,6 +35,11 @@ public static class GameWindow
     /// <summary>The game has been asked to end, by itself or by its window.</summary>
     public static bool IsClosing { get; private set; }
 
+    /// <summary>
+    /// While something loads, frames don't wait for the screen: much of it goes on by one step a frame. New pictures come no faster.
+    /// </summary>
+    public static bool IsLoading { get; set; }
+
     /// <summary>Ends the game after this frame.</summary>
     public static void Close() => IsClosing = true;
 
@@ -51,7 +56,8 @@ public static class GameWindow
         });
     }
 
-    internal static void Open(int width, int height) => (Width, Height, HasFocus, IsMinimized, IsClosing) = (width, height, true, false, false);
+    internal static void Open(int width, int height) =>
+        (Width, Height, HasFocus, IsMinimized, IsClosing, IsLoading) = (width, height, true, false, false, false);
 
     /// <summary>Tells everybody what has changed. Tests without a visible window say here what the player does with it.</summary>
     public static void Change(int width, int height, bool hasFocus = true, bool isMinimized = false)

@@ -33,7 +33,15 @@ public sealed class SkeletonAnimation : Renderer
     /// <inheritdoc cref="Create(Skeleton, string)"/>
     public static SkeletonAnimation Create(SkeletonModel model, string name = "Skeleton") => Create(new Skeleton(model), name);
 
-    internal static void Draw(Batcher batcher, Skeleton skeleton, in Matrix3x2 world, Color32 tint, Color32 dark, SkeletonParts parts)
+    /// <param name="batcher">Takes the units of the world.</param>
+    /// <param name="skeleton">What is to be drawn.</param>
+    /// <param name="world">From the figure's object to the plane of the world.</param>
+    /// <param name="tint">Multiplies its colours.</param>
+    /// <param name="dark">Is added where it is dark.</param>
+    /// <param name="parts">What of it.</param>
+    /// <param name="material">The batcher's, if it isn't the standard one. It changes the whole figure.</param>
+    internal static void Draw(
+        Batcher batcher, Skeleton skeleton, in Matrix3x2 world, Color32 tint, Color32 dark, SkeletonParts parts, Material? material = null)
     {
         var model = skeleton.Model;
         var place = skeleton.ToSkeleton * world;
@@ -43,6 +51,15 @@ public sealed class SkeletonAnimation : Renderer
             var isShadow = kind == PieceKind.Shadow;
             if ((parts & (isShadow ? SkeletonParts.Shadow : SkeletonParts.Body)) == 0)
                 continue;
+            if (material is null)
+            {
+                batcher.SetMaterial(kind switch
+                {
+                    PieceKind.Multiply => Material.Multiply,
+                    PieceKind.Screen => Material.Screen,
+                    _ => null,
+                });
+            }
             // Neither hits nor frost colour the ground.
             var color = (isShadow ? Color32.White : tint) with { A = (byte)(tint.A * piece.Fade + 0.5f) };
             batcher.Quad(
@@ -82,7 +99,7 @@ public sealed class SkeletonAnimation : Renderer
         {
             _flat?.Dispose();
             if (tint.A > 0)
-                Draw(batcher, Skeleton, world, tint, Dark, parts);
+                Draw(batcher, Skeleton, world, tint, Dark, parts, Material);
             return;
         }
         // Its parts lie over each other, and what is behind would shine through.

@@ -21,6 +21,15 @@ public sealed class SkeletonGraphic : Graphic
         set => Change(ref _skeleton, value);
     }
 
+    /// <summary>For pieces that add light.</summary>
+    public Material AdditiveMaterial { get; set; } = Material.Additive;
+
+    /// <summary>For pieces that darken what is behind them.</summary>
+    public Material MultiplyMaterial { get; set; } = Material.Multiply;
+
+    /// <summary>For pieces that add light which never burns out.</summary>
+    public Material ScreenMaterial { get; set; } = Material.Screen;
+
     /// <summary>Around what is to be seen of it now, in units of its rectangle.</summary>
     public Rect Shape => _skeleton?.Bounds.Transform(Matrix3x2.CreateScale(UnitsPerWorldUnit)) ?? default;
 
@@ -58,11 +67,18 @@ public sealed class SkeletonGraphic : Graphic
             var uv = model.Places[piece.Index];
             mesh.AddQuad(
                 model.Texture,
-                kind == PieceKind.Additive ? Ink.Additive : Ink.Picture,
+                Ink.Picture,
                 new UiVertex(corner, new Vector2(uv.X, uv.Y), color),
                 new UiVertex(corner + up, new Vector2(uv.X, uv.W), color),
                 new UiVertex(corner + up + right, new Vector2(uv.Z, uv.W), color),
-                new UiVertex(corner + right, new Vector2(uv.Z, uv.Y), color));
+                new UiVertex(corner + right, new Vector2(uv.Z, uv.Y), color),
+                kind switch
+                {
+                    PieceKind.Additive => AdditiveMaterial,
+                    PieceKind.Multiply => MultiplyMaterial,
+                    PieceKind.Screen => ScreenMaterial,
+                    _ => null,
+                });
         }
     }
 }

@@ -23,6 +23,9 @@ public sealed class SkeletonModel
 
     public SkeletonData Data { get; private set; }
 
+    /// <summary>Where its pictures lie in the texture.</summary>
+    public AtlasData Atlas { get; private set; }
+
     public Texture Texture { get; }
 
     public float Scale { get; }
@@ -35,10 +38,10 @@ public sealed class SkeletonModel
     public bool HasClip(string name) => _clips.ContainsKey(name);
 
     /// <summary>Its drawing was changed. Whoever shows it has to go on with <see cref="Skeleton.Renew"/>.</summary>
-    [MemberNotNull(nameof(Data), nameof(Places))]
+    [MemberNotNull(nameof(Data), nameof(Atlas), nameof(Places))]
     internal void Read(SkeletonData data, AtlasData atlas)
     {
-        Data = data;
+        (Data, Atlas) = (data, atlas);
         Places = new Vector4[data.Pieces.Length];
         var page = new Vector4(atlas.Width, atlas.Height, atlas.Width, atlas.Height);
         for (var i = 0; i < Places.Length; i++)

@@ -5,7 +5,7 @@ using Formats.Skeletons;
 namespace Engine.Skeletons;
 
 /// <summary>A figure of a bundle, as it was read: its sides are unpacked by those who show it.</summary>
-public sealed class SkeltaModelInformer : IRenewable
+public class SkeltaModelInformer : IRenewable
 {
     private readonly List<(WeakReference<SkeletonModel> Model, bool IsBack)> _unpacked = [];
     private Func<SkeltaModelInformer>? _loadLarge;
@@ -58,20 +58,37 @@ public sealed class SkeltaModelInformer : IRenewable
 
     internal static SkeltaModelInformer Read(AssetBundle bundle, string name, byte[] bytes)
     {
-        var file = FigureFile.Read(bytes);
-        var page = bundle.Load<Texture2D>(file.Page);
-        return new SkeltaModelInformer
-        {
-            JsonFront = file.Front,
-            JsonBack = file.Back,
-            AtlasFront = file.Atlas,
-            TextureFront = page,
-            TextureBack = file.Back is null ? null : page,
-            _loadLarge = file.Large is { } large ? () => bundle.Load<SkeltaModelInformer>(large) : null,
-        };
+        var (front, back, large) = FigureFile.Read(bytes);
+        var (pageFront, pageBack) = (bundle.Load<Texture2D>(front.Page), back is null ? null : bundle.Load<Texture2D>(back.Page));
+        var atlas = front.Atlas ?? throw new InvalidDataException($"{name} has no atlas");
+        var model = front.Slots is null
+            ? new SkeltaModelInformer { JsonFront = front.Skeleton, AtlasFront = atlas, TextureFront = pageFront, TextureBack = pageBack }
+            : new PlayerSkeltaModelInformer
+            {
+                JsonFront = front.Skeleton,
+                AtlasFront = atlas,
+                TextureFront = pageFront,
+                TextureBack = pageBack,
+                SlotsJsonFront = front.Slots,
+                SlotsJsonBack = back?.Slots,
+            };
+        (model.JsonBack, model.AtlasBack) = (back?.Skeleton, back?.Atlas);
+        if (large is not null)
+            model._loadLarge = () => bundle.Load<SkeltaModelInformer>(large);
+        return model;
     }
 
     private (SkeletonData Data, AtlasData Atlas) ReadSide(bool isBack) => (
         SkeletonFile.ReadSkeleton(isBack ? JsonBack ?? throw new InvalidOperationException("The figure has no back") : JsonFront),
         SkeletonFile.ReadAtlas(isBack ? AtlasBack ?? AtlasFront : AtlasFront));
+}
+
+/// <summary>The figure of a player, which code may put other pictures on.</summary>
+public sealed class PlayerSkeltaModelInformer : SkeltaModelInformer
+{
+    /// <inheritdoc cref="FigureSide.Slots"/>
+    public required byte[] SlotsJsonFront { get; init; }
+
+    /// <inheritdoc cref="SlotsJsonFront"/>
+    public byte[]? SlotsJsonBack { get; init; }
 }

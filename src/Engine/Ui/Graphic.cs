@@ -219,12 +219,13 @@ public abstract class Graphic : UiComponent, IRectListener
     private void DrawMesh(Batcher batcher, Material material, in Matrix3x2 world, Color32 tint)
     {
         var mesh = Mesh();
-        batcher.SetMaterial(material);
         tint *= (Color32)material.Color;
         var light = IsLitWhole ? (Color32)Highlight : default;
         var start = 0;
         foreach (ref readonly var run in mesh.Runs)
         {
+            // Another shader changes the whole of it.
+            batcher.SetMaterial(run.Material is { } own && material.Shader == Shader.Standard ? MaskMaterials.Like(own, material) : material);
             batcher.Quads(run.Texture, mesh.Vertices[start..run.End], world, run.Ink, tint, light);
             start = run.End;
         }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine.Graphics;
 
 namespace Engine.Ui;
@@ -19,6 +20,9 @@ internal static class MaskMaterials
     // By the bits that they clear. Graphics are drawn in every frame.
     private static readonly Material?[] MarkCleaners = new Material?[256];
 
+    // Figures share a few, and are drawn in every frame.
+    private static readonly ConditionalWeakTable<Material, Dictionary<StencilState, Material>> Likes = [];
+
     /// <param name="depth">How many masks there are around it.</param>
     public static Material Writer(int depth) => Writers[depth];
 
@@ -30,6 +34,20 @@ internal static class MaskMaterials
     /// <param name="depth">How many masks cut it.</param>
     public static Material Inside(Material material, int depth) =>
         material == Material.Default ? Insides[Math.Min(depth, MaxDepth) - 1] : Cut(new Material(material), depth);
+
+    /// <summary>A material that is cut by the same masks as another one.</summary>
+    public static Material Like(Material material, Material other)
+    {
+        if (other.Stencil == material.Stencil)
+            return material;
+        var known = Likes.GetOrCreateValue(material);
+        if (known.TryGetValue(other.Stencil, out var cut))
+            return cut;
+        cut = new Material(material);
+        cut.TakeStencil(other);
+        known.Add(other.Stencil, cut);
+        return cut;
+    }
 
     /// <summary>Clears the marks that a graphic with a material of its own has left.</summary>
     public static Material CleanerOf(StencilState state)

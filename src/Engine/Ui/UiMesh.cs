@@ -30,18 +30,31 @@ public sealed class UiMesh
     public void AddQuad(in UiVertex bottomLeft, in UiVertex topLeft, in UiVertex topRight, in UiVertex bottomRight) =>
         AddQuad(_last.Texture, _last.Ink, bottomLeft, topLeft, topRight, bottomRight);
 
+    /// <param name="texture">Where the colours come from.</param>
+    /// <param name="ink">What the texture means.</param>
+    /// <param name="bottomLeft">The first corner.</param>
+    /// <param name="topLeft">The second.</param>
+    /// <param name="topRight">The third.</param>
+    /// <param name="bottomRight">The fourth.</param>
+    /// <param name="material">Instead of that of the graphic.</param>
     public void AddQuad(
-        Texture texture, Ink ink, in UiVertex bottomLeft, in UiVertex topLeft, in UiVertex topRight, in UiVertex bottomRight)
+        Texture texture,
+        Ink ink,
+        in UiVertex bottomLeft,
+        in UiVertex topLeft,
+        in UiVertex topRight,
+        in UiVertex bottomRight,
+        Material? material = null)
     {
         _last = (texture, ink);
         _vertices.Add(bottomLeft);
         _vertices.Add(topLeft);
         _vertices.Add(topRight);
         _vertices.Add(bottomRight);
-        if (_runs.Count > 0 && _runs[^1].Texture == texture && _runs[^1].Ink == ink)
+        if (_runs.Count > 0 && _runs[^1].Texture == texture && _runs[^1].Ink == ink && _runs[^1].Material == material)
             _runs[^1] = _runs[^1] with { End = _vertices.Count };
         else
-            _runs.Add(new Run(texture, ink, _vertices.Count));
+            _runs.Add(new Run(texture, ink, _vertices.Count, material));
     }
 
     /// <param name="texture">Where the colours come from.</param>
@@ -81,6 +94,6 @@ public sealed class UiMesh
         Bounds = Count == 0 ? default : Rect.FromMinMax(min, max);
     }
 
-    /// <summary>Vertices that share a texture, up to the end.</summary>
-    internal readonly record struct Run(Texture Texture, Ink Ink, int End);
+    /// <summary>Vertices that share a texture, up to the end; with a material of their own or that of the graphic.</summary>
+    internal readonly record struct Run(Texture Texture, Ink Ink, int End, Material? Material = null);
 }

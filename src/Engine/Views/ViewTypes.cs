@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.ComponentModel;
 using System.Reflection;
+using Core.Reflection;
 using Engine.Properties;
 
 namespace Engine.Views;
@@ -9,6 +10,7 @@ namespace Engine.Views;
 public static class ViewTypes
 {
     private static readonly List<Assembly> Assemblies = [typeof(ViewTypes).Assembly];
+    private static ILookup<string, Type>? _types;
     private static readonly ConcurrentDictionary<string, Type?> Components = [];
     private static readonly ConcurrentDictionary<string, Type?> Models = [];
 
@@ -16,7 +18,10 @@ public static class ViewTypes
     public static void Add(Assembly assembly)
     {
         lock (Assemblies)
+        {
             Include(assembly);
+            _types = null;
+        }
         Components.Clear();
         Models.Clear();
     }
@@ -51,6 +56,9 @@ public static class ViewTypes
     private static Type? Find(string name, Func<Type, bool> fits)
     {
         lock (Assemblies)
-            return Assemblies.SelectMany(static assembly => assembly.GetTypes()).FirstOrDefault(type => type.Name == name && fits(type));
+        {
+            _types ??= Assemblies.SelectMany(static assembly => assembly.TypesOf()).ToLookup(static type => type.Name);
+            return _types[name].FirstOrDefault(fits);
+        }
     }
 }

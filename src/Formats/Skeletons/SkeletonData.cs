@@ -55,6 +55,12 @@ public enum PieceKind : byte
 
     /// <summary>Lies on the ground, below everybody's feet.</summary>
     Shadow,
+
+    /// <summary>Darkens what is behind it, as coloured glass does.</summary>
+    Multiply,
+
+    /// <summary>Adds light that never burns out.</summary>
+    Screen,
 }
 
 /// <summary>One bone points at another, whatever those around it do.</summary>

@@ -74,9 +74,7 @@ internal static class NewPlayers
 
     public static string CreateName(Random random)
     {
-        var parts = BaseDataFacade.Instance.UserNameParts;
-        var names = parts.FirstNames.SelectMany(_ => parts.LastNames, static (first, last) => $"{first} {last}")
-            .Where(static name => UserProfileName.TryFixAndValidate(name, out _, out _)).ToArray();
-        return names.Length > 0 ? names[random.Next(names.Length)] : "Newcomer";
+        var names = BaseDataFacade.Instance.UserNameParts.GetNames();
+        return names.Count > 0 ? names[random.Next(names.Count)] : "Newcomer";
     }
 }

@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;
 
 namespace GameServer.Players;
@@ -7,6 +8,13 @@ namespace GameServer.Players;
 internal sealed class PlayerSave
 {
     public required UserProfileEntry Profile { get; init; }
+
+    /// <summary>The first day on which the player was here, as far as it is known.</summary>
+    public DateOnly FirstDay
+    {
+        get => field == default ? LastDay : field;
+        init;
+    }
 
     /// <summary>The last day on which the player was here.</summary>
     public DateOnly LastDay { get; set; }
@@ -20,12 +28,20 @@ internal sealed class PlayerSave
     /// <summary>Videos that were paid for. Each counts once.</summary>
     public List<string> Videos { get; init; } = [];
 
+    /// <summary>What other services call the player who has linked his account there.</summary>
+    public Dictionary<AccountTypeCode, string> Accounts { get; init; } = [];
+
+    public ChampionshipSave? Championship { get; set; }
+
     public PlayerSave Copy() => new()
     {
         Profile = Profile.DeepClone(),
+        FirstDay = FirstDay,
         LastDay = LastDay,
         EarlyCards = new(EarlyCards),
         BoughtBoosters = [.. BoughtBoosters],
         Videos = [.. Videos],
+        Accounts = new(Accounts),
+        Championship = Championship,
     };
 }

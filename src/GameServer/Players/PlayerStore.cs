@@ -83,16 +83,28 @@ internal sealed class PlayerStore : IDisposable
         using var transaction = _connection.BeginTransaction();
         using (var command = Command("INSERT INTO players (save) VALUES ('') RETURNING id"))
             save.Profile.Id = (long)command.ExecuteScalar()!;
-        using (var command = Command("INSERT INTO accounts (type, token, player) VALUES ($type, $token, $player)"))
-        {
-            command.Parameters.AddWithValue("$type", (int)account);
-            command.Parameters.AddWithValue("$token", Hash(token));
-            command.Parameters.AddWithValue("$player", save.Profile.Id);
-            command.ExecuteNonQuery();
-        }
+        Link(account, token, save.Profile.Id);
         Write(save);
         transaction.Commit();
         return save.Profile.Id;
+    }
+
+    /// <summary>Another account leads to the player, who knows of it.</summary>
+    public void Link(AccountTypeCode account, string token, PlayerSave save)
+    {
+        using var transaction = _connection.BeginTransaction();
+        Link(account, token, save.Profile.Id);
+        Write(save);
+        transaction.Commit();
+    }
+
+    public void Link(AccountTypeCode account, string token, long player)
+    {
+        using var command = Command("INSERT INTO accounts (type, token, player) VALUES ($type, $token, $player)");
+        command.Parameters.AddWithValue("$type", (int)account);
+        command.Parameters.AddWithValue("$token", Hash(token));
+        command.Parameters.AddWithValue("$player", player);
+        command.ExecuteNonQuery();
     }
 
     /// <summary>All of them, or none.</summary>

@@ -1,14 +1,13 @@
 using System.Buffers;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Profile;
-using Game.Common.Entities.Account;
 using Game.Common.Helpers;
 using Game.Common.Protocol;
 using GameServer.Players;
 
 namespace GameServer.Requests;
 
-/// <summary>Name, picture, statistics and account of a player.</summary>
+/// <summary>Name, picture and statistics of a player.</summary>
 internal static class ProfileRequests
 {
     // Names stand in texts with markup and placeholders.
@@ -34,19 +33,6 @@ internal static class ProfileRequests
             return new PlayerMessage.AcceptPrivacyPolicyS2C();
         });
         requests.Answer((Player player, PlayerMessage.GetAnotherUserProfileC2S request) => Describe(world, player, request.UserId));
-
-        // A device is the only account here: there is nothing to link it with.
-        requests.Answer(static (Player _, PlayerMessage.UserInfoC2S _) => new PlayerMessage.UserInfoS2C());
-        requests.Answer(static (Player _, PlayerMessage.AccountSignInC2S _) =>
-            new PlayerMessage.AccountSignInS2C { Status = AccountOperationResultCode.InvalidTokenOrAccountType });
-        requests.Answer(static (Player _, PlayerMessage.AccountLinkC2S _) =>
-            new PlayerMessage.AccountLinkS2C { Status = AccountOperationResultCode.InvalidTokenOrAccountType });
-        requests.On((Player player, PlayerMessage.AccountDeleteC2S request) =>
-        {
-            var session = player.Session!;
-            world.Delete(player);
-            session.Connection.Send(new PlayerMessage.AccountDeleteS2C { RequestId = request.RequestId });
-        });
     }
 
     private static PlayerMessage.ChangeNameStatus ChangeName(ProfileChange change, string? name, GameWorld world)
@@ -77,6 +63,7 @@ internal static class ProfileRequests
                 Badges = new(),
                 UnlockedCharacters = 1,
             }
+            : id < 0 ? Championship.FindRival(player.Save, world.Leagues, world.Now, id)
             : (world.Find(id)?.Save ?? world.Store.Find(id))?.Profile.ToStats();
         return new() { Status = stats is null ? StatusCode.Error : StatusCode.Ok, Profile = stats };
     }

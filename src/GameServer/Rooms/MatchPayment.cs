@@ -26,6 +26,7 @@ internal sealed class MatchPayment
         Reward = Pay(now);
         Count(now);
         RaiseReputation();
+        Championship.Count(change.Save, row.KroblesTakenAway, now);
         if (change.Profile.OnboardBattleCount is not null)
         {
             FirstMatches.Count(change.Profile, mode);

@@ -2,6 +2,7 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using GameServer.Players;
+using GameServer.Requests;
 
 namespace GameServer.Rooms;
 
@@ -30,8 +31,10 @@ internal abstract class Room
 }
 
 /// <summary>The lobby: everybody is alone in it.</summary>
-internal sealed class LobbyRoom : Room
+internal sealed class LobbyRoom(GameWorld world) : Room
 {
+    public override void OnEntered(Player player) => ChampionshipRequests.Tell(player, world);
+
     public override RoomExtendDescriptor Describe(Player player) => new RoomExtendDescriptor.Meta
     {
         Descriptor = new RoomDescriptor(Guid.NewGuid(), RoomTypeCode.Meta, GameModeIdent.DefaultFor(GameModeCode.Undefined), 0),

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Runtime.InteropServices;
 using ContentBuilder;
 using ContentBuilder.Assets;
 using Game.Common.Definitions;
@@ -7,7 +8,7 @@ using GameServer.Players;
 
 namespace GameServer.Serving;
 
-/// <summary>Serves players until its input closes, as it does when the program that has started it ends, however that comes.</summary>
+/// <summary>Serves players until it is told to end or its input closes, as it does when the program that has started it ends, however that comes.</summary>
 internal static class ServeCommand
 {
     private const string LockFile = "players.lock";
@@ -19,6 +20,8 @@ internal static class ServeCommand
         Directory.CreateDirectory(options.Store);
         using var end = new CancellationTokenSource();
         WaitForEndOfInput(end);
+        using var interrupt = EndOn(PosixSignal.SIGINT, end);
+        using var termination = EndOn(PosixSignal.SIGTERM, end);
         using var ownership = await TakeStoreAsync(options.Store, end.Token);
         if (ownership is null)
             return 0;
@@ -102,6 +105,13 @@ internal static class ServeCommand
             return await NetworkFace.OpenAsync(address.Address, 0, 0, world);
         }
     }
+
+    /// <summary>The web server takes these signals as well, but then only it would end.</summary>
+    private static PosixSignalRegistration EndOn(PosixSignal signal, CancellationTokenSource end) => PosixSignalRegistration.Create(signal, context =>
+    {
+        context.Cancel = true;
+        end.Cancel();
+    });
 
     private static void WaitForEndOfInput(CancellationTokenSource end)
     {

@@ -7,8 +7,10 @@ using Core.Client.UI;
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
+using Lobby.Championships;
 using Lobby.GameModes;
 using Lobby.Gifts;
+using Lobby.Profile;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Microsoft.Extensions.Logging;
@@ -23,7 +25,10 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     : BaseRoom(descriptor, gameServerApi, contextsManager, log)
 {
     private static readonly HashSet<Type> SupportedContextsInternal =
-        [typeof(TitleScreenContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext)];
+        [
+            typeof(TitleScreenContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext), typeof(ChampionshipContext),
+            typeof(EditProfileContext),
+        ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
 }

@@ -34,33 +34,18 @@ public sealed partial class ZoviModeContext(
 
     public IObservable<(IReadOnlyList<GameModeSlotDto> Slots, StuffRewardDescription? ClickReward)> RefreshGameModeSlots() => Ask(
         new PlayerMessage.RefreshGmSlotsC2S { SendProfile = true },
-        isBlocking: false,
-        static reply => ((IReadOnlyList<GameModeSlotDto>)[.. (reply.GameModeSlots ?? []).OfType<GameModeSlotDto>()], reply.ClickReward));
+        static reply => ((IReadOnlyList<GameModeSlotDto>)[.. (reply.GameModeSlots ?? []).OfType<GameModeSlotDto>()], reply.ClickReward),
+        isBlocking: false);
 
     public IObservable<StatusCode> SelectGameMode(GameModeCode gameMode) =>
-        Ask(new PlayerMessage.ChangeGameModeC2S { GameMode = gameMode }, isBlocking: true, static reply => reply.Status);
+        Ask(new PlayerMessage.ChangeGameModeC2S { GameMode = gameMode }, static reply => reply.Status);
 
     public IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards, DateTime UpdatedExpire)> ClaimSlotRewards(int slotIndex) => Ask(
         new PlayerMessage.ClaimGmSlotRewardC2S { SlotIndex = slotIndex },
-        isBlocking: true,
         static reply => (reply.Status, (IReadOnlyList<StuffRewardDescription>)[.. (reply.Rewards ?? []).OfType<StuffRewardDescription>()], reply.UpdatedExpire));
 
     protected override void OnInitialize() =>
         serverState.When(state => state.ZoviGameModes).StartWith(serverState.ZoviGameModes)
             .Subscribe(modes => ZoviGameModes = modes.DistinctBy(static mode => mode.Mode).ToDictionary(static mode => mode.Mode))
             .AddTo(CompositeDisposable!);
-
-    private IObservable<TValue> Ask<TReply, TValue>(RpcRequestPlayerMessage<TReply> request, bool isBlocking, Func<TReply, TValue> read)
-        where TReply : RpcPlayerMessage
-    {
-        var answer = RxExtensions.CreateSubject<TValue>();
-        GameServerApi.Request(request).SetBlocking(isBlocking).Send(
-            reply =>
-            {
-                answer.OnNext(read(reply));
-                answer.Dispose();
-            },
-            answer.OnError);
-        return answer;
-    }
 }

@@ -122,21 +122,4 @@ public sealed partial class BonusGiftContext(
 
     private static IReadOnlyList<StuffRewardDescription> List(IEnumerable<StuffRewardDescription?>? rewards) =>
         [.. (rewards ?? []).OfType<StuffRewardDescription>()];
-
-    /// <param name="request">What is claimed.</param>
-    /// <param name="read">Takes what is wanted out of the reply.</param>
-    /// <param name="isBlocking">The player sees that he has to wait.</param>
-    private IObservable<TAnswer> Ask<TReply, TAnswer>(RpcRequestPlayerMessage<TReply> request, Func<TReply, TAnswer> read, bool isBlocking = true)
-        where TReply : RpcPlayerMessage
-    {
-        var answer = RxExtensions.CreateSubject<TAnswer>();
-        GameServerApi.Request(request).SetBlocking(isBlocking).Send(
-            reply =>
-            {
-                answer.OnNext(read(reply));
-                answer.OnCompleted();
-            },
-            answer.OnError);
-        return answer;
-    }
 }

@@ -43,6 +43,9 @@ public sealed partial class PromocodeViewModel(
 
     [Observable] public partial string PromocodeInput { get; set; } = "";
 
+    /// <summary>Nobody has to look for the field first.</summary>
+    [Observable] public partial bool IsWriting { get; set; } = true;
+
     public bool IsPromocodeInputNotEmpty => !string.IsNullOrEmpty(PromocodeInput);
 
     [Observable] public partial string StatusText { get; private set; } = "";
@@ -116,7 +119,12 @@ public sealed partial class PromocodeViewModel(
         },
         isError: status != ActivateBonusCodeStatus.Success);
 
-    private void UpdateStatusMessage(string key, bool isError) => (IsErrorStatusText, StatusText) = (isError, localizer.Localize(key));
+    private void UpdateStatusMessage(string key, bool isError)
+    {
+        (IsErrorStatusText, StatusText) = (isError, localizer.Localize(key));
+        // The next letter takes the place of what was wrong.
+        IsWriting = isError;
+    }
 }
 
 /// <summary>Lets every new answer hop, so that it is seen.</summary>

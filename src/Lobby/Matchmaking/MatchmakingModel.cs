@@ -156,6 +156,9 @@ public sealed partial class MatchmakingModel(
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private IMatchmakingContext _context = null!;
 
+    /// <summary>What is going to be played.</summary>
+    [Observable] public partial GameModeCode GameMode { get; private set; }
+
     [Observable] public partial bool IsMatchStarting { get; private set; }
 
     [Observable] public partial int ElapsedTime { get; private set; }
@@ -193,6 +196,7 @@ public sealed partial class MatchmakingModel(
     {
         base.OnInitialize();
         _context = roomController.Room!.RequestContext<IMatchmakingContext>()!;
+        GameMode = roomController.Room.GameMode;
         CompositeDisposable.Follow(_context, context => context.IsStartingMatch, SetMatchStarting);
         CompositeDisposable.Follow(_context, context => context.Time, time => ElapsedTime = time);
         CompositeDisposable.Follow(_context, context => context.EstimatedTime, time => EstimatedTime = time);

@@ -10,6 +10,7 @@ using Core.Logging;
 using Core.Reactive;
 using Core.Rx;
 using Game.Client.Vellum.GameViewEvents.Screens;
+using Lobby.GameModes;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
 using Screens.Widgets.Tweens;
@@ -25,6 +26,7 @@ public sealed partial class MatchmakingViewModel(
     INativeButtonsHandler nativeButtons,
     ICoroutineManager coroutineManager,
     ITweenManager tweenManager,
+    ILocalizer localizer,
     ILogger log) : ViewModelBase<MatchmakingModel, MatchmakingViewModel>(model, log)
 {
     // Seconds, but for the units that the header moves by.
@@ -66,6 +68,14 @@ public sealed partial class MatchmakingViewModel(
     [Observable] public partial bool ShowZombieLevelHeader { get; private set; }
 
     [Observable] public partial bool PlayZombiePowerHeaderEffect { get; private set; }
+
+    public string GameModeIcon => Model.GameMode.ToIcon();
+
+    public string GameModeName => localizer.Localize(Model.GameMode.ToTextKey("NAME"));
+
+    public string GameModeGoal => localizer.Localize(Model.GameMode.ToTextKey("DESCRIPTION"));
+
+    public string GameModeAdvice => localizer.Localize(Model.GameMode.ToTextKey("ADVICE"));
 
     public string HardCurrencyLabel => Model.HardCurrency.ToString(CultureInfo.InvariantCulture);
 

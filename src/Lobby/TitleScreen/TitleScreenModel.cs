@@ -39,6 +39,8 @@ public sealed partial class TitleScreenModel(
 
     [Observable] public partial TitleScreenReferralBonusSubModel? ReferralBonusSubModel { get; private set; }
 
+    [Observable] public partial TitleScreenChampionshipSubModel? ChampionshipSubModel { get; private set; }
+
     public void GoToBattle() => _context?.StartBattle();
 
     protected override void OnInitialize()
@@ -58,6 +60,7 @@ public sealed partial class TitleScreenModel(
             .Subscribe(licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass)).AddTo(CompositeDisposable);
         ZoviGameModeSubModel = CreateSubModel<TitleScreenZoviGameModeSubModel>().AddTo(CompositeDisposable);
         ReferralBonusSubModel = CreateSubModel<TitleScreenReferralBonusSubModel>().AddTo(CompositeDisposable);
+        ChampionshipSubModel = CreateSubModel<TitleScreenChampionshipSubModel>().AddTo(CompositeDisposable);
 
         void Follow<T>(
             Func<ITitleScreenContext, T> property, Action<T> set, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(property))] string accessor = "") =>

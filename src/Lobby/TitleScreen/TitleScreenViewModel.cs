@@ -18,9 +18,11 @@ using Core.Rx.IoC;
 using Engine;
 using Engine.Hosting;
 using Lobby.GameModes;
+using Lobby.Profile;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
 using Screens.Skeletons;
+using Screens.Storage;
 
 namespace Lobby.TitleScreen;
 
@@ -34,12 +36,16 @@ public sealed partial class TitleScreenViewModel(
     IGmNewSlotTracker newModes,
     ITextEffectConfigs textEffects,
     IScoringManager scoring,
+    ILocalPlayerPrefs preferences,
     TitleScreenModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<TitleScreenModel, TitleScreenViewModel>(model, subViewModelFactory, log)
 {
     // Seconds between two presses that belong together.
     private const float DoubleClickCatchTime = 0.5f;
+
+    // The player's card knows it.
+    private const string PromocodeShown = "ReferalPromocodeShown";
 
     private PlayerFigure? _figure;
     private int _actualCharacterSkinId;
@@ -52,6 +58,8 @@ public sealed partial class TitleScreenViewModel(
     [Observable] public partial TitleScreenZoviGameModeSubViewModel? ZoviGameModeSubViewModel { get; private set; }
 
     [Observable] public partial TitleScreenReferralBonusSubViewModel? ReferralBonusSubViewModel { get; private set; }
+
+    [Observable] public partial TitleScreenChampionshipSubViewModel? ChampionshipSubViewModel { get; private set; }
 
     /// <summary>One after another, and the last for as long as nobody plays.</summary>
     public IReadOnlyList<string> PlayerAnimationNames { get; } =
@@ -76,9 +84,14 @@ public sealed partial class TitleScreenViewModel(
 
     public string GraveSprite => PlayerPictures.GetGrave(Model.GraveId);
 
-    public string? PlayerAvatarSprite => Model.PlayerDescriptor?.GetFace();
+    public string? PlayerAvatarSprite => PlayerPictures.GetAvatar(Model.AvatarId);
+
+    /// <summary>Until the player has seen where codes go.</summary>
+    [Observable] public partial bool IsProfileButtonHighlighted { get; private set; }
 
     public void BattleClickHandler() => Model.GoToBattle();
+
+    public void CharacterNamePanelClickHandler() => uiManager.ShowView<ProfileViewModel>();
 
     protected override void OnInitialize()
     {
@@ -91,9 +104,11 @@ public sealed partial class TitleScreenViewModel(
             PlayerSkeltaSkeletonBuilderResult = _figure?.Result;
             ShowGains();
         }).AddTo(Model.CompositeDisposable);
-        newModes.When(modes => modes.UnlockedGameModeSlot).Subscribe(_ => ShowNewModes()).AddTo(Model.CompositeDisposable);
+        newModes.When(modes => modes.UnlockedGameModeSlot).Subscribe(_ => ShowNews()).AddTo(Model.CompositeDisposable);
+        Model.ChampionshipSubModel!.When(championship => championship.PlaceChangedData).Subscribe(_ => ShowNews()).AddTo(Model.CompositeDisposable);
         BindSubViewModel(model => model.ZoviGameModeSubModel, viewModel => viewModel.ZoviGameModeSubViewModel);
         BindSubViewModel(model => model.ReferralBonusSubModel, viewModel => viewModel.ReferralBonusSubViewModel);
+        BindSubViewModel(model => model.ChampionshipSubModel, viewModel => viewModel.ChampionshipSubViewModel);
         new GameViewEventTitleScreenViewEnabled().Publish();
     }
 
@@ -106,8 +121,9 @@ public sealed partial class TitleScreenViewModel(
             return;
         }
         topControls.SetState(TopControlsState.TitleState);
+        IsProfileButtonHighlighted = !Model.IsOnboardInProgress && !preferences.GetBool(PromocodeShown);
         _focusTime = Time.SinceStart;
-        ShowNewModes();
+        ShowNews();
     }
 
     protected override void OnVisibilityChanged(bool isVisible)
@@ -133,15 +149,19 @@ public sealed partial class TitleScreenViewModel(
             () =>
             {
                 _isGaining = false;
-                ShowNewModes();
+                ShowNews();
             },
             final: true);
     }
 
-    private void ShowNewModes()
+    private void ShowNews()
     {
-        if (IsFocused && !_isGaining && !preloader.IsVisible && newModes.UnlockedGameModeSlot is not null)
+        if (!IsFocused || _isGaining || preloader.IsVisible)
+            return;
+        if (newModes.UnlockedGameModeSlot is not null)
             uiManager.ShowView<ZoviModeNewViewModel>();
+        else if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
+            championship.ShowPopup();
     }
 
     private void SetPlayerDescriptor(PlayerDescriptor? descriptor)

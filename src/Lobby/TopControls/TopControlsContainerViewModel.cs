@@ -6,6 +6,7 @@ using Core.Client.Vellum.UI;
 using Core.Reactive;
 using Core.Rx;
 using Game.Common.Definitions.Enums;
+using Lobby.Settings;
 using Microsoft.Extensions.Logging;
 
 namespace Lobby.TopControls;
@@ -45,7 +46,7 @@ public sealed partial class TopControlsContainerModel(
 }
 
 /// <summary>What the player owns, and the way back.</summary>
-public sealed partial class TopControlsContainerViewModel(TopControlsContainerModel model, ILogger log)
+public sealed partial class TopControlsContainerViewModel(TopControlsContainerModel model, IUIManager uiManager, ILogger log)
     : ViewModelBase<TopControlsContainerModel, TopControlsContainerViewModel>(model, log)
 {
     public string Name => Model.Name;
@@ -74,6 +75,8 @@ public sealed partial class TopControlsContainerViewModel(TopControlsContainerMo
         if (BackButtonAvailable)
             Model.BackButtonClicked();
     }
+
+    public void SettingsButtonClickHandler() => uiManager.ShowView<SettingsViewModel>();
 
     protected override void OnInitialize() =>
         Model.When(model => model.IsVisible).Subscribe(isVisible => IsShown = isVisible).AddTo(Model.CompositeDisposable);

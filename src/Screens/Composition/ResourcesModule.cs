@@ -7,28 +7,35 @@ namespace Core.Client.Vellum.UI;
 
 /// <summary>Everything that loads assets.</summary>
 /// <param name="config">Settings.</param>
-/// <param name="installedFolder">Where the bundles lie that came with the game, loose or in packs; without it all are downloaded.</param>
-public sealed class ResourcesModule(ContentConfig config, string? installedFolder) : Module
+public sealed class ResourcesModule(ContentConfig config) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
         builder.RegisterInstance(config);
         builder.RegisterInstance(config.ResourcesSystemConfig);
         builder.RegisterInstance(config.DownloadManagerConfig);
+        // Their pools keep them, and the container must not.
+        builder.RegisterType<BinaryNotifier>().As<IBinaryNotifier>().ExternallyOwned();
+        builder.RegisterType<BinaryNotifierFactory>().As<IBinaryNotifierFactory>().SingleInstance();
+        builder.RegisterType<ResourceNotifier>().As<IResourceNotifier>().ExternallyOwned();
+        builder.RegisterType<ResourceNotifierFactory>().As<IResourceNotifierFactory>().SingleInstance();
+        builder.RegisterType<SkeltaNotifier>().As<ISkeltaNotifier>().ExternallyOwned();
+        builder.RegisterType<SkeltaNotifierFactory>().As<ISkeltaNotifierFactory>().SingleInstance();
         builder.RegisterType<DownloadManager>().As<IDownloadManager>().SingleInstance();
         builder.RegisterType<ResourcesLocator>().As<IResourcesLocator>().SingleInstance();
         builder.RegisterType<AtlasProvider>().As<IAtlasProvider>().SingleInstance();
         builder.RegisterType<BundlePackProvider>().As<IBundlePackProvider>().SingleInstance();
-        if (installedFolder is null)
+        if (config.TestPacksDirPath is not { } folder)
             builder.RegisterType<EmbeddedResourcesControllerStub>().As<IEmbeddedResources>().SingleInstance();
-        else if (File.Exists(EmbeddedResourcesController.GetArchive(installedFolder, EmbeddedResourcesController.VersionPackName)))
-            builder.RegisterType<EmbeddedResourcesController>().As<IEmbeddedResources>().SingleInstance().WithParameter(TypedParameter.From(installedFolder));
+        else if (config.IsLocal)
+            builder.RegisterType<InstalledResources>().As<IEmbeddedResources>().SingleInstance().WithParameter(TypedParameter.From(folder));
         else
-            builder.RegisterType<InstalledResources>().As<IEmbeddedResources>().SingleInstance().WithParameter(TypedParameter.From(installedFolder));
+            builder.RegisterType<EmbeddedResourcesController>().As<IEmbeddedResources>().SingleInstance().WithParameter(TypedParameter.From(folder));
         builder.RegisterType<TestDataFacade>().As<IResourceDataFacade>().SingleInstance();
         builder.RegisterType<ResourceResolver>().As<IResourceResolver>().SingleInstance().WithParameter(TypedParameter.From(
             config.ResourcesSystemConfig.IsOverridePlatform ? config.ResourcesSystemConfig.OverridenPlatform : ResourceResolver.CurrentPlatform));
         builder.RegisterType<BundleCache>().SingleInstance().WithParameter(TypedParameter.From<string?>(null));
+        builder.RegisterType<SkeltaMaterialsConfig>().As<ISkeltaMaterialsConfig>().SingleInstance();
         builder.RegisterType<SkeltaSkeletonBuilder>().As<ISkeltaSkeletonBuilder>().SingleInstance();
         builder.RegisterType<SkeltaSkeletonPacker>().As<ISkeltaSkeletonPacker>().SingleInstance()
             .OnActivated(static activated => Registry.RegistryAdd<IService>(activated.Instance));

@@ -6,6 +6,7 @@ using Autofac.Features.ResolveAnything;
 using Core.Client.UI;
 using Core.Client.Vellum.UI.Binding;
 using Core.Logging;
+using Core.Reflection;
 using Core.Rx.IoC;
 using Engine.Views;
 using Microsoft.Extensions.Logging;
@@ -84,7 +85,7 @@ public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> s
             var model = subModel.GetType();
             if (!_classes.TryGetValue(model, out var found))
             {
-                found = model.Assembly.GetTypes().Single(type => !type.IsAbstract && IsFor(type, model));
+                found = model.Assembly.TypesOf().Single(type => !type.IsAbstract && IsFor(type, model));
                 _classes[model] = found;
             }
             return (ISubViewModel)Create(found, subModel);

@@ -58,7 +58,7 @@ public sealed class ViewFactory(
     private static Type FindViewClass(Type viewModel)
     {
         var contract = typeof(IViewFor<>).MakeGenericType(viewModel);
-        var classes = viewModel.Assembly.GetTypes().Where(type => !type.IsAbstract && type.IsAssignableTo(contract)).ToArray();
+        var classes = viewModel.Assembly.TypesOf().Where(type => !type.IsAbstract && type.IsAssignableTo(contract)).ToArray();
         return classes switch
         {
             [] => typeof(View<>).MakeGenericType(viewModel),

@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using Core.Client.UI.Layers;
 using Core.Logging;
 using Core.Rx;
@@ -69,7 +70,12 @@ public sealed class UIManager(IViewFactory viewFactory, ILogger log) : IUIManage
             Change(() =>
             {
                 GetLayer(viewModel.Layer!).NewView(viewModel);
-                viewModel.DisposeCommand.Subscribe(_ => UpdateCurrentFocus());
+                viewModel.PropertyChanged += OnViewModelChanged;
+                viewModel.DisposeCommand.Subscribe(_ =>
+                {
+                    viewModel.PropertyChanged -= OnViewModelChanged;
+                    UpdateCurrentFocus();
+                });
             });
             return viewModel;
         }
@@ -79,6 +85,13 @@ public sealed class UIManager(IViewFactory viewFactory, ILogger log) : IUIManage
             RollBack(opened);
             return null;
         }
+    }
+
+    /// <summary>Some hide themselves for a while. Then others have closed, and nobody has the focus.</summary>
+    private void OnViewModelChanged(object? sender, PropertyChangedEventArgs change)
+    {
+        if (change.PropertyName == nameof(IViewModel.IsShown) && sender is IViewModel { IsShown: true })
+            UpdateCurrentFocus();
     }
 
     /// <summary>A screen that is reused could never open again while its model is initialized.</summary>

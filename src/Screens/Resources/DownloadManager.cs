@@ -25,9 +25,10 @@ public interface IDownloadManager : IDisposable
 }
 
 /// <inheritdoc cref="IDownloadManager"/>
-public sealed class DownloadManager(DownloadManagerConfig config, ICoroutineManager coroutineManager, ILogger log) : IDownloadManager
+public sealed class DownloadManager(
+    DownloadManagerConfig config, IBinaryNotifierFactory notifierFactory, ICoroutineManager coroutineManager, ILogger log) : IDownloadManager
 {
-    private readonly BinaryNotifierPool _notifiersPool = new(log);
+    private readonly BinaryNotifierPool _notifiersPool = new(notifierFactory);
 
     public IBinaryNotifier GetNotifier(ICompositeDisposable compositeDisposable) => _notifiersPool.GetNotifier(compositeDisposable);
 

@@ -39,13 +39,14 @@ public sealed partial class ResourceManager : IResourceManager
         ICoroutineManager coroutineManager,
         IResourceResolver resolver,
         IEmbeddedResources embeddedResources,
+        IResourceNotifierFactory notifierFactory,
         IRxFacade rxFacade,
         BundleCache cache,
         ILogger log)
     {
         (_config, _coroutineManager, Resolver, _embeddedResources, _cache, _log) = (config, coroutineManager, resolver, embeddedResources, cache, log);
         _compositeDisposable = rxFacade.CreateCompositeDisposable();
-        _notifiersPool = new ResourceNotifierPool(log);
+        _notifiersPool = new ResourceNotifierPool(notifierFactory);
         _coroutineTag = coroutineManager.NewCoroutineTag();
         _workerTag = coroutineManager.NewCoroutineTag();
         _assetsCache = new(config.AssetsInitCacheSize);
@@ -230,7 +231,7 @@ public sealed partial class ResourceManager : IResourceManager
         }
         if (!_loadingResources.TryGetValue(id, out var request))
         {
-            request = new ResourceRequest(resource, _notifiersPool.GetNotifier(_compositeDisposable), static asset => asset is T);
+            request = new ResourceRequest(resource, _notifiersPool.GetNotifier(_compositeDisposable));
             _loadingResources.Add(id, request);
             request.Join<T>(notifier);
             LoadBundle(request);
@@ -294,14 +295,10 @@ public sealed partial class ResourceManager : IResourceManager
         bundle.Unpacking--;
         var asset = GetAsset(work, id);
         _unpackPlugins.Tell(plugin => plugin.OnUnpackCompleted(id, asset is not null), _log);
-        if (asset is not null && !request.IsExpected(asset))
-        {
-            _log.Error($"{id} is {asset.GetTypeName()}, which is not what was asked for");
-            asset = null;
-        }
-
         if (asset is not null)
         {
+            if (request.Refuse(asset) is > 0 and var count)
+                _log.Error($"{id} is {asset.GetTypeName()}, which is not what {count} asked for");
             var cached = new LogicFileRef(asset, bundle);
             _assetsCache.Add(id, cached);
             Hold(cached, request.Requests);
@@ -357,25 +354,34 @@ public sealed partial class ResourceManager : IResourceManager
     }
 
     /// <summary>A load that goes on, with all who wait for it.</summary>
-    private sealed class ResourceRequest(Resource resource, IResourceNotifier rootNotifier, Predicate<object> isExpected)
+    private sealed class ResourceRequest(Resource resource, IResourceNotifier rootNotifier)
     {
+        private readonly List<(IResourceNotifier Notifier, Predicate<object> IsExpected)> _waiting = [];
+
         public Resource Resource => resource;
 
         public IResourceNotifier RootNotifier => rootNotifier;
 
-        public uint Requests { get; private set; }
+        public uint Requests => (uint)_waiting.Count;
 
         public MergedProgress.Part? AssetPart { get; set; }
-
-        public bool IsExpected(object asset) => isExpected(asset);
 
         public void Join<T>(IResourceNotifier notifier)
             where T : class
         {
             rootNotifier.Subscribe<T>(notifier);
-            Requests++;
+            _waiting.Add((notifier, static asset => asset is T));
             // Whoever leaves earlier doesn't hold it.
-            notifier.OnDisposed(_ => Requests--);
+            notifier.OnDisposed(left => _waiting.RemoveAll(one => one.Notifier == left));
+        }
+
+        /// <summary>Those who expect another kind of asset would wait for ever.</summary>
+        /// <returns>How many there were.</returns>
+        public int Refuse(object asset)
+        {
+            var others = _waiting.FindAll(one => !one.IsExpected(asset));
+            others.ForEach(static one => one.Notifier.Fail());
+            return others.Count;
         }
     }
 }

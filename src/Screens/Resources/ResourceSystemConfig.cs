@@ -3,7 +3,11 @@ namespace Screens.Resources;
 /// <summary>Settings of everything that is loaded.</summary>
 public sealed record ContentConfig
 {
-    public string? ContentBaseUrl { get; init; }
+    /// <summary>The bundles that came with the game lie loose, as they do while people work on it, and not in packs.</summary>
+    public bool IsLocal { get; init; }
+
+    /// <summary>Where the bundles lie that came with the game; without it all are downloaded.</summary>
+    public string? TestPacksDirPath { get; init; }
 
     public ResourceSystemConfig ResourcesSystemConfig { get; init; } = new();
 

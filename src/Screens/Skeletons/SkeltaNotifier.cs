@@ -14,4 +14,16 @@ public sealed class SkeltaNotifier(ILogger log) : BaseNotifier<ISkeltaNotifier, 
     public override ulong Id { get; } = ++_commonLastId;
 }
 
-public sealed class SkeltaNotifierPool(ILogger log) : NotifierPool<ISkeltaNotifier, ISkeltaResult>(() => new SkeltaNotifier(log));
+/// <inheritdoc cref="IResourceNotifierFactory"/>
+public interface ISkeltaNotifierFactory
+{
+    ISkeltaNotifier Create();
+}
+
+/// <inheritdoc cref="IResourceNotifierFactory"/>
+public sealed class SkeltaNotifierFactory(Func<ISkeltaNotifier> create) : ISkeltaNotifierFactory
+{
+    public ISkeltaNotifier Create() => create();
+}
+
+public sealed class SkeltaNotifierPool(ISkeltaNotifierFactory factory) : NotifierPool<ISkeltaNotifier, ISkeltaResult>(factory.Create);

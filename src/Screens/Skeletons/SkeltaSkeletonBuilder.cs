@@ -15,7 +15,7 @@ public interface ISkeltaSkeletonBuilder
 }
 
 /// <inheritdoc cref="ISkeltaSkeletonBuilder"/>
-public sealed class SkeltaSkeletonBuilder(ILogger log) : ISkeltaSkeletonBuilder
+public sealed class SkeltaSkeletonBuilder(ISkeltaMaterialsConfig materials, ILogger log) : ISkeltaSkeletonBuilder
 {
     public bool TryBuild(
         ISkeltaSkeletonDescriptor descriptor,
@@ -39,7 +39,7 @@ public sealed class SkeltaSkeletonBuilder(ILogger log) : ISkeltaSkeletonBuilder
         return result is not null;
     }
 
-    private static ISkeltaSkeletonBuilderResult BuildPlayer(PlayerSkeltaSkeletonDescriptor descriptor, PlayerSkeltaSkeletonPackResult pack)
+    private ISkeltaSkeletonBuilderResult BuildPlayer(PlayerSkeltaSkeletonDescriptor descriptor, PlayerSkeltaSkeletonPackResult pack)
     {
         if (!descriptor.IsForUI)
         {
@@ -51,7 +51,7 @@ public sealed class SkeltaSkeletonBuilder(ILogger log) : ISkeltaSkeletonBuilder
 
         (T? Front, T? Back) BuildSides<T>(Func<Skeleton, T> create)
             where T : class =>
-            (Build(SkeltaSkeletonType.Front, pack.Front, create), Build(SkeltaSkeletonType.Back, pack.Back, create));
+            (Build(SkeltaSkeletonType.Front, pack.FrontAsset, create), Build(SkeltaSkeletonType.Back, pack.BackAsset, create));
 
         T? Build<T>(SkeltaSkeletonType side, SkeletonModel model, Func<Skeleton, T> create)
             where T : class
@@ -65,9 +65,9 @@ public sealed class SkeltaSkeletonBuilder(ILogger log) : ISkeltaSkeletonBuilder
         }
     }
 
-    private static ISkeltaSkeletonBuilderResult BuildStatic(StaticSkeltaSkeletonDescriptor descriptor, StaticSkeltaSkeletonPackResult pack)
+    private ISkeltaSkeletonBuilderResult BuildStatic(StaticSkeltaSkeletonDescriptor descriptor, StaticSkeltaSkeletonPackResult pack)
     {
-        var skeleton = new Skeleton(pack.Front);
+        var skeleton = new Skeleton(pack.FrontSkeletonDataAsset);
         if (!descriptor.IsForUI)
             return new StaticSkeltaSkeletonBuilderResult(CreateAnimation(skeleton), descriptor);
         var graphic = CreateGraphic(skeleton);
@@ -78,5 +78,13 @@ public sealed class SkeltaSkeletonBuilder(ILogger log) : ISkeltaSkeletonBuilder
 
     private static SkeltaSkeletonAnimationAdapter CreateAnimation(Skeleton skeleton) => new(SkeletonAnimation.Create(skeleton));
 
-    private static SkeltaSkeletonGraphicAdapter CreateGraphic(Skeleton skeleton) => new(SkeletonGraphic.Create(skeleton));
+    private SkeltaSkeletonGraphicAdapter CreateGraphic(Skeleton skeleton)
+    {
+        var graphic = SkeletonGraphic.Create(skeleton);
+        graphic.Material = materials.GraphicDefault;
+        graphic.AdditiveMaterial = materials.GraphicAdditive;
+        graphic.MultiplyMaterial = materials.GraphicMultiply;
+        graphic.ScreenMaterial = materials.GraphicScreen;
+        return new SkeltaSkeletonGraphicAdapter(graphic);
+    }
 }

@@ -71,13 +71,14 @@ public sealed class SkeltaSkeletonManager : ISkeltaSkeletonManager
         IResourceManager resourceManager,
         ISkeltaSkeletonPacker skeletonPacker,
         ISkeltaSkeletonBuilder skeletonBuilder,
+        ISkeltaNotifierFactory notifierFactory,
         IRxFacade rxFacade,
         ILogger log)
     {
         (_coroutineManager, _resourceManager, _skeletonPacker, _skeletonBuilder, _log) =
             (coroutineManager, resourceManager, skeletonPacker, skeletonBuilder, log);
         _compositeDisposable = rxFacade.CreateCompositeDisposable();
-        _notifierPool = new SkeltaNotifierPool(log);
+        _notifierPool = new SkeltaNotifierPool(notifierFactory);
         _coroutineTag = coroutineManager.NewCoroutineTag();
     }
 

@@ -17,9 +17,13 @@ public interface ISkeltaSkeletonPackResult : ISkeltaResult
 }
 
 public sealed record PlayerSkeltaSkeletonPackResult(
-    IReadOnlyCollection<string> Resources, SkeletonModel Front, SkeletonModel Back) : ISkeltaSkeletonPackResult;
+    IReadOnlyCollection<string> Resources, SkeletonModel FrontAsset, SkeletonModel BackAsset) : ISkeltaSkeletonPackResult;
 
-public sealed record StaticSkeltaSkeletonPackResult(IReadOnlyCollection<string> Resources, SkeletonModel Front) : ISkeltaSkeletonPackResult;
+/// <param name="Resources">The assets that it was made of.</param>
+/// <param name="FrontSkeletonDataAsset">Or its only side.</param>
+/// <param name="BackSkeletonDataAsset">Its other side, if it has one.</param>
+public sealed record StaticSkeltaSkeletonPackResult(
+    IReadOnlyCollection<string> Resources, SkeletonModel FrontSkeletonDataAsset, SkeletonModel? BackSkeletonDataAsset = null) : ISkeltaSkeletonPackResult;
 
 /// <summary>Unpacks figures, which is the costly part of showing them.</summary>
 public interface ISkeltaSkeletonPacker : IService
@@ -42,13 +46,14 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
 
     public void PackAsync(ISkeltaSkeletonDescriptor descriptor, ISkeltaNotifier notifier)
     {
-        if (descriptor is not (PlayerSkeltaSkeletonDescriptor or StaticSkeltaSkeletonDescriptor))
+        var isPlayer = descriptor is PlayerSkeltaSkeletonDescriptor;
+        if (!isPlayer && descriptor is not StaticSkeltaSkeletonDescriptor)
         {
             log.Error($"Unknown kind of skelta: {descriptor.GetType().Name}");
             notifier.Fail();
             return;
         }
-        log.Trace($"Begin pack skelta by id: {descriptor.ResourceId}");
+        log.Trace($"Begin {(isPlayer ? "preload player resource" : "pack static skelta")} by id: {descriptor.ResourceId}");
         // A room may lead to other assets by the time that this one is there.
         var assetId = resources.ConvertResourceId(descriptor.ResourceId);
         resources.Request<SkeltaModelInformer>(descriptor.ResourceId, _compositeDisposable)
@@ -56,6 +61,7 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
             .OnFail(notifier.Fail)
             .OnSuccess(model =>
             {
+                log.Trace($"End preload {(isPlayer ? "player" : "static")} resource by id: {descriptor.ResourceId}");
                 var reading = descriptor.IsForUI ? model.ReadLargeAsync() : Task.CompletedTask;
                 if (reading.IsCompleted)
                 {
@@ -88,7 +94,7 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
                 notifier.Fail();
                 return;
             }
-            log.Trace($"End pack skelta by id: {descriptor.ResourceId}");
+            log.Trace(isPlayer ? "End pack player skelta" : $"End pack static skelta by id: {descriptor.ResourceId}");
             notifier.Success(result);
         }
     }
@@ -118,7 +124,7 @@ public sealed class SkeltaSkeletonPacker(IResourcesLocator resources, IRxFacade 
         var scale = (descriptor as StaticSkeltaSkeletonDescriptor)?.Scale ?? SkeltaScale;
         var front = model.Unpack(isBack: false, scale);
         if (player is null)
-            return new StaticSkeltaSkeletonPackResult([assetId], front);
+            return new StaticSkeltaSkeletonPackResult([assetId], front, model.JsonBack is null ? null : model.Unpack(isBack: true, scale));
         if (model.JsonBack is null)
             throw new InvalidOperationException($"Cannon find skin {player.SkinName} in player back asset");
         return new PlayerSkeltaSkeletonPackResult([assetId], front, model.Unpack(isBack: true, SkeltaScale));

@@ -28,7 +28,7 @@ public sealed class PreloaderTests : IUIManager
         Assert.Equal(0.5f, _screen!.Progress);
         _preloader.Disable();
         Assert.True(_preloader.IsVisible);
-        _coroutines.Update(0.5f);
+        _coroutines.Update(0.1f);
         // Wanted again meanwhile: it begins anew.
         _preloader.SetProgressView(true, "LOADING_MESSAGE");
         _preloader.Enable();

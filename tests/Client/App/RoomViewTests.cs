@@ -52,7 +52,7 @@ public sealed class RoomViewTests : IResourceManager
     T IResourceManager.PickFromCache<T>(string resourceId) => throw new NotSupportedException();
 
     IResourceNotifier IResourceManager.GetNotifier(ICompositeDisposable compositeDisposable) =>
-        new ResourceNotifierPool(NullLogger.Instance).GetNotifier(compositeDisposable);
+        new ResourceNotifierPool(new ResourceNotifierFactory(static () => new ResourceNotifier(NullLogger.Instance))).GetNotifier(compositeDisposable);
 
     void Core.Client.Utilities.IService.Reset()
     {

@@ -10,6 +10,7 @@ using Client.Tests.Battle;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
+using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Engine.Graphics;
@@ -72,7 +73,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
                 builder.RegisterInstance<IRoomController>(_room).ExternallyOwned();
                 builder.RegisterInstance<ICoroutineManager>(_coroutines).ExternallyOwned();
                 builder.RegisterInstance(Tweens).ExternallyOwned();
-                builder.RegisterInstance<IPingHandler>(new PingHandler(_coroutines, new MatchServerApi(_room), null!, NullLogger.Instance)).ExternallyOwned();
+                builder.RegisterInstance<IPingHandler>(Ping).ExternallyOwned();
                 builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem()).ExternallyOwned();
                 builder.RegisterInstance<IAtlasProvider>(new AtlasProvider());
                 builder.RegisterInstance<IResourcesLocator>(new WhitePictures());
@@ -87,6 +88,8 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
 
     public RxZaridoroFacade Facade { get; } = new();
 
+    public Connection Ping { get; } = new();
+
     public ViewLibrary Views { get; }
 
     public Player? ControlledPlayer => _room.Room.Match!.ControlledPlayer;
@@ -97,6 +100,11 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
 
     /// <summary>Where the mouse is, from the own player.</summary>
     public Vector2 Offset { get; set; } = new(2f, 0f);
+
+    /// <summary>Which parts of the window show somebody.</summary>
+    public Predicate<Rect> IsCrowded { get; set; } = static _ => false;
+
+    bool IMatchCursor.IsAnybodyIn(Rect part) => IsCrowded(part);
 
     /// <summary>A part of the match on this side that shows something of it.</summary>
     public T CreateEntity<T>()
@@ -158,6 +166,38 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         Match.Dispose();
         _coroutines.Dispose();
         _host.Dispose();
+    }
+
+    /// <summary>As good or bad as the test wants it.</summary>
+    public sealed class Connection : ReactiveObject<IPingHandler>, IPingHandler
+    {
+        private bool _isBad;
+
+        public bool IsInitialized => true;
+
+        public bool IsBadConnection
+        {
+            get => _isBad;
+            set => SetField(ref _isBad, value);
+        }
+
+        public bool IsCriticalPing => false;
+
+        public int BadConnectionDurationMs => 0;
+
+        public int PingValueMs => 0;
+
+        public void Initialize()
+        {
+        }
+
+        public void Reset()
+        {
+        }
+
+        public void Dispose()
+        {
+        }
     }
 
     /// <summary>Every picture is there; what has to be loaded never comes.</summary>

@@ -1,9 +1,12 @@
+using System.Numerics;
 using Client.App;
+using Client.Hud.Sticks;
 using Client.Hud.World;
 using Engine;
 using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Input;
+using Engine.Rendering;
 using Engine.Views;
 using Fight.Tests.Matches;
 using Game.Common.Definitions.Models.GameModes;
@@ -75,6 +78,43 @@ public sealed class InformerTests : IDisposable
             widget.HealthFillAmount = health;
             hud.Run(10);
             return widget.SceneObject.GetComponentInChildren<PlayerInformerHealthWidget>()!.Fill.Color;
+        }
+    }
+
+    /// <summary>A finger has to be drawn far enough; letting go before that keeps the perk.</summary>
+    [Fact]
+    public void AnAimThatWouldBeDroppedIsRed()
+    {
+        _host.Dispose();
+        using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 1), GameModeCode.DevMode);
+        hud.Open();
+        hud.PassUntil(() => !hud.Facade.GetCurrentPerks()!.First().IsCooldownInProgress);
+        var widget = PlayerInformerWidget.Create(hud.Views);
+        widget.Initialize(hud.Facade, GameModeCode.DevMode, hud.Tweens, hud.Facade.GetCurrentPlayerId());
+        widget.ConnectSticks();
+        hud.Run(10);
+        var stick = hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>().First(static stick => stick.Transform.Parent!.Parent!.SceneObject.Name == "Perk");
+        foreach (var (distance, isDropped) in new[] { (40, true), (200, false), (40, true) })
+        {
+            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(stick.Transform.Position2d() - new Vector2(distance, 0f)));
+            hud.Run(20);
+            Assert.Equal(isDropped, widget.SceneObject.GetComponentsInChildren<LineRenderer>().Single().StartColor == Color.Red);
+        }
+        widget.Dispose();
+    }
+
+    [Fact]
+    public void TheOwnMarkOnTheMapIsLarger()
+    {
+        _host.Dispose();
+        using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), GameModeCode.DevMode);
+        Assert.InRange(Measure(1) / Measure(2), 1.2f, 2f);
+
+        float Measure(byte player)
+        {
+            var mark = new SceneObject("Mark").AddComponent<PlayerInformerMinimapWidget>();
+            mark.Initialize(Sprite.White, Color.White, hud.Facade.GetProfile(player)!, hud.Facade);
+            return mark.Transform.LocalScale.X;
         }
     }
 

@@ -68,6 +68,44 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
+    public void ButtonsFadeWhileSomebodyIsBelowThem()
+    {
+        _hud.Open();
+        foreach (var (edge, expected) in new[] { (0.9f, (0.3f, 1f)), (2f, (1f, 1f)) })
+        {
+            _hud.IsCrowded = part => part.X > edge;
+            _hud.Run(Second);
+            Assert.Equal(expected, (ReadOpacity("MainAttack"), ReadOpacity("RageAttack")));
+        }
+
+        static float ReadOpacity(string button) => MathF.Round(Find(button).GetComponent<CanvasGroup>()!.Opacity, 2);
+    }
+
+    [Theory]
+    [InlineData(GameModeCode.BattleForKrobles, true)]
+    [InlineData(GameModeCode.Tutorial, false)]
+    public void LessonsDoNotTellOfABadConnection(GameModeCode mode, bool isTold)
+    {
+        using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 1), mode);
+        var model = hud.Open();
+        hud.Ping.IsBadConnection = true;
+        hud.Run(5);
+        Assert.Equal((isTold, isTold), (model.IsBadConnection, IsShown(hud.Canvas.SceneObject, "BadConnection")));
+    }
+
+    [Fact]
+    public void OnlyTheOwnUmbrellaIsShown()
+    {
+        _hud.Open();
+        foreach (var (player, isShown) in new[] { (1, false), (0, true) })
+        {
+            _hud.Match.Players[player].Profile!.Info!.HasInsurance = true;
+            _hud.Run(20);
+            Assert.Equal(isShown, IsShown(Find("Players"), "Umbrella"));
+        }
+    }
+
+    [Fact]
     public void TheKeysToWalkAreShownUntilSomebodyWalks()
     {
         _hud.Open();
@@ -273,6 +311,9 @@ public sealed class MatchScreensTests : IDisposable
     private static SceneObject Find(string name) =>
         SceneManager.ActiveScene.Roots.SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>())
             .First(part => part.SceneObject.Name == name).SceneObject;
+
+    private static bool IsShown(SceneObject part, string picture) =>
+        part.GetComponentsInChildren<Image>().Any(image => image.SceneObject.Name == picture);
 
     /// <summary>What can be read in a part of the screen.</summary>
     private static IEnumerable<string> ReadAll(string name) =>

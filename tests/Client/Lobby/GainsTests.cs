@@ -77,7 +77,7 @@ public sealed class GainsTests : IDisposable
         _host.Dispose();
     }
 
-    private string Krobles => TransformDescriptorProcessor.FindTransform("TopControls;SoftCurrencyPanel/Amount").SceneObject.GetComponent<Label>()!.Text!;
+    private string Krobles => TransformDescriptorProcessor.FindTransform("TopControls;Owned/SoftCurrencyPanel/Amount").SceneObject.GetComponent<Label>()!.Text!;
 
     private int CountIcons() => _stage.Canvas.Transform.Find($"{WidgetsModule.Layer}/FlyOuts/Icons")!.Children.Count;
 

@@ -69,7 +69,8 @@ public sealed class PiggyBankTests
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new Bank { IsDue = true };
-        lobby.Server.Answer = _ => lobby.Server.Sent.Count < 2
+        lobby.Server.Answer = request => request is not PlayerMessage.CheckTreasuryTimerC2S ? null
+            : lobby.Server.Sent.OfType<PlayerMessage.CheckTreasuryTimerC2S>().Count() < 2
             ? new PlayerMessage.CheckTreasuryTimerS2C { TimeUntilUpdate = TimeSpan.Zero }
             : new PlayerMessage.CheckTreasuryTimerS2C { WasUpdated = true, TimeUntilUpdate = TimeSpan.FromHours(3) };
         using var stage = new VisualStage(lobby.Register);

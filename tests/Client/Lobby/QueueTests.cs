@@ -97,6 +97,20 @@ public sealed class QueueTests : IDisposable
     }
 
     [Fact]
+    public void BeforeTheMatchOneReadsWhatItIsAboutAndWhatHelps()
+    {
+        const string Goal = "Be the first to bring your krobles home.";
+        const string Advice = "Do not carry too many at once: whoever falls drops them all.";
+        Come("Ann", "Bob", "Cid", "Dan");
+        Assert.False(ScreenInput.IsShown(Goal));
+        _queue.Server.Push(new PlayerMessage.StartMatchS2C());
+        Run(1.5f);
+        Assert.Equal((true, false), (ScreenInput.IsShown(Goal), ScreenInput.IsShown(Advice)));
+        Run(2.5f);
+        Assert.Equal((false, true), (ScreenInput.IsShown(Goal), ScreenInput.IsShown(Advice)));
+    }
+
+    [Fact]
     public void StickersAreShownForAWhileAndNotTooOften()
     {
         Come("Ann", "Bob");

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Graphics;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using KrobleView;
@@ -34,6 +35,17 @@ public sealed class CameraTests : MatchViewTests
         for (var i = 0; i < 150; i++)
             Host.Step(0.02f);
         Assert.Equal(0f, Vector2.Distance(player.Position2d(), _camera.Transform.Position2d()), 2);
+    }
+
+    /// <summary>The own player stands in the middle, with nobody near.</summary>
+    [Theory]
+    [InlineData(0.4f, true)]
+    [InlineData(0.8f, false)]
+    public void ItKnowsWhatTheInterfaceCovers(float left, bool isCovering)
+    {
+        Run(25);
+        Assert.Equal(isCovering, _camera.IsAnybodyIn(new Rect(left, 0.4f, 0.2f, 0.2f)));
+        Assert.False(_camera.IsAnybodyIn(new Rect(left, 0.8f, 0.2f, 0.2f)));
     }
 
     [Theory]

@@ -65,6 +65,25 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.True(_view is { IsEnabled: false, SceneObject.IsActive: false });
     }
 
+    [Fact]
+    public void WhoFallsLeavesALightUntilHeIsAboutToComeBack()
+    {
+        Run(3);
+        Server.ImpactHealth(-Server.Health, null);
+        Run(2);
+        End(Domain.All<PlayerDeathEffectView>().Single());
+        Assert.Empty(Domain.All<PlayerDeathEffectView>());
+        var light = Domain.All<GraveEffectView>().Single();
+        End(light);
+        while (((Figure)light.SkeletonAnimation!).Playing[0] == "idle")
+            Run(1);
+        Assert.True(_view.Model!.IsDead);
+        End(light);
+        Assert.Empty(Domain.All<GraveEffectView>());
+
+        static void End(EffectView effect) => ((Figure)effect.SkeletonAnimation!).Complete!(null!);
+    }
+
     /// <summary>Its end or his own: nothing goes on in an empty place.</summary>
     [Theory]
     [InlineData(StatusEffectType.Vigour, false)]
@@ -95,6 +114,27 @@ public sealed class PlayerViewTests : MatchViewTests
 
         int CountSigns() => Domain.All<ParticlesPoolableEffectView>().Count(static sign => sign.SceneObject.IsActive && sign.Transform.Parent?.SceneObject.GetComponent<PlayerView>() is not null)
             + Domain.All<EffectView>().Count(static sign => sign.EffectName == "bait" && sign.SceneObject.IsActive);
+    }
+
+    /// <param name="second">Ticks after the first shield: while it stands, and while it bursts.</param>
+    [Theory]
+    [InlineData(5)]
+    [InlineData(30)]
+    public void ASecondShieldKeepsTheBubble(int second)
+    {
+        const int Duration = 40;
+        Run(12);
+        Server.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Shield, Duration);
+        Run(second);
+        var bubble = Domain.All<PlayerShieldEffectView>().Single();
+        Assert.Equal(second > Duration / 2, GetClip() == "disappear");
+        Server.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Shield, Duration);
+        Run(Duration / 2);
+        Assert.NotEqual("disappear", GetClip());
+        Run(Duration / 4);
+        Assert.Equal("disappear", GetClip());
+
+        string? GetClip() => ((Figure)bubble.SkeletonAnimation!).Playing[0];
     }
 
     /// <summary>What a weapon does, frame by frame, and what is heard of it.</summary>

@@ -10,9 +10,11 @@ using Game.Client.Vellum.GameViewEvents;
 using Game.Client.Vellum.GameViewEvents.Snapshots;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Stuff;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
+using Screens.Widgets.MaterialEffects;
 using Visual;
 using Visual.Lobby;
 
@@ -172,6 +174,22 @@ public sealed class RewardSeriesTests : IDisposable
         // The server has taken some back.
         profile.Treasury.Level = 4;
         Assert.Equal(4, snapshot.GetLevelWithAllUpgrades());
+    }
+
+    [Fact]
+    public void WhatIsRareShines()
+    {
+        var rare = All.First(stuff => stuff.TypeId == StuffTypeCode.Inventory && _lobby.Get<IStuffExtractorService>().GetData(stuff.Id, 1)?.Rareness == RarenessCode.Legendary);
+        Open(Give(Krobles, 5), new StuffRewardDescription { StuffId = rare.Id, Amount = 1 });
+        var shining = new List<int>();
+        for (var i = 0; i < 2; i++)
+        {
+            shining.Add(SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+                .Sum(static root => root.SceneObject.GetComponentsInChildren<PulsatingHighlightEffect>().Count(static effect => effect.Enabled)));
+            Click("Next");
+        }
+        // Its picture alone, not the card around it. What is rare comes last.
+        Assert.Equal([0, 1], shining);
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using System.Text.Json;
+using System.Text.RegularExpressions;
 using Client.Rewards;
 using Client.Themes;
 using Engine;
@@ -49,6 +51,18 @@ public class ThemeTests
 
         widget.Theme = effects.GetNameTheme(isVip: true, isWinner: true);
         Assert.Same(effects.GetTheme(TextEffectThemeId.VipPass)!.EffectTexture, label.Material!.GetTexture("_FaceTex"));
+    }
+
+    [Fact]
+    public void DrawingsOnLettersAreThere()
+    {
+        var pictures = Path.Combine(Path.GetDirectoryName(Content)!, "pictures", "interface");
+        var drawn = Directory.EnumerateFiles(pictures, "*.svg", SearchOption.AllDirectories).Select(Path.GetFileNameWithoutExtension).ToHashSet();
+        var names = Regex.Matches(File.ReadAllText(Content), "\"Texture\": \"(.*?)\"").Select(static match => match.Groups[1].Value).ToArray();
+        Assert.NotEmpty(names);
+        Assert.Subset(drawn!, names.ToHashSet());
+        // One of the two would win silently.
+        Assert.Throws<JsonException>(() => ThemeFile.Read("""{ "Colors": {}, "Texts": { "Default": { "Texture": "kite", "Gradient": { "0": "#FFFFFF" } } } }"""));
     }
 
     [Theory]

@@ -1,7 +1,10 @@
 using System.Text.Json;
+using Autofac;
 using ContentBuilder.Assets;
+using Core.Client.Vellum.UI;
 using Engine.Assets;
 using Engine.Storage;
+using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Resources;
 using Screens.Storage;
@@ -46,6 +49,23 @@ public sealed class PackTests : IDisposable
             Assert.Equal("DOG", await Load(game, files[0]));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task The_game_takes_what_came_with_it_loose_or_packed(bool isLocal)
+    {
+        var file = Give("cat")[0];
+        var folder = isLocal ? Path.Combine(_root.FullName, "out") : Packs;
+        var builder = new ContainerBuilder();
+        builder.RegisterInstance<ILogger>(NullLogger.Instance);
+        builder.RegisterInstance<IJsonFacade>(Json);
+        builder.RegisterModule(new ResourcesModule(new ContentConfig { IsLocal = isLocal, TestPacksDirPath = folder }));
+        using var container = builder.Build();
+        var game = container.Resolve<IEmbeddedResources>();
+        game.Initialize(Assert.True);
+        Assert.Equal("CAT", await Load(game, file));
+    }
+
     [Fact]
     public async Task What_is_broken_is_left_to_the_server()
     {
@@ -84,7 +104,7 @@ public sealed class PackTests : IDisposable
         _root.Delete(true);
     }
 
-    private static async Task<string?> Load(EmbeddedResourcesController game, PhysicalFile file)
+    private static async Task<string?> Load(IEmbeddedResources game, PhysicalFile file)
     {
         using var request = game.CreateBundleRequest(file)!;
         while (!request.IsDone)

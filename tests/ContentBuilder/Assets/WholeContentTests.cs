@@ -30,7 +30,7 @@ public sealed partial class WholeContentTests
             ContentFolder.Original,
             // Stays, so that the next run draws only what has changed.
             Path.Combine(AppContext.BaseDirectory, "assets"),
-            [new PictureSource(design), new FigureSource(), new EffectBundleSource(), new SettingsSource()],
+            [new PictureSource(design), new FigureSource(design.PlayerDef), new EffectBundleSource(), new SettingsSource()],
             [.. ImpliedIds.List(design).Union(asked).Except(sounds)]);
         Assert.Empty(report.Missing);
     }

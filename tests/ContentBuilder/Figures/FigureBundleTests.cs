@@ -1,9 +1,11 @@
+using System.Text;
 using ContentBuilder.Assets;
 using ContentBuilder.Figures;
 using Engine;
 using Engine.Assets;
 using Engine.Skeletons;
 using Formats.Skeletons;
+using Game.Common.Definitions.Models;
 
 namespace ContentBuilder.Tests.Figures;
 
@@ -38,6 +40,33 @@ public sealed class FigureBundleTests : IDisposable
         static AtlasRect Measure(SkeltaModelInformer figure) => SkeletonFile.ReadAtlas(figure.AtlasFront).Pictures[0];
 
         static float SizeOf(SkeltaModelInformer figure) => SkeletonFile.ReadSkeleton(figure.JsonFront).Pieces[0].Size.X;
+    }
+
+    [Fact]
+    public void MenusLeaveOutWhatTheyNeverShow()
+    {
+        var figures = Directory.CreateDirectory(Path.Combine(_folder, "figures", "characters")).FullName;
+        var body = Drawing.Replace("</svg>", """<g id="ink"><g picture="blot"><path d="M0 0h20v20h-20z"/></g></g></svg>""", StringComparison.Ordinal);
+        File.WriteAllText(Path.Combine(figures, "ann.front.svg"), body);
+        File.WriteAllText(Path.Combine(figures, "ann.back.svg"), Drawing);
+        var output = Path.Combine(_folder, "out");
+        var player = new PlayerDef { SlotNames = new() { [PlayerSkeletonSlot.Shit1] = "ink" }, ExcludedSkeltaSlotsForUi = ["ink"] };
+        AssetCompiler.CompileTo(_folder, output, [new FigureSource(player)], []);
+
+        using var bundle = new AssetBundle(Path.Combine(output, AssetCompiler.Platform, $"skeltas/characters/ann.{AssetCompiler.Locale}"));
+        var figure = bundle.Load<PlayerSkeltaModelInformer>("characters_ann");
+        Assert.Equal("""{"head":["head"],"ink":["blot"]}""", Encoding.UTF8.GetString(figure.SlotsJsonFront));
+        Assert.Equal(["head", "blot"], NamePieces(figure, isBack: false));
+        Assert.Equal(["head"], NamePieces(figure.Large, isBack: false));
+        // Nobody turns them round there, but it would work.
+        Assert.Equal(["head"], NamePieces(figure.Large, isBack: true));
+        Assert.Same(figure.TextureFront, figure.Large.TextureBack);
+
+        player.SlotNames[PlayerSkeletonSlot.Shit2] = "more ink";
+        var error = Assert.Throws<ContentException>(() => AssetCompiler.CompileTo(_folder, output, [new FigureSource(player)], []));
+        Assert.Contains("ann.front.svg: it has no \"more ink\"", error.Message, StringComparison.Ordinal);
+
+        static IEnumerable<string> NamePieces(SkeltaModelInformer figure, bool isBack) => figure.Unpack(isBack, 1f).Data.Pieces.Select(static piece => piece.Name);
     }
 
     [Fact]

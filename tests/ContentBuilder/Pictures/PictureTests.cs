@@ -14,6 +14,7 @@ public sealed class PictureTests : IDisposable
     public void A_drawing_is_where_its_file_says()
     {
         Write("interface/names.txt", "Icons-spot = dot // as code calls it\nPerk-{perk.id} = nobody_has_drawn_it\natlas atlases_offers\nIcons-spot = missing");
+        Write("interface/first.txt", "");
         Write("interface/missing.svg", Dot("0 0 8 8", "#F00"));
         Write("interface/some/dot.svg", Dot("0 0 8 8", "#0F0"));
         Write("arenas/801_here/ground.svg", Dot("-10 -10 40 20", "#00F"));
@@ -48,6 +49,7 @@ public sealed class PictureTests : IDisposable
     public void A_drawing_changes_while_it_is_shown()
     {
         Write("interface/names.txt", "");
+        Write("interface/first.txt", "");
         Write("interface/dot.svg", Dot("0 0 8 8", "#0F0"));
         Write("interface/missing.svg", Dot("0 0 8 8", "#0F0"));
         Write("interface/wide.svg", Dot("0 0 32 8", "#0F0"));
@@ -70,6 +72,7 @@ public sealed class PictureTests : IDisposable
     public void Its_folder_may_be_named_in_any_way()
     {
         Write("interface/names.txt", "");
+        Write("interface/first.txt", "");
         Write("interface/missing.svg", Dot("0 0 8 8", "#0F0"));
         Write("interface/b/dot.svg", Dot("0 0 8 8", "#0F0").Replace("<circle", "<use href=\"../a.svg\"/><circle", StringComparison.Ordinal));
         Write("interface/a.svg", Dot("0 0 8 8", "#0F0"));
@@ -86,6 +89,7 @@ public sealed class PictureTests : IDisposable
     public void A_drawing_that_is_none_is_named(string text, string message)
     {
         Write("interface/names.txt", "");
+        Write("interface/first.txt", "");
         Write("interface/dot.svg", text);
         Write("arenas/obstacles/stone.svg", Dot("-10 -10 40 20", "#00F"));
         Write("doors/shut.svg", Dot("0 0 8 8", "#00F"));

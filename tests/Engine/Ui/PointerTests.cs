@@ -374,6 +374,24 @@ public class PointerTests
         Assert.Equal(0f, field.Label.RectTransform.OffsetMin.X);
     }
 
+    [Theory]
+    [InlineData(0f, 25, 0)]
+    [InlineData(0.5f, 200, 5)]
+    [InlineData(1f, 375, 10)]
+    public void AClickIntoATextMeansTheLetterThere(float alignment, int x, int expected)
+    {
+        using var stage = new CanvasStage(400, 100);
+        var field = Controls.AddInputField(stage.Add<Image>(0, 0, 400, 50).SceneObject);
+        field.Label!.Alignment = new Vector2(alignment, 0.5f);
+        field.SelectsAllOnFocus = false;
+        field.Text = "||||||||||";
+        stage.Step();
+        stage.Click(x, 25);
+        InputDevices.Type("!");
+        stage.Step();
+        Assert.Equal(expected, field.Text.IndexOf('!'));
+    }
+
     [Fact]
     public void AFieldMayEndWhenItLosesTheFocus()
     {

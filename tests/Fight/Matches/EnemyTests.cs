@@ -60,6 +60,21 @@ public sealed class EnemyTests : IDisposable
         Assert.InRange(Vector2.Distance(enemy.Position, place), 0f, 1.5f);
     }
 
+    /// <summary>In a heap nobody sees how many they are.</summary>
+    [Fact]
+    public void Enemies_after_the_same_player_stand_beside_each_other_and_not_before_him()
+    {
+        Enemy[] enemies = [.. Enumerable.Range(0, 4).Select(_ => Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, -3f)))];
+        _match.Run(LongEnough);
+        Assert.True(Player.Health < Player.MaxHealth);
+        foreach (var enemy in enemies)
+        {
+            var offset = enemy.Position - Player.Position;
+            Assert.False(offset.y < 0f && Math.Abs(offset.x) < enemy.Radius, $"One stands before the player: {offset}");
+            Assert.All(enemies, other => Assert.True(other == enemy || Vector2.Distance(other.Position, enemy.Position) > enemy.Radius));
+        }
+    }
+
     [Fact]
     public void An_enemy_that_cannot_be_built_gives_its_parts_back()
     {

@@ -8,7 +8,7 @@ public class NotifierTests
 {
     private readonly List<string> _heard = [];
     private readonly ICompositeDisposable _owner = new RxFacade().CreateCompositeDisposable();
-    private readonly ResourceNotifierPool _pool = new(TestLog.Shared);
+    private readonly ResourceNotifierPool _pool = new(new ResourceNotifierFactory(static () => new ResourceNotifier(TestLog.Shared)));
 
     public NotifierTests() => TestLog.Shared.Take();
 

@@ -152,6 +152,34 @@ public sealed class ResourceManagerTests : IDisposable
     }
 
     [Fact]
+    public void WhoExpectsAnotherKindOfAssetIsToldSo()
+    {
+        Publish(1, "toys", ["ball"]);
+        _manager = Create(new ResourceSystemConfig { ForceCleanup = true });
+        Start();
+        _manager.LoadAsync<string>("ball", _manager.GetNotifier(_owner).OnFail(() => _heard.Add("failed")));
+        Load("ball");
+        Wait(() => _heard.Count == 2);
+        Assert.Equal(["failed", "ball"], _heard);
+        // Only the other one holds it.
+        _manager.Unload("ball");
+        Pass(5);
+        Assert.False(_manager.IsCached("ball"));
+    }
+
+    [Fact]
+    public void AFullDiskStopsNoGame()
+    {
+        Publish(1, "toys", ["ball"]);
+        File.WriteAllText(System.IO.Path.Combine(_folder.FullName, "cache"), "No folder can be made here");
+        Start();
+        Load("ball");
+        Wait(() => _heard.Count == 1);
+        Assert.Equal(["ball"], _heard);
+        Assert.Single(_host.Requests);
+    }
+
+    [Fact]
     public void TheBarMovesForEveryBundleThatIsThere()
     {
         Publish(1, "toys", ["ball"], 2);
@@ -269,8 +297,9 @@ public sealed class ResourceManagerTests : IDisposable
         _coroutines,
         new ResourceResolver(new TestDataFacade(), NullLogger.Instance, ResourceResolver.CurrentPlatform),
         embedded ?? new EmbeddedResourcesControllerStub(),
+        new ResourceNotifierFactory(static () => new ResourceNotifier(NullLogger.Instance)),
         Rx,
-        new BundleCache(System.IO.Path.Combine(_folder.FullName, "cache")),
+        new BundleCache(NullLogger.Instance, System.IO.Path.Combine(_folder.FullName, "cache")),
         NullLogger.Instance);
 
     private void Publish(long id, string url, string[] names, params long[] dependencies)

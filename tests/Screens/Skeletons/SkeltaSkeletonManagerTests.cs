@@ -24,7 +24,13 @@ public sealed class SkeltaSkeletonManagerTests : IDisposable
     private int _failures;
 
     public SkeltaSkeletonManagerTests() => _manager = new SkeltaSkeletonManager(
-        _coroutines, _assets, _packer, new SkeltaSkeletonBuilder(NullLogger.Instance), Rx, NullLogger.Instance);
+        _coroutines,
+        _assets,
+        _packer,
+        new SkeltaSkeletonBuilder(new SkeltaMaterialsConfig(), NullLogger.Instance),
+        new SkeltaNotifierFactory(static () => new SkeltaNotifier(NullLogger.Instance)),
+        Rx,
+        NullLogger.Instance);
 
     [Fact]
     public void EqualFiguresArePackedOnce()

@@ -12,6 +12,11 @@ public sealed class ClipsScene : FigureScene
     private const int Steps = 8;
     private const float Gap = 0.12f;
 
+    // Ten frames, so that each row begins with the beginning of its clip.
+    private const float Wait = 0.5f;
+
+    public override float PictureTime => Wait - 0.01f;
+
     public override void Open(VisualStage stage)
     {
         var words = (Detail ?? "characters/pocko_default").Split('+');
@@ -35,8 +40,7 @@ public sealed class ClipsScene : FigureScene
                 figure.Skeleton!.SetSkin(skin);
                 var entry = figure.Skeleton.Set(0, clip, isLoop: true);
                 entry.MixDuration = 0f;
-                // Pictures are taken half a second later.
-                entry.TrackTime = entry.Duration * (step + 0.001f) / Steps + entry.Duration * 8f - 0.5f % entry.Duration;
+                entry.TrackTime = entry.Duration * (step + 0.001f) / Steps + entry.Duration * 8f - Wait % entry.Duration;
                 figure.Transform.Position = new Vector3(new Vector2(step + 0.5f, -row - 0.5f) * cell - bounds.Center, 0f);
             }
             Write(clip, new Vector2(0.5f, -row - 0.08f) * new Vector2(1f, cell.Y));

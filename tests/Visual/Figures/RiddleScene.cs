@@ -11,7 +11,7 @@ namespace Visual.Figures;
 
 /// <summary>
 /// Drawings without their names, as large as players see them and in no order, for somebody who has never seen them: "characters",
-/// "enemies", or icons whose names begin so, several with "+": "perk+badge". The answers are written to the console.
+/// "enemies", or icons whose names begin so, several with "+": "perk+badge". "perk#2" mixes them anew. The answers are written to the console.
 /// </summary>
 public sealed class RiddleScene : FigureScene
 {
@@ -20,11 +20,12 @@ public sealed class RiddleScene : FigureScene
     private const float IconSize = 0.7f;
 
     // Never seen without the figure that they belong to.
-    private static readonly string[] Companions = ["_aim", "_blink"];
+    private static readonly string[] Companions = ["_aim", "llama_blink", "train_blink", "tube_blink", "hotspot_idle"];
 
     public override void Open(VisualStage stage)
     {
-        var words = (Detail ?? "characters").Split('+');
+        var asked = (Detail ?? "characters").Split('#');
+        var (words, salt) = (asked[0].Split('+'), asked.Length > 1 ? asked[1] : "");
         var figures = Files.Where(file => words.Any(word => file.Name.StartsWith(word + "/", StringComparison.Ordinal)))
             .Where(static file => !Companions.Any(file.Name.EndsWith))
             .ToArray();
@@ -32,7 +33,7 @@ public sealed class RiddleScene : FigureScene
         var cell = figures.Length > 0 ? new Vector2(Width / 6f, 1.95f) : new Vector2(Width / 10f, 1.12f);
         var columns = (int)MathF.Round(Width / cell.X);
         var number = 0;
-        foreach (var (name, show) in riddles.OrderBy(static riddle => Shuffle(riddle.Name)))
+        foreach (var (name, show) in riddles.OrderBy(riddle => Shuffle(salt + riddle.Name)))
         {
             var corner = new Vector2(number % columns, -(number / columns)) * cell;
             show(corner + new Vector2(cell.X / 2f, -cell.Y * 0.45f));

@@ -60,6 +60,8 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
 
     Vector2 IMatchCursor.Offset => Vector2.UnitX;
 
+    bool IMatchCursor.IsAnybodyIn(Rect part) => false;
+
     public override void Register(ContainerBuilder builder)
     {
         var mode = Factory.Value.GetMode(long.TryParse(Detail, out var code) ? code : (long)GameModeCode.BattleForKrobles);

@@ -16,8 +16,8 @@ internal sealed class DrawnFigures : ISkeltaSkeletonManager
     // Pixels of a unit of the drawing.
     private const float Scale = 1.5f;
 
-    private readonly SkeltaNotifierPool _notifiers = new(NullLogger.Instance);
-    private readonly SkeltaSkeletonBuilder _builder = new(NullLogger.Instance);
+    private readonly SkeltaNotifierPool _notifiers = new(new SkeltaNotifierFactory(static () => new SkeltaNotifier(NullLogger.Instance)));
+    private readonly SkeltaSkeletonBuilder _builder = new(new SkeltaMaterialsConfig(), NullLogger.Instance);
     private readonly Dictionary<string, FigureFiles> _files = FigureFiles.Find(ContentCompiler.FindFolder(AppContext.BaseDirectory))
         .ToDictionary(static files => files.ResourceId);
 

@@ -11,10 +11,12 @@ using Client.Widgets;
 using Client.Widgets.Scoring;
 using ContentBuilder;
 using Core.Client.UI;
+using Core.Client.Vellum.SoundSystem;
 using Core.Coroutines;
 using Engine.Coroutines;
 using Engine.Storage;
 using Game.Client;
+using Game.Client.DevTools;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
@@ -51,6 +53,9 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
     /// <summary>New with each scene.</summary>
     protected ILocalPlayerPrefs Preferences { get; private set; } = null!;
 
+    /// <summary>Who can be written to, and where there is more to read.</summary>
+    protected virtual FeedbackConfig Feedback { get; } = new("help@example.org", "https://example.org");
+
     bool IGamePreloader.IsVisible => false;
 
     IObservable<bool> IGamePreloader.PreloaderState => Core.Rx.RxExtensions.CreateSubject<bool>();
@@ -66,7 +71,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         GameData.Load();
         var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
-        var api = new MatchServerApi(this);
+        var api = new MatchServerApi(this, Answer, action => coroutines.ExecuteWithDelay(action, 0.05f));
         var preferences = Preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
         var seenEntities = new SeenEntitiesManager(preferences, NullLogger.Instance);
         var profile = new UserProfileController(api, new AnalyticSystem(), seenEntities, preferences, NullLogger.Instance);
@@ -92,6 +97,8 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IGamePreloader>(this).ExternallyOwned();
         builder.RegisterInstance<ILocalPlayerPrefs>(preferences);
         builder.RegisterInstance<ISeenEntitiesManager>(seenEntities);
+        builder.RegisterInstance<IChampionshipLeaguesSpriteSettings>(new LeaguePictures());
+        builder.RegisterInstance<IChampionshipInfoIO>(new PlayerPrefsChampionshipInfoIO(preferences, new JsonAdapter(), NullLogger.Instance));
         builder.RegisterInstance<ILocalizer>(new WrittenTexts());
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
         builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
@@ -104,6 +111,22 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<ToyTheatre>().As<IRewardedVideoService>().SingleInstance();
         builder.RegisterType<RewardedVideoAdsProvider>().As<IAdvertisingProvider>().SingleInstance();
         builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
+        builder.RegisterInstance<ISoundManager>(new SilentSounds());
+        builder.RegisterInstance(Feedback);
+        builder.RegisterType<ShareFeedbackManager>().As<IShareFeedbackManager>().SingleInstance();
+        builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem());
+        builder.RegisterType<DebugToolsManager>().As<IDebugToolsManager>().SingleInstance();
+        builder.RegisterType<VellumAppAdapter>().As<IVellumAppAdapter>().SingleInstance();
+        builder.RegisterType<ClientIdentity>().As<IClientIdentity>().SingleInstance();
+        builder.RegisterInstance(new GameConfig("http://127.0.0.1", "http://127.0.0.1"));
+        builder.RegisterInstance<IJsonFacade>(new JsonAdapter());
+        builder.RegisterType<ServerDiscoveryEndpoint>().As<IServerDiscoveryEndpoint>().SingleInstance();
+        builder.RegisterType<ServerDiscoveryService>().As<IServerDiscoveryService>().SingleInstance();
+        builder.RegisterType<AuthenticationProviderManager>().As<IAuthenticationProviderManager>().SingleInstance();
+        builder.RegisterType<UnknownPlatformProviderContext>().As<ISocialProviderContext>().SingleInstance();
+        builder.RegisterType<SocialProviderManager>().As<ISocialProviderManager>().SingleInstance();
+        builder.RegisterType<AccountLinkProvider>().As<IAccountLinkProvider>().SingleInstance();
+        builder.RegisterType<UserAccountContext>().As<IUserAccountContext>().SingleInstance();
         builder.RegisterInstance<IAtlasProvider>(new AtlasProvider());
         builder.RegisterInstance<IResourcesLocator>(new DrawnPictures());
         builder.RegisterModule<RewardsModule>();
@@ -166,6 +189,11 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             handler(message);
     }
 
+    /// <summary>What a server would say, for scenes that can't do without.</summary>
+    protected virtual RpcPlayerMessage? Answer(RpcPlayerMessage request) => request is PlayerMessage.GetChampInfoC2S
+        ? new PlayerMessage.GetChampInfoS2C { ChampUid = 1, IsRunning = true, TimeLeft = TimeSpan.FromHours(60) }
+        : null;
+
     protected static UserCharacterDto CreateCharacter(CharacterDef character, byte level = 3) => new()
     {
         Level = level,
@@ -188,6 +216,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             Id = 1,
             Name = "Sleepyhead",
             CurrentGameMode = GameModeCode.BattleForKrobles,
+            AvailableFeatures = [FeatureCode.Champs],
             InventorySlot = new() { Character = character.Id },
             Characters = new() { [character.Id] = CreateCharacter(character) },
             Resources = new() { [ResourceType.Krobles] = 1240, [ResourceType.GoldKrobles] = 35, [ResourceType.TotalReputation] = 58 },
@@ -231,6 +260,11 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             change?.Invoke(slot);
             return slot;
         }
+    }
+
+    private sealed class LeaguePictures : IChampionshipLeaguesSpriteSettings
+    {
+        public string GetSpriteNameForLeague(int leagueId) => $"icon_league_{leagueId}";
     }
 
     /// <summary>The texts as they are written.</summary>

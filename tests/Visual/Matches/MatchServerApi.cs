@@ -4,8 +4,8 @@ using Game.Common.Protocol;
 
 namespace Visual.Matches;
 
-/// <summary>A match without a server around it: nobody answers requests.</summary>
-public sealed class MatchServerApi(IMatchLink link) : IGameServerApi
+/// <summary>A match without a server around it: nobody answers requests, except for those that somebody has an answer to.</summary>
+public sealed class MatchServerApi(IMatchLink link, Func<RpcPlayerMessage, RpcPlayerMessage?>? answer = null, Action<Action>? post = null) : IGameServerApi
 {
     public bool RequestBlocked => false;
 
@@ -14,7 +14,9 @@ public sealed class MatchServerApi(IMatchLink link) : IGameServerApi
     }
 
     public IOperation<TResponse> Request<TResponse>(RpcRequestPlayerMessage<TResponse> request)
-        where TResponse : RpcPlayerMessage => throw new NotSupportedException($"There is no server to answer {request.ClassType}");
+        where TResponse : RpcPlayerMessage => answer?.Invoke(request) is TResponse reply
+        ? new Answered<TResponse>(reply, post!)
+        : throw new NotSupportedException($"There is no server to answer {request.ClassType}");
 
     public void Message(PlayerMessage message, Action<Exception>? errorHandler = null) => link.Send(message);
 
@@ -32,5 +34,17 @@ public sealed class MatchServerApi(IMatchLink link) : IGameServerApi
 
     public void Dispose()
     {
+    }
+
+    private sealed class Answered<TResponse>(TResponse reply, Action<Action> post) : IOperation<TResponse>
+    {
+        public IOperation<TResponse> SetBlocking(bool isBlocking) => this;
+
+        public IDisposable? Send(Action<TResponse>? onResponse, Action<Exception>? onError = null)
+        {
+            // Never within the call, as with a real one.
+            post(() => onResponse?.Invoke(reply));
+            return null;
+        }
     }
 }

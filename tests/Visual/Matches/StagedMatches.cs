@@ -76,7 +76,7 @@ public sealed class StagedMatches : IDisposable
             typeof(MetaRoom).Assembly,
             typeof(StagedMatches).Assembly)
         {
-            BundlesFolder = assets,
+            Content = new ContentConfig { IsLocal = true, TestPacksDirPath = assets },
         });
         Client.ShowLoading();
         Client.Get<ResourceManager>().Initialize(

@@ -143,6 +143,8 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
     /// <summary>What was given to others last.</summary>
     public string? Shared => _shares?.Text;
 
+    bool IShareFeedbackManager.HasLink(FeedbackLincCode code) => true;
+
     void IShareFeedbackManager.ShareFeedback(FeedbackLincCode code)
     {
     }

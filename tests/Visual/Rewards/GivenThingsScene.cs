@@ -3,6 +3,7 @@ using Client.Rewards;
 using Core.Coroutines;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Stuff;
 using Visual.Lobby;
 
@@ -36,6 +37,14 @@ public abstract class GivenThingsScene : LobbyScene
         StuffId = BaseDataFacade.Instance.StuffDefs.Values.OrderBy(static stuff => stuff.Id)
             .First(stuff => Find(stuff) is { } data && data.Type == kind && (data.LabelLocalizationKey is "" or [not (>= '0' and <= '9'), ..])).Id,
         Amount = amount,
+    };
+
+    /// <summary>The first thing that is so rare.</summary>
+    protected StuffRewardDescription Give(RarenessCode rareness) => new()
+    {
+        StuffId = BaseDataFacade.Instance.StuffDefs.Values.OrderBy(static stuff => stuff.Id)
+            .First(stuff => Find(stuff)?.Rareness == rareness).Id,
+        Amount = 1,
     };
 
     private StuffData? Find(StuffDef stuff) =>

@@ -1,11 +1,12 @@
 using Client.Rewards;
+using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Profile;
 
 namespace Visual.Rewards;
 
 /// <summary>
 /// A chest with what was in it. "open" opens it, a number shows so many things of it, "all" everything, and any name of a kind of thing
-/// ("InventorySkin") one of it alone.
+/// ("InventorySkin") one of it alone, as does how rare it is ("Legendary").
 /// </summary>
 public sealed class RewardSeriesScene : GivenThingsScene
 {
@@ -24,6 +25,11 @@ public sealed class RewardSeriesScene : GivenThingsScene
         if (Enum.TryParse<ClientStuffType>(Detail, out var kind) && !char.IsAsciiDigit(Detail![0]))
         {
             model.SetRewards([Give(kind, 1)], showCollectAllBtn: false, hideAllRewardsWindow: false);
+            return;
+        }
+        if (Enum.TryParse<RarenessCode>(Detail, out var rareness) && !char.IsAsciiDigit(Detail![0]))
+        {
+            model.SetRewards([Give(rareness)], showCollectAllBtn: false, hideAllRewardsWindow: false);
             return;
         }
         model.SetRewards(CreateChest(), showCollectAllBtn: true, hideAllRewardsWindow: false);

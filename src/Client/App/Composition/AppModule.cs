@@ -1,6 +1,8 @@
 using System.Reflection;
 using Autofac;
 using Client.Hud;
+using Core.Reflection;
+using Game.Client.DevTools;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Client.Vellum.Fight.Room;
 using Game.Common.Definitions;
@@ -33,6 +35,7 @@ public sealed class AppModule(params Assembly[] assemblies) : Module
         // One for all screens and views. The mirrors of a match end with its view.
         builder.RegisterType<RxZaridoroFacade>().As<IRxZaridoroFacade>().SingleInstance().ExternallyOwned();
         builder.RegisterType<BattleLayersInstaller>().As<IViewBattleLayerInfo>().SingleInstance();
+        builder.RegisterType<DebugToolsManager>().As<IDebugToolsManager>().SingleInstance();
         builder.RegisterType<BattleViewServices>().ExternallyOwned();
         builder.RegisterType<ContextsManager>().As<IContextsManager>().ExternallyOwned();
         builder.Register<Func<Type, ICommunicationContext>>(static context =>
@@ -42,7 +45,7 @@ public sealed class AppModule(params Assembly[] assemblies) : Module
         });
         // Whoever makes them ends them: kept until the program ends, every match would stay in memory.
         builder.RegisterAssemblyTypes(assemblies).AssignableTo<ICommunicationContext>().ExternallyOwned();
-        foreach (var type in assemblies.SelectMany(static assembly => assembly.GetTypes()).Where(static type => !type.IsAbstract))
+        foreach (var type in assemblies.SelectMany(static assembly => assembly.TypesOf()).Where(static type => !type.IsAbstract))
         {
             if (type.GetCustomAttribute<RoomAttribute>() is { } room)
                 builder.RegisterType(type).Keyed<BaseRoom>(room.Code).ExternallyOwned();

@@ -3,13 +3,15 @@ using Core.Coroutines;
 using Core.Rx;
 using Core.Rx.IoC;
 using Core.Time;
+using Engine.Hosting;
 
 namespace Client.App;
 
 /// <inheritdoc cref="IGamePreloader"/>
 public sealed class GamePreloader : IGamePreloader
 {
-    private static readonly TimeSpan MinTime = TimeSpan.FromSeconds(1);
+    // Enough for it not to flicker. Nobody should wait for a lobby that is there.
+    private static readonly TimeSpan MinTime = TimeSpan.FromSeconds(0.3);
 
     private readonly Lazy<IUIManager> _uiManager;
     private readonly ICoroutineManager _coroutineManager;
@@ -44,6 +46,7 @@ public sealed class GamePreloader : IGamePreloader
         else
             UpdateLook();
         (IsVisible, _enableTime) = (true, PreciseDateTime.Now);
+        GameWindow.IsLoading = true;
         SetProgressView(false, "LOADING_GENERAL_TXT");
         _states.OnNext(true);
     }
@@ -107,6 +110,7 @@ public sealed class GamePreloader : IGamePreloader
     private void Hide()
     {
         IsVisible = false;
+        GameWindow.IsLoading = false;
         if (_screen is { IsInitialized: true })
             _screen.Dispose();
         _screen = null;

@@ -4,6 +4,7 @@ using Core.Reactive;
 using Core.Reflection;
 using Core.Rx;
 using Core.Rx.IoC;
+using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 
 namespace Client.App;
@@ -56,6 +57,13 @@ public abstract partial class ContextBase<TSelf>(IGameServerApi gameServerApi, I
         Log.Trace($"{typeof(TSelf).TypeName()} is disposed.");
         GC.SuppressFinalize(this);
     }
+
+    /// <summary>Gives one answer, or the error of a request that was lost.</summary>
+    /// <param name="request">What is wanted.</param>
+    /// <param name="read">Takes what is wanted out of the reply.</param>
+    /// <param name="isBlocking">The player sees that he has to wait.</param>
+    protected IObservable<TAnswer> Ask<TReply, TAnswer>(RpcRequestPlayerMessage<TReply> request, Func<TReply, TAnswer> read, bool isBlocking = true)
+        where TReply : RpcPlayerMessage => GameServerApi.Request(request).SetBlocking(isBlocking).Observe(read);
 
     protected virtual void OnInitialize()
     {

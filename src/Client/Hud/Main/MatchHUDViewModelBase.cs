@@ -117,12 +117,12 @@ public abstract partial class MatchHUDViewModelBase<TModel, TSelf>(
     private void ShowMiniMap()
     {
         var id = $"textures_scenes_{Model.RoomIdentity.LocationId}_base_minimap";
+        var controller = _miniMapController = new MainHUDMiniMapController(Model.RoomIdentity);
         resources.Request<Texture2D>(id, Model.CompositeDisposable)
-            .OnSuccess((Texture2D picture) => (_miniMapId, MiniMapBackground) = (id, new Sprite(picture)))
+            .OnSuccess((Texture2D picture) => (_miniMapId, MiniMapBackground) = (id, controller.Cut(picture)))
             .OnFail(() => MiniMapBackground = Sprite.White)
             .Start();
-        _miniMapController = new MainHUDMiniMapController(Model.RoomIdentity);
-        MiniMapRenderTexture = _miniMapController.StartCapturing();
+        MiniMapRenderTexture = controller.StartCapturing();
     }
 
     private void Show(bool isVisible)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Core.Client.Vellum;
 using Engine;
+using Engine.Graphics;
 using Engine.Input;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Models.Inventory;
@@ -9,11 +10,15 @@ using KrobleView._Zaridoro.Facade.DI;
 
 namespace Client.Hud.Sticks;
 
-/// <summary>Knows where the mouse points in the match.</summary>
+/// <summary>Knows where the mouse points in the match, and what the interface covers.</summary>
 public interface IMatchCursor
 {
     /// <summary>From the own player, in units of the match.</summary>
     Vector2 Offset { get; }
+
+    /// <summary>Whether a player, a toy or what moves krobles can be seen there.</summary>
+    /// <param name="part">Of the window, from 0 at its lower left to 1.</param>
+    bool IsAnybodyIn(Rect part);
 }
 
 /// <summary>

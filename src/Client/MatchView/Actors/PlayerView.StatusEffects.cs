@@ -52,7 +52,7 @@ public sealed partial class PlayerView
                 _playerAnimatorController.IsShitEffectActive = isOn;
                 break;
             case StatusEffectType.Shield:
-                ToggleShieldEffectView(isOn, effect.Duration);
+                ToggleShieldEffectView(isOn, effect);
                 break;
             case StatusEffectType.ShieldAfterTeleport:
                 ToggleParticleEffectView(type, "fxs_prefabs_battle_fxteleportperkshield", isOn);
@@ -111,7 +111,7 @@ public sealed partial class PlayerView
         return view;
     }
 
-    private void ToggleShieldEffectView(bool isOn, int effectDuration)
+    private void ToggleShieldEffectView(bool isOn, IBaseStatusEffect effect)
     {
         if (!isOn)
         {
@@ -119,7 +119,7 @@ public sealed partial class PlayerView
             return;
         }
         _shieldEffectView ??= Hang(this.Create<PlayerShieldEffectView>());
-        _shieldEffectView.ShieldEffectDuration = effectDuration;
+        (_shieldEffectView.ShieldEffectDuration, _shieldEffectView.SafetyTimer) = (effect.Duration, effect.DestroyTimer);
         _shieldEffectView.Appear();
     }
 

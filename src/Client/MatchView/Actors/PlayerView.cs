@@ -15,8 +15,10 @@ using Game.Common.Fight.WeaponSystem;
 using KrobleView.Animations.Implementations;
 using KrobleView.Animations.Interfaces;
 using KrobleView.MatchView.Bullets;
+using KrobleView.MatchView.Effects;
 using KrobleView.MatchView.Helpers;
 using KrobleView.MatchView.Sounds;
+using KrobleView.Services;
 using Screens.Events;
 using Screens.Skeletons;
 using Timer = Game.Common.Fight.Timer;
@@ -72,6 +74,9 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
 
     [Authored(false)]
     public ICameraShakeManager CameraShakeManager { get; private set; } = null!;
+
+    [Authored(false)]
+    public IPlayerTeamInfoService Teams { get; private set; } = null!;
 
     [Authored(false)]
     public ISkeltaSkeletonManager SkeltaSkeletonManager { get; private set; } = null!;
@@ -253,6 +258,9 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         }
         Died.Call();
         _playerAnimatorController.SetState(PlayerAnimationStateCode.Death);
+        var burst = this.Create<PlayerDeathEffectView>(burst => burst.Color = Teams.GetTeamColorByPlayerNetId(Model!.PlayerNetId));
+        burst.Transform.Position = Transform.Position;
+        burst.Appear();
     }
 
     private void HandleAnimatorStateEnded(PlayerAnimationStateCode stateCode)

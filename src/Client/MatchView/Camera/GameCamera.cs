@@ -6,6 +6,9 @@ using Engine.Input;
 using Engine.Rendering;
 using Engine.Sound;
 using Engine.Ui;
+using Game.Client.Fight.Actors;
+using Game.Client.Fight.Actors.Enemies;
+using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Fight.GameModes;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
@@ -35,6 +38,10 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     private const float FollowRate = 5f;
     private const float ZoomSeconds = 1f;
     private const int MinimapLayer = 8;
+
+    // How much of the arena they cover, from their feet up.
+    private static readonly Vector2 BodySize = new(0.9f, 1.2f);
+    private static readonly Vector2 CollectorSize = new(1.6f, 1.2f);
 
     private readonly List<ShakeState> _shakes = [];
     private Transform _listener = null!;
@@ -74,6 +81,36 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
                 _shakes.Add(ShakeState.MakeSoft(position));
                 break;
         }
+    }
+
+    public bool IsAnybodyIn(Rect part)
+    {
+        var half = new Vector2(Camera.OrthographicSize * Camera.Aspect, Camera.OrthographicSize);
+        var corner = Camera.Transform.Position2d() - half;
+        var area = Rect.FromMinMax(corner + part.Min * half * 2f, corner + part.Max * half * 2f);
+        foreach (var player in this.GetAll<Player>())
+        {
+            if (!player.IsDead && IsIn(player.Position, BodySize))
+                return true;
+        }
+        foreach (var toy in this.GetAll<Enemy>())
+        {
+            if (!toy.IsDead && IsIn(toy.Position, BodySize))
+                return true;
+        }
+        foreach (var llama in this.GetAll<PulledCollector>())
+        {
+            if (!llama.IsDead && IsIn(llama.Position, CollectorSize))
+                return true;
+        }
+        foreach (var train in this.GetAll<PushedCollector>())
+        {
+            if (IsIn(train.Position, CollectorSize))
+                return true;
+        }
+        return false;
+
+        bool IsIn(Game.Common.Base.Vector2 feet, Vector2 size) => area.Overlaps(new Rect(feet.x - size.X * 0.5f, feet.y, size.X, size.Y));
     }
 
     public void SetPosition(Vector2 position) => Transform.Position = new Vector3(position, -BackOff);

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Engine;
+using Engine.Graphics;
 using Engine.Rendering;
+using Engine.Skeletons;
 using Screens.Skeletons;
 
 namespace KrobleView.MatchView.Effects;
@@ -15,12 +17,23 @@ public partial class EffectView : SkeltaView
     [Authored(false)]
     public virtual string EffectName { get; set; } = "";
 
+    /// <summary>Of whatever is white in its drawing. Set it before the view starts.</summary>
+    [Authored(false)]
+    public Color Color { get; set; } = Color.White;
+
     public override string SkeltaResourceId => "skeltas_effects_" + EffectName;
 
     public override SortingLayer SortingLayer => SortingLayer.VfxAlphaBlend;
 
     public static float GetScaleToEncapsulateProportionally(Vector2 innerSize, Vector2 outerSize) =>
         outerSize.X / outerSize.Y > innerSize.X / innerSize.Y ? innerSize.Y / outerSize.Y : innerSize.X / outerSize.X;
+
+    public override void OnStart()
+    {
+        base.OnStart();
+        if (Renderer is SkeletonAnimation figure)
+            figure.Color = Color;
+    }
 
     public virtual void Appear()
     {

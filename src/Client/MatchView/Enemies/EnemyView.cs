@@ -3,6 +3,7 @@ using Client.Hud.World;
 using Engine;
 using Engine.Graphics;
 using Engine.Views;
+using Game.Client.Fight.Actors;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.Level;
@@ -38,6 +39,8 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private const float BodyMiddle = 0.6f;
     private const string HitEffect = "fxs_prefabs_battle_toyhit";
     private const string AppearEffect = "fxs_prefabs_battle_toyspawn";
+
+    private const float StrikingDistance = 2f;
 
     // Slower than this is standing.
     private const float Standstill = 0.01f;
@@ -228,11 +231,26 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         else if (enemy.HasTarget)
         {
             AnimationController.StopAnimationOnTrack(BaseTrack);
+            FaceNearestPlayer(enemy);
         }
         else
         {
             AnimationController.SwitchTo(Clips.Idle);
         }
+    }
+
+    /// <summary>Who has reached a player is moved by the crowd, too, and would look past him.</summary>
+    private void FaceNearestPlayer(Enemy enemy)
+    {
+        var (nearest, least) = (default(Vector2), StrikingDistance * StrikingDistance);
+        foreach (var player in this.GetAll<Player>())
+        {
+            var way = player.Position.ToVellum() - enemy.Position.ToVellum();
+            if (!player.IsDead && way.LengthSquared() < least)
+                (nearest, least) = (way, way.LengthSquared());
+        }
+        if (nearest != default)
+            Face(nearest, isAimed: true);
     }
 
     private float GetHealthShare(int health) => Model?.SettingsData?.GetMaxHealth() is >= 1 and var most ? (float)health / most : 1f;

@@ -25,7 +25,7 @@ public abstract class BattleMatchRoomView(BattleRoom room, BattleViewServices se
     {
         var view = CreateGameView(viewManager);
         _tools = new SceneObject("Tools");
-        _tools.AddComponent<MatchOverlay>().Initialize(Room.Match!, Facade, Room.LocationId);
+        _tools.AddComponent<MatchOverlay>().Initialize(Room.Match!, Facade, Room.LocationId, DevTools);
         _tools.AddComponent<MatchExit>().Initialize(UIManager, () => RoomController.RoomJoin(RoomTypeCode.Meta));
         CoroutineManager.RunCoroutine(WaitForEnd(view), CoroutineTag);
         return view;

@@ -26,7 +26,7 @@ internal sealed class BattleResources(
     private static readonly string[] CommonSkeletons =
     [
         "skeltas_graves_graveup", "skeltas_graves_gravedown", "skeltas_effects_overlays_ink", "skeltas_effects_shield", "skeltas_effects_bait",
-        "skeltas_effects_flagowner",
+        "skeltas_effects_flagowner", "skeltas_effects_playerdeath", "skeltas_effects_grave",
     ];
 
     private static readonly string[] CommonSounds =

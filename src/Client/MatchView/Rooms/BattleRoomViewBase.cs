@@ -10,6 +10,7 @@ using Core.Client.Vellum.UI;
 using Core.Coroutines;
 using Core.Logging;
 using Engine;
+using Game.Client.DevTools;
 using Engine.Assets;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Client.Vellum.GameViewEvents;
@@ -48,7 +49,8 @@ public sealed record BattleViewServices(
     IRxZaridoroFacade Facade,
     ISkeltaSkeletonManager Skeletons,
     ScreenResources Screens,
-    IViewBattleLayerInfo Layers);
+    IViewBattleLayerInfo Layers,
+    IDebugToolsManager DevTools);
 
 /// <summary>
 /// Shows a match: makes its scene, gives its views what they need, and takes the loading screen away when there is something to look at.
@@ -71,6 +73,8 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
     protected IUIManager UIManager => services.UIManager;
 
     protected IRxZaridoroFacade Facade => services.Facade;
+
+    protected IDebugToolsManager DevTools => services.DevTools;
 
     protected abstract IReadOnlyCollection<UserProfileProtectedEntry> UserProfiles { get; }
 

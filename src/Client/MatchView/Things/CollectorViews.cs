@@ -28,7 +28,7 @@ public sealed partial class CollectorView : StationView<CollectorView, Collector
     public override void OnStart()
     {
         base.OnStart();
-        MarkOnMap();
+        MarkOnMap("minimap_tube");
         _informer = ShowOver<CollectorInformerWidget>("CollectorInformer");
     }
 
@@ -66,7 +66,7 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorV
     {
         GraphicsName = Info.GraphicsName;
         base.OnStart();
-        MarkOnMap();
+        MarkOnMap("minimap_spot");
         OnReturningToGame();
     }
 

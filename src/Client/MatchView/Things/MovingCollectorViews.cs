@@ -53,7 +53,7 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
     public override void OnStart()
     {
         base.OnStart();
-        MarkOnMap();
+        MarkOnMap("mode_lama");
         _informer = ShowOver<LamaInformerWidget>("LamaInformer");
         _arrow = this.Create<PulledCollectorDirectionInformerView>();
     }
@@ -233,7 +233,7 @@ public sealed partial class PulledCollectorGoalZoneView : SkeltaView<PulledColle
         rim.Transform.SetParent(Transform, keepWorld: false);
         MapMarks.Show(rim, SpriteLibrary.Find("minimap_circle"), DrawnRadius * 2f);
         rim.Color = color.WithAlpha(0.25f);
-        rim.SceneObject.SetLayer(SortingLayer.Collectors, -1);
+        rim.SortingOrder = -1;
         AnimationController.SwitchTo(Teams.IsCurrentPlayerTeam((byte)info.TeamId) ? "active" : "passive");
     }
 }
@@ -259,7 +259,7 @@ public sealed partial class PushedCollectorView : StationView<PushedCollectorVie
     public override void OnStart()
     {
         base.OnStart();
-        MarkOnMap();
+        MarkOnMap("mode_train");
         _informer = ShowOver<GraveInformerWidget>("GraveInformer");
         _informer.Initialize(TweenManager);
     }
@@ -303,14 +303,19 @@ public sealed partial class PushedCollectorCheckpointView : SkeltaView<PushedCol
         base.OnStart();
         var checkpoint = Model!;
         Transform.Position = new Vector3(checkpoint.Position.ToVellum(), 0f);
-        MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100).Color =
-            checkpoint.Info is { IsFinal: true } ? ColorFinal : ColorRegular;
+        var isFinal = checkpoint.Info is { IsFinal: true };
+        SkeletonAnimation!.SetSkin(isFinal ? "final" : "regular");
+        MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100).Color = isFinal ? ColorFinal : ColorRegular;
     }
 
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
         context.For(this).On(view => view.Model != null && view.Model.IsDead).BindToValue(isReached =>
-            AnimationController.SwitchTo(isReached ? "active" : "passive"));
+        {
+            if (isReached)
+                AnimationController.PlayOnce("get", 0, returnToSetupPose: false);
+            AnimationController.QueueAnimation(isReached ? "passive" : "active", 0, loop: true);
+        });
     }
 }

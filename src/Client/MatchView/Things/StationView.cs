@@ -120,8 +120,9 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
         return _informer.GetComponentInChildren<TWidget>(includeInactive: true)!;
     }
 
-    protected void MarkOnMap() =>
-        ObjectMinimapWidget.Create<CollectorInformerMinimapWidget>(Transform).Initialize(SpriteLibrary.Find("collector"));
+    /// <param name="picture">The same as on the arrow that leads to it.</param>
+    protected void MarkOnMap(string picture) =>
+        ObjectMinimapWidget.Create<CollectorInformerMinimapWidget>(Transform).Initialize(SpriteLibrary.Find(picture));
 
     /// <summary>Krobles have begun to come or go, or no longer do.</summary>
     protected virtual void UpdateActive()

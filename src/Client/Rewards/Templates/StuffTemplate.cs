@@ -1,5 +1,7 @@
 using Core.Client.Vellum;
 using Engine;
+using Engine.Ui;
+using Screens.Widgets.MaterialEffects;
 
 namespace Client.Rewards;
 
@@ -25,7 +27,12 @@ public sealed class StuffTemplate : TankoBase
         {
             frame.SetActive(true);
             if (Picture is not null && StuffFrame.FindPicturePlace(frame) is { } place)
-                Picture.Instantiate(place).SetActive(true);
+            {
+                var picture = Picture.Instantiate(place);
+                picture.SetActive(true);
+                // Whoever wants the thing to shine doesn't mean its frame.
+                SceneObject.AddComponent<EffectReceiversList>().ReceiversGraphics = picture.GetComponentsInChildren<Image>(includeInactive: true);
+            }
         }
         Properties = SceneObject.GetComponentsInChildren<StuffPropertyBase>(includeInactive: true);
         return this;

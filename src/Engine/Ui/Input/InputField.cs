@@ -293,7 +293,7 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
     {
         if (Label is null)
             return _text.Length;
-        var point = Label.Transform.InverseTransformPoint(new Vector3(worldPoint, 0f)).X - Label.RectTransform.Rect.X;
+        var point = Label.Transform.InverseTransformPoint(new Vector3(worldPoint, 0f)).X - Label.RectTransform.Rect.X - FindStart(Label.RectTransform.Rect.Width);
         var (nearest, distance) = (0, float.MaxValue);
         for (var i = 0; i <= _text.Length; i = Step(i, 1))
         {
@@ -305,6 +305,9 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
         }
         return nearest;
     }
+
+    /// <summary>Where the text begins when there is more room than it needs.</summary>
+    private float FindStart(float room) => Math.Max(room - WidthOf(_text.Length), 0f) * Label!.Alignment.X;
 
     private float WidthOf(int length) => Label!.GetPreferredSize(ShownText[..length]).X;
 
@@ -321,7 +324,9 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
         // The caret stays in sight when the text is longer than the field.
         var room = Label.RectTransform.Parent?.Size.X ?? float.MaxValue;
         var shift = IsFocused ? Math.Max(caret - room + 4f, 0f) : 0f;
-        Label.RectTransform.OffsetMin = Label.RectTransform.OffsetMin with { X = -shift };
+        var text = Label.RectTransform;
+        (text.OffsetMin, text.OffsetMax) = (text.OffsetMin with { X = -shift }, text.OffsetMax with { X = Math.Max(WidthOf(_text.Length) - room, 0f) - shift });
+        shift -= FindStart(room);
         if (Caret is null)
             return;
         Caret.Height = Label.GetPreferredSize("").Y;

@@ -36,7 +36,7 @@ internal static class KeyboardFocus
         }
         for (var i = Controls.Count - 1; i >= 0; i--)
         {
-            if (Controls[i] is not Button { Key: { } key } button || !WasPressed(key) || (isTyping && key != Key.Enter) || !CanReach(button.SceneObject))
+            if (Controls[i] is not Button { Key: { } key } button || !WasPressed(key) || (isTyping && key is not (Key.Enter or Key.Escape)) || !CanReach(button.SceneObject))
                 continue;
             Heard.Add(button.SceneObject);
             // Neither another button nor the game behind it may take it for theirs.

@@ -1,11 +1,13 @@
 using System.Security.Cryptography;
+using Core.Logging;
 using Engine.Assets;
 using Engine.Storage;
+using Microsoft.Extensions.Logging;
 
 namespace Screens.Resources;
 
 /// <summary>Bundles that were downloaded, by their versions. For any thread.</summary>
-public sealed class BundleCache(string? folder = null)
+public sealed class BundleCache(ILogger log, string? folder = null)
 {
     private static readonly TimeSpan KeptUnused = TimeSpan.FromDays(60);
     private readonly string _folder = folder ?? Path.Combine(UserFolder.Path, "bundles");
@@ -28,13 +30,29 @@ public sealed class BundleCache(string? folder = null)
         return new AssetBundle(path);
     }
 
+    /// <summary>Whoever has no room for it can play nevertheless, and downloads it again the next time.</summary>
     public AssetBundle Keep(PhysicalFile file, byte[] content)
     {
-        Directory.CreateDirectory(_folder);
         var (path, draft) = (GetPath(file), Path.Combine(_folder, Path.GetRandomFileName()));
-        File.WriteAllBytes(draft, content);
-        File.Move(draft, path, overwrite: true);
-        return new AssetBundle(path);
+        try
+        {
+            Directory.CreateDirectory(_folder);
+            try
+            {
+                File.WriteAllBytes(draft, content);
+                File.Move(draft, path, overwrite: true);
+            }
+            finally
+            {
+                File.Delete(draft);
+            }
+            return new AssetBundle(path);
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            log.Warn($"Unable to keep bundle: {file.Url}", error);
+            return new AssetBundle(file.Url, content);
+        }
     }
 
     /// <summary>Lets those go that nobody has asked for in a long time, or all.</summary>

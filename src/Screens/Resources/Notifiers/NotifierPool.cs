@@ -1,6 +1,5 @@
 using Core.Collections;
 using Core.Rx.IoC;
-using Microsoft.Extensions.Logging;
 
 namespace Screens.Resources;
 
@@ -35,6 +34,6 @@ public class NotifierPool<TNotifier, TResult>(Func<TNotifier> create)
     }
 }
 
-public sealed class ResourceNotifierPool(ILogger log) : NotifierPool<IResourceNotifier, object>(() => new ResourceNotifier(log));
+public sealed class ResourceNotifierPool(IResourceNotifierFactory factory) : NotifierPool<IResourceNotifier, object>(factory.Create);
 
-public sealed class BinaryNotifierPool(ILogger log) : NotifierPool<IBinaryNotifier, byte[]>(() => new BinaryNotifier(log));
+public sealed class BinaryNotifierPool(IBinaryNotifierFactory factory) : NotifierPool<IBinaryNotifier, byte[]>(factory.Create);

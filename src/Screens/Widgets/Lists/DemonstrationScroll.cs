@@ -27,7 +27,8 @@ public sealed class DemonstrationScroll : TankoBase
 
     public IReadOnlyList<SceneObject>? ContentObjects
     {
-        get => [.. _contentObjects.Select(static item => item.SceneObject)];
+        // Copies of a view copy arrays, and share any other list with it.
+        get => _contentObjects.Select(static item => item.SceneObject).ToArray();
         set
         {
             StopAll();

@@ -1,0 +1,227 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Profile;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Badges;
+using Game.Common.Entities.Champ;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using Game.Server.Definitions;
+
+namespace GameServer.Players;
+
+/// <param name="Id">The last one that the player knows.</param>
+/// <param name="Score">Krobles that he has brought home in it.</param>
+/// <param name="Place">From 0, as he was told.</param>
+/// <param name="Finished">One whose result he hasn't seen yet.</param>
+internal sealed record ChampionshipSave(long Id, int Score, int Place, FinishedChampionship? Finished);
+
+internal sealed record FinishedChampionship(long Id, short League, ChampBinUserEntry[] Users, StuffRewardDescription[] Rewards);
+
+/// <summary>
+/// The championship of the week. Everybody has a group of his own, with made-up rivals who play now and then; what they have by a
+/// moment follows from the player and the week alone, and is never stored.
+/// </summary>
+internal static class Championship
+{
+    private const int FewestMatches = 1;
+    private const int LeastOfMatch = 15;
+    private const int MostOfMatch = 85;
+
+    private static readonly DateTime FirstMonday = new(2024, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+    private static readonly TimeSpan Week = TimeSpan.FromDays(7);
+
+    // The rest of Sunday is for looking at the winners.
+    private static readonly TimeSpan Length = TimeSpan.FromDays(6.5);
+
+    /// <summary>Never 0, which stands for none.</summary>
+    public static long GetId(DateTime now) => (now - FirstMonday).Ticks / Week.Ticks + 1;
+
+    public static bool IsRunning(DateTime now) => now < GetEnd(GetId(now));
+
+    /// <summary>To its end, or to the beginning of the next one.</summary>
+    public static TimeSpan GetTimeLeft(DateTime now) => (IsRunning(now) ? GetEnd(GetId(now)) : GetStart(GetId(now) + 1)) - now;
+
+    public static short GetLeague(PlayerSave save, IReadOnlyList<HostLeague> leagues) =>
+        (short)Math.Clamp(save.Profile.Champ?.LeagueCur ?? 0, 0, leagues.Count - 1);
+
+    public static ClientChampSeasonInfo Describe(IReadOnlyList<HostLeague> leagues) => new()
+    {
+        Leagues =
+        [
+            .. leagues.Select(static (league, index) =>
+            {
+                StuffRewardDescription?[] rewards = [league.Promotion, league.Winner, league.Awardee, league.Participant];
+                return new ClientChampLeagueInfo
+                {
+                    Id = (short)(index + 1),
+                    IsFrozen = league.IsFrozen,
+                    BinSize = league.PlayerCount,
+                    Places = league.Places,
+                    ScoreThreshold = league.ScoreThreshold,
+                    Rewards = [.. rewards.Select(static reward => reward?.StuffId ?? 0)],
+                    RewardCounts = [.. rewards.Select(static reward => reward?.Amount ?? 0)],
+                };
+            }),
+        ],
+    };
+
+    /// <summary>Whoever has learned to play takes part. What is over is paid, and the next one begins.</summary>
+    public static void Update(ProfileChange change, IReadOnlyList<HostLeague> leagues, DateTime now, Random random)
+    {
+        var save = change.Save;
+        if (leagues.Count == 0 || save.Profile.OnboardBattleCount is not null)
+            return;
+        if (!save.Profile.AvailableFeatures.Contains(FeatureCode.Champs))
+        {
+            save.Profile.AvailableFeatures.Add(FeatureCode.Champs);
+            change.Accept();
+        }
+        var id = GetId(now);
+        var played = save.Championship;
+        if (played is { Score: > 0 } && (played.Id < id || !IsRunning(now)))
+            Finish(change, leagues, now, random);
+        else if (played?.Id == id)
+            return;
+        save.Championship = new(id, 0, leagues[GetLeague(save, leagues)].PlayerCount - 1, save.Championship?.Finished);
+        change.Accept();
+    }
+
+    public static void Count(PlayerSave save, int krobles, DateTime now)
+    {
+        if (save.Championship is { } championship && championship.Id == GetId(now) && IsRunning(now))
+            save.Championship = championship with { Score = championship.Score + krobles };
+    }
+
+    /// <summary>All of them, the first one first.</summary>
+    public static ChampBinUserEntry[] GetGroup(PlayerSave save, IReadOnlyList<HostLeague> leagues, DateTime now)
+    {
+        var (profile, championship, league) = (save.Profile, save.Championship!, leagues[GetLeague(save, leagues)]);
+        var elapsed = Math.Clamp((now - GetStart(championship.Id)) / Length, 0, 1);
+        var seed = (int)(profile.Id * 7919 + championship.Id * 31 + GetLeague(save, leagues));
+        // Apart, since names depend on what the player is called.
+        var (random, names) = (new Random(seed), new Random(~seed));
+        var avatars = BaseDataFacade.Instance.AvatarsDef.AvatarsGroupDefs
+            .Where(static group => group.UnlockType == AvatarsGroupUnlockType.Free).SelectMany(static group => group.AvatarId).ToArray();
+        var users = new List<ChampBinUserEntry>
+        {
+            new()
+            {
+                UserId = profile.Id,
+                UserName = profile.Name,
+                Score = championship.Score,
+                Badges = profile.Badges ?? new(),
+                AvatarId = profile.AvatarId,
+                CountryCode = profile.CountryCode,
+            },
+        };
+        while (users.Count < league.PlayerCount)
+            users.Add(CreateRival(-users.Count));
+        // Whoever was there first stays in front.
+        ChampBinUserEntry[] ranked = [.. users.OrderByDescending(static user => user.Score).ThenBy(static user => user.UserId)];
+        for (var i = 0; i < ranked.Length; i++)
+            (ranked[i].Place, ranked[i].Status) = ((byte)i, GetStatus(i, ranked[i].Score));
+        return ranked;
+
+        ChampBinUserEntry CreateRival(int id)
+        {
+            var name = NewPlayers.CreateName(names);
+            for (var tries = 0; tries < 10 && users.Exists(user => user.UserName == name); tries++)
+                name = NewPlayers.CreateName(names);
+            var rival = new ChampBinUserEntry
+            {
+                UserId = id,
+                UserName = name,
+                AvatarId = avatars.Length > 0 ? avatars[random.Next(avatars.Length)] : profile.AvatarId,
+                CountryCode = "",
+            };
+            // Many play a little, and few play a lot.
+            var matches = FewestMatches + (int)((league.MostMatches - FewestMatches) * Math.Pow(random.NextDouble(), 2));
+            for (var i = 0; i < matches; i++)
+            {
+                var (moment, krobles) = (random.NextDouble(), random.Next(LeastOfMatch, MostOfMatch));
+                rival.Score += moment <= elapsed ? krobles : 0;
+            }
+            return rival;
+        }
+
+        UserChampResultStatus GetStatus(int place, int score)
+        {
+            if (score < league.ScoreThreshold)
+                return UserChampResultStatus.None;
+            var end = 0;
+            for (var i = 0; i < league.Places.Length; i++)
+            {
+                end += league.Places[i];
+                if (place < end)
+                    return (UserChampResultStatus)((int)UserChampResultStatus.Winner - i);
+            }
+            return UserChampResultStatus.Loser;
+        }
+    }
+
+    /// <summary>What is told of a rival: as much as he must have played for what he has.</summary>
+    public static UserProfileStatsEntry? FindRival(PlayerSave save, IReadOnlyList<HostLeague> leagues, DateTime now, long id)
+    {
+        if (save.Championship is null || Array.Find(GetGroup(save, leagues, now), user => user.UserId == id) is not { } rival)
+            return null;
+        var league = GetLeague(save, leagues);
+        var battles = (league * MostOfMatch) + (rival.Score / LeastOfMatch);
+        return new()
+        {
+            Id = id,
+            Name = rival.UserName,
+            AvatarId = rival.AvatarId,
+            CountryCode = rival.CountryCode,
+            MaxChampLeague = league,
+            BattleCount = battles,
+            BattleWinCount = battles / 4,
+            TotalReputationMax = battles * 2,
+            Badges = rival.Badges,
+            UnlockedCharacters = Math.Min(1 + (battles / 10), BaseDataFacade.Instance.CharacterDefs.Count),
+        };
+    }
+
+    private static DateTime GetStart(long id) => FirstMonday + (id - 1) * Week;
+
+    private static DateTime GetEnd(long id) => GetStart(id) + Length;
+
+    private static void Finish(ProfileChange change, IReadOnlyList<HostLeague> leagues, DateTime now, Random random)
+    {
+        var (save, profile, championship) = (change.Save, change.Profile, change.Save.Championship!);
+        var league = GetLeague(save, leagues);
+        var users = GetGroup(save, leagues, GetEnd(championship.Id));
+        var status = users.First(user => user.UserId == profile.Id).Status;
+        var champ = profile.Champ ??= new();
+        var next = status switch
+        {
+            UserChampResultStatus.Winner or UserChampResultStatus.Awardee => league + 1,
+            UserChampResultStatus.Participant => league,
+            _ => leagues[league].IsFrozen ? league : league - 1,
+        };
+        champ.LeagueCur = (short)Math.Clamp(next, 0, leagues.Count - 1);
+        // The last league has nothing above it, and its present can be won again.
+        var promotion = next > champ.LeagueMax ? leagues[league].Promotion : null;
+        champ.LeagueMax = Math.Max(champ.LeagueMax, champ.LeagueCur);
+        AddBadges(profile.Badges ??= new(), league, status);
+        var extra = status switch
+        {
+            UserChampResultStatus.Winner => leagues[league].Winner,
+            UserChampResultStatus.Awardee => leagues[league].Awardee,
+            UserChampResultStatus.Participant => leagues[league].Participant,
+            _ => null,
+        };
+        StuffRewardDescription[] rewards =
+            [.. new[] { promotion, extra }.OfType<StuffRewardDescription>().SelectMany(reward => change.Grant(reward, now, random))];
+        save.Championship = championship with { Finished = new(championship.Id, league, users, rewards) };
+    }
+
+    private static void AddBadges(UserBadgesEntry badges, int league, UserChampResultStatus status)
+    {
+        var definitions = BaseDataFacade.Instance.BadgesModel;
+        if (league > definitions.ProChampLeagueMin)
+            (badges.Flags, badges.TopLeagueCount) = (badges.Flags | UserBadgesFlags.TopLeague, badges.TopLeagueCount + 1);
+        if (league > definitions.ChampionLeague && status == UserChampResultStatus.Winner)
+            (badges.Flags, badges.ChampionCount) = (badges.Flags | UserBadgesFlags.Champion, badges.ChampionCount + 1);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Security.Cryptography;
+using Game.Common.Entities.Account;
+using Game.Common.Entities.Profile;
+using Game.Common.Helpers;
+using Game.Common.Protocol;
+using GameServer.Players;
+
+namespace GameServer.Requests;
+
+/// <summary>The accounts that lead to a player, and his end.</summary>
+internal static class AccountRequests
+{
+    // Desktops make up an account and keep its secret. Whose that of another service is, only that service could tell.
+    private const AccountTypeCode Known = AccountTypeCode.Unknown;
+    private const string UserId = "provider_account_id";
+
+    // The longest that a device makes is far below.
+    private const int MostTokenLength = 1024;
+
+    public static void Register(RequestTable requests)
+    {
+        var world = requests.World;
+        requests.Answer((Player _, PlayerMessage.UserInfoC2S request) =>
+            new PlayerMessage.UserInfoS2C { Profile = FindOwner(world, request.AccountType, request.Token).ToStats() });
+        requests.Answer((Player player, PlayerMessage.AccountLinkC2S request) => Link(world, player, request));
+        requests.Answer((Player _, PlayerMessage.AccountSignInC2S request) => SignIn(world, request));
+        requests.On((Player player, PlayerMessage.AccountDeleteC2S request) =>
+        {
+            var session = player.Session!;
+            world.Delete(player);
+            session.Connection.Send(new PlayerMessage.AccountDeleteS2C { RequestId = request.RequestId });
+        });
+    }
+
+    public static bool IsToken(string? token) => token is { Length: > 0 and <= MostTokenLength };
+
+    /// <summary>Clients keep what isn't listed, even from the player before.</summary>
+    public static PlayerMessage.AccountChangeS2C Describe(GameWorld world, Player player) => new()
+    {
+        Accounts = [new() { AccountType = Known, UserId = player.Save.Accounts.GetValueOrDefault(Known, "") }],
+        DateFromStart = DateOnly.FromDateTime(world.Now).DayNumber - player.Save.FirstDay.DayNumber,
+    };
+
+    private static UserProfileEntry? FindOwner(GameWorld world, AccountTypeCode type, string? token) =>
+        type == Known && IsToken(token) && world.Store.Find(type, token!) is { } owner ? owner.Save.Profile : null;
+
+    private static PlayerMessage.AccountLinkS2C Link(GameWorld world, Player player, PlayerMessage.AccountLinkC2S request)
+    {
+        var userId = request.Parameters?.GetValueOrDefault(UserId);
+        if (request.AccountType != Known || !IsToken(request.Token) || !IsToken(userId))
+            return new() { Status = AccountOperationResultCode.InvalidTokenOrAccountType };
+        if (FindOwner(world, request.AccountType, request.Token) is { } owner)
+        {
+            return owner.Id == player.Id
+                ? new() { Status = AccountOperationResultCode.ErrorAccountSame }
+                : new() { Status = AccountOperationResultCode.ErrorAccountLinked, LinkedProfile = owner.ToStats() };
+        }
+        if (player.Save.Accounts.ContainsKey(request.AccountType))
+            return new() { Status = AccountOperationResultCode.ErrorAccountTypeExists };
+        var save = player.Save.Copy();
+        save.Accounts[request.AccountType] = userId!;
+        world.Store.Link(request.AccountType, request.Token!, save);
+        player.Save = save;
+        player.Send(Describe(world, player));
+        return new();
+    }
+
+    /// <summary>The device gets a way of its own to the player, beside those of his other devices.</summary>
+    private static PlayerMessage.AccountSignInS2C SignIn(GameWorld world, PlayerMessage.AccountSignInC2S request)
+    {
+        if (FindOwner(world, request.AccountType, request.Token) is not { } owner)
+            return new() { Status = AccountOperationResultCode.UserNotExists };
+        var token = RandomNumberGenerator.GetHexString(32);
+        world.Store.Link(AccountTypeCode.Device, token, owner.Id);
+        return new() { AccountType = AccountTypeCode.Device, Token = token };
+    }
+}

@@ -1,0 +1,81 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Protocol;
+using GameServer.Players;
+
+namespace GameServer.Requests;
+
+/// <summary>How the championship of the week stands.</summary>
+internal static class ChampionshipRequests
+{
+    public static void Register(RequestTable requests)
+    {
+        var world = requests.World;
+        requests.Change((ProfileChange change, PlayerMessage.GetChampInfoC2S request) =>
+        {
+            var known = change.Save.Championship?.Finished;
+            Championship.Update(change, world.Leagues, world.Now, world.Random);
+            if (change.Save.Championship is not { } championship)
+                return new PlayerMessage.GetChampInfoS2C { IsLocked = true, Users = [] };
+            if (championship.Finished is { } finished && finished != known)
+                TellResult(change.Player, finished, world);
+            // Whoever looks at the ranking sees first how the last one has ended.
+            if (request.WithUsers && championship.Finished is not null)
+            {
+                change.Save.Championship = championship with { Finished = null };
+                change.Accept();
+            }
+            return new PlayerMessage.GetChampInfoS2C
+            {
+                ChampUid = championship.Id,
+                IsRunning = Championship.IsRunning(world.Now),
+                TimeLeft = Championship.GetTimeLeft(world.Now),
+                League = Championship.GetLeague(change.Save, world.Leagues),
+                Users = request.WithUsers ? Championship.GetGroup(change.Save, world.Leagues, world.Now) : [],
+                Def = request.WithDefs ? Championship.Describe(world.Leagues) : null,
+                TopLeague = (short)(world.Leagues.Count - 1),
+            };
+        });
+    }
+
+    /// <summary>The player has come into the lobby. Since he was here last he may have climbed, or all of it may be over.</summary>
+    public static void Tell(Player player, GameWorld world)
+    {
+        var change = new ProfileChange(player);
+        Championship.Update(change, world.Leagues, world.Now, world.Random);
+        if (change.Save.Championship is not { } championship)
+            return;
+        var users = Championship.GetGroup(change.Save, world.Leagues, world.Now);
+        var place = Array.FindIndex(users, user => user.UserId == player.Id);
+        if (place != championship.Place)
+        {
+            change.Save.Championship = championship with { Place = place };
+            change.Accept();
+        }
+        if (change.IsAccepted)
+            world.Apply(change);
+        if (championship.Finished is { } finished)
+            TellResult(player, finished, world);
+        if (place < championship.Place && Championship.IsRunning(world.Now))
+        {
+            player.SendInRoom(new PlayerMessage.ChampPlaceChangedS2C
+            {
+                ChampUid = championship.Id,
+                PlaceOld = championship.Place,
+                PlaceNew = place,
+                League = Championship.GetLeague(change.Save, world.Leagues),
+                Users = users,
+                ClientDef = Championship.Describe(world.Leagues),
+            });
+        }
+    }
+
+    private static void TellResult(Player player, FinishedChampionship finished, GameWorld world) =>
+        player.SendInRoom(new PlayerMessage.ChampFinishedS2C
+        {
+            ChampUid = finished.Id,
+            League = finished.League,
+            Users = finished.Users,
+            Def = Championship.Describe(world.Leagues),
+            Rewards = finished.Rewards,
+        });
+}

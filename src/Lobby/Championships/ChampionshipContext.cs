@@ -1,0 +1,192 @@
+using Client.App;
+using Client.Features;
+using Client.Profile;
+using Client.Server;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Core.Time;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Champ;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+
+namespace Lobby.Championships;
+
+/// <summary>How a championship has ended for the player.</summary>
+/// <param name="RewardsToDisplay">What there was to win for somebody who did as well as he did.</param>
+/// <param name="RewardsToReceive">What he was given.</param>
+public sealed record ChampionshipFinishedData(
+    int LeagueId,
+    IReadOnlyList<ChampBinUserEntry> Users,
+    ChampBinUserEntry User,
+    ClientChampLeagueInfo ChampLeagueInfo,
+    IReadOnlyList<StuffRewardDescription> RewardsToDisplay,
+    IReadOnlyList<StuffRewardDescription> RewardsToReceive);
+
+/// <summary>The player has climbed or fallen. Places begin at 0; users stand in their new order.</summary>
+public sealed record ChampionshipPlaceChangedData(
+    int LeagueId, int PlaceOld, int PlaceNew, IReadOnlyList<ChampBinUserEntry> Users, ClientChampSeasonInfo SeasonInfo);
+
+/// <summary>The championship of the week, as far as the server has told.</summary>
+public interface IChampionshipsContext : IReactiveObject<IChampionshipsContext>, ICommunicationContext
+{
+    /// <summary>Rather than the pause before the next one.</summary>
+    bool IsChampionshipActive { get; }
+
+    /// <summary>An index into the leagues of the season.</summary>
+    int LeagueId { get; }
+
+    int TopLeagueId { get; }
+
+    /// <summary>When it ends, or when the next one begins, by the server's clock.</summary>
+    DateTime ExpireTime { get; }
+
+    /// <summary>0 while nobody knows.</summary>
+    long ChampionshipId { get; }
+
+    /// <summary>None once it has been seen.</summary>
+    ChampionshipFinishedData? ChampionshipFinishedData { get; }
+
+    /// <inheritdoc cref="ChampionshipFinishedData"/>
+    ChampionshipPlaceChangedData? ChampionshipPlaceChangedData { get; }
+
+    void MarkChampionshipFinishedDataSeen();
+
+    void MarkChampionshipPlaceChangedDataSeen();
+
+    /// <summary>Of anybody in the ranking. Gives one answer or one error.</summary>
+    IObservable<(StatusCode Status, UserProfileStatsEntry? Profile)> GetPlayerProfileInfo(long userId);
+
+    /// <summary>Gives one answer or one error.</summary>
+    IObservable<PlayerMessage.GetChampInfoS2C> GetChampionshipInfo(bool withUsers, bool withDefs);
+}
+
+public sealed partial class ChampionshipContext(
+    IUserProfileController profile,
+    IGameServerApi gameServerApi,
+    IRoomController roomController,
+    IGameServerState serverState,
+    IChampionshipInfoIO reminder,
+    ILogger log) : ContextBase<IChampionshipsContext>(gameServerApi, roomController, log), IChampionshipsContext
+{
+    // Players of the first two leagues aren't reminded.
+    private const int LastQuietLeague = 1;
+
+    [Observable] public partial bool IsChampionshipActive { get; private set; }
+
+    [Observable] public partial int LeagueId { get; private set; }
+
+    [Observable] public partial int TopLeagueId { get; private set; }
+
+    [Observable] public partial DateTime ExpireTime { get; private set; }
+
+    [Observable] public partial long ChampionshipId { get; private set; }
+
+    [Observable] public partial ChampionshipFinishedData? ChampionshipFinishedData { get; private set; }
+
+    [Observable] public partial ChampionshipPlaceChangedData? ChampionshipPlaceChangedData { get; private set; }
+
+    public void MarkChampionshipFinishedDataSeen() => ChampionshipFinishedData = null;
+
+    public void MarkChampionshipPlaceChangedDataSeen() => ChampionshipPlaceChangedData = null;
+
+    public IObservable<PlayerMessage.GetChampInfoS2C> GetChampionshipInfo(bool withUsers, bool withDefs)
+    {
+        var answer = RxExtensions.CreateSubject<PlayerMessage.GetChampInfoS2C>();
+        GameServerApi.Request(new PlayerMessage.GetChampInfoC2S { WithUsers = withUsers, WithDefs = withDefs }).SetBlocking(withUsers || withDefs).Send(
+            reply =>
+            {
+                Apply(reply);
+                answer.OnNext(reply);
+                answer.OnCompleted();
+            },
+            answer.OnError);
+        return answer;
+    }
+
+    public IObservable<(StatusCode Status, UserProfileStatsEntry? Profile)> GetPlayerProfileInfo(long userId) =>
+        Ask(new PlayerMessage.GetAnotherUserProfileC2S { UserId = userId }, static reply => (reply.Status, reply.Profile));
+
+    protected override void OnInitialize()
+    {
+        GameServerApi.Subscribe<PlayerMessage.ChampFinishedS2C>(OnFinished).AddTo(CompositeDisposable!);
+        GameServerApi.Subscribe<PlayerMessage.ChampPlaceChangedS2C>(OnPlaceChanged).AddTo(CompositeDisposable!);
+        reminder.Reset();
+    }
+
+    private static IEnumerable<StuffRewardDescription> GetRewardsToDisplay(ClientChampLeagueInfo league, UserChampResultStatus status)
+    {
+        // The league's own present, then those of winners, of those just behind them and of participants.
+        int[] slots = status switch
+        {
+            UserChampResultStatus.Loser => [0],
+            UserChampResultStatus.Participant => [3],
+            UserChampResultStatus.Awardee => [0, 2],
+            UserChampResultStatus.Winner => [0, 1],
+            _ => [],
+        };
+        return slots.Select(league.GetReward).OfType<StuffRewardDescription>();
+    }
+
+    private void Apply(PlayerMessage.GetChampInfoS2C reply)
+    {
+        IsChampionshipActive = reply.IsRunning;
+        // Nobody waits for a championship that he can't take part in.
+        ExpireTime = reply.IsLocked ? default : PreciseDateTime.Now + (serverState.ServerDatetime - serverState.ClientDatetime) + reply.TimeLeft;
+        if (profile.AvailableFeatures.Contains(FeatureCode.Champs))
+            LeagueId = reply.League;
+        TopLeagueId = reply.TopLeague;
+        ChampionshipId = reply.ChampUid;
+        if (LeagueId > LastQuietLeague)
+            reminder.WriteChampionshipInfo(IsChampionshipActive, ExpireTime);
+    }
+
+    private void OnFinished(PlayerMessage.ChampFinishedS2C message)
+    {
+        ChampBinUserEntry[] users = [.. (message.Users ?? []).OfType<ChampBinUserEntry>()];
+        if (message.Def.GetLeague(message.League) is not { } league || Array.Find(users, user => user.UserId == profile.ProfileId) is not { } own)
+        {
+            Log.Error("A championship has ended without the player");
+            return;
+        }
+        ChampionshipFinishedData = new(
+            message.League, users, own, league, [.. GetRewardsToDisplay(league, own.Status)], [.. (message.Rewards ?? []).OfType<StuffRewardDescription>()]);
+    }
+
+    private void OnPlaceChanged(PlayerMessage.ChampPlaceChangedS2C message)
+    {
+        ChampBinUserEntry[] users = [.. (message.Users ?? []).OfType<ChampBinUserEntry>()];
+        // A list that doesn't reach so far couldn't be shown.
+        if (message.ClientDef.GetLeague(message.League) is null || (uint)message.PlaceNew >= users.Length || (uint)message.PlaceOld >= users.Length)
+        {
+            Log.Error("The place in the championship has changed to one that doesn't exist");
+            return;
+        }
+        ChampionshipPlaceChangedData = new(message.League, message.PlaceOld, message.PlaceNew, users, message.ClientDef!);
+    }
+}
+
+internal static class SeasonExtensions
+{
+    extension(ClientChampSeasonInfo? season)
+    {
+        public ClientChampLeagueInfo? GetLeague(int id) => season?.Leagues?.ElementAtOrDefault(id);
+
+        /// <summary>Whoever is last in this league falls no deeper, though there are leagues below.</summary>
+        public bool IsFireproof(int id) => season.GetLeague(id) is { IsFrozen: true } && season.GetLeague(id + 1) is not { IsFrozen: true };
+    }
+
+    extension(ClientChampLeagueInfo league)
+    {
+        /// <summary>None in a slot that is empty.</summary>
+        public StuffRewardDescription? GetReward(int slot) => league.Rewards?.ElementAtOrDefault(slot) is > 0 and var id
+            ? new() { StuffId = id, Amount = league.RewardCounts?.ElementAtOrDefault(slot) ?? 1 }
+            : null;
+
+        public int GetPlaces(int band) => league.Places?.ElementAtOrDefault(band) ?? 0;
+    }
+}

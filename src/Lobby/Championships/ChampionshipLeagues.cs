@@ -1,0 +1,134 @@
+using Client.Events.Analytics;
+using Client.Features;
+using Client.Profile;
+using Client.Rewards;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Common.Entities.Champ;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Formatting;
+
+namespace Lobby.Championships;
+
+/// <summary>All leagues of the season, and what there is to win in the one that is chosen.</summary>
+public sealed partial class ChampionshipLeaguesModel(
+    IUserProfileController profile, ModelCollection<LeagueEntryModel> leagueEntries, ISubModelFactory subModelFactory, ILogger log)
+    : ModelWithSubModelBase<ChampionshipLeaguesModel>(subModelFactory, log)
+{
+    private ClientChampSeasonInfo? _season;
+
+    [Observable] public partial LeagueRewardsSubModel? Rewards { get; private set; }
+
+    public ModelCollection<LeagueEntryModel> LeagueEntries => leagueEntries;
+
+    /// <param name="userLeagueId">Of the player.</param>
+    /// <param name="season">With all its leagues.</param>
+    public void InitializeFromData(int userLeagueId, ClientChampSeasonInfo season)
+    {
+        _season = season;
+        for (var i = 0; season.GetLeague(i) is not null; i++)
+        {
+            leagueEntries.AddNew(i, (id, entry) => entry.InitializeFromData(
+                season, id, isCurrent: id == userLeagueId, isPassed: id <= (profile.ProfileChamp?.LeagueMax ?? 0)))
+                .LeagueSelected.Subscribe(Select).AddTo(CompositeDisposable);
+        }
+        Select(userLeagueId);
+    }
+
+    protected override void OnInitialize() => Rewards = CreateSubModel<LeagueRewardsSubModel>().AddTo(CompositeDisposable);
+
+    protected override void OnDispose() => leagueEntries.Clear();
+
+    private void Select(int leagueId)
+    {
+        Rewards!.Show(_season!, leagueId);
+        foreach (var entry in leagueEntries)
+            entry.IsSelected = entry.LeagueId == leagueId;
+    }
+}
+
+public sealed partial class LeagueEntryModel(IStuffExtractorService stuffs, IUserProfileController profile, ILogger log) : ModelBase<LeagueEntryModel>(log)
+{
+    private ISubject<int>? _leagueSelected;
+
+    [Observable] public partial int LeagueId { get; private set; }
+
+    /// <summary>The player is in it.</summary>
+    [Observable] public partial bool IsCurrentLeague { get; private set; }
+
+    /// <summary>He has been in it.</summary>
+    [Observable] public partial bool IsPassed { get; private set; }
+
+    [Observable] public partial bool IsSelected { get; set; }
+
+    [Observable] public partial bool IsLeagueFireproof { get; private set; }
+
+    [Observable] public partial bool IsRewardReceived { get; private set; }
+
+    public IObservable<int> LeagueSelected => _leagueSelected!;
+
+    public void InitializeFromData(ClientChampSeasonInfo season, int id, bool isCurrent, bool isPassed)
+    {
+        Initialize();
+        (LeagueId, IsCurrentLeague, IsPassed, IsLeagueFireproof) = (id, isCurrent, isPassed, season.IsFireproof(id));
+        var reward = season.GetLeague(id)?.GetReward(0);
+        IsRewardReceived = LeagueRewardsSubModel.IsReceived(profile, stuffs.GetData(reward), reward, id);
+    }
+
+    public void Select() => _leagueSelected!.OnNext(LeagueId);
+
+    protected override void OnInitialize() => _leagueSelected = RxExtensions.CreateSubject<int>().AddTo(CompositeDisposable);
+}
+
+public sealed partial class ChampionshipLeaguesViewModel(
+    ITopControlsController topControls,
+    ViewModelCollection<LeagueEntryViewModel, LeagueEntryModel> leagueEntries,
+    ChampionshipLeaguesModel model,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log) : ViewModelWithSubViewModelBase<ChampionshipLeaguesModel, ChampionshipLeaguesViewModel>(model, subViewModelFactory, log)
+{
+    [Observable] public partial LeagueRewardsSubViewModel? Rewards { get; private set; }
+
+    public ViewModelCollection<LeagueEntryViewModel, LeagueEntryModel> LeagueEntries => leagueEntries;
+
+    protected override void OnInitialize()
+    {
+        BindSubViewModel(model => model.Rewards, viewModel => viewModel.Rewards);
+        leagueEntries.Bind(Model.LeagueEntries);
+        new GameViewEventChampionshipLeagueScreenAppear().Publish();
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.TrophyRoadState);
+    }
+
+    protected override void OnDispose() => leagueEntries.Unbind();
+}
+
+public sealed partial class LeagueEntryViewModel(IChampionshipResourceHelper pictures, ILocalizer localizer, LeagueEntryModel model, ILogger log)
+    : ViewModelBase<LeagueEntryModel, LeagueEntryViewModel>(model, log)
+{
+    public string Name => localizer.Localize($"LEAGUE_{Model.LeagueId.ToStringInvariant()}_HEADER");
+
+    public string LeagueSprite => pictures.GetSpriteForLeague(Model.LeagueId);
+
+    public string LeagueId => (Model.LeagueId + 1).ToStringInvariant();
+
+    public bool IsSelected => Model.IsSelected;
+
+    public bool IsPassed => Model.IsPassed;
+
+    public bool IsCurrentPlayerLeague => Model.IsCurrentLeague;
+
+    public bool IsLeagueFireproof => Model.IsLeagueFireproof;
+
+    public bool IsRewardReceived => Model.IsRewardReceived;
+
+    public void ClickHandler() => Model.Select();
+}

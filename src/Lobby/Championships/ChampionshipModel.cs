@@ -1,0 +1,140 @@
+using Client.App;
+using Client.Profile;
+using Client.Server;
+using Core.Client.UI;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Entities.Champ;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.Championships;
+
+/// <summary>The player's group, from the winner down to those who have hardly begun, and what there is to win.</summary>
+public sealed partial class ChampionshipModel(
+    IUserProfileController profile,
+    IRoomController roomController,
+    ITimerManager timerManager,
+    ModelCollection<ParticipantModel> champion,
+    ModelCollection<ParticipantModel> topVrakels,
+    ModelCollection<ParticipantModel> participants,
+    ModelCollection<ParticipantModel> qualifications,
+    ModelCollection<ParticipantModel> overlaidHelper,
+    ISubModelFactory subModelFactory,
+    ILogger log) : ModelWithSubModelBase<ChampionshipModel>(subModelFactory, log)
+{
+    private const int Nowhere = -1;
+
+    private IChampionshipsContext? _context;
+    private ITimer? _timer;
+
+    [Observable] public partial int SecondsToRefresh { get; private set; }
+
+    /// <summary>The next one hasn't begun yet.</summary>
+    [Observable] public partial bool IsChampionshipOver { get; private set; }
+
+    /// <summary>As the server has just said.</summary>
+    [Observable] public partial TimeSpan TimeLeft { get; private set; }
+
+    /// <summary>None while there is no season.</summary>
+    [Observable] public partial ClientChampSeasonInfo? SeasonInfo { get; private set; }
+
+    [Observable] public partial int UserLeagueId { get; private set; }
+
+    /// <summary>From 0; below it while nobody knows.</summary>
+    [Observable] public partial int SelfPlace { get; private set; } = Nowhere;
+
+    [Observable] public partial UserChampResultStatus SelfChampResultStatus { get; private set; }
+
+    /// <summary>Nobody has won so far.</summary>
+    [Observable] public partial bool HasFreeChampions { get; private set; }
+
+    /// <summary>There are more places than players who have enough for them.</summary>
+    [Observable] public partial bool HasFreeTopVrakels { get; private set; }
+
+    /// <inheritdoc cref="HasFreeTopVrakels"/>
+    [Observable] public partial bool HasFreeParticipants { get; private set; }
+
+    [Observable] public partial ChampionshipFinishedData? ChampionshipFinishedData { get; private set; }
+
+    [Observable] public partial LeagueRewardsSubModel? Rewards { get; private set; }
+
+    public ModelCollection<ParticipantModel> Champion => champion;
+
+    public ModelCollection<ParticipantModel> TopVrakels => topVrakels;
+
+    public ModelCollection<ParticipantModel> Participants => participants;
+
+    /// <summary>Those who don't have enough yet.</summary>
+    public ModelCollection<ParticipantModel> Qualifications => qualifications;
+
+    /// <summary>The player's own row once more, for when he has scrolled away from it.</summary>
+    public ModelCollection<ParticipantModel> OverlaidHelper => overlaidHelper;
+
+    public void UpdateChampionshipInfo() => _context?.GetChampionshipInfo(withUsers: true, withDefs: true)
+        .Subscribe(Apply, error => Log.Error("Unable to get the championship", error)).AddTo(CompositeDisposable);
+
+    protected override void OnInitialize()
+    {
+        Rewards = CreateSubModel<LeagueRewardsSubModel>().AddTo(CompositeDisposable);
+        _context = roomController.Room?.RequestContext<IChampionshipsContext>();
+        UpdateChampionshipInfo();
+        _context?.When(context => context.ChampionshipFinishedData).StartWith(_context.ChampionshipFinishedData)
+            .Subscribe(data => ChampionshipFinishedData = data).AddTo(CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        _timer?.Dispose();
+        ClearParticipants();
+    }
+
+    private void Apply(PlayerMessage.GetChampInfoS2C info)
+    {
+        // The time comes last: whoever hears of it wants to know whose it is.
+        (SeasonInfo, UserLeagueId, IsChampionshipOver, TimeLeft) = (info.Def, info.League, !info.IsRunning, info.TimeLeft);
+        RestartTimer(info.TimeLeft);
+        ClearParticipants();
+        if (info.Def.GetLeague(info.League) is not { } league)
+            return;
+        Rewards!.Show(info.Def!, info.League);
+        foreach (var user in (info.Users ?? []).OfType<ChampBinUserEntry>())
+        {
+            var band = user switch
+            {
+                _ when user.Score < league.ScoreThreshold => qualifications,
+                { Status: UserChampResultStatus.Winner } => champion,
+                { Status: UserChampResultStatus.Awardee } => topVrakels,
+                _ => participants,
+            };
+            Add(band, user);
+            if (user.UserId != profile.ProfileId)
+                continue;
+            Add(overlaidHelper, user);
+            (SelfPlace, SelfChampResultStatus) = (user.Place, user.Status);
+        }
+        HasFreeChampions = champion.Count == 0;
+        (HasFreeTopVrakels, HasFreeParticipants) = (topVrakels.Count < league.GetPlaces(1), participants.Count < league.GetPlaces(2));
+
+        void Add(ModelCollection<ParticipantModel> band, ChampBinUserEntry user) =>
+            band.AddNew((user, league), static (data, row) => row.InitializeFromData(data.user, data.league));
+    }
+
+    private void RestartTimer(TimeSpan timeLeft)
+    {
+        _timer?.Dispose();
+        _timer = timerManager.GetCountdownClientTimer(timeLeft);
+        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefresh = seconds)
+            .AddTo(CompositeDisposable);
+        _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => UpdateChampionshipInfo()).AddTo(CompositeDisposable);
+    }
+
+    private void ClearParticipants()
+    {
+        SelfPlace = Nowhere;
+        foreach (var band in new[] { champion, topVrakels, participants, qualifications, overlaidHelper })
+            band.Clear();
+    }
+}

@@ -1,0 +1,117 @@
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Game.Client.Vellum.GameViewEvents.Championships;
+using Game.Common.Entities.Champ;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Formatting;
+
+namespace Lobby.Championships;
+
+/// <summary>The ranking as it was. Step by step the player's row takes the places of those whom he has overtaken.</summary>
+public sealed partial class ChampionshipPlaceChangedModel(ModelCollection<ParticipantPlaceModel> participants, ILogger log)
+    : ModelBase<ChampionshipPlaceChangedModel>(log)
+{
+    private ParticipantPlaceModel? _own;
+
+    [Observable] public partial int LeagueId { get; private set; }
+
+    /// <summary>The old place and the new one; both below 0 until they are known.</summary>
+    [Observable] public partial (int Old, int New) PlaceChangedData { get; private set; } = (-1, -1);
+
+    [Observable] public partial ClientChampSeasonInfo? SeasonInfo { get; private set; }
+
+    /// <summary>In the new order.</summary>
+    public ModelCollection<ParticipantPlaceModel> Participants => participants;
+
+    public int SelfIndex
+    {
+        get => _own?.Place ?? -1;
+        set
+        {
+            if (_own is null)
+                return;
+            var before = _own.Place;
+            _own.Place = value;
+            // All whom he has passed since the last time make room: on a slow machine that is more than one.
+            for (var i = value + 1; i <= before && i < participants.Count; i++)
+                participants[i].Place = i;
+        }
+    }
+
+    public void InitializeFromData(ChampionshipPlaceChangedData data)
+    {
+        ArgumentNullException.ThrowIfNull(data);
+        (LeagueId, SeasonInfo) = (data.LeagueId, data.SeasonInfo);
+        var league = data.SeasonInfo.GetLeague(data.LeagueId)!;
+        participants.AddRange(data.Users, (user, row) => row.InitializeFromData(user, league));
+        _own = participants.FirstOrDefault(static row => row.IsSelf);
+        Rewind(data.PlaceOld, data.PlaceNew);
+        PlaceChangedData = (data.PlaceOld, data.PlaceNew);
+    }
+
+    protected override void OnDispose() => participants.Clear();
+
+    private void Rewind(int placeOld, int placeNew)
+    {
+        participants[placeNew].Place = placeOld;
+        for (var i = placeNew + 1; i <= placeOld && i < participants.Count; i++)
+            participants[i].Place--;
+    }
+}
+
+public sealed partial class ChampionshipPlaceChangedViewModel(
+    IChampionshipResourceHelper pictures,
+    ILocalizer localizer,
+    IUIManager uiManager,
+    ViewModelCollection<ParticipantPlaceViewModel, ParticipantPlaceModel> participants,
+    ChampionshipPlaceChangedModel model,
+    ILogger log) : ViewModelBase<ChampionshipPlaceChangedModel, ChampionshipPlaceChangedViewModel>(model, log)
+{
+    public string LeagueLabel => localizer.Localize($"LEAGUE_{Model.LeagueId.ToStringInvariant()}_HEADER");
+
+    public string LeagueId => (Model.LeagueId + 1).ToStringInvariant();
+
+    public string LeagueSprite => pictures.GetSpriteForLeague(Model.LeagueId);
+
+    public (int Old, int New) PlaceChangedData => Model.PlaceChangedData;
+
+    /// <summary>Where the row is now.</summary>
+    [WatchedByHand]
+    public int SelfIndex
+    {
+        get => Model.SelfIndex;
+        set
+        {
+            if (value < 0)
+                return;
+            Model.SelfIndex = value;
+            new GameViewEventPlaceChange().Publish();
+        }
+    }
+
+    public ViewModelCollection<ParticipantPlaceViewModel, ParticipantPlaceModel> Participants => participants;
+
+    public void CloseClickHandler() => Model.Dispose();
+
+    public void LeagueRewardClickHandler()
+    {
+        if (Model.SeasonInfo is { } season)
+            uiManager.ShowView<ChampionshipLeaguesViewModel, ChampionshipLeaguesModel>()?.InitializeFromData(Model.LeagueId, season);
+        Model.Dispose();
+    }
+
+    public void OnBeginScaleAnimation() => new GameViewEventPlaceChangeBegin().Publish();
+
+    public void OnEndScaleAnimation()
+    {
+        if (Model.PlaceChangedData.New is >= 0 and var place && place < participants.Count)
+            participants[place].ActivatePlaceChangedEffect();
+        new GameViewEventPlaceChangeEnd().Publish();
+    }
+
+    protected override void OnInitialize() => participants.Bind(Model.Participants);
+
+    protected override void OnDispose() => participants.Unbind();
+}

@@ -1,0 +1,163 @@
+using Client.App;
+using Client.Events.Analytics;
+using Client.Features;
+using Client.Rewards;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Champ;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Formatting;
+
+namespace Lobby.Championships;
+
+/// <summary>How the last championship has ended, and what it has brought.</summary>
+public sealed partial class ChampionshipResultsModel(
+    IStuffExtractorService stuffs,
+    IRoomController roomController,
+    ModelCollection<SmallRewardModel> rewards,
+    ModelCollection<ParticipantResultsModel> participants,
+    ILogger log) : ModelBase<ChampionshipResultsModel>(log)
+{
+    private IChampionshipsContext? _context;
+
+    [Observable] public partial int LeagueId { get; private set; }
+
+    [Observable] public partial bool IsLeagueFrozen { get; private set; }
+
+    /// <summary>From 0.</summary>
+    [Observable] public partial int Place { get; private set; }
+
+    [Observable] public partial UserChampResultStatus Status { get; private set; }
+
+    public IReadOnlyList<StuffRewardDescription> RewardsToReceive { get; private set; } = [];
+
+    /// <summary>What there was to win for somebody who did as well.</summary>
+    public ModelCollection<SmallRewardModel> Rewards => rewards;
+
+    public ModelCollection<ParticipantResultsModel> Participants => participants;
+
+    public void InitializeFromData(ChampionshipFinishedData data)
+    {
+        ArgumentNullException.ThrowIfNull(data);
+        (LeagueId, IsLeagueFrozen, Place, Status) = (data.LeagueId, data.ChampLeagueInfo.IsFrozen, data.User.Place, data.User.Status);
+        RewardsToReceive = data.RewardsToReceive;
+        rewards.AddRange(data.RewardsToDisplay.SelectMany(stuffs.GetParts), static (thing, tile) => tile.InitializeFromData(thing));
+        participants.AddRange(data.Users, (user, row) => row.InitializeFromData(user, data.ChampLeagueInfo));
+        new GameViewEventChampionshipResultScreenAppear(Place, [.. RewardsToReceive.Select(static reward => reward.StuffId)])
+        {
+            Postfix = Status switch
+            {
+                UserChampResultStatus.Participant => "Simple",
+                UserChampResultStatus.Awardee or UserChampResultStatus.Winner => "Up",
+                _ => "Down",
+            },
+        }.Publish();
+    }
+
+    public void MarkFinishedDataSeen() => _context?.MarkChampionshipFinishedDataSeen();
+
+    protected override void OnInitialize() => _context = roomController.Room?.RequestContext<IChampionshipsContext>();
+
+    protected override void OnDispose()
+    {
+        rewards.Clear();
+        participants.Clear();
+    }
+}
+
+public sealed partial class ChampionshipResultsViewModel(
+    IChampionshipResourceHelper pictures,
+    ILocalizer localizer,
+    IUIManager uiManager,
+    ITopControlsController topControls,
+    ViewModelCollection<SmallRewardViewModel, SmallRewardModel> rewards,
+    ViewModelCollection<ParticipantResultsViewModel, ParticipantResultsModel> participants,
+    ChampionshipResultsModel model,
+    ILogger log) : ViewModelBase<ChampionshipResultsModel, ChampionshipResultsViewModel>(model, log)
+{
+    private const string RewardState = "Rewards-State";
+    private const string ResultState = "Results-State";
+
+    private bool _isClaimed;
+
+    /// <summary>What he has won, or who the others were.</summary>
+    [Observable] public partial string WindowState { get; private set; } = RewardState;
+
+    public string LeagueStates => Model.Status switch
+    {
+        UserChampResultStatus.Awardee or UserChampResultStatus.Winner => "NextLeague-State",
+        UserChampResultStatus.Participant => "StayLeague-State",
+        _ => Model.IsLeagueFrozen ? "StayLeague-State" : "PreviousLeague-State",
+    };
+
+    public string PlaceStates => Model.Status switch
+    {
+        UserChampResultStatus.Winner => "PlaceGold-State",
+        UserChampResultStatus.Awardee => "PlaceSilver-State",
+        _ => "PlaceParticipants-State",
+    };
+
+    public string PlaceValueLabel => (Model.Place + 1).ToStringInvariant();
+
+    public string LeagueLabel => localizer.Localize($"LEAGUE_{Model.LeagueId.ToStringInvariant()}_HEADER");
+
+    public string LeagueSprite => pictures.GetSpriteForLeague(Model.LeagueId);
+
+    /// <summary>He gets something.</summary>
+    public bool IsParticipant => Model.Status >= UserChampResultStatus.Participant;
+
+    /// <summary>He never had enough to be ranked, and has missed nothing that could be shown.</summary>
+    public bool IsUnranked => Model.Status == UserChampResultStatus.None;
+
+    /// <summary>What was missed is seen, too, but faintly.</summary>
+    public float RewardsOpacity => Model.Status >= UserChampResultStatus.Participant ? 1f : 0.45f;
+
+    public string ClaimRewardsButtonLabel => localizer.Localize(
+        Model.Status >= UserChampResultStatus.Participant ? "CHAMPIONSHIP_END_QUALIFIED_BTN" : "CHAMPIONSHIP_END_NOT_QUALIFIED_BTN");
+
+    public ViewModelCollection<SmallRewardViewModel, SmallRewardModel> Rewards => rewards;
+
+    public ViewModelCollection<ParticipantResultsViewModel, ParticipantResultsModel> Participants => participants;
+
+    public void ClaimRewardsClickHandler()
+    {
+        Claim();
+        Model.Dispose();
+    }
+
+    public void ChangeStateButtonClickHandler() => WindowState = WindowState == RewardState ? ResultState : RewardState;
+
+    protected override void OnInitialize()
+    {
+        rewards.Bind(Model.Rewards);
+        participants.Bind(Model.Participants);
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.TrophyRoadState);
+    }
+
+    protected override void OnDispose()
+    {
+        rewards.Unbind();
+        participants.Unbind();
+        // Whoever goes back has seen it, too, and gets to see what he has won.
+        Claim();
+    }
+
+    private void Claim()
+    {
+        if (_isClaimed)
+            return;
+        _isClaimed = true;
+        if (Model.Status >= UserChampResultStatus.Participant && Model.RewardsToReceive.Count > 0)
+            uiManager.RevealRewards(Model.RewardsToReceive);
+        Model.MarkFinishedDataSeen();
+    }
+}

@@ -1,0 +1,53 @@
+using Client.Features;
+using Client.Server;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Core.Rx;
+using Microsoft.Extensions.Logging;
+
+using Screens.Formatting;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.Championships;
+
+/// <summary>All of it stands in the view.</summary>
+public sealed class ChampionshipRulesModel(ILogger log) : ModelBase<ChampionshipRulesModel>(log);
+
+public sealed class ChampionshipRulesViewModel(ITopControlsController topControls, ChampionshipRulesModel model, ILogger log)
+    : ViewModelBase<ChampionshipRulesModel, ChampionshipRulesViewModel>(model, log)
+{
+    public void CloseHandler() => Model.Dispose();
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.TrophyRoadState);
+    }
+}
+
+/// <summary>How long it is until the next championship.</summary>
+public sealed partial class ChampionshipScheduleModel(ITimerManager timerManager, ILogger log) : ModelBase<ChampionshipScheduleModel>(log)
+{
+    private ITimer? _timer;
+
+    [Observable] public partial int SecondsToRefresh { get; private set; }
+
+    public void SetTime(TimeSpan timeLeft)
+    {
+        _timer?.Dispose();
+        _timer = timerManager.GetCountdownClientTimer(timeLeft);
+        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefresh = seconds)
+            .AddTo(CompositeDisposable);
+    }
+
+    protected override void OnDispose() => _timer?.Dispose();
+}
+
+public sealed partial class ChampionshipScheduleViewModel(ILocalizer localizer, ChampionshipScheduleModel model, ILogger log)
+    : ViewModelBase<ChampionshipScheduleModel, ChampionshipScheduleViewModel>(model, log)
+{
+    public string ChampionshipLeftTimeValue => Model.SecondsToRefresh.SecondsToUIFormat(localizer);
+
+    public void CloseClickHandler() => Model.Dispose();
+}

@@ -1,0 +1,110 @@
+using Client.Events.Analytics;
+using Client.Features;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Client.Vellum.UI.Extensions;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Entities.Champ;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Formatting;
+
+namespace Lobby.Championships;
+
+/// <summary>The ranking of the week. The player's own row stays in sight wherever he looks.</summary>
+public sealed partial class ChampionshipViewModel(
+    ILocalizer localizer,
+    ITopControlsController topControls,
+    IUIManager uiManager,
+    ViewModelCollection<ParticipantViewModel, ParticipantModel> champion,
+    ViewModelCollection<ParticipantViewModel, ParticipantModel> topVrakels,
+    ViewModelCollection<ParticipantViewModel, ParticipantModel> participants,
+    ViewModelCollection<ParticipantViewModel, ParticipantModel> qualifications,
+    ViewModelCollection<ParticipantViewModel, ParticipantModel> overlaidHelper,
+    ChampionshipModel model,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log) : ViewModelWithSubViewModelBase<ChampionshipModel, ChampionshipViewModel>(model, subViewModelFactory, log)
+{
+    // Of the own row, in units of the interface.
+    private const float SmallRow = 75f;
+    private const float LargeRow = 100f;
+
+    [Observable] public partial LeagueRewardsSubViewModel? Rewards { get; private set; }
+
+    public int PlayerIndex => Model.SelfPlace;
+
+    public float PlayerElementHeight => Model.SelfChampResultStatus < UserChampResultStatus.Awardee ? SmallRow : LargeRow;
+
+    public string ChampionshipLeftTimeValue => Model.SecondsToRefresh.SecondsToUIFormat(localizer);
+
+    public string TimerLabel => localizer.Localize(Model.IsChampionshipOver ? "CHAMPIONSHIP_START_AT" : "CHAMPIONSHIP_END_IN");
+
+    /// <summary>There is room for somebody more.</summary>
+    public bool IsSearchChampionActive => Model.HasFreeChampions;
+
+    /// <inheritdoc cref="IsSearchChampionActive"/>
+    public bool IsSearchTopVrakelsActive => Model.HasFreeTopVrakels;
+
+    /// <inheritdoc cref="IsSearchChampionActive"/>
+    public bool IsSearchParticipantsActive => Model.HasFreeParticipants;
+
+    public ViewModelCollection<ParticipantViewModel, ParticipantModel> Champion => champion;
+
+    public ViewModelCollection<ParticipantViewModel, ParticipantModel> TopVrakels => topVrakels;
+
+    public ViewModelCollection<ParticipantViewModel, ParticipantModel> Participants => participants;
+
+    public ViewModelCollection<ParticipantViewModel, ParticipantModel> Qualifications => qualifications;
+
+    public ViewModelCollection<ParticipantViewModel, ParticipantModel> OverlaidHelper => overlaidHelper;
+
+    public void LeaguesClickHandler()
+    {
+        if (Model.SeasonInfo is { } season)
+            uiManager.ShowView<ChampionshipLeaguesViewModel, ChampionshipLeaguesModel>()?.InitializeFromData(Model.UserLeagueId, season);
+        else
+            uiManager.SystemMessage("CHAMP_TITLE", "CHAMP_SEASON_OVER").WithButton("BUTTON_OKAY_TEXT", null, isHighlighted: false);
+    }
+
+    public void RulesClickHandler() => uiManager.ShowView<ChampionshipRulesViewModel>();
+
+    protected override void OnInitialize()
+    {
+        BindSubViewModel(model => model.Rewards, viewModel => viewModel.Rewards);
+        champion.Bind(Model.Champion);
+        topVrakels.Bind(Model.TopVrakels);
+        participants.Bind(Model.Participants);
+        qualifications.Bind(Model.Qualifications);
+        overlaidHelper.Bind(Model.OverlaidHelper);
+        Model.When(model => model.ChampionshipFinishedData).StartWith(Model.ChampionshipFinishedData).Subscribe(data =>
+        {
+            if (data is not null)
+                uiManager.ShowView<ChampionshipResultsViewModel, ChampionshipResultsModel>()?.InitializeFromData(data);
+        }).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.TimeLeft).Subscribe(ShowSchedule).AddTo(Model.CompositeDisposable);
+        new GameViewEventChampionshipScreenAppear().Publish();
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.TrophyRoadState);
+    }
+
+    protected override void OnDispose()
+    {
+        champion.Unbind();
+        topVrakels.Unbind();
+        participants.Unbind();
+        qualifications.Unbind();
+        overlaidHelper.Unbind();
+    }
+
+    /// <summary>In the pause there is nothing to win. How the last one has ended comes first.</summary>
+    private void ShowSchedule(TimeSpan timeLeft)
+    {
+        if (Model.IsChampionshipOver && timeLeft > TimeSpan.Zero && Model.ChampionshipFinishedData is null)
+            uiManager.ShowView<ChampionshipScheduleViewModel, ChampionshipScheduleModel>()?.SetTime(timeLeft);
+    }
+}

@@ -1,0 +1,223 @@
+using Client.Profile;
+using Client.Rewards;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Core.Rx;
+using Engine;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Champ;
+using Microsoft.Extensions.Logging;
+using Screens.Formatting;
+
+namespace Lobby.Championships;
+
+/// <summary>What there is to win in a league, and how many win it.</summary>
+public sealed partial class LeagueRewardsSubModel(
+    IStuffExtractorService stuffs,
+    IUserProfileController profile,
+    ModelCollection<RewardModel> championRewards,
+    ModelCollection<RewardModel> topVrakelsRewards,
+    ModelCollection<RewardModel> participantsRewards,
+    ILogger log) : SubModelBase<LeagueRewardsSubModel>(log)
+{
+    /// <summary>From 0.</summary>
+    [Observable] public partial int LeagueId { get; private set; }
+
+    [Observable] public partial bool IsLastLeague { get; private set; }
+
+    [Observable] public partial bool IsLeagueFireproof { get; private set; }
+
+    [Observable] public partial int LeagueWinnerCount { get; private set; }
+
+    [Observable] public partial int LeagueTopVrakelsCount { get; private set; }
+
+    [Observable] public partial int LeagueParticipantsCount { get; private set; }
+
+    [Observable] public partial int ScoreThreshold { get; private set; }
+
+    /// <summary>For leaving the league upwards.</summary>
+    [Observable] public partial StuffData? LeagueReward { get; private set; }
+
+    [Observable] public partial bool IsRewardReceived { get; private set; }
+
+    public ModelCollection<RewardModel> ChampionRewards => championRewards;
+
+    public ModelCollection<RewardModel> TopVrakelsRewards => topVrakelsRewards;
+
+    public ModelCollection<RewardModel> ParticipantsRewards => participantsRewards;
+
+    public void Show(ClientChampSeasonInfo season, int leagueId)
+    {
+        if (season.GetLeague(leagueId) is not { } league)
+            return;
+        (LeagueId, IsLastLeague, IsLeagueFireproof) = (leagueId, season.GetLeague(leagueId + 1) is null, season.IsFireproof(leagueId));
+        (LeagueWinnerCount, LeagueTopVrakelsCount, LeagueParticipantsCount) = (league.GetPlaces(0), league.GetPlaces(1), league.GetPlaces(2));
+        ScoreThreshold = league.ScoreThreshold;
+        LeagueReward = stuffs.GetData(league.GetReward(0));
+        IsRewardReceived = IsReceived(profile, LeagueReward, league.GetReward(0), leagueId);
+        Fill(championRewards, league.GetReward(1));
+        Fill(topVrakelsRewards, league.GetReward(2));
+        Fill(participantsRewards, league.GetReward(3));
+    }
+
+    /// <summary>What is used up was received by whoever has been in a higher league; everything else is still there.</summary>
+    public static bool IsReceived(IUserProfileController profile, StuffData? thing, StuffRewardDescription? reward, int leagueId)
+    {
+        ArgumentNullException.ThrowIfNull(profile);
+        return thing is not null && reward is not null
+            && (profile.HasStuffItem(reward.StuffId) || (IsElusive(thing.Type) && leagueId < (profile.ProfileChamp?.LeagueMax ?? 0)));
+    }
+
+    protected override void OnDispose()
+    {
+        championRewards.Clear();
+        topVrakelsRewards.Clear();
+        participantsRewards.Clear();
+    }
+
+    private static bool IsElusive(ClientStuffType type) =>
+        type is ClientStuffType.Resources or ClientStuffType.Resources_Krobles or ClientStuffType.Resources_GoldKrobles
+            or ClientStuffType.Resources_BattlePoints or ClientStuffType.Resources_KrobleMultipliers or ClientStuffType.Resources_BpMultipliers
+            or ClientStuffType.Resources_Booster_Kroble or ClientStuffType.Resources_Booster_Insurance or ClientStuffType.CharactersCard
+            or ClientStuffType.InventoryCards or ClientStuffType.InventoryPedestalCards or ClientStuffType.InventoryGraveCards
+            or ClientStuffType.InventorySkinCards;
+
+    private void Fill(ModelCollection<RewardModel> tiles, StuffRewardDescription? reward)
+    {
+        tiles.Clear();
+        tiles.AddRange(stuffs.GetParts(reward), static (thing, tile) => tile.InitializeFromData(thing));
+    }
+}
+
+/// <inheritdoc cref="LeagueRewardsSubModel"/>
+public sealed partial class LeagueRewardsSubViewModel(
+    LeagueRewardsSubModel model,
+    ILocalizer localizer,
+    IStuffTemplateProcessor templates,
+    IChampionshipResourceHelper pictures,
+    ViewModelCollection<RewardViewModel, RewardModel> championRewards,
+    ViewModelCollection<RewardViewModel, RewardModel> topVrakelsRewards,
+    ViewModelCollection<RewardViewModel, RewardModel> participantsRewards,
+    ILogger log) : SubViewModelBase<LeagueRewardsSubModel, LeagueRewardsSubViewModel>(model, log)
+{
+    public string LeagueLabel => localizer.Localize($"LEAGUE_{Model.LeagueId.ToStringInvariant()}_HEADER");
+
+    /// <summary>As players count.</summary>
+    public string LeagueId => (Model.LeagueId + 1).ToStringInvariant();
+
+    public string LeagueSprite => pictures.GetSpriteForLeague(Model.LeagueId);
+
+    public bool IsLeagueFireproof => Model.IsLeagueFireproof;
+
+    public bool IsLastLeague => Model.IsLastLeague;
+
+    public bool HasTopVrakels => Model.LeagueTopVrakelsCount > 0;
+
+    public string ChampionPlaces => GetPlaces(0, Model.LeagueWinnerCount);
+
+    public string TopVrakelsPlaces => GetPlaces(Model.LeagueWinnerCount, Model.LeagueTopVrakelsCount);
+
+    public string ParticipantsPlaces => GetPlaces(Model.LeagueWinnerCount + Model.LeagueTopVrakelsCount, Model.LeagueParticipantsCount);
+
+    /// <summary>Those who go up.</summary>
+    public string LeagueMainRewardPlaceLabel => GetPlaces(0, Model.LeagueWinnerCount + Model.LeagueTopVrakelsCount);
+
+    public string ThresholdLabel => Model.ScoreThreshold.ToStringInvariant();
+
+    public bool HasLeagueReward => Model.LeagueReward is not null;
+
+    public bool IsRewardReceived => Model.IsRewardReceived;
+
+    /// <summary>What kind of thing it is, or how many there are.</summary>
+    public string LeagueRewardTypeLabel => Model.LeagueReward is not { } reward ? "" : reward.Type switch
+    {
+        ClientStuffType.InventoryPedestal => localizer.Localize("PEDESTAL_LABEL"),
+        ClientStuffType.InventoryGrave => localizer.Localize("GRAVE_LABEL"),
+        ClientStuffType.InventorySkin => localizer.Localize("SKIN_LABEL"),
+        ClientStuffType.Character => localizer.Localize("CHARACTER_LABEL"),
+        ClientStuffType.Treasury => localizer.Localize("TREASURY_LABEL"),
+        ClientStuffType.TreasuryLevel => localizer.Localize("LEVEL_LABEL"),
+        ClientStuffType.Resources_Krobles or ClientStuffType.Resources_GoldKrobles or ClientStuffType.Resources_KrobleMultipliers
+            or ClientStuffType.Resources_BpMultipliers or ClientStuffType.CharactersCard => reward.Amount.ToStringInvariant(),
+        _ => "",
+    };
+
+    /// <summary>For those who compete here; none in the lower leagues.</summary>
+    public string? Badge => Model.LeagueId > BaseDataFacade.Instance.BadgesModel.ChampionLeague ? "badge_champion_1"
+        : Model.LeagueId > BaseDataFacade.Instance.BadgesModel.ProChampLeagueMin ? "badge_top_league_1"
+        : null;
+
+    [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
+
+    public ViewModelCollection<RewardViewModel, RewardModel> ChampionRewards => championRewards;
+
+    public ViewModelCollection<RewardViewModel, RewardModel> TopVrakelsRewards => topVrakelsRewards;
+
+    public ViewModelCollection<RewardViewModel, RewardModel> ParticipantsRewards => participantsRewards;
+
+    protected override void OnInitialize()
+    {
+        championRewards.Bind(Model.ChampionRewards);
+        topVrakelsRewards.Bind(Model.TopVrakelsRewards);
+        participantsRewards.Bind(Model.ParticipantsRewards);
+        Model.When(model => model.LeagueReward).StartWith(Model.LeagueReward).Subscribe(ShowReward).AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        ShowReward(null);
+        championRewards.Unbind();
+        topVrakelsRewards.Unbind();
+        participantsRewards.Unbind();
+    }
+
+    private string GetPlaces(int before, int count) => string.Format(
+        System.Globalization.CultureInfo.InvariantCulture,
+        localizer.Localize(count > 1 ? "CHAMPIONSHIP_LEAGUE_REWARD_PLACE" : "CHAMPIONSHIP_LEAGUE_REWARD_PLACE_SINGLE"),
+        before + 1,
+        before + count);
+
+    private void ShowReward(StuffData? reward)
+    {
+        var before = StuffTemplateInstance;
+        StuffTemplateInstance = reward is null ? null : templates.Process(StuffContextType.Common, reward)?.SceneObject;
+        if (before.IsAlive())
+            before.Destroy();
+    }
+}
+
+/// <summary>One thing that can be won.</summary>
+public sealed partial class RewardModel(ILogger log) : ModelBase<RewardModel>(log)
+{
+    [Observable] public partial StuffData? StuffData { get; private set; }
+
+    public void InitializeFromData(StuffData stuffData)
+    {
+        Initialize();
+        StuffData = stuffData;
+    }
+}
+
+public sealed partial class RewardViewModel(IStuffTemplateProcessor templates, RewardModel model, ILogger log)
+    : ViewModelBase<RewardModel, RewardViewModel>(model, log)
+{
+    [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
+
+    /// <summary>None for a single thing.</summary>
+    public string? CountLabel => Model.StuffData is { Amount: > 1 } thing ? thing.Amount.ToStringInvariant() : null;
+
+    protected override void OnInitialize() =>
+        Model.When(model => model.StuffData).StartWith(Model.StuffData).Subscribe(Show).AddTo(Model.CompositeDisposable);
+
+    protected override void OnDispose() => Show(null);
+
+    private void Show(StuffData? thing)
+    {
+        var before = StuffTemplateInstance;
+        StuffTemplateInstance = thing is null ? null : templates.Process(StuffContextType.Common, thing)?.SceneObject;
+        if (before.IsAlive())
+            before.Destroy();
+    }
+}

@@ -1,0 +1,42 @@
+using Client.App;
+using Client.Server;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Profile;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+
+namespace Lobby.Profile;
+
+/// <summary>What players may change of how others see them. It shows in the profile once the server has told it.</summary>
+public interface IEditProfileContext : IReactiveObject<IEditProfileContext>, ICommunicationContext
+{
+    AvatarsDef AvatarsDef { get; }
+
+    IObservable<bool> SetAvatar(int avatarId);
+
+    /// <summary>Gives an answer in every case.</summary>
+    IObservable<PlayerMessage.ChangeNameStatus> SetName(string userName);
+}
+
+public sealed class EditProfileContext(IGameServerApi gameServerApi, IRoomController roomController, ILogger log)
+    : ContextBase<IEditProfileContext>(gameServerApi, roomController, log), IEditProfileContext
+{
+    public AvatarsDef AvatarsDef => BaseDataFacade.Instance.AvatarsDef;
+
+    public IObservable<bool> SetAvatar(int avatarId) =>
+        Ask(new PlayerMessage.SetAvatarC2S { AvatarId = avatarId }, static reply => reply.Status == StatusCode.Ok);
+
+    public IObservable<PlayerMessage.ChangeNameStatus> SetName(string userName)
+    {
+        var answer = RxExtensions.CreateSubject<PlayerMessage.ChangeNameStatus>();
+        Ask(new PlayerMessage.ChangeNameC2S { Name = userName }, static reply => reply.Status).Subscribe(answer.OnNext, error =>
+        {
+            Log.Error($"Change name operation timed out {error.Message}");
+            answer.OnNext(PlayerMessage.ChangeNameStatus.ServerError);
+        });
+        return answer;
+    }
+}

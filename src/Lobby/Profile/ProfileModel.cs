@@ -1,0 +1,107 @@
+using Client.App;
+using Client.Profile;
+using Client.Profile.Badges;
+using Core.Client.UI;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Badges;
+using Game.Common.Entities.Profile;
+using Lobby.Championships;
+using Microsoft.Extensions.Logging;
+
+namespace Lobby.Profile;
+
+/// <summary>What somebody has reached.</summary>
+/// <param name="Characters">That he has.</param>
+/// <param name="Battles">That he has played.</param>
+/// <param name="Victories">Those in which he came first.</param>
+/// <param name="Trophies">The most reputation he ever had.</param>
+/// <param name="League">The best he has been in.</param>
+public readonly record struct PlayerFigures(int Characters, int Battles, int Victories, int Trophies, int League)
+{
+    public static PlayerFigures Of(IUserProfileController profile)
+    {
+        ArgumentNullException.ThrowIfNull(profile);
+        return new(
+            profile.Characters.Count, Get(ResourceType.BattleCount), Get(ResourceType.BattleFirstPlaceCount), Get(ResourceType.TotalReputationMax),
+            profile.ProfileChamp?.LeagueMax ?? 0);
+
+        int Get(ResourceType type) => profile.Resources.GetValueOrDefault(type);
+    }
+
+    /// <param name="topLeague">0 until the server has told.</param>
+    public PlayerFigures Within(int topLeague) => topLeague == 0 ? this : this with { League = Math.Min(League, topLeague) };
+}
+
+/// <summary>What everybody may know of a player.</summary>
+public abstract partial class ProfileModelBase<TSelf>(IRoomController roomController, ISubModelFactory subModelFactory, ILogger log)
+    : ModelWithSubModelBase<TSelf>(subModelFactory, log)
+    where TSelf : class, IModel<TSelf>
+{
+    [Observable] public partial UserBadgesSubModel? UserBadges { get; private set; }
+
+    [Observable] public partial string Name { get; protected set; } = "";
+
+    [Observable] public partial long ProfileId { get; protected set; }
+
+    [Observable] public partial int AvatarId { get; protected set; }
+
+    [Observable] public partial string CountryCode { get; protected set; } = "";
+
+    [Observable] public partial PlayerFigures Figures { get; protected set; }
+
+    /// <summary>There are so many to have.</summary>
+    public int TotalCharactersCount { get; } = BaseDataFacade.Instance.CharacterDefs.Values.Count(static character => !character.IsHiddenInArsenal);
+
+    protected override void OnInitialize() => UserBadges = CreateSubModel<UserBadgesSubModel>().AddTo(CompositeDisposable);
+
+    /// <summary>Leagues may go, and nobody has been in those.</summary>
+    protected void FollowTopLeague(Action<int> update)
+    {
+        if (roomController.Room?.RequestContext<IChampionshipsContext>() is { } championships)
+            championships.When(context => context.TopLeagueId).StartWith(championships.TopLeagueId).Subscribe(update).AddTo(CompositeDisposable);
+    }
+}
+
+public sealed partial class ProfileModel(IRoomController roomController, IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
+    : ProfileModelBase<ProfileModel>(roomController, subModelFactory, log)
+{
+    [Observable] public partial bool IsChampionshipUnlocked { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        (ProfileId, Figures) = (profile.ProfileId, PlayerFigures.Of(profile));
+        FollowTopLeague(top => Figures = Figures.Within(top));
+        IsChampionshipUnlocked = profile.AvailableFeatures.Contains(FeatureCode.Champs);
+        profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => Name = name ?? "").AddTo(CompositeDisposable);
+        profile.When(profile => profile.AvatarId).StartWith(profile.AvatarId).Subscribe(id => AvatarId = id).AddTo(CompositeDisposable);
+        profile.When(profile => profile.CountryCode).StartWith(profile.CountryCode).Subscribe(code => CountryCode = code ?? "").AddTo(CompositeDisposable);
+        profile.When(profile => profile.UserBadges).StartWith(profile.UserBadges).Subscribe(UserBadges!.UpdateUserBadgesInfo).AddTo(CompositeDisposable);
+    }
+}
+
+/// <summary>Somebody else, beside oneself.</summary>
+public sealed partial class OtherProfileModel(IRoomController roomController, IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
+    : ProfileModelBase<OtherProfileModel>(roomController, subModelFactory, log)
+{
+    [Observable] public partial PlayerFigures Self { get; private set; }
+
+    public void InitializeFromData(UserProfileStatsEntry player)
+    {
+        ArgumentNullException.ThrowIfNull(player);
+        (Name, ProfileId, AvatarId, CountryCode) = (player.Name ?? "", player.Id, player.AvatarId, player.CountryCode ?? "");
+        Figures = new(player.UnlockedCharacters, player.BattleCount, player.BattleWinCount, player.TotalReputationMax, player.MaxChampLeague);
+        FollowTopLeague(top => Figures = Figures.Within(top));
+        UserBadges?.UpdateUserBadgesInfo(player.Badges);
+    }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Self = PlayerFigures.Of(profile);
+        FollowTopLeague(top => Self = Self.Within(top));
+    }
+}

@@ -1,0 +1,174 @@
+using System.ComponentModel;
+using Client.App.Notices;
+using Client.Events.Analytics;
+using Client.Features;
+using Client.Platform;
+using Client.Profile.Badges;
+using Client.Skeletons;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Reactive;
+using Core.Rx;
+using Lobby.Gifts;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+using Screens.Formatting;
+using Screens.Storage;
+
+namespace Lobby.Profile;
+
+/// <summary>What the cards of all players have.</summary>
+public interface IProfileCard : INotifyPropertyChanged
+{
+    UserBadgesSubViewModel? UserBadges { get; }
+
+    string NameLabel { get; }
+
+    string ProfileIdLabel { get; }
+
+    /// <summary>Made-up players have none.</summary>
+    bool HasProfileId { get; }
+
+    string? PlayerAvatarSprite { get; }
+
+    string CountryFlagSprite { get; }
+
+    string CharactersCountLabel { get; }
+
+    string BattlesCountLabel { get; }
+
+    string VictoriesCountLabel { get; }
+
+    string TrophiesCountLabel { get; }
+
+    void CopyProfileIdClickHandler();
+}
+
+public abstract partial class ProfileViewModelBase<TModel, TSelf>(
+    TModel model, IUIManager uiManager, ILocalizer localizer, IVellumAppAdapter clipboard, ISubViewModelFactory subViewModelFactory, ILogger log)
+    : ViewModelWithSubViewModelBase<TModel, TSelf>(model, subViewModelFactory, log), IProfileCard
+    where TModel : ProfileModelBase<TModel>
+    where TSelf : class, IViewModel<TSelf, TModel>
+{
+    [Observable] public partial UserBadgesSubViewModel? UserBadges { get; protected set; }
+
+    public string NameLabel => Model.Name;
+
+    public string ProfileIdLabel => Model.ProfileId.ToStringInvariant("D");
+
+    public bool HasProfileId => Model.ProfileId > 0;
+
+    public string? PlayerAvatarSprite => PlayerPictures.GetAvatar(Model.AvatarId);
+
+    public string CountryFlagSprite => PlayerPictures.GetFlag(Model.CountryCode);
+
+    public string CharactersCountLabel => FormatCharacters(Model.Figures);
+
+    public string BattlesCountLabel => Model.Figures.Battles.ToStringInvariant();
+
+    public string VictoriesCountLabel => FormatVictories(Model.Figures);
+
+    public string TrophiesCountLabel => Model.Figures.Trophies.ToStringInvariant();
+
+    public string LeagueId => (Model.Figures.League + 1).ToStringInvariant();
+
+    public string LeagueLabel => localizer.Localize($"LEAGUE_{Model.Figures.League.ToStringInvariant()}_HEADER");
+
+    public string LeagueSprite => $"league_{Model.Figures.League.ToStringInvariant()}";
+
+    protected IUIManager UIManager => uiManager;
+
+    public void CopyProfileIdClickHandler()
+    {
+        clipboard.SystemCopyBuffer = ProfileIdLabel;
+        uiManager.ShowInfoMessage(localizer.Localize("MESSAGE_PROFILE_COPIED"));
+    }
+
+    protected string FormatCharacters(PlayerFigures figures) => $"{figures.Characters.ToStringInvariant()}/{Model.TotalCharactersCount.ToStringInvariant()}";
+
+    protected static string FormatVictories(PlayerFigures figures) =>
+        figures is { Battles: > 0, Victories: > 0 } ? $"{(figures.Victories * 100f / figures.Battles).ToStringInvariant("F1")}%" : "0%";
+}
+
+/// <summary>The player as others see him, and the ways to change that.</summary>
+public sealed partial class ProfileViewModel(
+    ProfileModel model,
+    IUIManager uiManager,
+    ILocalizer localizer,
+    IVellumAppAdapter clipboard,
+    ITopControlsController topControls,
+    ILocalPlayerPrefs preferences,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log) : ProfileViewModelBase<ProfileModel, ProfileViewModel>(model, uiManager, localizer, clipboard, subViewModelFactory, log)
+{
+    // The lobby's button looks at it, too.
+    private const string PromocodeShown = "ReferalPromocodeShown";
+
+    public bool IsChampionshipUnlocked => Model.IsChampionshipUnlocked;
+
+    [Observable] public partial bool IsPromocodePopupWasShown { get; private set; }
+
+    public void CloseClickHandler()
+    {
+        if (Model.IsInitialized)
+            Model.Dispose();
+    }
+
+    public void ChangeAvatarClickHandler() => UIManager.ShowView<ChangeAvatarViewModel>();
+
+    public void ChangeNameClickHandler() => UIManager.ShowView<RegistrationViewModel>();
+
+    public void OpenPromoCodeClickHandler()
+    {
+        IsPromocodePopupWasShown = true;
+        preferences.SetBool(PromocodeShown, true);
+        UIManager.ShowView<PromocodeViewModel>();
+    }
+
+    protected override void OnInitialize()
+    {
+        BindSubViewModel(model => model.UserBadges, viewModel => viewModel.UserBadges);
+        IsPromocodePopupWasShown = preferences.GetBool(PromocodeShown);
+        new GameViewEventProfileScreenAppear(Model.ProfileId).Publish();
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.None);
+    }
+}
+
+/// <summary>Somebody else, beside oneself.</summary>
+/// <example><code>uiManager.ShowView&lt;OtherProfileViewModel, OtherProfileModel&gt;()?.InitializeFromData(player);</code></example>
+public sealed partial class OtherProfileViewModel(
+    OtherProfileModel model,
+    IUIManager uiManager,
+    ILocalizer localizer,
+    IVellumAppAdapter clipboard,
+    ITopControlsController topControls,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log) : ProfileViewModelBase<OtherProfileModel, OtherProfileViewModel>(model, uiManager, localizer, clipboard, subViewModelFactory, log)
+{
+    public string SelfCharactersCountLabel => FormatCharacters(Model.Self);
+
+    public string SelfBattlesCountLabel => Model.Self.Battles.ToStringInvariant();
+
+    public string SelfVictoriesCountLabel => FormatVictories(Model.Self);
+
+    public string SelfTrophiesCountLabel => Model.Self.Trophies.ToStringInvariant();
+
+    public string SelfMaxLeagueLabel => (Model.Self.League + 1).ToStringInvariant();
+
+    protected override void OnInitialize()
+    {
+        BindSubViewModel(model => model.UserBadges, viewModel => viewModel.UserBadges);
+        Model.When(model => model.ProfileId).Subscribe(static id => new GameViewEventProfileScreenAppear(id).Publish()).AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.TrophyRoadState);
+    }
+}

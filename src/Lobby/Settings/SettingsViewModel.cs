@@ -1,0 +1,194 @@
+using System.Globalization;
+using Client.Platform;
+using Client.Server;
+using Core.Client.UI;
+using Core.Client.Vellum;
+using Core.Client.Vellum.SoundSystem;
+using Core.Client.Vellum.UI;
+using Core.Client.Vellum.UI.Extensions;
+using Core.Reactive;
+using Core.Rx;
+using Engine;
+using Engine.Ui;
+using Game.Client.Vellum.GameViewEvents.Screens;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging;
+using Screens.Events;
+
+namespace Lobby.Settings;
+
+public sealed partial class SettingsViewModel(
+    SettingsModel model,
+    ISoundManager soundManager,
+    IUIManager uiManager,
+    ILocalizer localizer,
+    IServerDiscoveryService servers,
+    ILogger log) : ViewModelBase<SettingsModel, SettingsViewModel>(model, log)
+{
+    private enum Page
+    {
+        Settings = 0,
+        Support = 1,
+        About = 2,
+    }
+
+    [Observable] private partial Page OpenPage { get; set; }
+
+    public bool IsSettingsPageOpen => OpenPage == Page.Settings;
+
+    public bool IsSupportPageOpen => OpenPage == Page.Support;
+
+    public bool IsAboutPageOpen => OpenPage == Page.About;
+
+    [Observable] public partial bool IsSoundOn { get; private set; }
+
+    public bool IsMoveJoyFollowToFinger => Model.IsMoveJoyFollowToFinger;
+
+    public string PlatformLabel => Model.Platform switch
+    {
+        PlayerMessage.PlatformCode.MobileAndroid => localizer.Localize("SETTINGS_GOOGLE_HEADER"),
+        PlayerMessage.PlatformCode.MobileApple => localizer.Localize("SETTINGS_APPLE_HEADER"),
+        _ => "",
+    };
+
+    public bool IsPlatformAccountLinked => Model.IsPlatformAccountLinked;
+
+    public bool AccountLinkPending => Model.IsPlatformAccountLinkPending;
+
+    /// <summary>There is a way to sign in.</summary>
+    public bool HasFacebook => Model.HasFacebook;
+
+    public bool IsFacebookConnected => Model.IsFacebookConnected;
+
+    public string UserName => Model.UserName;
+
+    public string PlayerIdLabel => string.Create(CultureInfo.InvariantCulture, $"Id: {Model.ProfileId}");
+
+    public string BuildLabel => $"Build version: {Model.BuildVersion}";
+
+    public string BoxLabel => localizer.Localize(string.Create(CultureInfo.InvariantCulture, $"SERVER_BOX_NAME_{servers.BoxId}"));
+
+    /// <summary>Somebody reads letters.</summary>
+    public bool HasSupport => Model.HasFeedback(FeedbackLincCode.Email);
+
+    /// <summary>The game has pages outside.</summary>
+    public bool HasPages => Model.HasFeedback(FeedbackLincCode.Faq);
+
+    public bool HasNoHelp => !HasSupport && !HasPages;
+
+    public bool IsDebugAllowed => Model.IsDebugAllowed;
+
+    public void Close()
+    {
+        if (Model.IsInitialized)
+            Model.Dispose();
+    }
+
+    public void OpenSettingsPage() => OpenPage = Page.Settings;
+
+    public void OpenSupportPage() => OpenPage = Page.Support;
+
+    public void OpenAboutPage() => OpenPage = Page.About;
+
+    public void SoundEnableClickHandler()
+    {
+        soundManager.Mapper.Mute(IsSoundOn);
+        IsSoundOn = !soundManager.Mapper.IsSoundMute;
+    }
+
+    public void MoveJoyFollowToFingerChangeClickHandler() => Model.ChangeFollowToFingerMode();
+
+    public void LinkAccountClickHandler() => Model.LinkAccount(AskToChangeUser);
+
+    public void FacebookConnectedClickHandler() => Model.FacebookConnected(AskToChangeUser);
+
+    public void RequestToDeleteAccount() => uiManager.SystemMessage("DELETE_ACCOUNT_TITLE", "DELETE_ACCOUNT_TEXT")
+        .WithButton("BUTTON_OKAY_TEXT", Model.DeleteAccount, isHighlighted: false)
+        .WithButton("CANCEL", null, isHighlighted: true)
+        .WithCloseButton(static () => { });
+
+    public void FeedbackClickHandler() => Model.ShareFeedback(FeedbackLincCode.EmailBug);
+
+    public void EmailClickHandler() => Model.ShareFeedback(FeedbackLincCode.Email);
+
+    public void FAQClickHandler() => Model.ShareFeedback(FeedbackLincCode.Faq);
+
+    public void GoDiscord() => Model.ShareFeedback(FeedbackLincCode.Discord);
+
+    public void GoFacebook() => Model.ShareFeedback(FeedbackLincCode.Facebook);
+
+    public void GoYoutube() => Model.ShareFeedback(FeedbackLincCode.Youtube);
+
+    public void GoVkontakte() => Model.ShareFeedback(FeedbackLincCode.Vkontakte);
+
+    public void GoInstagram() => Model.ShareFeedback(FeedbackLincCode.Instagram);
+
+    public void GoTwitter() => Model.ShareFeedback(FeedbackLincCode.Twitter);
+
+    public void GoReddit() => Model.ShareFeedback(FeedbackLincCode.Reddit);
+
+    public void GoTiktok() => Model.ShareFeedback(FeedbackLincCode.Tiktok);
+
+    public void PrivacyPolicyClickHandler() => Model.ShareFeedback(FeedbackLincCode.PrivacyPolicy);
+
+    public void TermsOfUseClickHandler() => Model.ShareFeedback(FeedbackLincCode.TermsOfUse);
+
+    public void OpenDebug() => Model.OpenDebug();
+
+    protected override void OnInitialize()
+    {
+        IsSoundOn = !soundManager.Mapper.IsSoundMute;
+        Model.DeleteAccountFailure.Subscribe(_ => ShowDeleteAccountFailure()).AddTo(Model.CompositeDisposable);
+    }
+
+    private void ShowDeleteAccountFailure() => uiManager.SystemMessage("DELETE_ACCOUNT_FAILURE_TITLE", "DELETE_ACCOUNT_FAILURE_TEXT")
+        .WithButton("BUTTON_OKAY_TEXT", null, isHighlighted: true)
+        .WithCloseButton(static () => { });
+
+    /// <summary>The account belongs to another player. Nobody becomes him by accident: only a button answers.</summary>
+    private IObservable<bool> AskToChangeUser(UserProfileStatsEntry? profile, bool currentLinked)
+    {
+        var answer = RxExtensions.CreateSubject<bool>();
+        var text = localizer.Localize(currentLinked ? "CHANGE_USER_ACCOUNT_MESSAGE_RECONNECT" : "CHANGE_USER_ACCOUNT_MESSAGE_LOSE");
+        var box = uiManager.SystemMessage("CHANGE_USER_ACCOUNT_TITLE", string.Format(CultureInfo.InvariantCulture, text, profile?.Name ?? "", profile?.BattleCount ?? 0))
+            .WithButton("CHANGE_USER_ACCOUNT_BTN_OK", () => Answer(true), isHighlighted: false)
+            .WithButton("CHANGE_USER_ACCOUNT_BTN_CANCEL", () => Answer(false), isHighlighted: true);
+        // It goes with the room, too, and an attempt without an answer would be the last one.
+        box?.When(box => box.IsInitialized).Where(static isOpen => !isOpen).Subscribe(_ => Answer(false));
+        return box is null ? answer.StartWith(false) : answer;
+
+        void Answer(bool isWanted)
+        {
+            answer.OnNext(isWanted);
+            answer.OnCompleted();
+        }
+    }
+}
+
+public sealed class SettingsView : ViewBase<SettingsViewModel>
+{
+    protected override void OnEnable() => new GameViewEventSettingsViewEnabled().Publish();
+}
+
+/// <summary>Tells when it has been clicked three times in a row, which nobody does by accident.</summary>
+public sealed class HiddenButton : UITankoBase, IPointerClickHandler
+{
+    private const int DebugTappingAmount = 3;
+    private const float MostSecondsBetween = 0.8f;
+
+    private int _countedClicks;
+    private float _lastClick;
+
+    public UiEvent OnFound { get; } = new();
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        _countedClicks = Time.Now - _lastClick > MostSecondsBetween ? 1 : _countedClicks + 1;
+        _lastClick = Time.Now;
+        if (_countedClicks < DebugTappingAmount)
+            return;
+        _countedClicks = 0;
+        OnFound.Invoke();
+    }
+}

@@ -1,0 +1,148 @@
+using Client.App;
+using Client.Features;
+using Client.Profile;
+using Client.Server;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Logging;
+using Core.Reactive;
+using Core.Rx;
+using Game.Common.Definitions.Enums;
+using Lobby.Championships;
+using Microsoft.Extensions.Logging;
+using Screens.Formatting;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.TitleScreen;
+
+/// <summary>How long the championship goes on. At its end it asks what comes next.</summary>
+public sealed partial class TitleScreenChampionshipSubModel(
+    IRoomController roomController, ISeenEntitiesManager seenEntities, IUserProfileController profile, ITimerManager timerManager, ILogger log)
+    : SubModelBase<TitleScreenChampionshipSubModel>(log)
+{
+    private IChampionshipsContext? _context;
+    private ITimer? _timer;
+    private bool _isAsking;
+
+    [Observable] public partial bool IsChampionshipAvailable { get; private set; }
+
+    [Observable] public partial bool IsRunning { get; private set; }
+
+    [Observable] public partial int CurrentLeague { get; private set; }
+
+    [Observable] public partial int SecondsToRefresh { get; private set; }
+
+    /// <summary>The player hasn't looked at it, or at how the last one has ended.</summary>
+    [Observable] public partial bool IsNewChampionship { get; private set; }
+
+    [Observable] public partial ChampionshipPlaceChangedData? PlaceChangedData { get; private set; }
+
+    public void MarkChampionshipSeen()
+    {
+        seenEntities.Delete(Category.Championship);
+        seenEntities.MarkAsSeen(Category.Championship, ConvertChampId(_context?.ChampionshipId ?? 0));
+    }
+
+    public void MarkPlaceChangedDataSeen() => _context?.MarkChampionshipPlaceChangedDataSeen();
+
+    protected override void OnInitialize()
+    {
+        if (roomController.Room?.RequestContext<IChampionshipsContext>() is not { } context)
+            return;
+        _context = context;
+        Add(profile.When(profile => profile.AvailableFeatures).StartWith(profile.AvailableFeatures)
+            .Subscribe(features => IsChampionshipAvailable = features.Contains(FeatureCode.Champs)));
+        Add(context.When(context => context.IsChampionshipActive).StartWith(context.IsChampionshipActive).Subscribe(isActive => IsRunning = isActive));
+        Add(context.When(context => context.LeagueId).StartWith(context.LeagueId).Subscribe(league => CurrentLeague = league));
+        Add(context.When(context => context.ExpireTime).StartWith(context.ExpireTime).Subscribe(UpdateRefillingTimer));
+        Add(context.When(context => context.ChampionshipPlaceChangedData).StartWith(context.ChampionshipPlaceChangedData)
+            .Subscribe(data => PlaceChangedData = data));
+        Add(context.When(context => context.ChampionshipId).StartWith(context.ChampionshipId).Subscribe(_ => UpdateSeen()));
+        Add(context.When(context => context.ChampionshipFinishedData).Subscribe(_ => UpdateSeen()));
+        Add(seenEntities.OnSeenInfoChanged.Where(static category => category == Category.Championship).Subscribe(_ => UpdateSeen()));
+        Add(this.When(model => model.IsChampionshipAvailable).StartWith(IsChampionshipAvailable).Subscribe(isAvailable =>
+        {
+            if (isAvailable && context.ExpireTime == default)
+                TryToForceDataUpdate();
+        }));
+
+        void Add(IDisposable subscription) => CompositeDisposable.Add(subscription);
+    }
+
+    protected override void OnDispose() => _timer?.Dispose();
+
+    /// <summary>Seen things have smaller numbers.</summary>
+    private static int ConvertChampId(long id) => (int)id ^ (int)(id >> 32);
+
+    private void UpdateSeen()
+    {
+        if (_context is { ChampionshipId: not 0 } context)
+        {
+            IsNewChampionship = context.ChampionshipFinishedData is not null
+                || !seenEntities.WasSeen(Category.Championship, ConvertChampId(context.ChampionshipId));
+        }
+    }
+
+    private void UpdateRefillingTimer(DateTime expireTime)
+    {
+        if (!IsChampionshipAvailable || expireTime == default)
+            return;
+        _timer?.Dispose();
+        _timer = timerManager.GetClientServerTimerWithMandatoryCall(expireTime);
+        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefresh = seconds)
+            .AddTo(CompositeDisposable);
+        _timer.When(timer => timer.IsExpired).StartWith(_timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => TryToForceDataUpdate())
+            .AddTo(CompositeDisposable);
+    }
+
+    private void TryToForceDataUpdate()
+    {
+        if (_isAsking)
+            return;
+        _isAsking = true;
+        _context!.GetChampionshipInfo(withUsers: false, withDefs: false).Subscribe(
+            _ => _isAsking = false,
+            error =>
+            {
+                _isAsking = false;
+                Log.Error("Unable to get the championship", error);
+            }).AddTo(CompositeDisposable);
+    }
+}
+
+/// <summary>Leads to the ranking.</summary>
+public sealed partial class TitleScreenChampionshipSubViewModel(
+    TitleScreenChampionshipSubModel model, IUIManager uiManager, ILocalizer localizer, IChampionshipResourceHelper pictures, ILogger log)
+    : SubViewModelBase<TitleScreenChampionshipSubModel, TitleScreenChampionshipSubViewModel>(model, log)
+{
+    public bool IsChampionshipAvailable => Model.IsChampionshipAvailable;
+
+    public string LeagueLabel => localizer.Localize($"LEAGUE_{Model.CurrentLeague.ToStringInvariant()}_HEADER");
+
+    public string LeagueId => (Model.CurrentLeague + 1).ToStringInvariant();
+
+    public string LeagueSprite => pictures.GetSpriteForLeague(Model.CurrentLeague);
+
+    public string TimerLabel => localizer.Localize(Model.IsRunning ? "CHAMPIONSHIP_END_IN" : "CHAMPIONSHIP_START_AT");
+
+    public string ChampionshipLeftTimeValue => Model.SecondsToRefresh.SecondsToUIFormat(localizer);
+
+    public bool ChampionshipButtonNotificationShown => Model.IsNewChampionship;
+
+    /// <summary>The player has climbed and hasn't seen it.</summary>
+    public bool IsReadyToShowPopup => Model.PlaceChangedData is { } change && change.PlaceNew < change.PlaceOld;
+
+    public void ClickHandler()
+    {
+        uiManager.ShowView<ChampionshipViewModel>();
+        Model.MarkChampionshipSeen();
+    }
+
+    public void ShowPopup()
+    {
+        if (Model.PlaceChangedData is not { } change)
+            return;
+        uiManager.ShowView<ChampionshipPlaceChangedViewModel, ChampionshipPlaceChangedModel>()?.InitializeFromData(change);
+        Model.MarkPlaceChangedDataSeen();
+    }
+}

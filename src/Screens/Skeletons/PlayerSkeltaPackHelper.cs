@@ -1,0 +1,86 @@
+using System.Globalization;
+using Engine.Graphics;
+using Engine.Skeletons;
+using Formats.Skeletons;
+
+namespace Screens.Skeletons;
+
+/// <summary>One look of a figure, on a page of its own.</summary>
+public sealed record SkinRepackResult(Material Material, Texture2D Texture, SkeletonModel RepackedSkin);
+
+/// <summary>Leaves out of a figure what nobody will see.</summary>
+public static class PlayerSkeltaPackHelper
+{
+    private const string RepackedName = "repacked";
+    private const int LargestSide = 4096;
+    private const int Padding = 2;
+
+    /// <param name="skeletonDataAsset">All that was drawn.</param>
+    /// <param name="skin">One of its looks, or none for the usual one.</param>
+    /// <param name="materialName">For the page.</param>
+    /// <param name="excludedSlotNames">Bones that all looks share, left out with what hangs on them.</param>
+    /// <param name="changeableAttachments">Pictures that are kept nevertheless, for code to put there.</param>
+    public static SkinRepackResult RepackSkin(
+        SkeletonModel skeletonDataAsset,
+        string? skin,
+        string? materialName,
+        IReadOnlyCollection<string> excludedSlotNames,
+        IReadOnlyCollection<SlotAttachmentPair> changeableAttachments)
+    {
+        var data = skeletonDataAsset.Data;
+        var look = string.IsNullOrEmpty(skin) || skin == SkeletonData.DefaultSkin ? 0 : Array.IndexOf(data.Skins, skin);
+        if (look < 0)
+            throw new ArgumentException($"The figure has no skin \"{skin}\".", nameof(skin));
+        var areKept = new bool[data.Bones.Length];
+        for (var i = 0; i < areKept.Length; i++)
+        {
+            var bone = data.Bones[i];
+            var isShared = bone.Skins == BoneData.AllSkins;
+            areKept[i] = isShared
+                ? !excludedSlotNames.Contains(bone.Name) && (bone.Parent < 0 || areKept[bone.Parent])
+                : (bone.Skins >> look & 1) != 0;
+        }
+        var changeable = changeableAttachments.Where(static pair => !string.IsNullOrEmpty(pair.AttachmentName)).Select(pair => FindPiece(data, pair)).ToHashSet();
+        PieceData[] pieces = [.. data.Pieces.Where((piece, i) => areKept[piece.Bone] || changeable.Contains(i))];
+
+        int[] pictures = [.. pieces.Select(static piece => piece.Picture).Distinct()];
+        var (texture, atlas) = Repack(skeletonDataAsset, pictures, materialName ?? RepackedName);
+        var repacked = data with
+        {
+            Skins = [RepackedName],
+            // Clips know bones by their numbers, so all of them stay.
+            Bones = [.. data.Bones.Select(bone => bone with { Skins = (bone.Skins >> look & 1) != 0 ? BoneData.AllSkins : 0u })],
+            Pieces = [.. pieces.Select(piece => piece with { Picture = Array.IndexOf(pictures, piece.Picture) })],
+        };
+        return new SkinRepackResult(
+            new Material(Material.Default) { Name = texture.Name, MainTexture = texture },
+            texture,
+            new SkeletonModel(repacked, atlas, texture, skeletonDataAsset.Scale));
+    }
+
+    private static int FindPiece(SkeletonData data, SlotAttachmentPair pair)
+    {
+        var slot = Array.FindIndex(data.Bones, bone => bone.Name == pair.SlotName);
+        var index = Array.FindIndex(data.Pieces, piece => piece.Bone == slot && piece.Name == pair.AttachmentName);
+        return index >= 0
+            ? index
+            : throw new InvalidOperationException(string.Format(
+                CultureInfo.InvariantCulture, "Cannot find attachment {0} for slot {1} ({2})", pair.AttachmentName, pair.SlotName, slot));
+    }
+
+    private static (Texture2D Texture, AtlasData Atlas) Repack(SkeletonModel model, int[] pictures, string name)
+    {
+        AtlasRect[] old = [.. pictures.Select(picture => model.Atlas.Pictures[picture])];
+        var (width, height) = RectPacker.Arrange([.. old.Select(static rect => (rect.Width, rect.Height))], Padding, LargestSide, out var places)
+            ?? throw new InvalidOperationException($"The pictures don't fit into a page of {LargestSide} x {LargestSide}");
+        var (source, target) = (model.Texture.ReadPixels(), new Color32[width * height]);
+        for (var i = 0; i < old.Length; i++)
+        {
+            for (var y = 0; y < old[i].Height; y++)
+                source.AsSpan((old[i].Y + y) * model.Texture.Width + old[i].X, old[i].Width).CopyTo(target.AsSpan((places[i].Y + y) * width + places[i].X));
+        }
+        return (
+            Texture2D.FromPremultiplied(width, height, target, hasMipmaps: false, name),
+            new AtlasData(width, height, [.. old.Zip(places, static (rect, place) => rect with { X = place.X, Y = place.Y })]));
+    }
+}

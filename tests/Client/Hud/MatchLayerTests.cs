@@ -1,0 +1,55 @@
+using System.Numerics;
+using Client.Hud;
+using Client.Hud.Main;
+using Engine;
+using Engine.Graphics;
+using Engine.Hosting;
+using Engine.Ui;
+
+namespace Client.Tests.Hud;
+
+public sealed class MatchLayerTests : IDisposable
+{
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+
+    /// <summary>Whoever forgets a layer hears of it at the start, not in the one match that needs it.</summary>
+    [Theory]
+    [InlineData("", 0)]
+    [InlineData("-Hatred", 1)]
+    [InlineData("-Hatred Main", 1)]
+    [InlineData("Main", 2)]
+    public void LayersThatAreMissingOrTwiceThereAreReported(string changes, int errors)
+    {
+        var canvas = Canvas.Create("Game");
+        var names = Enum.GetNames<BattleLayers>().Skip(1).Append("Stack").ToList();
+        foreach (var change in changes.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (change[0] == '-')
+                names.Remove(change[1..]);
+            else
+                names.Add(change);
+        }
+        foreach (var name in names)
+            canvas.SceneObject.AddChild(name);
+        var log = new TestLog();
+        var layers = new BattleLayersInstaller(canvas, log);
+        Assert.Equal(errors, log.Take().Length);
+        Assert.Equal(canvas.Transform.Children.Last(static layer => layer.SceneObject.Name == "Main"), layers.GetRootForLayer(BattleLayers.Main));
+        Assert.Equal(names.Contains("Hatred"), layers.GetRootForLayer(BattleLayers.Hatred) is not null);
+    }
+
+    [Fact]
+    public void AMapOfAWideArenaIsWideAndStaysInItsCorner()
+    {
+        var frame = Canvas.Create("Game").SceneObject.AddChild("Map");
+        var rect = frame.Transform.Rect!;
+        rect.SetAnchors(Vector2.Zero, Vector2.Zero);
+        rect.SetOffsets(new Vector2(18f), new Vector2(118f));
+        var map = frame.AddComponent<MapFrame>();
+        for (var i = 0; i < 2; i++)
+            map.Picture = new Sprite("map", Texture2D.White, new Rect(0f, 0f, 400f, 100f), Vector2.Zero);
+        Assert.Equal((new Vector2(18f), new Vector2(218f, 68f)), (rect.OffsetMin, rect.OffsetMax));
+    }
+
+    public void Dispose() => _host.Dispose();
+}

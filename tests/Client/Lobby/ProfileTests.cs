@@ -1,0 +1,124 @@
+using Autofac;
+using Client.Server;
+using Client.Tests.Server;
+using Core.Client.Vellum.UI;
+using Engine.Hosting;
+using Engine.Input;
+using Game.Common.Definitions;
+using Game.Common.Entities.Profile;
+using Game.Common.Helpers;
+using Game.Common.Protocol;
+using Lobby.Profile;
+using Visual;
+using Visual.Lobby;
+using static Game.Common.Protocol.PlayerMessage;
+
+namespace Client.Tests.Lobby;
+
+/// <summary>How a player shows himself to others.</summary>
+public sealed class ProfileTests : IDisposable
+{
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Card _lobby = new();
+    private readonly VisualStage _stage;
+
+    public ProfileTests() => _stage = new VisualStage(_lobby.Register);
+
+    [Theory]
+    [InlineData("  Bob ", null, "A name has 4 to 12 letters.")]
+    [InlineData("Thirteen char", null, "A name has 4 to 12 letters.")]
+    [InlineData(" Muddy Sock ", ChangeNameStatus.Duplicate, "Somebody else has this name already.")]
+    [InlineData("Muddy Sock", ChangeNameStatus.ServerError, "That did not work. Please try again.")]
+    [InlineData("Muddy Sock", ChangeNameStatus.Success, null)]
+    public void ANameIsTakenOrThePlayerLearnsWhyNot(string name, ChangeNameStatus? answer, string? expected)
+    {
+        // An error of the server is one of the line, too.
+        _lobby.Server.Answer = _ => answer is { } status and not ChangeNameStatus.ServerError ? new ChangeNameS2C { Status = status } : null;
+        _stage.Manager.ShowView<RegistrationViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        // The old one is selected.
+        InputDevices.Type(name);
+        ScreenInput.Run(_host, 0.05f);
+        ScreenInput.Press(_host, Key.Enter);
+        _lobby.Server.Reply();
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal(answer is null ? [] : [name.Trim()], _lobby.Server.Sent.OfType<ChangeNameC2S>().Select(static request => request.Name));
+        Assert.Equal(expected is not null, ScreenInput.IsShown("What shall we call you?"));
+        Assert.True(expected is null || ScreenInput.IsShown(expected));
+        TestLog.Shared.Take();
+    }
+
+    [Fact]
+    public void OnePressLeadsBackFromAField()
+    {
+        _stage.Manager.ShowView<RegistrationViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        ScreenInput.Press(_host, Key.Escape);
+        Assert.False(ScreenInput.IsShown("What shall we call you?"));
+    }
+
+    [Fact]
+    public void NobodyIsSurprisedWithANameThatHeCannotHave()
+    {
+        var names = BaseDataFacade.Instance.UserNameParts.GetNames();
+        Assert.True(names.Count > 20);
+        Assert.All(names, static name => Assert.InRange(name.Length, 4, 12));
+    }
+
+    [Theory]
+    // The one he has.
+    [InlineData(0, null, false)]
+    [InlineData(1, StatusCode.Ok, false)]
+    [InlineData(1, StatusCode.Error, true)]
+    // Only with a pass.
+    [InlineData(15, null, true)]
+    public void AClickOnAPictureTakesItAndGoesBack(int place, StatusCode? answer, bool staysOpen)
+    {
+        _lobby.Server.Answer = _ => new SetAvatarS2C { Status = answer ?? StatusCode.Error };
+        _stage.Manager.ShowView<ChangeAvatarViewModel>();
+        ScreenInput.Run(_host, 0.5f);
+        _stage.Canvas.SceneObject.GetComponentInChildren<View<ChangeAvatarViewModel>>()!.ViewModel!.Groups.SelectMany(static group => group.Avatars)
+            .ElementAt(place).ClickHandler();
+        _lobby.Server.Reply();
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal(answer is null ? [] : [place + 1], _lobby.Server.Sent.OfType<SetAvatarC2S>().Select(static request => request.AvatarId));
+        Assert.Equal(staysOpen, ScreenInput.IsShown("Who are you today?"));
+    }
+
+    [Fact]
+    public void SomebodyElseIsShownBesideThePlayer()
+    {
+        _stage.Manager.ShowView<OtherProfileViewModel, OtherProfileModel>()!.InitializeFromData(
+            new() { Id = 7, Name = "Tiny Teapot", BattleCount = 7, BattleWinCount = 3, UnlockedCharacters = 2, TotalReputationMax = 33 });
+        ScreenInput.Run(_host, 0.3f);
+        Assert.All(["Tiny Teapot", "7", "42.9%", "2/15", "33", "1/15", "0%"], static text => Assert.True(ScreenInput.IsShown(text), text));
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _host.Dispose();
+    }
+
+    private sealed class Card : LobbyScene
+    {
+        public FakeServer Server { get; } = new() { Waiting = [] };
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            builder.RegisterInstance<IGameServerApi>(Server);
+        }
+
+        public override void Open(VisualStage stage)
+        {
+        }
+
+        protected override UserProfileEntry CreateProfile()
+        {
+            var profile = base.CreateProfile();
+            profile.AvatarId = 1;
+            return profile;
+        }
+    }
+}

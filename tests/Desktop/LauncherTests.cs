@@ -1,0 +1,100 @@
+using System.Diagnostics;
+using ContentBuilder;
+
+namespace Desktop.Tests;
+
+/// <summary>"play" with two source files, and a builder that joins them to a program which says them.</summary>
+public sealed class LauncherTests : IDisposable
+{
+    private const string Builder =
+        """
+        #!/bin/sh
+        cd "${0%/*}"
+        echo >> builds
+        mkdir -p src/Desktop/obj src/Desktop/bin/Release/net10.0
+        cd src/Desktop/bin/Release/net10.0
+        cat ../../../../*/*.cs > kroble-arena.dll
+        printf '#!/bin/sh\necho "%s" "$@"\n' "$(cat kroble-arena.dll)" > kroble-arena
+        chmod +x kroble-arena
+        ! grep -q error kroble-arena.dll
+        """;
+
+    private readonly string _folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, Path.GetRandomFileName())).FullName;
+
+    public LauncherTests()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "It is a shell script.");
+        // A copy may be executed, whatever is written into it afterwards.
+        foreach (var name in new[] { "play", "dotnet" })
+            File.Copy(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "..", "play"), Path.Combine(_folder, name));
+        Write("dotnet", Builder);
+        Write("global.json", "{}");
+        Write("Directory.Build.props", "");
+        Write("src/Core/A.cs", "one");
+        Write("src/Desktop/B.cs", "two");
+    }
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public void ItBuildsOnlyWhatHasChangedAndPassesItsArgumentsOn()
+    {
+        Assert.Equal("onetwo --mode 20 a b", Play("--mode", "20", "a b"));
+        Assert.Equal("onetwo", Play());
+        Assert.Equal(1, CountBuilds());
+    }
+
+    [Theory]
+    [InlineData("changed", "sixtwo")]
+    [InlineData("older", "sixtwo")]
+    [InlineData("deleted", "two")]
+    [InlineData("built elsewhere", "onetwo")]
+    public void ItNeverStartsAnythingButTheSources(string what, string expected)
+    {
+        Play();
+        var source = Path.Combine(_folder, "src/Core/A.cs");
+        if (what == "deleted")
+            File.Delete(source);
+        else
+            Write("src/Core/A.cs", "six");
+        if (what == "older")
+            File.SetLastWriteTimeUtc(source, new DateTime(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc));
+        if (what == "built elsewhere")
+        {
+            Run("dotnet");
+            Write("src/Core/A.cs", "one");
+        }
+
+        Assert.Equal(expected, Play());
+    }
+
+    [Fact]
+    public void WhatCannotBeBuiltDoesNotStart()
+    {
+        Play();
+        Write("src/Core/A.cs", "error");
+        Assert.Equal("", Play());
+        Assert.Equal("", Play());
+        Write("src/Core/A.cs", "one");
+        Assert.Equal("onetwo", Play());
+    }
+
+    private void Write(string name, string text)
+    {
+        var file = Path.Combine(_folder, name);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, text);
+    }
+
+    private string Play(params string[] arguments) => Run("play", arguments);
+
+    private string Run(string name, params string[] arguments)
+    {
+        var start = new ProcessStartInfo(Path.Combine(_folder, name), arguments) { RedirectStandardOutput = true, WorkingDirectory = Path.GetTempPath() };
+        start.Environment["PATH"] = $"{_folder}:{Environment.GetEnvironmentVariable("PATH")}";
+        using var process = Process.Start(start)!;
+        return process.StandardOutput.ReadToEnd().TrimEnd();
+    }
+
+    private int CountBuilds() => File.ReadAllLines(Path.Combine(_folder, "builds")).Length;
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Engine.Graphics;
+using Engine.Skeletons;
+using Engine.Tests.Rendering;
+using Engine.Tests.Ui;
+using Engine.Tests.Window;
+using Engine.Ui;
+using Formats.Skeletons;
+
+namespace Engine.Tests.Skeletons;
+
+public class BlendTests(WindowFixture window)
+{
+    private static readonly Color32 Ground = new(200, 100, 0);
+
+    // Each is gray, and meets the ground in its own way.
+    private static readonly (PieceKind Kind, Color32 Result)[] Pieces =
+    [
+        (PieceKind.Plain, new(128, 128, 128)),
+        (PieceKind.Multiply, new(100, 50, 0)),
+        (PieceKind.Screen, new(228, 178, 128)),
+        (PieceKind.Additive, new(255, 228, 128)),
+    ];
+
+    [Fact]
+    public void PiecesMeetTheWorldAsTheyWereDrawn() => window.Run(() =>
+    {
+        using var stage = new Stage();
+        stage.Square(50, 50, 100, Ground);
+        var figure = stage.Add<SkeletonAnimation>(new Vector2(10f));
+        (figure.Skeleton, figure.SortingOrder) = (CreateSkeleton(scale: 1f), 1);
+        Check(stage.Shoot());
+    });
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void PiecesMeetACanvasAndItsMasksCutThem(bool isMasked) => window.Run(() =>
+    {
+        using var stage = new CanvasStage(200, 200);
+        stage.Add<Image>(0, 0, 200, 200).Color = Ground;
+        var around = stage.Add<Image>(0, 0, 200, isMasked ? 40 : 200);
+        around.Color = Color.Clear;
+        if (isMasked)
+        {
+            around.Color = Color.White;
+            around.SceneObject.AddComponent<Mask>().ShowsGraphic = false;
+        }
+        // The pivot of its rectangle lies in the middle.
+        var figure = stage.Add<SkeletonGraphic>(0, 0, 40, 40, around.Transform);
+        figure.Skeleton = CreateSkeleton(scale: 0.02f);
+        var picture = stage.Shoot();
+        Check(picture);
+        picture.Shows(40, 25, isMasked ? Ground : Pieces[1].Result);
+    });
+
+    private static void Check(Picture picture)
+    {
+        for (var i = 0; i < Pieces.Length; i++)
+            picture.Shows(20 + i * 20, 15, Pieces[i].Result);
+    }
+
+    /// <summary>Squares of 20 units side by side, with as much room between them.</summary>
+    private static Skeleton CreateSkeleton(float scale) => new(new SkeletonModel(
+        new SkeletonData
+        {
+            Skins = [],
+            Bones = [new("root", -1, default, Matrix3x2.Identity, 1f, BoneData.AllSkins)],
+            Pieces = [.. Pieces.Select(static (piece, i) => new PieceData(0, "root", 0, new Vector2(i * 20f, 0f), new Vector2(20f), piece.Kind))],
+            Clips = [],
+        },
+        new AtlasData(1, 1, [new AtlasRect(0, 0, 1, 1)]),
+        new Texture2D(1, 1, [new Color32(128, 128, 128)], hasMipmaps: false),
+        scale));
+}

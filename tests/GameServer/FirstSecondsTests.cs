@@ -1,0 +1,41 @@
+using Core.Logging;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Server.Fight.Actors;
+using GameServer.Matches;
+
+namespace GameServer.Tests;
+
+/// <summary>Whoever has never seen a mode needs ten seconds to read what it is about, and stands still meanwhile.</summary>
+public sealed class FirstSecondsTests
+{
+    private const int Matches = 12;
+    private const int ReadingTicks = 100;
+
+    [Theory]
+    [InlineData(GameModeCode.BattleNewbieLocation0)]
+    [InlineData(GameModeCode.BattleNewbieLocation1)]
+    [InlineData(GameModeCode.BattleNewbieLocation2)]
+    [InlineData(GameModeCode.BattleForKrobles)]
+    [InlineData(GameModeCode.BattleForKroblesHardcore)]
+    [InlineData(GameModeCode.FlagCapture)]
+    [InlineData(GameModeCode.CoopHotSpot)]
+    [InlineData(GameModeCode.CoopLama)]
+    [InlineData(GameModeCode.CoopTrain)]
+    public void Nobody_falls_while_he_reads(GameModeCode code)
+    {
+        LogManager.Initialize(new NoLogging());
+        var factory = MatchFactory.Load();
+        var mode = factory.GetMode((long)code);
+        var character = BaseDataFacade.Instance.CharacterDefs.Values.First(static def => def.Name == "nappo");
+        for (var seed = 1; seed <= Matches; seed++)
+        {
+            using var host = factory.Create(mode, mode.PlayerCount, seed, MatchFactory.CreateParticipant(1, mode.GetTeamId(0), "reader", character));
+            host.Match.Connect(1);
+            var reader = host.Match.Core.Domain.All<Player>().Find(static player => player.PlayerNetId == 1)!;
+            for (var tick = 0; tick < ReadingTicks; tick++)
+                host.Tick();
+            Assert.False(reader.IsDead, $"match {seed}");
+        }
+    }
+}

@@ -1,0 +1,134 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Champ;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using Game.Server.Definitions;
+using Lobby.Championships;
+using Visual.Matches;
+
+namespace Visual.Lobby;
+
+/// <summary>In the middle of a week. A number is the player's place; "over" is the pause after it.</summary>
+public class ChampionshipScene : LobbyScene
+{
+    private const int League = 2;
+
+    private static readonly string[] Names = ["Sticky Pickle", "Royal Noodle", "Turbo Sock", "Wobbly Teapot", "Muddy Crayon", "Secret Turnip"];
+
+    public override float PictureTime => 1.5f;
+
+    protected int Place => int.TryParse(Detail, out var place) ? place : 14;
+
+    protected ClientChampSeasonInfo Season { get; } = CreateSeason();
+
+    public override void Open(VisualStage stage) => stage.Manager.ShowView<ChampionshipViewModel>();
+
+    protected override UserProfileEntry CreateProfile()
+    {
+        var profile = base.CreateProfile();
+        profile.Champ = new() { LeagueCur = League, LeagueMax = League };
+        return profile;
+    }
+
+    protected override RpcPlayerMessage? Answer(RpcPlayerMessage request) => request is PlayerMessage.GetChampInfoC2S
+        ? new PlayerMessage.GetChampInfoS2C
+        {
+            ChampUid = 1,
+            IsRunning = Detail != "over",
+            TimeLeft = TimeSpan.FromHours(Detail == "over" ? 7.5 : 60),
+            League = League,
+            TopLeague = 8,
+            Users = CreateUsers(Place - 1),
+            Def = Season,
+        }
+        : base.Answer(request);
+
+    protected ChampBinUserEntry[] CreateUsers(int own)
+    {
+        var league = Season.Leagues![League]!;
+        return [.. Enumerable.Range(0, league.BinSize).Select(place =>
+        {
+            var score = (int)(900 * Math.Pow(0.8, place));
+            return new ChampBinUserEntry
+            {
+                Place = (byte)place,
+                UserId = place == own ? 1 : -1 - place,
+                UserName = Names[place % Names.Length],
+                Score = score,
+                AvatarId = 1 + place % 12,
+                Status = score < league.ScoreThreshold ? UserChampResultStatus.None : place switch
+                {
+                    0 => UserChampResultStatus.Winner,
+                    < 4 => UserChampResultStatus.Awardee,
+                    < 12 => UserChampResultStatus.Participant,
+                    _ => UserChampResultStatus.Loser,
+                },
+            };
+        })];
+    }
+
+    private static ClientChampSeasonInfo CreateSeason()
+    {
+        var rewards = GameData.Load().Host.Leagues;
+        return new()
+        {
+            Leagues =
+            [
+                .. rewards.Select(static (league, index) => new ClientChampLeagueInfo
+                {
+                    Id = (short)(index + 1),
+                    IsFrozen = league.IsFrozen,
+                    BinSize = league.PlayerCount,
+                    Places = league.Places,
+                    ScoreThreshold = league.ScoreThreshold,
+                    Rewards = [league.Promotion!.StuffId, league.Winner!.StuffId, league.Awardee!.StuffId, league.Participant!.StuffId],
+                    RewardCounts = [league.Promotion.Amount, 1, 1, 1],
+                }),
+            ],
+        };
+    }
+}
+
+/// <summary>From the 15th place to the 4th; a number is the new place.</summary>
+public sealed class ChampionshipPlaceChangedScene : ChampionshipScene
+{
+    public override float PictureTime => 4f;
+
+    public override void Open(VisualStage stage)
+    {
+        var place = int.TryParse(Detail, out var wanted) ? wanted - 1 : 3;
+        stage.Manager.ShowView<ChampionshipPlaceChangedViewModel, ChampionshipPlaceChangedModel>()!
+            .InitializeFromData(new(2, 14, place, CreateUsers(place), Season));
+    }
+}
+
+public sealed class ChampionshipLeaguesScene : ChampionshipScene
+{
+    public override void Open(VisualStage stage) =>
+        stage.Manager.ShowView<ChampionshipLeaguesViewModel, ChampionshipLeaguesModel>()!.InitializeFromData(2, Season);
+}
+
+/// <summary>A number is the player's place, "ranking" shows the others.</summary>
+public sealed class ChampionshipResultsScene : ChampionshipScene
+{
+    public override void Open(VisualStage stage)
+    {
+        var users = CreateUsers(int.TryParse(Detail, out var place) ? place - 1 : 1);
+        Push(new PlayerMessage.ChampFinishedS2C { ChampUid = 1, League = 2, Users = users, Def = Season, Rewards = [] });
+        stage.Manager.ShowView<ChampionshipViewModel>();
+    }
+}
+
+public sealed class ChampionshipRulesScene : ChampionshipScene
+{
+    public override void Open(VisualStage stage) => stage.Manager.ShowView<ChampionshipRulesViewModel>();
+}
+
+public sealed class ChampionshipScheduleScene : ChampionshipScene
+{
+    public override void Open(VisualStage stage) =>
+        stage.Manager.ShowView<ChampionshipScheduleViewModel, ChampionshipScheduleModel>()!.SetTime(TimeSpan.FromHours(7.5));
+}

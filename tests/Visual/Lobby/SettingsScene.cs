@@ -1,0 +1,20 @@
+using Client.Platform;
+using Lobby.Settings;
+
+namespace Visual.Lobby;
+
+/// <summary>With "help" or "about" another of its pages, with "alone" that of a game without anybody to ask.</summary>
+public sealed class SettingsScene : LobbyScene
+{
+    protected override FeedbackConfig Feedback => Detail == "alone" ? new() : base.Feedback;
+
+    public override void Open(VisualStage stage)
+    {
+        stage.Manager.ShowView<SettingsViewModel>();
+        var settings = stage.Canvas.SceneObject.GetComponentInChildren<SettingsView>()!.ViewModel!;
+        if (Detail is "help" or "alone")
+            settings.OpenSupportPage();
+        else if (Detail == "about")
+            settings.OpenAboutPage();
+    }
+}
