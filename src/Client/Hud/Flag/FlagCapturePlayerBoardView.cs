@@ -4,7 +4,7 @@ using Core.Client.Vellum;
 using Engine;
 using Engine.Graphics;
 using Engine.Ui;
-using Game.Client.Widgets;
+using KrobleView.MockComponents;
 using Screens.Formatting;
 
 namespace Client.Hud.Flag;
@@ -56,29 +56,32 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
 
     public LayoutParentUpdateMock ForceLayoutParentUpdate { get; set; } = null!;
 
-    public Label NameText { get; set; } = null!;
+    public SdfTextMock NameText { get; set; } = null!;
 
-    public Label ScoreText { get; set; } = null!;
+    public SdfTextMock ScoreText { get; set; } = null!;
 
-    public Label DebufText { get; set; } = null!;
+    public SdfTextMock DebufText { get; set; } = null!;
 
-    public Label WinnerPlaceText { get; set; } = null!;
+    public SdfTextMock WinnerPlaceText { get; set; } = null!;
 
-    public Label NormalPlaceText { get; set; } = null!;
+    public SdfTextMock NormalPlaceText { get; set; } = null!;
 
-    public GraphicColorChanger AvatarColorChanger { get; set; } = null!;
+    /// <summary>Nobody leads before the first score.</summary>
+    public SceneObject Crown { get; set; } = null!;
 
-    public GraphicColorChanger FrameColorChanger { get; set; } = null!;
+    public GraphicColorChangerMock AvatarColorChanger { get; set; } = null!;
 
-    public GraphicColorChanger PlayerNameColorChanger { get; set; } = null!;
+    public GraphicColorChangerMock FrameColorChanger { get; set; } = null!;
 
-    public GraphicColorChanger ScoreColorChanger { get; set; } = null!;
+    public GraphicColorChangerMock PlayerNameColorChanger { get; set; } = null!;
+
+    public GraphicColorChangerMock ScoreColorChanger { get; set; } = null!;
 
     public OrderedWidgetMock OrderedWidget { get; set; } = null!;
 
-    public Image PlayerAvatar { get; set; } = null!;
+    public UiImageMock PlayerAvatar { get; set; } = null!;
 
-    public Image VipPassBadge { get; set; } = null!;
+    public UiImageMock VipPassBadge { get; set; } = null!;
 
     public void Reset()
     {
@@ -94,6 +97,7 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
         WinnerPlaceText.SceneObject.SetActive(_isFirstPlace);
         NormalPlaceText.SceneObject.SetActive(!_isFirstPlace);
         WinnerPlaceText.Text = NormalPlaceText.Text = place.ToStringInvariant();
+        UpdateCrown();
         if (place > 0)
             OrderedWidget.SiblingIndex = place - 1;
         UpdateColors();
@@ -148,7 +152,11 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
         UpdateDebuf();
     }
 
-    public void SetScore(string score) => ScoreText.Text = score;
+    public void SetScore(string score)
+    {
+        ScoreText.Text = score;
+        UpdateCrown();
+    }
 
     public void SetAvatarAndColorState(bool isCurrent, bool isDead, bool isFirstPlace)
     {
@@ -159,6 +167,8 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
     }
 
     private void UpdateColors() => SetAvatarAndColorState(_isCurrent, _isDead, _isFirstPlace);
+
+    private void UpdateCrown() => Crown.SetActive(_isFirstPlace && ScoreText.Text != "0");
 
     private void UpdateDebuf() => DebufRoot.SetActive(_isFlagOwner && _debuffLevel != 0);
 }
