@@ -100,6 +100,8 @@ public interface IRankedPlayer : INotifyPropertyChanged
 
     bool IsSelf { get; }
 
+    bool IsQualified { get; }
+
     bool IsEvenPlace { get; }
 
     string PlaceLabel { get; }
