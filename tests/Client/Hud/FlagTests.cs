@@ -45,11 +45,13 @@ public sealed class FlagTests : IDisposable
         board.Initialize(view);
         _hud.Run(10);
         Assert.Equal(["player3", "player2", "player1"], ReadNames());
+        Assert.DoesNotContain(Cards(), static card => card.Crown.IsActiveSelf);
 
         foreach (var (player, krobles) in new[] { (0, 5), (2, 3), (1, 1), (1, 9) })
             _hud.Match.Players[player].Profile!.Results!.TransferredKrobles = krobles;
         _hud.Run(30);
         Assert.Equal(["player2", "player1", "player3"], ReadNames());
+        Assert.Equal([true, false, false], Cards().Select(static card => card.Crown.IsActiveSelf));
 
         Logic.RegisterFlagForPlayer(_hud.Match.Players[0]);
         _hud.Run(10);

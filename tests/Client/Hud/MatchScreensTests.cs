@@ -106,7 +106,7 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void TheKeysToWalkAreShownUntilSomebodyWalks()
+    public void KeysAreExplainedUntilTheyAreUsed()
     {
         _hud.Open();
         _hud.Run(Second);
@@ -114,6 +114,10 @@ public sealed class MatchScreensTests : IDisposable
         InputDevices.Press(Key.D);
         _hud.Run(5);
         Assert.DoesNotContain("W", ReadAll("Move"));
+        Assert.Contains("Shoot", ReadAll("MainAttack"));
+        InputDevices.Press(Key.MouseLeft);
+        _hud.Run(20);
+        Assert.DoesNotContain("Shoot", ReadAll("MainAttack"));
     }
 
     /// <summary>In units from the middle of a screen of 1000 × 600, with buttons in one corner and a clock at the top.</summary>

@@ -66,6 +66,9 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
 
     public SdfTextMock NormalPlaceText { get; set; } = null!;
 
+    /// <summary>Nobody leads before the first score.</summary>
+    public SceneObject Crown { get; set; } = null!;
+
     public GraphicColorChangerMock AvatarColorChanger { get; set; } = null!;
 
     public GraphicColorChangerMock FrameColorChanger { get; set; } = null!;
@@ -94,6 +97,7 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
         WinnerPlaceText.SceneObject.SetActive(_isFirstPlace);
         NormalPlaceText.SceneObject.SetActive(!_isFirstPlace);
         WinnerPlaceText.Text = NormalPlaceText.Text = place.ToStringInvariant();
+        UpdateCrown();
         if (place > 0)
             OrderedWidget.SiblingIndex = place - 1;
         UpdateColors();
@@ -148,7 +152,11 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
         UpdateDebuf();
     }
 
-    public void SetScore(string score) => ScoreText.Text = score;
+    public void SetScore(string score)
+    {
+        ScoreText.Text = score;
+        UpdateCrown();
+    }
 
     public void SetAvatarAndColorState(bool isCurrent, bool isDead, bool isFirstPlace)
     {
@@ -159,6 +167,8 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
     }
 
     private void UpdateColors() => SetAvatarAndColorState(_isCurrent, _isDead, _isFirstPlace);
+
+    private void UpdateCrown() => Crown.SetActive(_isFirstPlace && ScoreText.Text != "0");
 
     private void UpdateDebuf() => DebufRoot.SetActive(_isFlagOwner && _debuffLevel != 0);
 }

@@ -41,6 +41,9 @@ public sealed partial class MainHudMainAttackStickSubModel(IRxZaridoroFacade rxZ
 
     [Observable] public partial string IconName { get; private set; } = "";
 
+    /// <summary>In this match.</summary>
+    [Observable] public partial bool HasShot { get; private set; }
+
     protected override void OnInitialize()
     {
         base.OnInitialize();
@@ -55,6 +58,7 @@ public sealed partial class MainHudMainAttackStickSubModel(IRxZaridoroFacade rxZ
         if (MainWeapon is null)
             return;
         var (action, zone, axis) = activationState;
+        HasShot |= action != StickActionState.None;
         var aimingType = MainWeapon.WeaponDef?.AimingType;
         UserInput.SetMainAttackAxis(GetAim(axis, aimingType));
         UserInput.SetMainWeaponAxisState((action, zone) switch

@@ -62,6 +62,8 @@ public sealed partial class MainHUDMainAttackStickSubViewModel(
     IAtlasProvider atlasProvider, IResourcesLocator resources, MainHudMainAttackStickSubModel model, ILogger log)
     : MainHUDStickSubViewModelBase<MainHudMainAttackStickSubModel, MainHUDMainAttackStickSubViewModel>(model, log)
 {
+    public bool HasShot => Model.HasShot;
+
     public Sprite? Icon => Model.IconName.Length == 0 ? null : resources.GetSprite(atlasProvider.CommonPvPAtlas, Model.IconName);
 
     protected override void OnInitialize()

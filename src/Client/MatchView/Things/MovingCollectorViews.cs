@@ -305,9 +305,10 @@ public sealed partial class PushedCollectorCheckpointView : SkeltaView<PushedCol
         base.OnStart();
         var checkpoint = Model!;
         Transform.Position = new Vector3(checkpoint.Position.ToVellum(), 0f);
-        SkeletonAnimation!.SetSkin(checkpoint.Info is { IsFinal: true } ? "final" : "regular");
+        var isFinal = checkpoint.Info is { IsFinal: true };
+        SkeletonAnimation!.SetSkin(isFinal ? "final" : "regular");
         _mark = MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100);
-        _mark.Color = checkpoint.Info is { IsFinal: true } ? ColorFinal : ColorRegular;
+        _mark.Color = isFinal ? ColorFinal : ColorRegular;
         AnimationController.SwitchTo("active");
     }
 
