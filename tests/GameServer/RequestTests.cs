@@ -145,7 +145,9 @@ public sealed class RequestTests : IAsyncLifetime
     public async Task Whoever_stands_in_the_ranking_can_be_looked_at()
     {
         using var client = await TestClient.SignInAsync(_server, "device");
-        var group = (await client.RequestAsync(new PlayerMessage.GetChampInfoC2S { WithUsers = true })).Users!;
+        var ranking = await client.RequestAsync(new PlayerMessage.GetChampInfoC2S { WithUsers = true });
+        Assert.SkipUnless(ranking.IsRunning, "Nobody is ranked from Sunday noon to Monday");
+        var group = ranking.Users!;
         Assert.True(group.Length > 5);
         foreach (var user in group)
         {

@@ -30,7 +30,8 @@ internal static class ChampionshipRequests
                 IsRunning = Championship.IsRunning(world.Now),
                 TimeLeft = Championship.GetTimeLeft(world.Now),
                 League = Championship.GetLeague(change.Save, world.Leagues),
-                Users = request.WithUsers ? Championship.GetGroup(change.Save, world.Leagues, world.Now) : [],
+                // The next group meets when the week begins.
+                Users = request.WithUsers && Championship.IsRunning(world.Now) ? Championship.GetGroup(change.Save, world.Leagues, world.Now) : [],
                 Def = request.WithDefs ? Championship.Describe(world.Leagues) : null,
                 TopLeague = (short)(world.Leagues.Count - 1),
             };

@@ -1,5 +1,6 @@
 using Client.App;
 using Client.Features;
+using Client.Platform;
 using Client.Profile;
 using Client.Server;
 using Core.Logging;
@@ -25,7 +26,11 @@ public sealed record ChampionshipFinishedData(
     ChampBinUserEntry User,
     ClientChampLeagueInfo ChampLeagueInfo,
     IReadOnlyList<StuffRewardDescription> RewardsToDisplay,
-    IReadOnlyList<StuffRewardDescription> RewardsToReceive);
+    IReadOnlyList<StuffRewardDescription> RewardsToReceive)
+{
+    /// <summary>There is none to go up to.</summary>
+    public bool IsLastLeague { get; init; }
+}
 
 /// <summary>The player has climbed or fallen. Places begin at 0; users stand in their new order.</summary>
 public sealed record ChampionshipPlaceChangedData(
@@ -67,6 +72,7 @@ public interface IChampionshipsContext : IReactiveObject<IChampionshipsContext>,
 
 public sealed partial class ChampionshipContext(
     IUserProfileController profile,
+    IAnalyticSystem analytics,
     IGameServerApi gameServerApi,
     IRoomController roomController,
     IGameServerState serverState,
@@ -137,8 +143,11 @@ public sealed partial class ChampionshipContext(
         IsChampionshipActive = reply.IsRunning;
         // Nobody waits for a championship that he can't take part in.
         ExpireTime = reply.IsLocked ? default : PreciseDateTime.Now + (serverState.ServerDatetime - serverState.ClientDatetime) + reply.TimeLeft;
-        if (profile.AvailableFeatures.Contains(FeatureCode.Champs))
+        if (profile.AvailableFeatures.Contains(FeatureCode.Champs) && LeagueId != reply.League)
+        {
             LeagueId = reply.League;
+            analytics.Properties.Set(SharedProperty.CurrentLeagueId, LeagueId);
+        }
         TopLeagueId = reply.TopLeague;
         ChampionshipId = reply.ChampUid;
         if (LeagueId > LastQuietLeague)
@@ -154,7 +163,10 @@ public sealed partial class ChampionshipContext(
             return;
         }
         ChampionshipFinishedData = new(
-            message.League, users, own, league, [.. GetRewardsToDisplay(league, own.Status)], [.. (message.Rewards ?? []).OfType<StuffRewardDescription>()]);
+            message.League, users, own, league, [.. GetRewardsToDisplay(league, own.Status)], [.. (message.Rewards ?? []).OfType<StuffRewardDescription>()])
+        {
+            IsLastLeague = message.Def.GetLeague(message.League + 1) is null,
+        };
     }
 
     private void OnPlaceChanged(PlayerMessage.ChampPlaceChangedS2C message)

@@ -57,6 +57,9 @@ public sealed partial class ChampionshipModel(
     /// <inheritdoc cref="HasFreeTopVrakels"/>
     [Observable] public partial bool HasFreeParticipants { get; private set; }
 
+    /// <summary>The group isn't full.</summary>
+    [Observable] public partial bool HasFreeQualifications { get; private set; }
+
     [Observable] public partial ChampionshipFinishedData? ChampionshipFinishedData { get; private set; }
 
     [Observable] public partial LeagueRewardsSubModel? Rewards { get; private set; }
@@ -100,7 +103,8 @@ public sealed partial class ChampionshipModel(
         if (info.Def.GetLeague(info.League) is not { } league)
             return;
         Rewards!.Show(info.Def!, info.League);
-        foreach (var user in (info.Users ?? []).OfType<ChampBinUserEntry>())
+        ChampBinUserEntry[] users = [.. (info.Users ?? []).OfType<ChampBinUserEntry>()];
+        foreach (var user in users)
         {
             var band = user switch
             {
@@ -117,6 +121,7 @@ public sealed partial class ChampionshipModel(
         }
         HasFreeChampions = champion.Count == 0;
         (HasFreeTopVrakels, HasFreeParticipants) = (topVrakels.Count < league.GetPlaces(1), participants.Count < league.GetPlaces(2));
+        HasFreeQualifications = users.Length < league.BinSize;
 
         void Add(ModelCollection<ParticipantModel> band, ChampBinUserEntry user) =>
             band.AddNew((user, league), static (data, row) => row.InitializeFromData(data.user, data.league));

@@ -28,6 +28,9 @@ public sealed partial class ChampionshipResultsModel(
 
     [Observable] public partial bool IsLeagueFrozen { get; private set; }
 
+    /// <summary>There is none to go up to.</summary>
+    [Observable] public partial bool IsLastLeague { get; private set; }
+
     /// <summary>From 0.</summary>
     [Observable] public partial int Place { get; private set; }
 
@@ -44,6 +47,7 @@ public sealed partial class ChampionshipResultsModel(
     {
         ArgumentNullException.ThrowIfNull(data);
         (LeagueId, IsLeagueFrozen, Place, Status) = (data.LeagueId, data.ChampLeagueInfo.IsFrozen, data.User.Place, data.User.Status);
+        IsLastLeague = data.IsLastLeague;
         RewardsToReceive = data.RewardsToReceive;
         rewards.AddRange(data.RewardsToDisplay.SelectMany(stuffs.GetParts), static (thing, tile) => tile.InitializeFromData(thing));
         participants.AddRange(data.Users, (user, row) => row.InitializeFromData(user, data.ChampLeagueInfo));
@@ -89,7 +93,7 @@ public sealed partial class ChampionshipResultsViewModel(
 
     public string LeagueStates => Model.Status switch
     {
-        UserChampResultStatus.Awardee or UserChampResultStatus.Winner => "NextLeague-State",
+        UserChampResultStatus.Awardee or UserChampResultStatus.Winner => Model.IsLastLeague ? "StayLeague-State" : "NextLeague-State",
         UserChampResultStatus.Participant => "StayLeague-State",
         _ => Model.IsLeagueFrozen ? "StayLeague-State" : "PreviousLeague-State",
     };
@@ -106,6 +110,9 @@ public sealed partial class ChampionshipResultsViewModel(
     public string LeagueLabel => localizer.Localize($"LEAGUE_{Model.LeagueId.ToStringInvariant()}_HEADER");
 
     public string LeagueSprite => pictures.GetSpriteForLeague(Model.LeagueId);
+
+    /// <summary>For those who have competed here; none in the lower leagues.</summary>
+    public string? Badge => LeagueRewardsSubViewModel.GetBadge(Model.LeagueId);
 
     /// <summary>He gets something.</summary>
     public bool IsParticipant => Model.Status >= UserChampResultStatus.Participant;

@@ -49,6 +49,12 @@ public sealed partial class ChampionshipViewModel(
     /// <inheritdoc cref="IsSearchChampionActive"/>
     public bool IsSearchParticipantsActive => Model.HasFreeParticipants;
 
+    /// <inheritdoc cref="IsSearchChampionActive"/>
+    public bool IsSearchQualificationActive => Model.HasFreeQualifications;
+
+    /// <summary>What stands where there is room.</summary>
+    public string SearchLabel => localizer.Localize(Model.IsChampionshipOver ? "CHAMPIONSHIP_SEARCH_WAITING" : "CHAMPIONSHIP_SEARCH_QUALIFY");
+
     public ViewModelCollection<ParticipantViewModel, ParticipantModel> Champion => champion;
 
     public ViewModelCollection<ParticipantViewModel, ParticipantModel> TopVrakels => topVrakels;

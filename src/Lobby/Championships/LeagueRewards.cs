@@ -124,6 +124,9 @@ public sealed partial class LeagueRewardsSubViewModel(
     /// <summary>Those who go up.</summary>
     public string LeagueMainRewardPlaceLabel => GetPlaces(0, Model.LeagueWinnerCount + Model.LeagueTopVrakelsCount);
 
+    /// <summary>What those win; there is nothing above the last league.</summary>
+    public string LeagueMainRewardLabel => localizer.Localize(Model.IsLastLeague ? "CHAMPIONSHIP_LEAGUE_REWARD_STAY" : "CHAMPIONSHIP_LEAGUE_REWARD_UP");
+
     public string ThresholdLabel => Model.ScoreThreshold.ToStringInvariant();
 
     public bool HasLeagueReward => Model.LeagueReward is not null;
@@ -145,9 +148,7 @@ public sealed partial class LeagueRewardsSubViewModel(
     };
 
     /// <summary>For those who compete here; none in the lower leagues.</summary>
-    public string? Badge => Model.LeagueId > BaseDataFacade.Instance.BadgesModel.ChampionLeague ? "badge_champion_1"
-        : Model.LeagueId > BaseDataFacade.Instance.BadgesModel.ProChampLeagueMin ? "badge_top_league_1"
-        : null;
+    public string? Badge => GetBadge(Model.LeagueId);
 
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
@@ -156,6 +157,10 @@ public sealed partial class LeagueRewardsSubViewModel(
     public ViewModelCollection<RewardViewModel, RewardModel> TopVrakelsRewards => topVrakelsRewards;
 
     public ViewModelCollection<RewardViewModel, RewardModel> ParticipantsRewards => participantsRewards;
+
+    public static string? GetBadge(int leagueId) => leagueId > BaseDataFacade.Instance.BadgesModel.ChampionLeague ? "badge_champion_1"
+        : leagueId > BaseDataFacade.Instance.BadgesModel.ProChampLeagueMin ? "badge_top_league_1"
+        : null;
 
     protected override void OnInitialize()
     {

@@ -139,6 +139,42 @@ public sealed class ChampionshipTests : IDisposable
         Assert.False(ScreenInput.IsShown("You go up a league!"));
     }
 
+    [Fact]
+    public void ARankingWithoutThePlayerIsShownAllTheSame()
+    {
+        _week.Change = static info => info.Users = [.. info.Users!.Where(static user => user!.UserId != 1)];
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown("Sticky Pickle"));
+        Assert.Equal(0, CountRows("Sleepyhead"));
+        Assert.Empty(TestLog.Shared.Take());
+    }
+
+    [Fact]
+    public void TheWeekEndsWhileSomebodyLooks()
+    {
+        // The countdown goes by the real clock, and gives the server a second more.
+        _week.Change = static info => info.TimeLeft = TimeSpan.FromSeconds(-0.7);
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        // Above the last league there is none to go up to.
+        _week.Change = info =>
+        {
+            (info.IsRunning, info.Users) = (false, []);
+            _week.End(place: 1, league: 8);
+        };
+        Thread.Sleep(400);
+        Run(1f);
+        Assert.True(ScreenInput.IsShown("You stay in your league"));
+        Assert.False(ScreenInput.IsShown("You go up a league!"));
+        ScreenInput.Click(_host, "Take the rewards");
+        Run(0.5f);
+        ScreenInput.Click(_host, "Next");
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown("Next week it may be you!"));
+        Assert.Empty(TestLog.Shared.Take());
+    }
+
     private static int CountRows(string name) => Labels.Count(label => label.Text == name);
 
     private void Run(float seconds, float frame = 0.02f)
@@ -161,9 +197,10 @@ public sealed class ChampionshipTests : IDisposable
         });
 
         /// <param name="place">From 1; 0 for somebody who wasn't there.</param>
-        public void End(int place) => Push(new PlayerMessage.ChampFinishedS2C
+        /// <param name="league">From 0.</param>
+        public void End(int place, short league = 2) => Push(new PlayerMessage.ChampFinishedS2C
         {
-            League = 2,
+            League = league,
             Users = CreateUsers(place - 1),
             Def = Season,
             Rewards = [new StuffRewardDescription { StuffId = Season.Leagues![0]!.Rewards![0], Amount = 30 }],

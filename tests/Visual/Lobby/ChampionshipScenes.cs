@@ -41,7 +41,7 @@ public class ChampionshipScene : LobbyScene
             TimeLeft = TimeSpan.FromHours(Detail == "over" ? 7.5 : 60),
             League = League,
             TopLeague = 8,
-            Users = CreateUsers(Place - 1),
+            Users = Detail == "over" ? [] : CreateUsers(Place - 1),
             Def = Season,
         }
         : base.Answer(request);
