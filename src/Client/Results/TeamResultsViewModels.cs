@@ -34,6 +34,9 @@ public abstract partial class TeamResultsViewModel<TModel, TSelf, TPlayer, TPlay
 
     public ViewModelCollection<TPlayerViewModel, TPlayer> EnemyTeam => enemyTeam;
 
+    /// <summary>With the train all play together.</summary>
+    [Observable] public partial bool HasOpponents { get; private set; }
+
     public string MyTeamScoreValue => Model.MyTeamScore.ToStringInvariant("D");
 
     public string EnemyTeamScoreValue => Model.EnemyTeamScore.ToStringInvariant("D");
@@ -59,6 +62,7 @@ public abstract partial class TeamResultsViewModel<TModel, TSelf, TPlayer, TPlay
         MatchResultType = QuickResultState;
         myTeam.Bind(Model.MyTeam);
         enemyTeam.Bind(Model.EnemyTeam);
+        HasOpponents = Model.EnemyTeam.Count > 0;
         base.OnInitialize();
     }
 

@@ -10,11 +10,12 @@ public sealed class ThemesModule(string? file) : Module
 {
     protected override void Load(ContainerBuilder builder)
     {
-        var (colors, texts) = file is null
+        // The pictures that it names come later than this.
+        var themes = new Lazy<(ColorThemesConfig Colors, TextEffectsConfig Texts)>(() => file is null
             ? (new ColorThemesConfig([]), new TextEffectsConfig([], [], [new(TextEffectThemeId.Default, Material.Default, Color.Black)]))
-            : ThemeFile.Read(File.ReadAllText(file));
-        builder.RegisterInstance(colors);
-        builder.RegisterInstance(texts);
+            : ThemeFile.Read(File.ReadAllText(file)));
+        builder.Register(_ => themes.Value.Colors).SingleInstance();
+        builder.Register(_ => themes.Value.Texts).SingleInstance();
         builder.RegisterType<ColorThemeConfigs>().As<IColorThemeConfigs>().SingleInstance();
         builder.RegisterType<TextEffectConfigs>().As<ITextEffectConfigs>().SingleInstance();
     }

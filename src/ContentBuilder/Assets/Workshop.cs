@@ -23,9 +23,15 @@ public sealed class Workshop
         Directory.CreateDirectory(folder);
     }
 
-    /// <summary>Changes with the code that compiles, and so outdates all that it has made.</summary>
-    internal static string Version { get; } =
-        $"{typeof(Workshop).Module.ModuleVersionId:N}{typeof(Engine.Assets.AssetBundle).Module.ModuleVersionId:N}";
+    /// <summary>Changes with the code that makes bundles, and so outdates them.</summary>
+    internal static string Version { get; } = string.Concat(
+        new[] { typeof(Workshop), typeof(Engine.Assets.AssetBundle), typeof(Formats.Skeletons.SkeletonFile) }.Select(static type => $"{type.Module.ModuleVersionId:N}"));
+
+    /// <summary>
+    /// Changes with the code that draws. All of it lies in this project, or is embedded in it: whoever works on the engine needn't wait
+    /// for every drawing after each change.
+    /// </summary>
+    private static string DrawingVersion => $"{typeof(Workshop).Module.ModuleVersionId:N}";
 
     /// <summary>What was made of the same source by the same recipe, or else makes it. For any thread.</summary>
     /// <param name="recipe">Names the work, with every setting that changes its result: "sprite 0.72".</param>
@@ -36,7 +42,7 @@ public sealed class Workshop
     public byte[] Make(string recipe, ReadOnlySpan<byte> source, Func<byte[]> make, string? code = null, bool isPacked = false)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
-        hash.AppendData(Encoding.UTF8.GetBytes($"{PackFormat} {code ?? Version} {recipe}\n"));
+        hash.AppendData(Encoding.UTF8.GetBytes($"{PackFormat} {code ?? DrawingVersion} {recipe}\n"));
         hash.AppendData(source);
         var path = Path.Combine(_folder, Convert.ToHexStringLower(hash.GetHashAndReset())[..32]);
         if (TryRead(path) is { } packed && TryUnpack(packed) is { } kept)

@@ -27,9 +27,10 @@ internal static class ServeCommand
             return 0;
 
         var folder = Path.Combine(AppContext.BaseDirectory, "content");
+        var opening = Task.Run(() => PlayerStore.Open(options.Store));
         var content = await CompileAsync(folder);
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
-        using var store = PlayerStore.Open(options.Store);
+        using var store = await opening;
         using var thread = new ServerThread();
         var world = new GameWorld(store, new ServedFiles(folder), content.Host, thread, options);
         await using var face = await OpenAsync(options, world);

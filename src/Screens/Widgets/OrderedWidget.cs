@@ -6,6 +6,9 @@ namespace Game.Client.Widgets;
 /// <summary>Places its object among its siblings.</summary>
 public class OrderedWidget : TankoBase
 {
+    // Players change places all the time.
+    private static readonly List<OrderedWidget> Placed = [];
+
     private int _siblingIndex;
     private bool _isPlaced;
 
@@ -39,16 +42,21 @@ public class OrderedWidget : TankoBase
         if (_siblingIndex < 0 || Transform.Parent is not { } parent)
             return;
         // Moving one pushes others aside, who won't hear of it while their own place stays the same.
-        var placed = parent.Children
-            .Select(static child => child.SceneObject.GetComponent<OrderedWidget>())
-            .Where(static widget => widget is { _isPlaced: true })
-            .OrderBy(static widget => widget!._siblingIndex)
-            .ThenBy(widget => widget != this)
-            .ToArray();
-        var next = 0;
-        foreach (var widget in placed)
+        Placed.Clear();
+        for (var i = 0; i < parent.Children.Count; i++)
         {
-            next = Math.Min(Math.Max(widget!._siblingIndex, next), parent.Children.Count - 1);
+            if (parent.Children[i].SceneObject.GetComponent<OrderedWidget>() is not { _isPlaced: true } widget)
+                continue;
+            var index = Placed.Count;
+            while (index > 0 && (widget._siblingIndex < Placed[index - 1]._siblingIndex
+                || (widget == this && widget._siblingIndex == Placed[index - 1]._siblingIndex)))
+                index--;
+            Placed.Insert(index, widget);
+        }
+        var next = 0;
+        foreach (var widget in Placed)
+        {
+            next = Math.Min(Math.Max(widget._siblingIndex, next), parent.Children.Count - 1);
             widget.Transform.SiblingIndex = next++;
         }
     }

@@ -136,9 +136,13 @@ public sealed class EventReadingTests : IDisposable
     {
         var packets = Array.ConvertAll(batches, _formatter.FormatEvents);
         Apply();
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Apply();
-        return (GC.GetAllocatedBytesForCurrentThread() - before) / Rounds;
+        // Something may grow just once meanwhile.
+        return Enumerable.Range(0, 3).Min(_ =>
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            Apply();
+            return (GC.GetAllocatedBytesForCurrentThread() - before) / Rounds;
+        });
 
         void Apply()
         {

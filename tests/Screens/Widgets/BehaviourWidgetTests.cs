@@ -237,9 +237,9 @@ public sealed class BehaviourWidgetTests
                   node Particles
             """);
         var (laser, bubbles) = (stage.Get<LaserGun>("Laser"), stage.Get<BubbleGun>("Bubbles"));
-        (laser.Length, bubbles.Length, bubbles.Angle) = (3f, 3f, 45f);
+        (laser.Length, bubbles.Length, bubbles.Angle) = (3f, 3f, 30f);
         Assert.Equal((new Vector3(3f, 1f, 3f), 6f), (stage.Find("Laser/Ray").Transform.LocalScale, stage.Find("Laser/End").Transform.LocalPosition.X));
-        Assert.Equal(6f, stage.Find("Bubbles/Parts/Particles").Transform.LocalScale.Y, 3);
+        Assert.Equal(3f, stage.Find("Bubbles/Parts/Particles").Transform.LocalScale.Y, 3);
         (laser.Length, bubbles.Angle) = (0f, 0.5f);
         Assert.Equal((0.1f, 1f), (laser.Length, bubbles.Angle));
     }

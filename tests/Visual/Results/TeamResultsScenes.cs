@@ -18,6 +18,16 @@ public sealed class CoopMatchResultsScene : TeamResultsScene
     public override void Open(VisualStage stage) => stage.Manager.ShowView<CoopMatchResultsViewModel>();
 }
 
+/// <summary>All of them in one team.</summary>
+public sealed class TrainMatchResultsScene : TeamResultsScene
+{
+    protected override GameModeCode Mode => GameModeCode.CoopTrain;
+
+    public override void Open(VisualStage stage) => stage.Manager.ShowView<CoopMatchResultsViewModel>();
+
+    protected override IEnumerable<PlayerMatchResult> CreateResults() => base.CreateResults().Select(static result => result with { TeamId = 1, Place = 1 });
+}
+
 public sealed class LamaMatchResultsScene : TeamResultsScene
 {
     protected override GameModeCode Mode => GameModeCode.CoopLama;

@@ -4,7 +4,7 @@ using Core.Client.Vellum;
 using Engine;
 using Engine.Graphics;
 using Engine.Ui;
-using Game.Client.Widgets;
+using KrobleView.MockComponents;
 using Screens.Formatting;
 
 namespace Client.Hud.Flag;
@@ -56,32 +56,32 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
 
     public LayoutParentUpdateMock ForceLayoutParentUpdate { get; set; } = null!;
 
-    public Label NameText { get; set; } = null!;
+    public SdfTextMock NameText { get; set; } = null!;
 
-    public Label ScoreText { get; set; } = null!;
+    public SdfTextMock ScoreText { get; set; } = null!;
 
-    public Label DebufText { get; set; } = null!;
+    public SdfTextMock DebufText { get; set; } = null!;
 
-    public Label WinnerPlaceText { get; set; } = null!;
+    public SdfTextMock WinnerPlaceText { get; set; } = null!;
 
-    public Label NormalPlaceText { get; set; } = null!;
+    public SdfTextMock NormalPlaceText { get; set; } = null!;
 
     /// <summary>Nobody leads before the first score.</summary>
     public SceneObject Crown { get; set; } = null!;
 
-    public GraphicColorChanger AvatarColorChanger { get; set; } = null!;
+    public GraphicColorChangerMock AvatarColorChanger { get; set; } = null!;
 
-    public GraphicColorChanger FrameColorChanger { get; set; } = null!;
+    public GraphicColorChangerMock FrameColorChanger { get; set; } = null!;
 
-    public GraphicColorChanger PlayerNameColorChanger { get; set; } = null!;
+    public GraphicColorChangerMock PlayerNameColorChanger { get; set; } = null!;
 
-    public GraphicColorChanger ScoreColorChanger { get; set; } = null!;
+    public GraphicColorChangerMock ScoreColorChanger { get; set; } = null!;
 
     public OrderedWidgetMock OrderedWidget { get; set; } = null!;
 
-    public Image PlayerAvatar { get; set; } = null!;
+    public UiImageMock PlayerAvatar { get; set; } = null!;
 
-    public Image VipPassBadge { get; set; } = null!;
+    public UiImageMock VipPassBadge { get; set; } = null!;
 
     public void Reset()
     {

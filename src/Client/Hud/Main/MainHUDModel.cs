@@ -19,6 +19,8 @@ public sealed partial class MainHUDModel(
     ILogger log)
     : MatchHUDModelBase<MainHUDModel>(pingHandler, rxZaridoroFacade, deathReasons, subModelFactory, roomIdentity, log)
 {
+    private readonly List<MainHUDPlayerModel> _ranking = [];
+
     [Observable] public partial MainHUDTimerSubModel? Timer { get; private set; }
 
     [Observable] public partial MainHUDCoopTeamScoreSubModel? CoopTeamScore { get; private set; }
@@ -57,8 +59,11 @@ public sealed partial class MainHUDModel(
 
     private void ReorderPlayersByScores()
     {
-        var place = 0;
-        foreach (var player in Players.OrderByDescending(static player => player.Score).ThenByDescending(static player => player.PlayerId))
-            player.Place = ++place;
+        _ranking.Clear();
+        for (var i = 0; i < Players.Count; i++)
+            _ranking.Add(Players[i]);
+        _ranking.Sort(static (a, b) => a.Score != b.Score ? b.Score.CompareTo(a.Score) : b.PlayerId.CompareTo(a.PlayerId));
+        for (var i = 0; i < _ranking.Count; i++)
+            _ranking[i].Place = i + 1;
     }
 }

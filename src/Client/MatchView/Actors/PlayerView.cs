@@ -35,6 +35,8 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     private const int AppearanceDelay = 200;
     private const int HealEffectPause = 250;
     private const string HealEffectTimerName = "HealEffectTimer";
+    private const int HitEffectPause = 200;
+    private const string HitEffectTimerName = "HitEffectTimer";
 
     private const float Standstill = 0.00001f;
 
@@ -333,6 +335,11 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         {
             if (Model is { StatusEffectHolderBase: not null } player && player.IsEnabled(Capabilities.Movement))
                 _playerAnimatorController.SetTrigger(PlayerAnimationTrigger.Damage);
+            if (IsEnabled && HealEffectTimer.Cooldown(HitEffectTimerName, HitEffectPause))
+            {
+                EffectViewProvider.CreateParticleExplosionEffect(
+                    Transform.Position2d() + new Vector2(0f, EnemyView.BodyMiddle), 1f, EnemyView.HitEffect, null);
+            }
             return;
         }
         if (!HealEffectTimer.Cooldown(HealEffectTimerName, HealEffectPause))

@@ -22,7 +22,7 @@ internal sealed class EffectPicture
     private readonly Effect? _effect;
     private readonly Renderer? _renderer;
     private readonly float _width;
-    private readonly float _restWidth;
+    private readonly Vector2 _restSize;
 
     /// <summary>An effect that nobody has made shows nothing: the match goes on without it.</summary>
     public EffectPicture(IResourcesLocator resources, string resourceId, Transform parent)
@@ -31,7 +31,7 @@ internal sealed class EffectPicture
         Transform.SetParent(parent, keepWorld: false);
         _effect = Transform.SceneObject.GetComponentInChildren<Effect>(includeInactive: true);
         _renderer = Transform.SceneObject.GetComponentInChildren<SkeletonAnimation>(includeInactive: true);
-        (_width, _restWidth) = Measure(_effect);
+        (_width, _restSize) = Measure(_effect);
     }
 
     private static ILogger Log => field ??= LogManager.GetLogger<EffectPicture>();
@@ -78,7 +78,15 @@ internal sealed class EffectPicture
     }
 
     /// <summary>From its beginning, as wide as what it stands for: areas are drawn for the reach that their owners begin with.</summary>
-    public void PlayAcross(float diameter) => Play(_restWidth > 0f ? diameter / _restWidth : 1f, SortingLayer.Traps);
+    public void PlayAcross(float diameter) => Play(_restSize.X > 0f ? diameter / _restSize.X : 1f, SortingLayer.Traps);
+
+    /// <summary>From its beginning, one unit long and one wide, for somebody above who stretches it.</summary>
+    public void PlayInUnit(SortingLayer layer)
+    {
+        Play(1f, layer);
+        if (_restSize is { X: > 0f, Y: > 0f })
+            Transform.LocalScale = new Vector3(Vector2.One / _restSize, 1f);
+    }
 
     /// <summary>Lets what lasts fade.</summary>
     public void Stop() => _effect?.Stop();
@@ -99,8 +107,8 @@ internal sealed class EffectPicture
         }
     }
 
-    /// <summary>How wide it ever becomes, and how wide it stays.</summary>
-    private static (float Widest, float AtRest) Measure(Effect? effect)
+    /// <summary>How wide it ever becomes, and how large it stays.</summary>
+    private static (float Widest, Vector2 AtRest) Measure(Effect? effect)
     {
         if (effect?.Model is not { } model)
             return default;
@@ -112,7 +120,7 @@ internal sealed class EffectPicture
             width = Math.Max(width, skeleton.Bounds.Width);
             skeleton.Advance(MeasureStep);
         }
-        return (width, skeleton.Bounds.Width);
+        return (width, skeleton.Bounds.Size);
     }
 }
 

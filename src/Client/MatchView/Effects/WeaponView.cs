@@ -5,6 +5,7 @@ using Game.Common.Entities;
 using Game.Common.Fight.WeaponSystem;
 using KrobleView.MatchView.Effects;
 using KrobleView.MatchView.Sounds;
+using Screens.Widgets.Behaviours;
 
 namespace KrobleView.MatchView.Bullets;
 
@@ -16,6 +17,7 @@ public sealed partial class WeaponView : View
     private WeaponSkinDef _skin = null!;
     private PlayerView? _playerView;
     private EffectPicture? _shooting;
+    private BubbleGun? _stream;
     private WeaponSoundController? _sounds;
     private Vector2 _direction = Vector2.UnitX;
     private bool _isBlow;
@@ -45,7 +47,14 @@ public sealed partial class WeaponView : View
         _isBlow = string.IsNullOrEmpty(_skin.Bullet?.GraphicsName) && ShootingId is null;
         if (ShootingId is { } id)
         {
-            _shooting = new EffectPicture(Resources, id, Transform);
+            // What flies out all the time reaches as far and as wide as the weapon does.
+            _stream = new SceneObject("Stream").AddComponent<BubbleGun>();
+            _stream.Transform.SetParent(Transform, keepWorld: false);
+            var parts = new SceneObject("Parts").Transform;
+            parts.SetParent(_stream.Transform, keepWorld: false);
+            var part = new SceneObject("Part").Transform;
+            part.SetParent(parts, keepWorld: false);
+            _shooting = new EffectPicture(Resources, id, part);
             _shooting.Clear();
         }
     }
@@ -84,7 +93,10 @@ public sealed partial class WeaponView : View
             return;
         _isShooting = isShooting;
         if (isShooting)
-            _shooting.Play(1f, SortingLayer.VfxAlphaBlend);
+        {
+            (_stream!.Length, _stream.Angle) = (Model!.ShootDistance, Model.ShootAngel / 2f);
+            _shooting.PlayInUnit(SortingLayer.VfxAlphaBlend);
+        }
         else
             _shooting.Stop();
     }

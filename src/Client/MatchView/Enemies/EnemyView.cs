@@ -25,6 +25,10 @@ namespace KrobleView.MatchView;
 /// <summary>A wild toy: it wakes, walks, hits, is hit and falls apart. Then the view waits for the next one of its kind.</summary>
 public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 {
+    /// <summary>On everybody who is struck.</summary>
+    internal const string HitEffect = "fxs_prefabs_battle_toyhit";
+    internal const float BodyMiddle = 0.6f;
+
     private const int BaseTrack = 0;
     private const int ActionTrack = 1;
     private const int StateTrack = 2;
@@ -36,8 +40,6 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 
     // A dying toy swells for this part of its death.
     private const float PopMoment = 0.4f;
-    private const float BodyMiddle = 0.6f;
-    private const string HitEffect = "fxs_prefabs_battle_toyhit";
     private const string AppearEffect = "fxs_prefabs_battle_toyspawn";
 
     private const float StrikingDistance = 2f;

@@ -291,6 +291,8 @@ public sealed partial class PushedCollectorCheckpointView : SkeltaView<PushedCol
     private static readonly Color ColorFinal = new(0f, 0f, 1f);
     private static readonly Color ColorRegular = new(0.98828125f, 0.26171875f, 0.78125f);
 
+    private SpriteRenderer _mark = null!;
+
     public override string SkeltaResourceId => "skeltas_collectors_checkpoint";
 
     public override SortingLayer SortingLayer => SortingLayer.Main;
@@ -305,17 +307,16 @@ public sealed partial class PushedCollectorCheckpointView : SkeltaView<PushedCol
         Transform.Position = new Vector3(checkpoint.Position.ToVellum(), 0f);
         var isFinal = checkpoint.Info is { IsFinal: true };
         SkeletonAnimation!.SetSkin(isFinal ? "final" : "regular");
-        MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100).Color = isFinal ? ColorFinal : ColorRegular;
+        _mark = MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100);
+        _mark.Color = isFinal ? ColorFinal : ColorRegular;
+        AnimationController.SwitchTo("active");
     }
 
-    public override void Rules(ListenerContext context)
+    /// <summary>It stays, and tells how far the train has come.</summary>
+    protected override void OnModelDestroyed()
     {
-        base.Rules(context);
-        context.For(this).On(view => view.Model != null && view.Model.IsDead).BindToValue(isReached =>
-        {
-            if (isReached)
-                AnimationController.PlayOnce("get", 0, returnToSetupPose: false);
-            AnimationController.QueueAnimation(isReached ? "passive" : "active", 0, loop: true);
-        });
+        _mark.SceneObject.SetActive(false);
+        AnimationController.PlayOnce("get", 0, returnToSetupPose: false);
+        AnimationController.QueueAnimation("passive", 0, loop: true);
     }
 }

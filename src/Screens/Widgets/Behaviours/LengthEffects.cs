@@ -82,7 +82,8 @@ public sealed class BubbleGun : EffectSettings
     {
         if (Transform.Children.Count == 0)
             return;
-        var width = 2f * Length * MathF.Tan(Angle * MathF.PI / 180f);
+        // What flies equally far in all directions ends on a circle.
+        var width = 2f * Length * MathF.Sin(Angle * MathF.PI / 180f);
         foreach (var part in Transform.Children[0].Children)
             part.LocalScale = new Vector3(Length, width, 1f);
     }
