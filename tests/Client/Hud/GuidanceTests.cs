@@ -31,17 +31,20 @@ public sealed class GuidanceTests
     }
 
     [Theory]
-    [InlineData(true, 1, 2, MainHUDMarkersType.LamaBase)]
-    [InlineData(true, 1, 1, MainHUDMarkersType.Lama)]
-    [InlineData(true, 2, 2, MainHUDMarkersType.Lama)]
-    [InlineData(false, 1, 2, MainHUDMarkersType.Lama)]
-    public void TheArrowLeadsHomeWhenTheLlamaComesAlong(bool isCollecting, int team, int speed, MainHUDMarkersType expected)
+    [InlineData(5, true, 1, 2, MainHUDMarkersType.LamaBase)]
+    [InlineData(0, true, 1, 2, MainHUDMarkersType.LamaBase)]
+    [InlineData(5, true, 1, 1, MainHUDMarkersType.Lama)]
+    [InlineData(5, true, 2, 2, MainHUDMarkersType.Lama)]
+    [InlineData(5, false, 1, 2, MainHUDMarkersType.Lama)]
+    [InlineData(0, false, 1, 2, MainHUDMarkersType.Toy)]
+    public void TheArrowLeadsToToysThenToTheLlamaAndHomeWithIt(int krobles, bool isCollecting, int team, int speed, MainHUDMarkersType expected)
     {
         using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });
         var model = hud.Open();
         hud.Run(Second);
         var llama = hud.Facade.GetPulledCollector()!.Entity!;
         (llama.IsCollecting, llama.OwnerTeamId, llama.MovementSpeed) = (isCollecting, team, speed);
+        hud.Match.Players[0].Krobles = krobles;
         hud.Run(Second + 10);
         Assert.Equal(expected, model.Markers!.MarketType);
     }
@@ -51,6 +54,7 @@ public sealed class GuidanceTests
     {
         using var hud = Start(GameModeCode.CoopHotSpot, new CoopHotSpotConfig { TargetScore = 50 });
         var model = hud.Open();
+        hud.Match.Players[0].Krobles = 5;
         hud.Run(Second);
         var nearest = model.Markers!.MarkerDistance;
         Assert.NotEqual(default, nearest);

@@ -84,7 +84,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out _))
         {
-            _recalculate = () => PointToNearest<Enemy>(MainHUDMarkersType.Toy, static toy => toy.Position);
+            _recalculate = () => Set(MainHUDMarkersType.Toy, TryFindToy(out var toy) ? toy : default);
         }
         else
         {
@@ -174,6 +174,18 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         Set(MainHUDMarkersType.Collector, nearest.Distance);
     }
 
+    private bool TryFindToy(out Vector2 distance)
+    {
+        var nearest = new Nearest(_player.Position);
+        foreach (var toy in _player.Entity!.GetAll<Enemy>())
+        {
+            if (!toy.IsDead)
+                nearest.Try(toy.Position);
+        }
+        distance = nearest.Distance;
+        return distance != default;
+    }
+
     private void PointToNearest<TThing>(MainHUDMarkersType type, Func<TThing, Vector2> getPosition)
     {
         var nearest = new Nearest(_player.Position);
@@ -203,6 +215,12 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     private void Set(MainHUDMarkersType type, Vector2 distance)
     {
+        // Who has nothing to bring needs toys first.
+        if (type is MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train
+            && _player.Entity is { Krobles: 0 } && TryFindToy(out var toy))
+        {
+            (type, distance) = (MainHUDMarkersType.Toy, toy);
+        }
         MarketType = type;
         MarkerDistance = distance;
     }

@@ -19,7 +19,6 @@ public sealed partial class MainHUDModel(
     ILogger log)
     : MatchHUDModelBase<MainHUDModel>(pingHandler, rxZaridoroFacade, deathReasons, subModelFactory, roomIdentity, log)
 {
-    private readonly List<MainHUDPlayerModel> _ranking = [];
 
     [Observable] public partial MainHUDTimerSubModel? Timer { get; private set; }
 
@@ -34,36 +33,12 @@ public sealed partial class MainHUDModel(
         Timer = Create<MainHUDTimerSubModel>();
         CoopTeamScore = Create<MainHUDCoopTeamScoreSubModel>();
         LamaTeamScore = Create<MainHUDLamaTeamScoreSubModel>();
-        UpdatePlayers();
+        new PlayerRanking(Players).ListAll(Facade, CompositeDisposable);
     }
 
     protected override void OnDispose()
     {
         Players.Clear();
         base.OnDispose();
-    }
-
-    private void UpdatePlayers()
-    {
-        Players.Clear();
-        foreach (var id in Facade.GetAllPlayersIds())
-        {
-            Players.AddNew(id, (id, player) =>
-            {
-                player.Initialize();
-                player.InitializeFromPlayerId(id);
-                player.When(player => player.Score).Subscribe(_ => ReorderPlayersByScores()).AddTo(CompositeDisposable);
-            });
-        }
-    }
-
-    private void ReorderPlayersByScores()
-    {
-        _ranking.Clear();
-        for (var i = 0; i < Players.Count; i++)
-            _ranking.Add(Players[i]);
-        _ranking.Sort(static (a, b) => a.Score != b.Score ? b.Score.CompareTo(a.Score) : b.PlayerId.CompareTo(a.PlayerId));
-        for (var i = 0; i < _ranking.Count; i++)
-            _ranking[i].Place = i + 1;
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.App;
+using Client.Hud.Main;
 using Client.Profile;
 using Client.Profile.Badges;
 using Client.Skeletons;
@@ -29,7 +30,11 @@ public enum HatredMode
 
 /// <summary>Who has done it, what he got for it, and when the own player is back.</summary>
 public sealed partial class MainHUDHatredModel(
-    IRxZaridoroFacade rxZaridoroFacade, IRoomIdentity roomIdentity, ISubModelFactory subModelFactory, ILogger log)
+    IRxZaridoroFacade rxZaridoroFacade,
+    IRoomIdentity roomIdentity,
+    ModelCollection<MainHUDPlayerModel> players,
+    ISubModelFactory subModelFactory,
+    ILogger log)
     : ModelWithSubModelBase<MainHUDHatredModel>(subModelFactory, log)
 {
     [Observable] public partial HatredMode Mode { get; private set; }
@@ -54,6 +59,9 @@ public sealed partial class MainHUDHatredModel(
 
     [Observable] public partial UserBadgesSubModel? UserBadges { get; private set; }
 
+    /// <summary>Only where the match lists them as well.</summary>
+    public ModelCollection<MainHUDPlayerModel> Players { get; } = players;
+
     /// <param name="killerPlayerId">255 for nobody.</param>
     /// <param name="perkIconName">None unless a perk did it.</param>
     /// <param name="scores">What the killer got.</param>
@@ -75,7 +83,18 @@ public sealed partial class MainHUDHatredModel(
         base.OnInitialize();
         UserBadges = CreateSubModel<UserBadgesSubModel>().AddTo(CompositeDisposable);
         IsFlagRewards = roomIdentity.GameMode == GameModeCode.FlagCapture;
+        if (roomIdentity.GameMode is GameModeCode.BattleNewbieLocation0 or GameModeCode.BattleNewbieLocation1
+            or GameModeCode.BattleForKrobles or GameModeCode.BattleForKroblesHardcore)
+        {
+            new PlayerRanking(Players).ListAll(rxZaridoroFacade, CompositeDisposable);
+        }
         CompositeDisposable.Follow(rxZaridoroFacade.GetCurrentPlayer()!, player => player.RespawnTimerProgress, UpdateRespawnTimerAmount);
+    }
+
+    protected override void OnDispose()
+    {
+        Players.Clear();
+        base.OnDispose();
     }
 
     private void UpdateRespawnTimerAmount(float respawnTimerAmount)
@@ -90,6 +109,7 @@ public sealed partial class MainHUDHatredViewModel(
     IResourcesLocator resources,
     ILocalizer localizer,
     IAtlasProvider atlasProvider,
+    ViewModelCollection<MainHUDPlayerViewModel, MainHUDPlayerModel> players,
     MainHUDHatredModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log)
@@ -101,6 +121,8 @@ public sealed partial class MainHUDHatredViewModel(
     private const int PedestalsPerKind = 1000;
 
     private ICompositeDisposable _pedestalRequest = null!;
+
+    public ViewModelCollection<MainHUDPlayerViewModel, MainHUDPlayerModel> Players { get; } = players;
 
     public string PlayerAnimationName => "hate";
 
@@ -138,6 +160,7 @@ public sealed partial class MainHUDHatredViewModel(
         base.OnInitialize();
         _pedestalRequest = RxExtensions.CreateCompositeDisposable();
         BindSubViewModel(model => model.UserBadges, viewModel => viewModel.UserBadges);
+        Players.Bind(Model.Players);
         Model.CompositeDisposable.Follow(Model, model => model.Mode, UpdateMode);
         Model.CompositeDisposable.Follow(Model, model => model.PerkIconName, UpdateIcon);
         Model.CompositeDisposable.Follow(Model, model => model.PlayerDescriptor, UpdateFigure);
@@ -146,6 +169,7 @@ public sealed partial class MainHUDHatredViewModel(
     protected override void OnDispose()
     {
         base.OnDispose();
+        Players.Unbind();
         UnloadFigure();
         _pedestalRequest.Dispose();
     }

@@ -229,6 +229,8 @@ public sealed partial class PulledCollectorGoalZoneView : SkeltaView<PulledColle
         Transform.LocalScale = new Vector3(new Vector2(info.Radius / DrawnRadius), 1f);
         var color = Teams.GetTeamColorByTeamId((byte)info.TeamId);
         MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100).Color = color;
+        if (Teams.IsCurrentPlayerTeam((byte)info.TeamId))
+            MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_home"), MarkSize * 0.8f, 101);
         var rim = new SceneObject("Rim").AddComponent<SpriteRenderer>();
         rim.Transform.SetParent(Transform, keepWorld: false);
         MapMarks.Show(rim, SpriteLibrary.Find("minimap_circle"), DrawnRadius * 2f);

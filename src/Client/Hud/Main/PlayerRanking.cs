@@ -1,0 +1,44 @@
+using Core.Client.UI;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+
+namespace Client.Hud.Main;
+
+/// <summary>Lists everybody of a match, in an order that follows their scores.</summary>
+internal sealed class PlayerRanking(ModelCollection<MainHUDPlayerModel> players)
+{
+    private readonly List<MainHUDPlayerModel> _ranking = [];
+
+    public void ListAll(IRxZaridoroFacade facade, ICompositeDisposable disposable)
+    {
+        players.Clear();
+        foreach (var id in facade.GetAllPlayersIds())
+        {
+            players.AddNew(id, (id, player) =>
+            {
+                player.Initialize();
+                player.InitializeFromPlayerId(id);
+                player.When(player => player.Score).Subscribe(_ => Reorder()).AddTo(disposable);
+            });
+        }
+        // Who looks later finds an order already.
+        for (var i = 0; i < players.Count; i++)
+        {
+            if (players[i].Score == 0)
+                continue;
+            Reorder();
+            return;
+        }
+    }
+
+    private void Reorder()
+    {
+        _ranking.Clear();
+        for (var i = 0; i < players.Count; i++)
+            _ranking.Add(players[i]);
+        _ranking.Sort(static (a, b) => a.Score != b.Score ? b.Score.CompareTo(a.Score) : b.PlayerId.CompareTo(a.PlayerId));
+        for (var i = 0; i < _ranking.Count; i++)
+            _ranking[i].Place = i + 1;
+    }
+}
