@@ -107,11 +107,9 @@ internal static class WholeMatch
         Console.WriteLine(
             $"{Best(with, static round => round.Own) - Best(without, static round => round.Own):0.00} ms of our own for a frame, of "
             + $"{Best(with, static round => round.Own):0.00}; {Best(with, static round => round.Drawing) - Best(without, static round => round.Drawing):0.00} ms in the graphics library");
-        var quiet = with[^1].Frames.Zip(without[^1].Frames, static (with, without) => (Bytes: with.Bytes - without.Bytes, with.HasNewText))
-            .Where(static frame => !frame.HasNewText).Select(static frame => frame.Bytes).Order().ToArray();
+        // What the match itself allocates falls now in one frame, now in the next, so frames can't be compared one by one.
         Console.WriteLine(
-            $"{quiet.Length} of {with[^1].Frames.Count} frames changed no text: {quiet[quiet.Length / 2]} bytes in half of them, {quiet[quiet.Length * 9 / 10]} in nine of ten, "
-            + $"{quiet[quiet.Length * 99 / 100]} in 99 of a hundred, {quiet[^1]} at most");
+            $"Frames without new texts: {with.Average(static round => round.QuietBytes):0} bytes with it on average, {without.Average(static round => round.QuietBytes):0} without");
 
         static double Best(IEnumerable<HudRound> rounds, Func<HudRound, TimeSpan> part) => rounds.Min(part).TotalMilliseconds;
     }
@@ -123,7 +121,7 @@ internal static class WholeMatch
         matches.Run(seconds: 3f);
         if (!hasHud)
             matches.Own.Core.Domain.All<GameViewBase>()[0].CloseScreens();
-        var (own, drawing, frames, texts) = (TimeSpan.Zero, TimeSpan.Zero, new List<(long, bool)>(), new List<string>());
+        var (own, drawing, frames, texts) = (TimeSpan.Zero, TimeSpan.Zero, new List<(long Bytes, bool HasNewText)>(), new List<string>());
         for (var frame = 0; frame < Seconds * Frames; frame++)
         {
             if (frame % 6 == 0)
@@ -141,7 +139,8 @@ internal static class WholeMatch
             texts = shown;
         }
         matches.Leave();
-        return new HudRound(own / frames.Count, drawing / frames.Count, frames);
+        return new HudRound(
+            own / frames.Count, drawing / frames.Count, frames.Where(static frame => !frame.HasNewText).Average(static frame => frame.Bytes));
     }
 
     /// <summary>What is left after each match. All are the same, so nothing new has to be kept.</summary>
@@ -172,8 +171,8 @@ internal static class WholeMatch
 
     /// <param name="Own">Processor time of a frame.</param>
     /// <param name="Drawing">The same within the graphics library.</param>
-    /// <param name="Frames">What each has allocated.</param>
-    private sealed record HudRound(TimeSpan Own, TimeSpan Drawing, List<(long Bytes, bool HasNewText)> Frames);
+    /// <param name="QuietBytes">What a frame allocates in which no text changes.</param>
+    private sealed record HudRound(TimeSpan Own, TimeSpan Drawing, double QuietBytes);
 
     /// <summary>As the game does it while the first match loads.</summary>
     private static void PrepareScreens(StagedMatches matches)
