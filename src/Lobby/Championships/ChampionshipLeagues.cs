@@ -51,7 +51,8 @@ public sealed partial class ChampionshipLeaguesModel(
     }
 }
 
-public sealed partial class LeagueEntryModel(IStuffExtractorService stuffs, IUserProfileController profile, ILogger log) : ModelBase<LeagueEntryModel>(log)
+public sealed partial class LeagueEntryModel(
+    IStuffExtractorService stuffs, IUserProfileController profile, ModelCollection<RewardModel> rewards, ILogger log) : ModelBase<LeagueEntryModel>(log)
 {
     private ISubject<int>? _leagueSelected;
 
@@ -69,6 +70,9 @@ public sealed partial class LeagueEntryModel(IStuffExtractorService stuffs, IUse
 
     [Observable] public partial bool IsRewardReceived { get; private set; }
 
+    /// <summary>For leaving the league upwards.</summary>
+    public ModelCollection<RewardModel> Rewards => rewards;
+
     public IObservable<int> LeagueSelected => _leagueSelected!;
 
     public void InitializeFromData(ClientChampSeasonInfo season, int id, bool isCurrent, bool isPassed)
@@ -76,12 +80,17 @@ public sealed partial class LeagueEntryModel(IStuffExtractorService stuffs, IUse
         Initialize();
         (LeagueId, IsCurrentLeague, IsPassed, IsLeagueFireproof) = (id, isCurrent, isPassed, season.IsFireproof(id));
         var reward = season.GetLeague(id)?.GetReward(0);
-        IsRewardReceived = LeagueRewardsSubModel.IsReceived(profile, stuffs.GetData(reward), reward, id);
+        var thing = stuffs.GetData(reward);
+        IsRewardReceived = LeagueRewardsSubModel.IsReceived(profile, thing, reward, id);
+        if (thing is not null)
+            rewards.AddNew(thing, static (thing, tile) => tile.InitializeFromData(thing));
     }
 
     public void Select() => _leagueSelected!.OnNext(LeagueId);
 
     protected override void OnInitialize() => _leagueSelected = RxExtensions.CreateSubject<int>().AddTo(CompositeDisposable);
+
+    protected override void OnDispose() => rewards.Clear();
 }
 
 public sealed partial class ChampionshipLeaguesViewModel(
@@ -111,8 +120,12 @@ public sealed partial class ChampionshipLeaguesViewModel(
     protected override void OnDispose() => leagueEntries.Unbind();
 }
 
-public sealed partial class LeagueEntryViewModel(IChampionshipResourceHelper pictures, ILocalizer localizer, LeagueEntryModel model, ILogger log)
-    : ViewModelBase<LeagueEntryModel, LeagueEntryViewModel>(model, log)
+public sealed partial class LeagueEntryViewModel(
+    IChampionshipResourceHelper pictures,
+    ILocalizer localizer,
+    ViewModelCollection<RewardViewModel, RewardModel> rewards,
+    LeagueEntryModel model,
+    ILogger log) : ViewModelBase<LeagueEntryModel, LeagueEntryViewModel>(model, log)
 {
     public string Name => localizer.Localize($"LEAGUE_{Model.LeagueId.ToStringInvariant()}_HEADER");
 
@@ -130,5 +143,11 @@ public sealed partial class LeagueEntryViewModel(IChampionshipResourceHelper pic
 
     public bool IsRewardReceived => Model.IsRewardReceived;
 
+    public ViewModelCollection<RewardViewModel, RewardModel> Rewards => rewards;
+
     public void ClickHandler() => Model.Select();
+
+    protected override void OnInitialize() => rewards.Bind(Model.Rewards);
+
+    protected override void OnDispose() => rewards.Unbind();
 }

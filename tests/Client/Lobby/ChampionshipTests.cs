@@ -151,6 +151,20 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
+    public void ALeagueIsChosenByItsPresentToo()
+    {
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        ScreenInput.Click(_host, "Leagues");
+        Run(0.5f);
+        Assert.Equal(1, CountRows("Sand league"));
+        ScreenInput.Click(_host, Labels.Single(static label => label.Text == "300").RectTransform);
+        Run(0.5f);
+        Assert.Equal(2, CountRows("Sand league"));
+        Assert.Empty(TestLog.Shared.Take());
+    }
+
+    [Fact]
     public void TheWeekEndsWhileSomebodyLooks()
     {
         // The countdown goes by the real clock, and gives the server a second more.
