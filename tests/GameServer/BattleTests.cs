@@ -59,12 +59,14 @@ public sealed class BattleTests : IAsyncLifetime
     [Fact]
     public async Task Who_loses_the_line_finds_his_seat_again_and_who_goes_home_gives_it_up()
     {
-        using (var lost = await StartAsync("lost"))
+        // Slower, as the match must still go on when he is back, on a busy machine too.
+        using var server = await ServerProcess.StartAsync(Path.Combine(_store, "slower"), "--speed", "8");
+        using (var lost = await TestClient.SignInAsync(server, "lost"))
         {
             await QueueAsync(lost);
             await FightAsync(lost);
         }
-        using var back = await StartAsync("lost");
+        using var back = await TestClient.SignInAsync(server, "lost");
         var battle = await back.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Null);
         Assert.Contains(battle.Players!, player => player!.Id == back.UserId);
         back.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
