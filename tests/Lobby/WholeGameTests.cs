@@ -35,7 +35,7 @@ public sealed class WholeGameTests
     [InlineData(false)]
     public void MatchesAndBackTakeNoPressTooMany(bool hasKeyboard)
     {
-        using var game = TestGame.Start("--speed", "400");
+        using var game = TestGame.Start("--speed", "100");
         for (var i = 1; i <= 4; i++)
         {
             Choose("PLAY", Key.Enter);
