@@ -42,12 +42,12 @@ internal sealed class TouchTracker
     {
         _touches.Clear();
         _fingers.RemoveAll(static finger => finger.HasEnded);
-        var isFirst = true;
+        var isOneDown = false;
         foreach (ref var finger in CollectionsMarshal.AsSpan(_fingers))
         {
-            if (!isFirst && !IsMultiTouchEnabled && !finger.IsLifted)
+            if (isOneDown && !IsMultiTouchEnabled && !finger.IsLifted)
                 (finger.IsLifted, finger.IsCanceled) = (true, true);
-            isFirst = false;
+            isOneDown |= !finger.IsLifted;
             var delta = finger.HasBegun ? finger.Position - finger.Shown : Vector2.Zero;
             // A short tap may begin and end between two frames, but it is seen in both phases.
             finger.HasEnded = finger.HasBegun && finger.IsLifted;

@@ -85,6 +85,7 @@ public sealed class InputTests : IDisposable
         InputDevices.Lift(0);
         InputDevices.Touch(3, new Vector2(10, 10));
         Assert.Equal("0 Ended, 3 Began", Step());
+        Assert.Equal("3 Stationary", Step());
     }
 
     private string Step()
