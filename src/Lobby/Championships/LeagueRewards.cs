@@ -184,13 +184,8 @@ public sealed partial class LeagueRewardsSubViewModel(
         before + 1,
         before + count);
 
-    private void ShowReward(StuffData? reward)
-    {
-        var before = StuffTemplateInstance;
-        StuffTemplateInstance = reward is null ? null : templates.Process(StuffContextType.Common, reward)?.SceneObject;
-        if (before.IsAlive())
-            before.Destroy();
-    }
+    private void ShowReward(StuffData? reward) =>
+        StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, reward);
 }
 
 /// <summary>One thing that can be won.</summary>
@@ -218,11 +213,6 @@ public sealed partial class RewardViewModel(IStuffTemplateProcessor templates, R
 
     protected override void OnDispose() => Show(null);
 
-    private void Show(StuffData? thing)
-    {
-        var before = StuffTemplateInstance;
-        StuffTemplateInstance = thing is null ? null : templates.Process(StuffContextType.Common, thing)?.SceneObject;
-        if (before.IsAlive())
-            before.Destroy();
-    }
+    private void Show(StuffData? thing) =>
+        StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, thing);
 }

@@ -148,7 +148,7 @@ public sealed partial class RewardSeriesViewModel(
                 new GameViewEventOpenChests(ChestType.Regular, "Loot").Publish();
                 break;
         }
-        ShowTemplate(templates.Process(StuffContextType.BigReward, reward)?.SceneObject);
+        ShowTemplate(reward);
     }
 
     private void OnChestStateChanged(OpenChestState state)
@@ -167,13 +167,8 @@ public sealed partial class RewardSeriesViewModel(
         }
     }
 
-    private void ShowTemplate(SceneObject? template)
-    {
-        var before = StuffTemplateInstance;
-        StuffTemplateInstance = template;
-        if (before.IsAlive())
-            before.Destroy();
-    }
+    private void ShowTemplate(StuffData? reward) =>
+        StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.BigReward, reward);
 
     private void UpdateBackground()
     {

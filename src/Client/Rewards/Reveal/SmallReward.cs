@@ -30,11 +30,6 @@ public sealed partial class SmallRewardViewModel(IStuffTemplateProcessor templat
 
     protected override void OnDispose() => Show(null);
 
-    private void Show(StuffData? reward)
-    {
-        var before = StuffTemplateInstance;
-        StuffTemplateInstance = reward is null ? null : templates.Process(StuffContextType.SmallReward, reward)?.SceneObject;
-        if (before.IsAlive())
-            before.Destroy();
-    }
+    private void Show(StuffData? reward) =>
+        StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.SmallReward, reward);
 }

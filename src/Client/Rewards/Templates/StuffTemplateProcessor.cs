@@ -36,7 +36,7 @@ public sealed record StuffTemplateProcessorConfig(IReadOnlyList<StuffTemplate?> 
 
 /// <summary>Makes what is seen of a thing. Whoever asks for it puts it into his screen, and destroys it.</summary>
 /// <example><code>
-/// StuffTemplateInstance = templates.Process(StuffContextType.SmallReward, reward)?.SceneObject;
+/// StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.SmallReward, reward);
 ///
 /// // in the view
 /// node Tile size=200,276px
@@ -47,6 +47,19 @@ public interface IStuffTemplateProcessor
     bool IsTemplateExists(StuffContextType context, ClientStuffType type);
 
     StuffTemplate? Process(StuffContextType context, StuffData stuffData);
+}
+
+public static class StuffTemplateProcessorExtensions
+{
+    /// <summary>Makes what is seen of a thing, or nothing, and destroys what was seen before.</summary>
+    public static SceneObject? Replace(this IStuffTemplateProcessor templates, SceneObject? before, StuffContextType context, StuffData? stuffData)
+    {
+        ArgumentNullException.ThrowIfNull(templates);
+        var template = stuffData is null ? null : templates.Process(context, stuffData)?.SceneObject;
+        if (before.IsAlive())
+            before.Destroy();
+        return template;
+    }
 }
 
 /// <inheritdoc cref="IStuffTemplateProcessor"/>
