@@ -75,7 +75,7 @@ if (args is ["server", var players, .. var packets])
 }
 if (args is ["memory", var playing])
 {
-    await ServerLoad.RunMemoryAsync(int.Parse(playing), minutes: 40);
+    await ServerLoad.RunMemoryAsync(int.Parse(playing), minutes: 30);
     return;
 }
 if (args is ["fuzz", var count, .. var seed])

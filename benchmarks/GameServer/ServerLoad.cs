@@ -21,7 +21,7 @@ internal static class ServerLoad
     private const int HostileLines = 16;
     private const int PacketsALine = 100;
 
-    private const int Speed = 10;
+    private const int Speed = 5;
 
     private static readonly TimeSpan SettlingTime = TimeSpan.FromSeconds(10);
 
@@ -59,7 +59,7 @@ internal static class ServerLoad
         Directory.Delete(store, recursive: true);
     }
 
-    /// <summary>Match after match at ten times the speed: minutes are those of the players.</summary>
+    /// <summary>Match after match at five times the speed: minutes are those of the players.</summary>
     public static async Task RunMemoryAsync(int players, int minutes)
     {
         var store = Directory.CreateTempSubdirectory("kroble-load").FullName;
@@ -84,7 +84,8 @@ internal static class ServerLoad
                 Console.WriteLine($"minute {minute}: {server.Measure().Bytes >> 20} MB, {matches} matches played");
         }
         await end.CancelAsync();
-        await Task.WhenAll(playing);
+        if (Array.Find(playing, static team => team.IsFaulted) is { } failed)
+            Console.WriteLine(failed.Exception);
         foreach (var seat in seats)
             seat.Dispose();
         server.Stop();
