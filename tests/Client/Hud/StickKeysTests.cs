@@ -45,6 +45,27 @@ public sealed class StickKeysTests
         { "Perk", [0, 200], true, "perk:GoodAiming perk:None" },
     };
 
+    /// <summary>The scripted match takes the sticks away while it shows something.</summary>
+    [Fact]
+    public void LockedSticksHearNoFingers()
+    {
+        using var hud = Start();
+        var model = hud.Open();
+        var heard = Listen(hud);
+        var place = Find(hud, "MainAttack").Background.Transform.Position2d();
+        foreach (var (isEnabled, distance, expected) in new[] { (true, 200f, "ManualShootHold"), (false, 200f, "ManualShootHold None"), (false, 0f, "ManualShootHold None") })
+        {
+            model.IsEnableInput = isEnabled;
+            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(place));
+            hud.Run(3);
+            InputDevices.Touch(0, hud.Canvas.Camera.WorldToScreen(place - new Vector2(distance, 0f)));
+            hud.Run(20);
+            Assert.Equal(expected, string.Join(' ', heard));
+            if (!isEnabled)
+                InputDevices.Lift(0);
+        }
+    }
+
     [Theory]
     [MemberData(nameof(Touches))]
     public void FingersHoldTheSameSticks(string stick, int[] way, bool isTaken, string expected)
