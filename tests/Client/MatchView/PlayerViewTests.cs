@@ -260,12 +260,14 @@ public sealed class PlayerViewTests : MatchViewTests
         Run(10);
         Assert.Empty(ReadAll());
 
+        Assert.False(widget.HasClips);
         own.CurrentClientWeaponsAdapter!.WeaponClipController = new WeaponClipController(0, 1000, 0);
         var input = Room.Room.Match!.Input!;
         input.SetMainWeaponRawAxis(Game.Common.Base.Vector2.right);
         input.SetMainWeaponAxisState(InputAxisState.ManualShootHold);
         Run(2);
         Assert.Equal([PlayerInformerMessageType.NoBullets], ReadAll());
+        Assert.True(widget.HasClips);
         Run(10);
         Assert.Empty(ReadAll());
 
