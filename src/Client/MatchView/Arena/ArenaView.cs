@@ -27,6 +27,8 @@ public sealed partial class ArenaView : View<Arena>, ISingleton
 
     [Tracked, Authored(false)] public partial ModelPool<PickupEffectView>? PickupEffectPool { get; private set; }
 
+    [Tracked, Authored(false)] public partial ModelPool<BulletExplosionView>? BulletExplosionPool { get; private set; }
+
     public override void OnStart()
     {
         base.OnStart();
@@ -42,11 +44,14 @@ public sealed partial class ArenaView : View<Arena>, ISingleton
         _shadowBack.SetLayer(SortingLayer.VfxPremultiply, FogOrder);
         CreateDecalsAndDecors(level);
         PickupEffectPool = this.Create<ModelPool<PickupEffectView>>();
+        BulletExplosionPool = this.Create<ModelPool<BulletExplosionView>>();
     }
 
     public override void OnFinish()
     {
         base.OnFinish();
+        PickupEffectPool?.Cleanup();
+        BulletExplosionPool?.Cleanup();
         _hugeBack?.SceneObject.Destroy();
         _shadowBack?.Destroy();
     }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Game.Client.Vellum.GameViewEvents.Weapons;
+using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using Game.Common.Fight.WeaponSystem;
@@ -39,7 +40,7 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
     }
 
     /// <summary>Makes it look like a bullet, for the rest of its life.</summary>
-    public void Prepare(string resourceId)
+    public virtual void Prepare(string resourceId)
     {
         if (_body is not null)
             return;
@@ -142,7 +143,10 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     // Nearer to the eye it is larger.
     private const float GrowthAtTop = 0.3f;
 
+    private const string LandingName = "landing";
+
     private readonly LineWithControl _line = new();
+    private BulletExplosionContainer? _landing;
 
     [Tracked, Authored(false)] public partial Signal<BallisticBulletView> OnViewLiveTimeEnd { get; set; }
 
@@ -156,6 +160,15 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
         });
     }
 
+    public override void Prepare(string resourceId)
+    {
+        base.Prepare(resourceId);
+        if (_landing is not null)
+            return;
+        _landing = this.Create<BulletExplosionContainer>(static mark => mark.BulletGraphicsName = LandingName);
+        _landing.SceneObject.SetActive(false);
+    }
+
     public override void SetModel(ClientBallisticBullet model)
     {
         ArgumentNullException.ThrowIfNull(model);
@@ -164,12 +177,35 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
             PerkCurveHelper.DefaultBezierSpacing);
         base.SetModel(model);
         Place(0f);
+        MarkLanding(model);
+    }
+
+    public override void OnFinish()
+    {
+        if (_landing.IsAlive())
+            _landing!.DestroySelf();
+        base.OnFinish();
     }
 
     protected override void OnModelDestroyed()
     {
         base.OnModelDestroyed();
+        _landing!.SceneObject.SetActive(false);
         OnViewLiveTimeEnd.Call(this);
+    }
+
+    /// <summary>Whoever stands there has time to leave.</summary>
+    private void MarkLanding(ClientBallisticBullet model)
+    {
+        var size = WeaponDefHolder.GetWeaponDefById(model.ParentWeaponId).AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponAoeSize);
+        if (size <= 0f)
+            return;
+        _landing!.Transform.Position = new Vector3(model.TargetPosition.ToVellum(), 0f);
+        _landing.Transform.LocalScale = new Vector3(size / 2f);
+        _landing.SkeletonAnimation!.SetSkin(this.NetPlayerIsCurrent(model.OwnerNetId) ? "own" : "others");
+        _landing.SceneObject.SetActive(true);
+        var animations = _landing.AnimationContainerController;
+        animations.PlayOnce("appear", 0, returnToSetupPose: false, onStop: _ => animations.SwitchTo("idle"));
     }
 
     private void Place(float flown)
