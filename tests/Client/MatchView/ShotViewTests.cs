@@ -61,7 +61,7 @@ public sealed class ThrownShotViewTests() : ShotViewTests(ProjectileType.Ballist
         for (var i = 0; i < 10 && mark is not { SceneObject.IsActive: true }; i++)
         {
             Run(1);
-            mark = Domain.All<BulletExplosionContainer>().SingleOrDefault();
+            mark = Domain.All<BulletExplosionContainer>().SingleOrDefault(static part => part.BulletGraphicsName == "landing");
         }
         var radius = Weapon.AttributeBaseValues[AttributeType.WeaponAoeSize] / 2f;
         Assert.Equal(radius, mark!.Transform.LocalScale.X);
@@ -78,10 +78,10 @@ public sealed class LeftBehindViewTests() : ShotViewTests(ProjectileType.Delayed
     {
         Container.Create<ArenaView>(view => view.Model = Domain.All<Arena>()[0]);
         Shoot(Point.right);
-        for (var i = 0; i < 30 && Domain.All<BulletExplosionView>().Count == 0; i++)
+        var remains = Domain.All<BulletExplosionView>().Single(remains => remains.BulletGraphicsName == Weapon.Name);
+        for (var i = 0; i < 30 && !remains.SceneObject.IsActive; i++)
             Run(1);
-        var remains = Domain.All<BulletExplosionView>().Single();
-        Assert.Equal((Weapon.Name, true), (remains.BulletGraphicsName, remains.SceneObject.IsActive));
+        Assert.True(remains.SceneObject.IsActive);
         Assert.Equal("death", ((Figure)remains.SkeletonAnimation!).Playing[1]);
     }
 }
@@ -133,5 +133,25 @@ public sealed class StreamViewTests() : ShotViewTests(ProjectileType.Flamethrowe
         {
             animations.ContinuousShootingEffectName = null;
         }
+    }
+}
+
+public sealed class ThrownPerkViewTests() : MatchViewTests(character: TestGame.CharacterWith(AbilityLogic.Pooper))
+{
+    private const int CooldownTicks = 52;
+
+    /// <summary>Its picture has a front and a back.</summary>
+    [Theory]
+    [InlineData(-0.75f, -1f)]
+    [InlineData(0.75f, 1f)]
+    public void ItFliesWithItsFrontAhead(float aim, float side)
+    {
+        var player = Domain.All<Game.Client.Fight.Actors.Player>().Single(static player => player.PlayerNetId == 1);
+        Container.Create<PlayerView>(view => view.Model = player);
+        Room.Run(CooldownTicks);
+        Match.Steer(Match.Players[0], 2, input => (input.PerkAxis, input.PerkAxisState) = (new Point(aim, 0f), InputAxisState.ManualShoot));
+        var perk = Domain.All<PerkView>().Single();
+        Run(1);
+        Assert.Equal(side, perk.Transform.Children[^1].LocalScale.Y);
     }
 }

@@ -4,6 +4,7 @@ using Engine.Graphics;
 using Engine.Rendering;
 using Game.Client.Fight;
 using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Entities;
 using Game.Common.Fight.Helpers;
@@ -45,6 +46,12 @@ public sealed partial class ArenaView : View<Arena>, ISingleton
         CreateDecalsAndDecors(level);
         PickupEffectPool = this.Create<ModelPool<PickupEffectView>>();
         BulletExplosionPool = this.Create<ModelPool<BulletExplosionView>>();
+        foreach (var weapon in BaseDataFacade.Instance.WeaponDefs.Values)
+        {
+            // The first to go off is not to wait for its figure.
+            if (weapon.Projectile == WeaponDef.ProjectileType.DelayedEffect)
+                BulletExplosionPool.GetOrCreate<BulletExplosionView>(static _ => true, remains => remains.BulletGraphicsName = weapon.Name!, warmUp: true);
+        }
     }
 
     public override void OnFinish()

@@ -144,9 +144,11 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     private const float GrowthAtTop = 0.3f;
 
     private const string LandingName = "landing";
+    private const string ShadowName = "shadow";
 
     private readonly LineWithControl _line = new();
     private BulletExplosionContainer? _landing;
+    private BulletExplosionContainer? _shadow;
 
     [Tracked, Authored(false)] public partial Signal<BallisticBulletView> OnViewLiveTimeEnd { get; set; }
 
@@ -163,10 +165,15 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     public override void Prepare(string resourceId)
     {
         base.Prepare(resourceId);
-        if (_landing is not null)
-            return;
-        _landing = this.Create<BulletExplosionContainer>(static mark => mark.BulletGraphicsName = LandingName);
-        _landing.SceneObject.SetActive(false);
+        _landing ??= CreateOnGround(LandingName);
+        _shadow ??= CreateOnGround(ShadowName);
+
+        BulletExplosionContainer CreateOnGround(string name)
+        {
+            var part = this.Create<BulletExplosionContainer>(part => part.BulletGraphicsName = name);
+            part.SceneObject.SetActive(false);
+            return part;
+        }
     }
 
     public override void SetModel(ClientBallisticBullet model)
@@ -176,14 +183,18 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
             PerkCurveHelper.CreateParametricBezier2(model.StartPosition.ToVellum(), model.TargetPosition.ToVellum(), 0f, ArcHeight),
             PerkCurveHelper.DefaultBezierSpacing);
         base.SetModel(model);
+        _shadow!.SceneObject.SetActive(true);
         Place(0f);
         MarkLanding(model);
     }
 
     public override void OnFinish()
     {
-        if (_landing.IsAlive())
-            _landing!.DestroySelf();
+        foreach (var part in new[] { _landing, _shadow })
+        {
+            if (part.IsAlive())
+                part!.DestroySelf();
+        }
         base.OnFinish();
     }
 
@@ -191,6 +202,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     {
         base.OnModelDestroyed();
         _landing!.SceneObject.SetActive(false);
+        _shadow!.SceneObject.SetActive(false);
         OnViewLiveTimeEnd.Call(this);
     }
 
@@ -215,6 +227,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
             return;
         var index = Math.Clamp((int)MathF.Round(flown * (count - 1)), 0, count - 1);
         Transform.Position = new Vector3(_line.Positions[index], 0f);
+        _shadow!.Transform.Position = Vector3.Lerp(new Vector3(_line.Positions[0], 0f), new Vector3(_line.Positions[^1], 0f), Math.Clamp(flown, 0f, 1f));
         Transform.LocalScale = new Vector3(1f + GrowthAtTop * MathF.Sin(Math.Clamp(flown, 0f, 1f) * MathF.PI));
     }
 }

@@ -28,6 +28,7 @@ internal sealed class BattleResources(
     [
         "skeltas_graves_graveup", "skeltas_graves_gravedown", "skeltas_effects_overlays_ink", "skeltas_effects_shield", "skeltas_effects_bait",
         "skeltas_effects_flagowner", "skeltas_effects_playerdeath", "skeltas_effects_grave", "skeltas_bullets_landing",
+        "skeltas_bullets_shadow",
     ];
 
     private static readonly string[] CommonSounds =
