@@ -1,12 +1,12 @@
 using Game.Client.Fight.WeaponSystem;
 using Game.Common.Base;
-using Game.Server.Fight.Actors.Enemies;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.WeaponSystem;
 using Game.Common.Fight.WeaponSystem.BulletSystem.ClientBullets;
 using Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
+using Game.Server.Fight.Actors.Enemies;
 using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace Fight.Tests.Matches;

@@ -11,7 +11,7 @@ public abstract partial class BaseClientBullet : BaseBulletEntity
     private const float LongestWait = 3f;
 
     private bool _isOver;
-    private float _age;
+    private float? _age;
     private int _explosionsHere;
     private int _explosionsTold;
     private int _explosionsSeen;
@@ -51,10 +51,12 @@ public abstract partial class BaseClientBullet : BaseBulletEntity
     /// <returns>Whether it is still of use.</returns>
     public bool FlyAhead(float deltaTime)
     {
-        _age += deltaTime;
+        // It is seen at its beginning first, however long the frame took.
+        var age = _age + deltaTime ?? 0f;
+        _age = age;
         if (!IsLanded)
-            MoveAhead(_age);
-        if (!IsLanded || (!_isOver && _age < LongestWait))
+            MoveAhead(age);
+        if (!IsLanded || (!_isOver && age < LongestWait))
             return true;
         IsActive = false;
         return false;
@@ -79,7 +81,7 @@ public abstract partial class BaseClientBullet : BaseBulletEntity
     protected void TakeOver(ClientBulletDescriptor descriptor)
     {
         _isOver = false;
-        (_age, _explosionsHere, _explosionsTold, _explosionsSeen) = (0f, 0, 0, 0);
+        (_age, _explosionsHere, _explosionsTold, _explosionsSeen) = (null, 0, 0, 0);
         (IsForeseen, IsLanded) = (descriptor is OwnShotDescriptor, false);
         FliesThrough = descriptor is OwnShotDescriptor { FliesThrough: true };
         ParentWeaponId = descriptor.WeaponDefId;
