@@ -72,6 +72,26 @@ public sealed class RequestTests : IAsyncLifetime
         Assert.Equal(rich.Resources[ResourceType.Krobles] - 100, after.Resources[ResourceType.Krobles]);
     }
 
+    [Fact]
+    public async Task Nobody_buys_what_he_cannot_pay_or_has_already()
+    {
+        const int Booster = 1;
+        const int Woola = 313;
+        const int Price = 600;
+        using var client = await TestClient.SignInAsync(_server, "device");
+        foreach (var good in new[] { Booster, Woola, -1 })
+            Assert.Equal(StatusCode.Error, await BuyAsync(good));
+
+        client.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
+        var gold = (await GetProfileAsync(client)).Resources[ResourceType.GoldKrobles];
+        Assert.Equal(StatusCode.Ok, await BuyAsync(Woola));
+        Assert.Equal(StatusCode.Error, await BuyAsync(Woola));
+        var after = await GetProfileAsync(client);
+        Assert.Equal((gold - Price, 2), (after.Resources[ResourceType.GoldKrobles], after.Characters.Count));
+
+        async Task<StatusCode> BuyAsync(int good) => (await client.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good })).Status;
+    }
+
     [Theory]
     [InlineData("  Muddy Sock ", PlayerMessage.ChangeNameStatus.Success)]
     [InlineData("me", PlayerMessage.ChangeNameStatus.InvalidLength)]

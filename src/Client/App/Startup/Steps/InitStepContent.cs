@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.IO.Compression;
 using Core.Logging;
+using Core.Utils;
 using Screens.Resources;
 using Screens.Storage;
 
@@ -82,7 +83,7 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
         try
         {
             using var archive = new ZipArchive(new MemoryStream(data, writable: false));
-            archive.ExtractToDirectory(folder);
+            archive.ExtractToDirectoryWithoutUpdateLastWriteDate(folder);
             return true;
         }
         catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
