@@ -93,14 +93,14 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
         }
     }
 
-    /// <summary>A full disk must not leave the player before the loading screen.</summary>
+    [SuppressMessage("Design", "CA1031", Justification = "A full disk or an odd archive must not leave the player before the loading screen.")]
     private bool TryStore(byte[] data)
     {
         try
         {
             return Store(data);
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception)
         {
             Fail(InitializationFailed, exception);
             return false;
