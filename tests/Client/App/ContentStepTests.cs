@@ -62,9 +62,11 @@ public sealed class ContentStepTests : IDownloadManager, IInitStepResultProvider
     public IBinaryNotifier GetNotifier(ICompositeDisposable compositeDisposable) =>
         new BinaryNotifierPool(new BinaryNotifierFactory(static () => new BinaryNotifier(NullLogger.Instance))).GetNotifier(compositeDisposable);
 
+    [Theory]
     public void DownloadFile(string url, IBinaryNotifier notifier, int retryCount, int timeout, params (string? Name, object? Value)[]? parameters) =>
         DownloadFile(url, notifier, parameters);
 
+    [Theory]
     public void DownloadFile(string url, IBinaryNotifier notifier, params (string? Name, object? Value)[]? parameters)
     {
         _downloads.Add(url.MakeQueryUrl(parameters));
