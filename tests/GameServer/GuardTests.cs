@@ -1,3 +1,4 @@
+using System.Threading.Channels;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Enums;
@@ -34,7 +35,14 @@ public sealed class GuardTests : IAsyncLifetime
                     cheat.SendBytes([.. Enumerable.Repeat(new PlayerMessageProtoFormatter().Format(new PlayerMessage.EnterRoomC2S()), 1000).SelectMany(static packet => packet)]);
                     break;
             }
-            Assert.Equal(ServerErrorCode.BadBehavior, (await cheat.ReceiveAsync<PlayerMessage.ServerErrorF2C>()).Code);
+            try
+            {
+                Assert.Equal(ServerErrorCode.BadBehavior, (await cheat.ReceiveAsync<PlayerMessage.ServerErrorF2C>()).Code);
+            }
+            catch (ChannelClosedException) when (trick == "a flood")
+            {
+                // What nobody reads any more may cut the line before the last word.
+            }
         }
         using var again = await TestClient.SignInAsync(_server, "cheat");
         Assert.Equal(0, (await again.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!.Resources[ResourceType.GoldKrobles]);

@@ -105,6 +105,8 @@ public sealed class RequestTests : IAsyncLifetime
         var before = await GetProfileAsync(client);
         Assert.Equal(expected, (await client.RequestAsync(new PlayerMessage.ChangeNameC2S { Name = name })).Status);
         Assert.Equal(expected == PlayerMessage.ChangeNameStatus.Success ? name.Trim() : before.Name, (await GetProfileAsync(client)).Name);
+        if (expected == PlayerMessage.ChangeNameStatus.Success)
+            Assert.Equal(expected, (await client.RequestAsync(new PlayerMessage.ChangeNameC2S { Name = name.ToUpperInvariant() })).Status);
     }
 
     [Fact]
@@ -238,6 +240,13 @@ public sealed class RequestTests : IAsyncLifetime
         }
         var token = (await leader.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S())).TeamInviteToken;
         Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, (await friend.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = token })).Code);
+        await leader.ReceiveAsync<PlayerMessage.TeamInviteChangeS2C>(static push => push.TeamDescriptor!.Members!.Count == 2);
+        using (var third = await TestClient.SignInAsync(_server, "third"))
+        {
+            await third.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = token });
+            await leader.ReceiveAsync<PlayerMessage.TeamInviteChangeS2C>(static push => push.TeamDescriptor!.Members!.Count == 3);
+        }
+        // Nobody waits for those who have lost the line.
         await leader.ReceiveAsync<PlayerMessage.TeamInviteChangeS2C>(static push => push.TeamDescriptor!.Members!.Count == 2);
         foreach (var client in new[] { leader, friend })
             await client.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady });

@@ -59,15 +59,14 @@ public sealed class ContentStepTests : IDownloadManager, IInitStepResultProvider
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    public IBinaryNotifier GetNotifier(ICompositeDisposable compositeDisposable) =>
+    IBinaryNotifier IDownloadManager.GetNotifier(ICompositeDisposable compositeDisposable) =>
         new BinaryNotifierPool(new BinaryNotifierFactory(static () => new BinaryNotifier(NullLogger.Instance))).GetNotifier(compositeDisposable);
 
-    [Theory]
-    public void DownloadFile(string url, IBinaryNotifier notifier, int retryCount, int timeout, params (string? Name, object? Value)[]? parameters) =>
-        DownloadFile(url, notifier, parameters);
+    void IDownloadManager.DownloadFile(
+        string url, IBinaryNotifier notifier, int retryCount, int timeout, params (string? Name, object? Value)[]? parameters) =>
+        throw new NotSupportedException();
 
-    [Theory]
-    public void DownloadFile(string url, IBinaryNotifier notifier, params (string? Name, object? Value)[]? parameters)
+    void IDownloadManager.DownloadFile(string url, IBinaryNotifier notifier, params (string? Name, object? Value)[]? parameters)
     {
         _downloads.Add(url.MakeQueryUrl(parameters));
         if (_served is null)
