@@ -24,7 +24,8 @@ public sealed partial class BulletExplosionView : SkeltaView, IPoolable<BulletEx
 
     public override string SkeltaResourceId => "skeltas_bullets_" + BulletGraphicsName;
 
-    public override SortingLayer SortingLayer => SortingLayer.VfxAlphaBlend;
+    /// <summary>It stands there like anybody else, and doesn't hide who has left it.</summary>
+    public override SortingLayer SortingLayer => SortingLayer.Main;
 
     public override void Rules(ListenerContext context)
     {

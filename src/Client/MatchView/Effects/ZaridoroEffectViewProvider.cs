@@ -31,6 +31,8 @@ namespace KrobleView.MatchView.Bullets;
 /// </code></example>
 public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, IListener
 {
+    private const float BehindFeet = 0.1f;
+
     private readonly List<View> _activeCreatedView = [];
     private readonly Dictionary<ServerDelayedEffectBullet, ParticlesPoolableEffectView> _fuses = [];
     private readonly HashSet<string> _failures = [];
@@ -187,7 +189,7 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         remains =>
         {
             (remains.BulletGraphicsName, remains.BulletGraphicsDeathAnimationName) = (name, "death");
-            remains.Transform.Position = new Vector3(position, 0f);
+            remains.Transform.Position = new Vector3(position.X, position.Y + BehindFeet, 0f);
         });
 
     private (WeaponDef Weapon, WeaponSkinDef.BulletSkinInfo Skin) Describe(BaseServerBulletEntity bullet) =>
