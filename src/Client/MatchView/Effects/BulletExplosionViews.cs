@@ -40,11 +40,9 @@ public sealed partial class BulletExplosionView : SkeltaView, IPoolable<BulletEx
     public void OnReturningToGame()
     {
         SceneObject.SetActive(true);
-        if (AnimationController.HasAnimation(BulletGraphicsDeathAnimationName)
-            && AnimationController.PlayOnce(BulletGraphicsDeathAnimationName, Track, returnToSetupPose: false) is { } entry)
-        {
-            DestroyTimer.Start(TimeSpan.FromSeconds(entry.Duration));
-        }
+        // One that has no animation goes at once.
+        var duration = AnimationController.PlayOnce(BulletGraphicsDeathAnimationName, Track, returnToSetupPose: false)?.Duration ?? 0f;
+        DestroyTimer.Start(TimeSpan.FromSeconds(duration));
     }
 
     public void OnReturningToPool() => SceneObject.SetActive(false);
