@@ -27,7 +27,7 @@ namespace KrobleView.MatchView.Bullets;
 /// <example><code>
 /// provider.CreateParticleExplosionEffect(position, 1f, "fxs_prefabs_battle_selfheal", null);       // once
 /// var burning = provider.GetParticleEffect(Vector2.Zero, Graphics, "fxs_prefabs_battle_fx_fireburn");
-/// burning.DeattachFromParentAndStop(Graphics);                                                      // until its owner says so
+/// provider.EndParticleEffect(burning, Graphics);                                                    // until its owner says so
 /// </code></example>
 public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, IListener
 {
@@ -128,6 +128,14 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
     public ParticlesPoolableEffectView GetParticleEffect(Vector2 position, Transform? parent, string id) =>
         ShowEffect(position, 1f, id, parent, isOwned: true);
 
+    /// <summary>It is used again: its owner has to forget it.</summary>
+    public void EndParticleEffect(ParticlesPoolableEffectView effect, Transform? parent)
+    {
+        ArgumentNullException.ThrowIfNull(effect);
+        effect.DeattachFromParentAndStop(parent);
+        TakeBack(effect, _effects);
+    }
+
     /// <summary>Makes what the weapons of this match will show, so that the first shots don't wait for it.</summary>
     /// <param name="loaded">The ids of what the room has loaded.</param>
     public IEnumerator<YieldData> Warmup(HashSet<string> loaded)
@@ -175,8 +183,7 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
     {
         if (!_fuses.Remove(bullet, out var fuse))
             return;
-        fuse.DeattachFromParentAndStop(null);
-        TakeBack(fuse, _effects);
+        EndParticleEffect(fuse, null);
         var (weapon, skin) = Describe(bullet);
         var position = bullet.TargetPosition.ToVellum();
         CreateParticleExplosionEffect(position, skin.Scale, skin.DeathAnimation + weapon.DeathPostfixForClient, null);
