@@ -72,9 +72,9 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
     protected Container Container => Room.Room.Core!.Container;
 
-    void ICameraShakeManager.Shake(WeaponSkinDef.CameraShakeType shakeType, Vector2 position)
-    {
-    }
+    protected List<WeaponSkinDef.CameraShakeType> Shakes { get; } = [];
+
+    void ICameraShakeManager.Shake(WeaponSkinDef.CameraShakeType shakeType, Vector2 position) => Shakes.Add(shakeType);
 
     public virtual void Dispose()
     {
@@ -142,6 +142,11 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
         public bool IsFlipped { get; private set; }
 
+        public string? Skin { get; private set; }
+
+        /// <summary>Of whatever it plays next.</summary>
+        public ISkeltaTrackEntry? Entry { get; set; }
+
         public SceneObject SceneObject { get; } = new SceneObject("Figure").AddComponent<SpriteRenderer>().SceneObject;
 
         public Transform Transform => SceneObject.Transform;
@@ -158,7 +163,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
             int trackIndex, string animationName, bool loop, Action<ISkeltaTrackEntry>? onStart = null, Action<ISkeltaTrackEntry>? onStop = null)
         {
             (Playing[trackIndex], Complete) = (animationName, onStop ?? Complete);
-            return null;
+            return Entry;
         }
 
         public ISkeltaTrackEntry? AddAnimation(
@@ -190,9 +195,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
         public void SetFlip(bool isFlipped) => IsFlipped = isFlipped;
 
-        public void SetSkin(string skinName)
-        {
-        }
+        public void SetSkin(string skinName) => Skin = skinName;
 
         public void SetSlotsToSetupPose()
         {
@@ -226,6 +229,27 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
             {
             }
         }
+    }
+
+    private protected sealed record Entry(float Duration) : ISkeltaTrackEntry
+    {
+        public string AnimationName => "";
+
+        public bool IsComplete => false;
+
+        public float AnimationEnd => Duration;
+
+        public float AnimationStart => 0f;
+
+        public float TimeScale { get; set; } = 1f;
+
+        public float MixDuration { get; set; }
+
+        public float Delay { get; set; }
+
+        public float TrackTime { get; set; }
+
+        public bool IsLoop { get; set; }
     }
 
     /// <summary>Pictures are white, and effects show nothing.</summary>

@@ -129,7 +129,7 @@ public sealed partial class PlayerView
         {
             if (isOn && shown.ViewResourceId == effectResourceId)
                 return;
-            shown.DeattachFromParentAndStop(Graphics);
+            EffectViewProvider.EndParticleEffect(shown, Graphics);
             _particlesEffectViews.Remove(type);
         }
         if (isOn)
@@ -139,7 +139,7 @@ public sealed partial class PlayerView
     private void EndParticleEffects()
     {
         foreach (var effect in _particlesEffectViews.Values)
-            effect.DeattachFromParentAndStop(Graphics);
+            EffectViewProvider.EndParticleEffect(effect, Graphics);
         _particlesEffectViews.Clear();
     }
 
