@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Autofac;
 using Client.App;
+using Client.Hud;
 using Client.Hud.Main;
 using Client.Hud.Sticks;
 using Client.Platform;
@@ -25,6 +26,8 @@ using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Entities.Room;
+using KrobleView;
+using KrobleView.MatchView;
 using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
@@ -46,6 +49,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
     private readonly TestRoom _room;
     private readonly ScreenStage _stage;
+    private readonly RoomIdentity _identity = new();
     private int _frames;
 
     public HudMatch(TestMatch match, GameModeCode mode)
@@ -60,8 +64,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         // Other screens lie on the same layer.
         ViewTypes.Add(typeof(Visual.VisualStage).Assembly);
         ViewTypes.Add(typeof(global::Lobby.App.MetaRoom).Assembly);
-        var identity = new RoomIdentity();
-        identity.Set(match.Location, RoomTypeCode.Battle, mode, new GameModeIdent(mode, GameModeConfigSlot.Default));
+        _identity.Set(match.Location, RoomTypeCode.Battle, mode, new GameModeIdent(mode, GameModeConfigSlot.Default));
         _stage = new ScreenStage(
             "Game",
             new ScreenResources(Views = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views")), new LocalizerStub(), new RxFacade()),
@@ -69,7 +72,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
             builder =>
             {
                 builder.RegisterInstance<IRxZaridoroFacade>(Facade).ExternallyOwned();
-                builder.RegisterInstance<IRoomIdentity>(identity);
+                builder.RegisterInstance<IRoomIdentity>(_identity);
                 builder.RegisterInstance<IRoomController>(_room).ExternallyOwned();
                 builder.RegisterInstance<ICoroutineManager>(_coroutines).ExternallyOwned();
                 builder.RegisterInstance(Tweens).ExternallyOwned();
@@ -116,6 +119,24 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         container.AddResolver(_ => Tweens);
         container.AddResolver<ILocalizer>(_ => new LocalizerStub());
         return container.Create<T>();
+    }
+
+    /// <summary>The match as a whole, which opens its screens itself.</summary>
+    public T Follow<T>()
+        where T : GameViewBase
+    {
+        var container = _room.Room.Core!.Container;
+        var views = new ViewManager(_room.Room.Core);
+        container.AddResolver<IUIManager>(_ => Manager);
+        container.AddResolver<IRxZaridoroFacade>(_ => Facade);
+        container.AddResolver<IGamePreloader>(_ => new NoPreloader());
+        container.AddResolver<IRoomIdentity>(_ => _identity);
+        container.AddResolver<IViewBattleLayerInfo>(_ => new BattleLayersInstaller(Canvas, NullLogger.Instance));
+        container.AddResolver<ISkeltaSkeletonManager>(_ => new NoFigures());
+        container.AddResolver(_ => Views);
+        container.AddResolver(_ => views);
+        container.AddCtor<View>(views.CreateView);
+        return CreateEntity<T>();
     }
 
     public MainHUDModel Open()
@@ -265,6 +286,38 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         public IResourceNotifier GetNotifier(ICompositeDisposable compositeDisposable) => new ResourceNotifier(NullLogger.Instance);
 
         public void Reset()
+        {
+        }
+
+        public void Dispose()
+        {
+        }
+    }
+
+    /// <summary>Everything is loaded.</summary>
+    private sealed class NoPreloader : IGamePreloader
+    {
+        public bool IsVisible => false;
+
+        public IObservable<bool> PreloaderState => throw new NotSupportedException();
+
+        public void SetProgressView(bool isShown, string textKey)
+        {
+        }
+
+        public void SetProgress(float value, bool force = false)
+        {
+        }
+
+        public void Enable()
+        {
+        }
+
+        public void Disable()
+        {
+        }
+
+        public void PushPreloader(IPreloaderController preloader, Action onReady, bool updateViewOnError)
         {
         }
 

@@ -96,6 +96,25 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         }
     }
 
+    /// <summary>Until it has ended.</summary>
+    protected void Run(IEnumerator<YieldData> routine)
+    {
+        var isOver = false;
+        _coroutines.RunCoroutine(Follow());
+        for (var i = 0; !isOver; i++)
+        {
+            Assert.True(i < 1000);
+            _coroutines.Update(0.1f);
+            Host.Step(0.02f);
+        }
+
+        IEnumerator<YieldData> Follow()
+        {
+            yield return YieldData.Join(routine);
+            isOver = true;
+        }
+    }
+
     private protected sealed class Figures : ISkeltaSkeletonManager
     {
         public static ISkeltaSkeletonBuilderResult? Last { get; private set; }

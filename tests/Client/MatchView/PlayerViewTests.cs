@@ -202,6 +202,22 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.Equal(PlayerAnimationStateCode.Default, _view.PlayerAnimatorController.CurrentStateCode);
     }
 
+    /// <summary>Nobody has seen him sit down to the end, and he isn't shown yet.</summary>
+    [Fact]
+    public void WhoIsFrozenAsHeComesBackIsSeenFrozen()
+    {
+        Run(3);
+        Server.ImpactHealth(-Server.Health, null);
+        Run(2);
+        while (_view.Model!.IsDead)
+            Run(1);
+        Server.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Freeze, 20);
+        Run(1);
+        Assert.Equal(PlayerAnimationStateCode.Death, _view.PlayerAnimatorController!.CurrentStateCode);
+        Run(4);
+        Assert.Equal(PlayerAnimationStateCode.Frozen, _view.PlayerAnimatorController.CurrentStateCode);
+    }
+
     [Fact]
     public void LittleHealthIsHeardOnce()
     {

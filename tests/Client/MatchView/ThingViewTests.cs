@@ -4,6 +4,7 @@ using Engine;
 using Engine.Effects;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.GameViewEvents;
+using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
@@ -118,6 +119,29 @@ public sealed class ThingViewTests : MatchViewTests
         var next = new Point(-3f, 2f);
         Create(new EnemyTrapDescriptor(next, 2f, 1, 100, 50, 1, default, BaseDataFacade.Instance.TrapDefs.Keys.First()));
         Assert.Equal((true, next.ToVellum()), (view.SceneObject.IsActive, view.Transform.Position2d()));
+    }
+
+    /// <summary>Whoever runs against it must see where it is, and not run against what isn't there any more.</summary>
+    [Fact]
+    public void AWallIsAsWideAsItLooksAndGoesInTime()
+    {
+        HashSet<object> loops = [];
+        using var owner = RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe<GameViewEventInteractiveObjectLoop>(
+            loop => _ = loop.IsStart ? loops.Add(loop.SourceId!) : loops.Remove(loop.SourceId!), GameEventQueue.Immediately);
+        Create(new WallDescriptor(Place, 1.5f, 1, 20));
+        var wall = Domain.All<Wall>()[0];
+        var view = Container.Create<WallView>(view => view.Model = wall);
+        Run(1);
+        var ring = view.Transform.Children.Single();
+        Assert.Equal((Place.ToVellum(), 1), (ring.Position2d(), loops.Count));
+        while (view.IsAlive())
+        {
+            Assert.True(wall.TickTimer.Remained >= 2);
+            Run(1);
+        }
+        Assert.InRange(wall.TickTimer.Remained, 0, 2);
+        Assert.Empty(loops);
     }
 
     [Fact]

@@ -1,0 +1,132 @@
+using Client.Hud.Messages;
+using Core.Rx;
+using Core.Rx.IoC;
+using Engine;
+using Fight.Tests.Matches;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Common.Fight.SignalParameters;
+using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.GameModes.FlagCapture;
+using Game.Server.Fight.MatchLogic;
+using KrobleView.MatchView;
+using Screens.Events;
+
+namespace Client.Tests.Hud;
+
+/// <summary>Which screens lie over a match, and what it tells by itself.</summary>
+public sealed class GameViewTests : IDisposable
+{
+    private readonly ICompositeDisposable _ears = RxExtensions.CreateCompositeDisposable();
+    private readonly List<string> _news = [];
+    private HudMatch _hud = null!;
+
+    public void Dispose()
+    {
+        _ears.Dispose();
+        _hud.Dispose();
+    }
+
+    [Fact]
+    public void ScreensComeAndGoWithTheOwnPlayer()
+    {
+        const string Fighting = "MainHUD StartingMatch MainHUDVignette MainHUDMessageContainer";
+        var view = Open<OldMonolithGameView>(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [] });
+        Assert.Equal(Fighting, ReadScreens());
+        var toy = _hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default);
+        foreach (var (victim, screens) in new[] { (1, Fighting), (0, "StartingMatch MainHUDVignette MainHUDHatred MainHUDMessageContainer") })
+        {
+            _hud.Match.Players[victim].ImpactHealth(-1000, toy);
+            _hud.Run(20);
+            Assert.Equal(screens, ReadScreens());
+        }
+        _hud.PassUntil(() => !_hud.ControlledPlayer!.IsDead);
+        _hud.Run(20);
+        Assert.Equal(Fighting, ReadScreens());
+
+        view.DestroySelf();
+        _hud.Run(20);
+        Assert.Equal("", ReadScreens());
+    }
+
+    [Fact]
+    public void TheLeadIsToldOnceAndHeardWheneverItChanges()
+    {
+        Open<OldMonolithGameView>(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30, 10] });
+        foreach (var (player, krobles, news) in new[]
+        {
+            (0, 4, ""), (0, 6, "crown YOU_LABEL MAIN_HUD_MESSAGE_SOMEBODY_GOT_LABEL"), (1, 8, "lost"), (0, 9, "crown"),
+        })
+        {
+            _hud.Match.Players[player].Krobles = krobles;
+            Assert.Equal(news, Listen(20));
+        }
+        // His fall begins the last countdown, in which somebody else leads.
+        _hud.Match.Players[0].ImpactHealth(-1000, _hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
+        Assert.Equal("lost MAIN_HUD_MESSAGE_LAST_CHANCE_LABEL", Listen(50));
+    }
+
+    /// <summary>What others earn is theirs.</summary>
+    [Theory]
+    [InlineData(1, ActivityType.KillAssist, "MAIN_HUD_MESSAGE_TRAPPED_LABEL")]
+    [InlineData(2, ActivityType.KillAssist, "")]
+    public void OnlyTheOwnHelpIsThanked(byte player, ActivityType activity, string news)
+    {
+        Open<OldMonolithGameView>(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [] });
+        _hud.Match.Match.Core.Domain.Get<ActivityTracker>()!.ScoreChanged.Call(
+            new ActivityRewardParameters { NetPlayerId = player, ActivityType = activity, RewardValue = 3 });
+        Assert.Equal(news, Listen(20));
+    }
+
+    [Fact]
+    public void WhoTakesTheFlagOrHasNearlyWonIsToldToAll()
+    {
+        Open<FlagCaptureGameView>(GameModeCode.FlagCapture, new FlagCaptureConfig
+        {
+            KroblesToCollect = 10,
+            FinalTimers = [60],
+            FlagSpeedTimeMarksInTicks = [3000, 6000, 9000],
+            TicksForOneKroble = [6000, 6000, 6000],
+            FlagOwnerBuffs = [1],
+            BuffsLevelTickTiming = [6000, 6000],
+        });
+        var logic = ((FlagCaptureGameMode)_hud.Match.Match.Mode).GameModeLogic;
+        logic.RegisterFlagForPlayer(_hud.Match.Players[0]);
+        Assert.Equal("YOU_LABEL MAIN_HUD_MESSAGE_SOMEBODY_GRABBED_THE_FLAG", Listen(20));
+        logic.RegisterFlagForPlayer(_hud.Match.Players[1]);
+        Assert.Equal("player2 MAIN_HUD_MESSAGE_SOMEBODY_GRABBED_THE_FLAG", Listen(20));
+        foreach (var (player, krobles, news) in new[]
+        {
+            (0, 7, ""), (0, 8, "YOU_LABEL MAIN_HUD_MESSAGE_CLOSE_TO_VICTORY"), (0, 9, ""), (1, 9, "player2 MAIN_HUD_MESSAGE_CLOSE_TO_VICTORY"),
+        })
+        {
+            _hud.Match.Players[player].Profile!.Results!.TransferredKrobles = krobles;
+            Assert.Equal(news, Listen(20));
+        }
+    }
+
+    private static string ReadScreens() => string.Join(' ', SceneManager.ActiveScene.Roots.Single(static root => root.SceneObject.Name == "Game").Children
+        .SelectMany(static layer => layer.Children).Where(static screen => screen.SceneObject.IsActive).Select(static screen => screen.SceneObject.Name));
+
+    private string Listen(int frames)
+    {
+        _hud.Run(frames);
+        var news = string.Join(' ', _news);
+        _news.Clear();
+        return news;
+    }
+
+    private T Open<T>(GameModeCode mode, GameModeConfigBase config)
+        where T : GameViewBase
+    {
+        _hud = new HudMatch(new TestMatch(mode, players: 2, config: config), mode);
+        _ears.Subscribe<GameEventMainHUDMessage>(message => _news.Add($"{message.Title?.Label} {message.Body?.Label}".Trim()), GameEventQueue.Immediately);
+        _ears.Subscribe<GameViewEventGetCrown>(_ => _news.Add("crown"), GameEventQueue.Immediately);
+        _ears.Subscribe<GameViewEventLoseCrown>(_ => _news.Add("lost"), GameEventQueue.Immediately);
+        var view = _hud.Follow<T>();
+        _hud.Run(10);
+        _news.Clear();
+        return view;
+    }
+}
