@@ -6,6 +6,7 @@ using Fight.Tests.Matches;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
+using Game.Common.Fight.Actors;
 using Game.Common.Fight.SignalParameters;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.GameModes.FlagCapture;
@@ -44,6 +45,10 @@ public sealed class GameViewTests : IDisposable
         _hud.PassUntil(() => !_hud.ControlledPlayer!.IsDead);
         _hud.Run(20);
         Assert.Equal(Fighting, ReadScreens());
+
+        _hud.Match.Match.Mode.State = MatchState.Finishing;
+        _hud.Run(20);
+        Assert.Equal("StartingMatch", ReadScreens());
 
         view.DestroySelf();
         _hud.Run(20);

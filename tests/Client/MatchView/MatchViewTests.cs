@@ -9,6 +9,7 @@ using Engine.Effects;
 using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Rendering;
+using Engine.Skeletons;
 using Engine.Views;
 using Fight.Tests.Matches;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
@@ -47,7 +48,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         var colors = library.Instantiate("BattleColors").GetComponent<PlayerTeamInfoServiceSettings>()!;
         _facade.SetCore(Room.Room.Core!);
         Container.AddResolver<IRoomIdentity>(_ => identity);
-        Container.AddResolver<IResourcesLocator>(_ => new EmptyResources());
+        Container.AddResolver<IResourcesLocator>(_ => new EmptyResources(this));
         Container.AddResolver<ISkeltaSkeletonManager>(_ => new Figures());
         Container.AddResolver<IAtlasProvider>(_ => new AtlasProvider());
         Container.AddResolver<IRxZaridoroFacade>(_ => _facade);
@@ -61,6 +62,9 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         while (Room.Room.Match!.Input is null)
             Room.Run(1);
     }
+
+    /// <summary>Effects show nothing unless the test gives them something.</summary>
+    protected SkeletonModel? EffectModel { get; set; }
 
     private protected TestRoom Room { get; }
 
@@ -159,6 +163,9 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
         public Action<ISkeltaTrackEntry>? Complete { get; private set; }
 
+        /// <summary>Given for whatever is played.</summary>
+        public ISkeltaTrackEntry? Entry { get; set; }
+
         public bool IsFlipped { get; private set; }
 
         public SceneObject SceneObject { get; } = new SceneObject("Figure").AddComponent<SpriteRenderer>().SceneObject;
@@ -177,7 +184,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
             int trackIndex, string animationName, bool loop, Action<ISkeltaTrackEntry>? onStart = null, Action<ISkeltaTrackEntry>? onStop = null)
         {
             (Playing[trackIndex], Complete) = (animationName, onStop ?? Complete);
-            return null;
+            return Entry;
         }
 
         public ISkeltaTrackEntry? AddAnimation(
@@ -247,8 +254,31 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         }
     }
 
+    private protected sealed class Entry(float duration) : ISkeltaTrackEntry
+    {
+        public float Duration => duration;
+
+        public string AnimationName => "";
+
+        public bool IsComplete => false;
+
+        public float AnimationEnd => duration;
+
+        public float AnimationStart => 0f;
+
+        public float TimeScale { get; set; } = 1f;
+
+        public float MixDuration { get; set; }
+
+        public float Delay { get; set; }
+
+        public float TrackTime { get; set; }
+
+        public bool IsLoop { get; set; }
+    }
+
     /// <summary>Pictures are white, and effects show nothing.</summary>
-    private sealed class EmptyResources : IResourcesLocator
+    private sealed class EmptyResources(MatchViewTests owner) : IResourcesLocator
     {
         public string GetSceneObstaclesAtlasId(int locationId) => "";
 
@@ -263,7 +293,12 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         public Sprite GetSprite(string atlasResourceId, string spriteName) => Sprite.White;
 
         public T Get<T>(string resourceId)
-            where T : class => (T)(object)new SceneObject(resourceId, SceneManager.Templates).AddComponent<Effect>().SceneObject;
+            where T : class
+        {
+            var effect = new SceneObject(resourceId, SceneManager.Templates).AddComponent<Effect>();
+            effect.Model = owner.EffectModel;
+            return (T)(object)effect.SceneObject;
+        }
 
         public ResourceRequest<T> Request<T>(string resourceId, ICompositeDisposable disposable)
             where T : class => throw new NotSupportedException();

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Client.App;
+using Engine.Rendering;
 using Fight.Tests.Matches;
 using Game.Client.Fight.Actors;
 using Game.Client.Fight.Actors.InteractiveObjects;
@@ -14,6 +16,7 @@ using KrobleView.MatchView;
 using KrobleView.MatchView.Bullets;
 using KrobleView.MatchView.Effects.EnemyAttackViews;
 using KrobleView.MatchView.InteractiveObjects;
+using Screens.Skeletons;
 
 namespace Client.Tests.MatchView;
 
@@ -52,6 +55,8 @@ public sealed class RoomBinderTests : MatchViewTests
         Run(2);
         Assert.True(Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>().Count > toys);
         Assert.Equal(before, Count());
+        Assert.All(Domain.All<EnemyView>().Where(static view => view.SceneObject.IsActive), static view =>
+            Assert.Equal(view.SkeltaResourceId, ((StaticSkeltaSkeletonDescriptor)view.BuilderResult!.Descriptor).ResourceId, ignoreCase: true));
         foreach (var views in new IEnumerable<View>[] { Domain.All<EnemyView>(), Domain.All<PickupView>(), Domain.All<GraveView>(), Domain.All<CollectorView>() })
             Assert.Contains(views, static view => view.SceneObject.IsActive);
 
@@ -69,8 +74,39 @@ public sealed class RoomBinderTests : MatchViewTests
         var def = BaseDataFacade.Instance.ObstacleDefs[1];
         var before = def.Name;
         def.Name = name;
-        Container.Create<Obstacle>(static obstacle => obstacle.ObstacleDefId = 1);
+        Container.Create<Obstacle>(static obstacle => (obstacle.ObstacleDefId, obstacle.Rotation, obstacle.Scale) = (1, 90f, new(2f, 3f)));
         def.Name = before;
         Assert.Equal(views, Domain.All<ObstacleView>().Count);
+        // People walk around it, before and behind.
+        Assert.All(Domain.All<ObstacleView>(), static view => Assert.Equal(
+            ("Main", 90f, new Vector3(2f, 3f, 1f)),
+            (view.SceneObject.GetComponent<SortingGroup>()!.SortingLayerName, MathF.Round(view.Transform.LocalAngle), view.Transform.LocalScale)));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TrapsAreFiguresOrEffects(bool isFigure)
+    {
+        Container.Create<FlagCaptureRoomViewBinder>();
+        var def = BaseDataFacade.Instance.TrapDefs.Values.First();
+        var before = def.IsSkeltaView;
+        def.IsSkeltaView = isFigure;
+        _things.Create(new TrapDescriptor(Here, def.Id, 1, 50));
+        Run(2);
+        def.IsSkeltaView = before;
+        Assert.Equal((isFigure, !isFigure), (Domain.All<SkeltaTrapView>().Count == 1, Domain.All<TrapView>().Count == 1));
+    }
+
+    /// <summary>Some stand there all the time, others wait for their part in a lesson.</summary>
+    [Fact]
+    public void FiguresOfALocationWaitUntilTheyPlay()
+    {
+        var figures = Container.Create<SkeltaAnimationObjectManager>();
+        Run(figures.WarmupCoroutine());
+        var always = Assert.Single(figures.EnvironmentAnimations);
+        Assert.Equal((true, "idle"), (always.SceneObject.IsActive, ((Figure)always.SkeletonAnimation!).Playing[0]));
+        var later = Assert.Single(figures.InteractiveAnimations).Value;
+        Assert.Equal((false, new Vector3(3f, 2f, 0f)), (later.SceneObject.IsActive, later.Transform.Position));
     }
 }
