@@ -21,6 +21,7 @@ public sealed class GameViewTests : IDisposable
 {
     private readonly ICompositeDisposable _ears = RxExtensions.CreateCompositeDisposable();
     private readonly List<string> _news = [];
+    private readonly List<string?> _music = [];
     private HudMatch _hud = null!;
 
     public void Dispose()
@@ -35,6 +36,7 @@ public sealed class GameViewTests : IDisposable
         const string Fighting = "MainHUD StartingMatch MainHUDVignette MainHUDMessageContainer";
         var view = Open<OldMonolithGameView>(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [] });
         Assert.Equal(Fighting, ReadScreens());
+        Assert.Equal(["801"], _music);
         var toy = _hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default);
         foreach (var (victim, screens) in new[] { (1, Fighting), (0, "StartingMatch MainHUDVignette MainHUDHatred MainHUDMessageContainer") })
         {
@@ -51,6 +53,7 @@ public sealed class GameViewTests : IDisposable
         Assert.Equal("StartingMatch", ReadScreens());
 
         view.DestroySelf();
+        _hud.Match.Players[0].ImpactHealth(-1000, toy);
         _hud.Run(20);
         Assert.Equal("", ReadScreens());
     }
@@ -127,6 +130,7 @@ public sealed class GameViewTests : IDisposable
     {
         _hud = new HudMatch(new TestMatch(mode, players: 2, config: config), mode);
         _ears.Subscribe<GameEventMainHUDMessage>(message => _news.Add($"{message.Title?.Label} {message.Body?.Label}".Trim()), GameEventQueue.Immediately);
+        _ears.Subscribe<GameViewEventBattleMusic>(music => _music.Add(music.Postfix), GameEventQueue.Immediately);
         _ears.Subscribe<GameViewEventGetCrown>(_ => _news.Add("crown"), GameEventQueue.Immediately);
         _ears.Subscribe<GameViewEventLoseCrown>(_ => _news.Add("lost"), GameEventQueue.Immediately);
         var view = _hud.Follow<T>();

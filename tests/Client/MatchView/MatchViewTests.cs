@@ -13,6 +13,7 @@ using Engine.Skeletons;
 using Engine.Views;
 using Fight.Tests.Matches;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
@@ -123,11 +124,14 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
     {
         public static ISkeltaSkeletonBuilderResult? Last { get; private set; }
 
+        /// <summary>Of those that are no players.</summary>
+        public static Figure? LastThing { get; private set; }
+
         public bool TryCreateNow(ISkeltaSkeletonDescriptor descriptor, [NotNullWhen(true)] out ISkeltaSkeletonBuilderResult? result)
         {
             result = descriptor is PlayerSkeltaSkeletonDescriptor
                 ? Last = new PlayerSkeltaSkeletonBuilderResult(new Figure(), new Figure(), descriptor)
-                : new StaticSkeltaSkeletonBuilderResult(new Figure(), descriptor);
+                : new StaticSkeltaSkeletonBuilderResult(LastThing = new Figure(), descriptor);
             return true;
         }
 
@@ -280,6 +284,8 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
     /// <summary>Pictures are white, and effects show nothing.</summary>
     private sealed class EmptyResources(MatchViewTests owner) : IResourcesLocator
     {
+        private static IEnumerable<string> Pictures => BaseDataFacade.Instance.PerkDefs.Values.Select(static perk => perk.GetIconName(false).Replace('/', '-') + "_assist");
+
         public string GetSceneObstaclesAtlasId(int locationId) => "";
 
         public string GetSceneHugeBackId(int locationId) => "";
@@ -295,6 +301,8 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         public T Get<T>(string resourceId)
             where T : class
         {
+            if (typeof(T) == typeof(SpriteAtlas))
+                return (T)(object)new SpriteAtlas(resourceId, Pictures.Select(static name => new Sprite(name, Texture2D.White, new Rect(0f, 0f, 1f, 1f), Vector2.Zero)));
             var effect = new SceneObject(resourceId, SceneManager.Templates).AddComponent<Effect>();
             effect.Model = owner.EffectModel;
             return (T)(object)effect.SceneObject;

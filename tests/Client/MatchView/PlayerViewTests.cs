@@ -271,6 +271,40 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
+    public void HitsHurtAndHelpIsSeenNowAndThen()
+    {
+        Run(12);
+        using var owner = Core.Rx.RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe<GameViewEventPlayerHealed>(_heard.Add, GameEventQueue.Immediately);
+        Server.ImpactHealth(-30, null);
+        Run(2);
+        Assert.Equal("damage", Front.Playing[1]);
+        Assert.Empty(_heard);
+        foreach (var (pause, times) in new[] { (1, 1), (3, 1), (1, 2) })
+        {
+            Server.ImpactHealth(5, null);
+            Run(pause);
+            Assert.Equal(times, _heard.Count);
+        }
+    }
+
+    [Fact]
+    public void ThePerkThatAnotherAimsIsSeenWhileHeAimsIt()
+    {
+        var other = Domain.All<Player>().Single(player => player != _view.Model);
+        Container.Create<PlayerView>(view => view.Model = other);
+        Run(3);
+        var widget = SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>())
+            .Single(static one => one is { PlayerName: "player2" })!;
+        foreach (var state in new[] { InputAxisState.GoodAiming, InputAxisState.None })
+        {
+            other.Profile!.Input!.PerkAxisState = state;
+            Container.GetSingleton<Game.Common.Entities.LoopProvider>().Update();
+            Assert.Equal(state != InputAxisState.None, widget.IsPerkIconVisible);
+        }
+    }
+
+    [Fact]
     public void LittleHealthIsHeardOnce()
     {
         Run(3);

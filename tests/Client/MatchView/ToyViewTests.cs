@@ -46,12 +46,16 @@ public sealed class ToyViewTests : MatchViewTests
         var settings = _view.Model!.SettingsData!;
         Assert.Equal((settings.GetRange() + settings.GetRadius() + 0.3f) / 2f, blow.LocalScale.X, 0.001f);
         Assert.Equal(_view.Transform.Position, blow.Position);
+        _server.CounterAttackPerformed.Call();
+        Run(2);
+        Assert.Equal("damage", Figures.LastThing!.Playing[1]);
     }
 
     [Fact]
     public void InTheIceItStopsAndAfterItGoesOn()
     {
         Show(EnemyBehaviorTypes.CommonEnemy);
+        Body.TimeScale = 1f;
         _server.StatusEffectHolder.ApplyStatusEffect(1, StatusEffectType.Freeze, 10);
         Run(2);
         Assert.Equal(0f, Body.TimeScale);
