@@ -53,7 +53,7 @@ public sealed class GameViewTests : IDisposable
         Assert.Equal("StartingMatch", ReadScreens());
 
         view.DestroySelf();
-        _hud.Match.Players[0].ImpactHealth(-1000, toy);
+        _hud.Match.Match.Mode.State = MatchState.InProgress;
         _hud.Run(20);
         Assert.Equal("", ReadScreens());
     }
