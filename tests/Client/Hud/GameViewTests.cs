@@ -2,6 +2,8 @@ using Client.Hud.Messages;
 using Core.Rx;
 using Core.Rx.IoC;
 using Engine;
+using Engine.Input;
+using Engine.Ui;
 using Fight.Tests.Matches;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.GameModes;
@@ -19,6 +21,8 @@ namespace Client.Tests.Hud;
 /// <summary>Which screens lie over a match, and what it tells by itself.</summary>
 public sealed class GameViewTests : IDisposable
 {
+    private const int Second = 50;
+
     private readonly ICompositeDisposable _ears = RxExtensions.CreateCompositeDisposable();
     private readonly List<string> _news = [];
     private readonly List<string?> _music = [];
@@ -27,27 +31,59 @@ public sealed class GameViewTests : IDisposable
     public void Dispose()
     {
         _ears.Dispose();
-        _hud.Dispose();
+        _hud?.Dispose();
     }
 
     [Fact]
-    public void ScreensComeAndGoWithTheOwnPlayer()
+    public void TheScreensFollowTheMatchAndThePlayer()
     {
-        const string Fighting = "MainHUD StartingMatch MainHUDVignette MainHUDMessageContainer";
-        var view = Open<OldMonolithGameView>(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [] });
-        Assert.Equal(Fighting, ReadScreens());
-        Assert.Equal(["801"], _music);
-        var toy = _hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default);
-        foreach (var (victim, screens) in new[] { (1, Fighting), (0, "StartingMatch MainHUDVignette MainHUDHatred MainHUDMessageContainer") })
-        {
-            _hud.Match.Players[victim].ImpactHealth(-1000, toy);
-            _hud.Run(20);
-            Assert.Equal(screens, ReadScreens());
-        }
-        _hud.PassUntil(() => !_hud.ControlledPlayer!.IsDead);
-        _hud.Run(20);
-        Assert.Equal(Fighting, ReadScreens());
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }),
+            GameModeCode.BattleForKrobles,
+            isBegun: false);
+        hud.Loading.Enable();
+        var view = hud.ShowMatch<OldMonolithGameView>();
+        hud.Run(1);
+        Assert.Empty(ReadScreens());
 
+        // The match begins before its players have their weapons.
+        hud.Run(3 * Second);
+        Assert.Equal("MainHUD StartingMatch MainHUDVignette MainHUDMessageContainer", ReadScreens());
+        InputDevices.Press(Key.D);
+        hud.Run(10);
+        Assert.Equal(1f, hud.Facade.GetCurrentInput().WalkAxis.x);
+        InputDevices.ReleaseAll();
+
+        // Nobody reads the goal behind the loading screen.
+        hud.Loading.Disable();
+        hud.Run(2 * Second + 10);
+        Assert.Equal("MainHUD MainHUDVignette MainHUDMessageContainer", ReadScreens());
+
+        hud.Match.Players[0].ImpactHealth(-1000, hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
+        hud.Run(15);
+        Assert.Equal("MainHUDVignette MainHUDHatred MainHUDMessageContainer", ReadScreens());
+        Assert.True(Find("MainHUDVignette")!.GetComponent<CanvasGroup>()!.Opacity > 0.5f);
+        while (hud.Facade.GetCurrentPlayer()!.IsDead)
+            hud.Run(5);
+        hud.Run(5);
+        Assert.Equal("MainHUD MainHUDVignette MainHUDMessageContainer", ReadScreens());
+
+        view.CloseScreens();
+        hud.Run(Second);
+        Assert.Empty(ReadScreens());
+
+        static SceneObject? Find(string name) => SceneManager.ActiveScene.Roots.SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>())
+            .FirstOrDefault(part => part.SceneObject.Name == name)?.SceneObject;
+    }
+
+    [Fact]
+    public void NeitherTheFallOfOthersNorWhatComesAfterTheEndOpensAScreen()
+    {
+        var view = Open<OldMonolithGameView>(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [] });
+        Assert.Equal(["801"], _music);
+        _hud.Match.Players[1].ImpactHealth(-1000, _hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
+        _hud.Run(20);
+        Assert.DoesNotContain("MainHUDHatred", ReadScreens(), StringComparison.Ordinal);
         _hud.Match.Match.Mode.State = MatchState.Finishing;
         _hud.Run(20);
         Assert.Equal("StartingMatch", ReadScreens());
@@ -133,7 +169,7 @@ public sealed class GameViewTests : IDisposable
         _ears.Subscribe<GameViewEventBattleMusic>(music => _music.Add(music.Postfix), GameEventQueue.Immediately);
         _ears.Subscribe<GameViewEventGetCrown>(_ => _news.Add("crown"), GameEventQueue.Immediately);
         _ears.Subscribe<GameViewEventLoseCrown>(_ => _news.Add("lost"), GameEventQueue.Immediately);
-        var view = _hud.Follow<T>();
+        var view = _hud.ShowMatch<T>();
         _hud.Run(10);
         _news.Clear();
         return view;

@@ -28,6 +28,7 @@ using Game.Common.Entities;
 using Game.Common.Entities.Room;
 using KrobleView;
 using KrobleView.MatchView;
+using KrobleView.Services;
 using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
@@ -52,11 +53,14 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
     private readonly RoomIdentity _identity = new();
     private int _frames;
 
-    public HudMatch(TestMatch match, GameModeCode mode)
+    /// <param name="match">What goes on.</param>
+    /// <param name="mode">What the interface takes it for.</param>
+    /// <param name="isBegun">The own player is there.</param>
+    public HudMatch(TestMatch match, GameModeCode mode, bool isBegun = true)
     {
         Match = match;
         _room = new TestRoom(match).Enter();
-        for (var i = 0; i < 20 && _room.Room.Match!.Input is null; i++)
+        for (var i = 0; i < 20 && isBegun && _room.Room.Match!.Input is null; i++)
             _room.Run(1);
         Facade.SetCore(_room.Room.Core!);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
@@ -68,7 +72,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         _stage = new ScreenStage(
             "Game",
             new ScreenResources(Views = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views")), new LocalizerStub(), new RxFacade()),
-            ["Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "StackDialogs"],
+            GameClient.Layers,
             builder =>
             {
                 builder.RegisterInstance<IRxZaridoroFacade>(Facade).ExternallyOwned();
@@ -92,6 +96,8 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
     public RxZaridoroFacade Facade { get; } = new();
 
     public Connection Ping { get; } = new();
+
+    public LoadingScreen Loading { get; } = new();
 
     public ViewLibrary Views { get; }
 
@@ -121,22 +127,28 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         return container.Create<T>();
     }
 
-    /// <summary>The match as a whole, which opens its screens itself.</summary>
-    public T Follow<T>()
+    /// <summary>The screens open and close by themselves, as in the game. Nobody has figures.</summary>
+    public T ShowMatch<T>()
         where T : GameViewBase
     {
         var container = _room.Room.Core!.Container;
         var views = new ViewManager(_room.Room.Core);
-        container.AddResolver<IUIManager>(_ => Manager);
-        container.AddResolver<IRxZaridoroFacade>(_ => Facade);
-        container.AddResolver<IGamePreloader>(_ => new NoPreloader());
-        container.AddResolver<IRoomIdentity>(_ => _identity);
-        container.AddResolver<IViewBattleLayerInfo>(_ => new BattleLayersInstaller(Canvas, NullLogger.Instance));
+        var colors = Views.Instantiate("BattleColors").GetComponent<PlayerTeamInfoServiceSettings>()!;
+        container.AddResolver<IResourcesLocator>(_ => new WhitePictures());
+        container.AddResolver<IAtlasProvider>(_ => new AtlasProvider());
+        container.AddResolver<ILocalizer>(_ => new LocalizerStub());
         container.AddResolver<ISkeltaSkeletonManager>(_ => new NoFigures());
+        container.AddResolver<IRoomIdentity>(_ => _identity);
+        container.AddResolver<IRxZaridoroFacade>(_ => Facade);
+        container.AddResolver<IGamePreloader>(_ => Loading);
+        container.AddResolver<IViewBattleLayerInfo>(_ => new BattleLayersInstaller(Canvas, NullLogger.Instance));
+        container.AddResolver<IPlayerTeamInfoService>(_ => new DefaultPlayerTeamInfoService(_room.Room.Core!.Domain, colors));
+        container.AddResolver(_ => Manager);
+        container.AddResolver(_ => Tweens);
         container.AddResolver(_ => Views);
         container.AddResolver(_ => views);
         container.AddCtor<View>(views.CreateView);
-        return CreateEntity<T>();
+        return views.CreateSingleton<T>();
     }
 
     public MainHUDModel Open()
@@ -221,6 +233,40 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         }
     }
 
+    /// <summary>Goes when the test says so.</summary>
+    public sealed class LoadingScreen : IGamePreloader
+    {
+        private readonly ISubject<bool> _changes = RxExtensions.CreateSubject<bool>();
+
+        public bool IsVisible { get; private set; }
+
+        public IObservable<bool> PreloaderState => _changes;
+
+        public void Enable() => Show(true);
+
+        public void Disable() => Show(false);
+
+        public void SetProgressView(bool isShown, string textKey)
+        {
+        }
+
+        public void SetProgress(float value, bool force = false)
+        {
+        }
+
+        public void PushPreloader(IPreloaderController preloader, Action onReady, bool updateViewOnError)
+        {
+        }
+
+        public void Dispose() => _changes.Dispose();
+
+        private void Show(bool isVisible)
+        {
+            IsVisible = isVisible;
+            _changes.OnNext(isVisible);
+        }
+    }
+
     /// <summary>Every picture is there; what has to be loaded never comes.</summary>
     private sealed class WhitePictures : IResourcesLocator
     {
@@ -286,38 +332,6 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         public IResourceNotifier GetNotifier(ICompositeDisposable compositeDisposable) => new ResourceNotifier(NullLogger.Instance);
 
         public void Reset()
-        {
-        }
-
-        public void Dispose()
-        {
-        }
-    }
-
-    /// <summary>Everything is loaded.</summary>
-    private sealed class NoPreloader : IGamePreloader
-    {
-        public bool IsVisible => false;
-
-        public IObservable<bool> PreloaderState => throw new NotSupportedException();
-
-        public void SetProgressView(bool isShown, string textKey)
-        {
-        }
-
-        public void SetProgress(float value, bool force = false)
-        {
-        }
-
-        public void Enable()
-        {
-        }
-
-        public void Disable()
-        {
-        }
-
-        public void PushPreloader(IPreloaderController preloader, Action onReady, bool updateViewOnError)
         {
         }
 

@@ -36,9 +36,9 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
     private readonly RxZaridoroFacade _facade = new();
 
-    protected MatchViewTests(GameModeCode mode = GameModeCode.DevMode, int location = TestGame.Empty, GameModeConfigBase? config = null)
+    protected MatchViewTests(GameModeCode mode = GameModeCode.DevMode, int location = TestGame.Empty, GameModeConfigBase? config = null, int? character = null)
     {
-        Match = new TestMatch(mode, players: 1, bots: 1, config, location);
+        Match = new TestMatch(mode, players: 1, bots: 1, config, location, character: character is { } id ? _ => id : null);
         ViewTypes.Add(typeof(GameClient).Assembly);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
         Room = new TestRoom(Match).Enter();
@@ -303,6 +303,8 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         {
             if (typeof(T) == typeof(SpriteAtlas))
                 return (T)(object)new SpriteAtlas(resourceId, Pictures.Select(static name => new Sprite(name, Texture2D.White, new Rect(0f, 0f, 1f, 1f), Vector2.Zero)));
+            if (typeof(T) == typeof(Texture2D))
+                return (T)(object)Texture2D.White;
             var effect = new SceneObject(resourceId, SceneManager.Templates).AddComponent<Effect>();
             effect.Model = owner.EffectModel;
             return (T)(object)effect.SceneObject;
