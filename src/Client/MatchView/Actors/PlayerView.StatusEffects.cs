@@ -143,10 +143,10 @@ public sealed partial class PlayerView
         _particlesEffectViews.Clear();
     }
 
-    /// <summary>Who falls asleep in the ice goes on sleeping when it has melted; who has fallen lies as he lies.</summary>
+    /// <summary>Who falls asleep in the ice goes on sleeping when it has melted; who has fallen lies as he lies until he has appeared again.</summary>
     private void ToggleAnimationStateByEffect(bool isOn, PlayerAnimationStateCode state)
     {
-        if (Model is not { IsDead: false } || _playerAnimatorController is not { } animator)
+        if (!IsEnabled || _playerAnimatorController is not { } animator)
             return;
         if (isOn)
             animator.SetState(state);
