@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Game.Client.Vellum.GameViewEvents.Weapons;
+using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using Game.Common.Fight.WeaponSystem;
@@ -39,12 +40,12 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
         context.For(this).On(view => view.Model != null && view.Model.IsLanded).BindToValue(isLanded =>
         {
             if (isLanded)
-                SceneObject.SetActive(false);
+                Hide();
         });
     }
 
     /// <summary>Makes it look like a bullet, for the rest of its life.</summary>
-    public void Prepare(string resourceId)
+    public virtual void Prepare(string resourceId)
     {
         if (_body is not null)
             return;
@@ -77,9 +78,11 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
         Transform.LocalScale = new Vector3(1f, direction.X < 0f ? -1f : 1f, 1f);
     }
 
-    protected override void OnModelDestroyed() => SceneObject.SetActive(false);
+    protected override void OnModelDestroyed() => Hide();
 
-    private void Explode(Vector2 position)
+    protected virtual void Hide() => SceneObject.SetActive(false);
+
+    protected virtual void Explode(Vector2 position)
     {
         if (Model is not { } bullet)
             return;
@@ -147,7 +150,12 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     // Nearer to the eye it is larger.
     private const float GrowthAtTop = 0.3f;
 
+    private const string LandingName = "landing";
+    private const string ShadowName = "shadow";
+
     private readonly LineWithControl _line = new();
+    private BulletExplosionContainer? _landing;
+    private BulletExplosionContainer? _shadow;
     private bool _isThrown;
 
     [Tracked, Authored(false)] public partial Signal<BallisticBulletView> OnViewLiveTimeEnd { get; set; }
@@ -162,6 +170,20 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
         });
     }
 
+    public override void Prepare(string resourceId)
+    {
+        base.Prepare(resourceId);
+        _landing ??= CreateOnGround(LandingName);
+        _shadow ??= CreateOnGround(ShadowName);
+
+        BulletExplosionContainer CreateOnGround(string name)
+        {
+            var part = this.Create<BulletExplosionContainer>(part => part.BulletGraphicsName = name);
+            part.SceneObject.SetActive(false);
+            return part;
+        }
+    }
+
     public override void SetModel(ClientBallisticBullet model)
     {
         ArgumentNullException.ThrowIfNull(model);
@@ -172,12 +194,54 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
             PerkCurveHelper.DefaultBezierSpacing);
         base.SetModel(model);
         Place(0f);
+        if (!_isThrown)
+            return;
+        _shadow!.SceneObject.SetActive(true);
+        MarkLanding(model);
+    }
+
+    public override void OnFinish()
+    {
+        foreach (var part in new[] { _landing, _shadow })
+        {
+            if (part.IsAlive())
+                part!.DestroySelf();
+        }
+        base.OnFinish();
     }
 
     protected override void OnModelDestroyed()
     {
         base.OnModelDestroyed();
         OnViewLiveTimeEnd.Call(this);
+    }
+
+    protected override void Hide()
+    {
+        base.Hide();
+        _landing!.SceneObject.SetActive(false);
+        _shadow!.SceneObject.SetActive(false);
+    }
+
+    protected override void Explode(Vector2 position)
+    {
+        base.Explode(position);
+        if (!_isThrown && Model is { } bullet)
+            ZaridoroEffectViewProvider.ShowRemains(WeaponDefHolder.GetWeaponDefById(bullet.ParentWeaponId).Name!, position);
+    }
+
+    /// <summary>Whoever stands there has time to leave.</summary>
+    private void MarkLanding(ClientBallisticBullet model)
+    {
+        var size = WeaponDefHolder.GetWeaponDefById(model.ParentWeaponId).AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponAoeSize);
+        if (size <= 0f)
+            return;
+        _landing!.Transform.Position = new Vector3(model.TargetPosition.ToVellum(), 0f);
+        _landing.Transform.LocalScale = new Vector3(size / 2f);
+        _landing.SkeletonAnimation!.SetSkin(this.NetPlayerIsCurrent(model.OwnerNetId) ? "own" : "others");
+        _landing.SceneObject.SetActive(true);
+        var animations = _landing.AnimationContainerController;
+        animations.PlayOnce("appear", 0, returnToSetupPose: false, onStop: _ => animations.SwitchTo("idle"));
     }
 
     private void Place(float flown)
@@ -192,6 +256,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
             return;
         var index = Math.Clamp((int)MathF.Round(flown * (count - 1)), 0, count - 1);
         Transform.Position = new Vector3(_line.Positions[index], 0f);
+        _shadow!.Transform.Position = Vector3.Lerp(new Vector3(_line.Positions[0], 0f), new Vector3(_line.Positions[^1], 0f), Math.Clamp(flown, 0f, 1f));
         Transform.LocalScale = new Vector3(1f + GrowthAtTop * MathF.Sin(Math.Clamp(flown, 0f, 1f) * MathF.PI));
     }
 }

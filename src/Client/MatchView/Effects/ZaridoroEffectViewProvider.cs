@@ -58,6 +58,9 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
 
     public Container Container { get; private set; } = null!;
 
+    /// <summary>Not there before the match has an arena.</summary>
+    [Tracked] public partial ArenaView? ArenaView { get; private set; }
+
     private static new ILogger Log => field ??= LogManager.GetLogger<ZaridoroEffectViewProvider>();
 
     public void Init()
@@ -145,6 +148,15 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         _isWarm = true;
     }
 
+    /// <summary>What is left of a weapon that went off on the ground.</summary>
+    public void ShowRemains(string name, Vector2 position) => ArenaView?.BulletExplosionPool?.GetOrCreate(
+        remains => remains.BulletGraphicsName == name,
+        remains =>
+        {
+            (remains.BulletGraphicsName, remains.BulletGraphicsDeathAnimationName) = (name, "death");
+            remains.Transform.Position = new Vector3(position, 0f);
+        });
+
     private void AddServerStraightforwardBullet(ServerStraightforwardBullet bullet)
     {
         if (OwnShots.TryFollow(bullet))
@@ -183,6 +195,7 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         var (weapon, skin) = Describe(bullet);
         var position = bullet.TargetPosition.ToVellum();
         CreateParticleExplosionEffect(position, skin.Scale, skin.DeathAnimation + weapon.DeathPostfixForClient, null);
+        ShowRemains(weapon.Name!, position);
         new GameViewEventBulletHit(weapon.SoundPostfixForClient + "/BulletHit", new Vector3(position, 0f)).Publish();
     }
 
