@@ -249,6 +249,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
         if (!_isThrown)
         {
             Transform.Position = new Vector3(Model!.StartPosition.ToVellum(), 0f);
+            Transform.LocalScale = Vector3.One;
             return;
         }
         var count = _line.Positions.Count;
