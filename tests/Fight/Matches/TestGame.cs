@@ -337,7 +337,7 @@ internal static class TestGame
     private static WeaponDef CreatePromptWeapon(ProjectileType projectile)
     {
         var weapon = CreateWeapon(Array.IndexOf(Projectiles, projectile) + 1, WeaponType.Main);
-        (weapon.Id, weapon.DelayBeforeShoot) = (PromptWeapon + (int)projectile, 0);
+        (weapon.Id, weapon.Name, weapon.DelayBeforeShoot) = (PromptWeapon + (int)projectile, $"Prompt{projectile}", 0);
         weapon.AttributeBaseValues[AttributeType.WeaponShootScatter] = 0f;
         return weapon;
     }

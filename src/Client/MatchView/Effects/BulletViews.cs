@@ -40,7 +40,7 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
         context.For(this).On(view => view.Model != null && view.Model.IsLanded).BindToValue(isLanded =>
         {
             if (isLanded)
-                SceneObject.SetActive(false);
+                Hide();
         });
     }
 
@@ -77,9 +77,11 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
             Transform.LocalRotation = direction.DirectionToRotation();
     }
 
-    protected override void OnModelDestroyed() => SceneObject.SetActive(false);
+    protected override void OnModelDestroyed() => Hide();
 
-    private void Explode(Vector2 position)
+    protected virtual void Hide() => SceneObject.SetActive(false);
+
+    protected virtual void Explode(Vector2 position)
     {
         if (Model is not { } bullet)
             return;
@@ -192,8 +194,10 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
             PerkCurveHelper.DefaultBezierSpacing);
         (_way.C0, _way.C1, _way.C2) = (_line.Control[0], _line.Control[1], _line.Control[2]);
         base.SetModel(model);
-        _shadow!.SceneObject.SetActive(_isThrown);
         Place(0f);
+        if (!_isThrown)
+            return;
+        _shadow!.SceneObject.SetActive(true);
         MarkLanding(model);
     }
 
@@ -210,9 +214,21 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     protected override void OnModelDestroyed()
     {
         base.OnModelDestroyed();
+        OnViewLiveTimeEnd.Call(this);
+    }
+
+    protected override void Hide()
+    {
+        base.Hide();
         _landing!.SceneObject.SetActive(false);
         _shadow!.SceneObject.SetActive(false);
-        OnViewLiveTimeEnd.Call(this);
+    }
+
+    protected override void Explode(Vector2 position)
+    {
+        base.Explode(position);
+        if (!_isThrown && Model is { } bullet)
+            ZaridoroEffectViewProvider.ShowRemains(WeaponDefHolder.GetWeaponDefById(bullet.ParentWeaponId).Name!, position);
     }
 
     /// <summary>Whoever stands there has time to leave.</summary>

@@ -158,6 +158,15 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         _isWarm = true;
     }
 
+    /// <summary>What is left of a weapon that went off on the ground.</summary>
+    public void ShowRemains(string name, Vector2 position) => ArenaView?.BulletExplosionPool?.GetOrCreate(
+        remains => remains.BulletGraphicsName == name,
+        remains =>
+        {
+            (remains.BulletGraphicsName, remains.BulletGraphicsDeathAnimationName) = (name, "death");
+            remains.Transform.Position = new Vector3(position.X, position.Y + BehindFeet, 0f);
+        });
+
     private void AddServerStraightforwardBullet(ServerStraightforwardBullet bullet)
     {
         if (OwnShots.TryFollow(bullet))
@@ -198,14 +207,6 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         ShowRemains(weapon.Name!, position);
         new GameViewEventBulletHit(weapon.SoundPostfixForClient + "/BulletHit", new Vector3(position, 0f)).Publish();
     }
-
-    private void ShowRemains(string name, Vector2 position) => ArenaView?.BulletExplosionPool?.GetOrCreate(
-        remains => remains.BulletGraphicsName == name,
-        remains =>
-        {
-            (remains.BulletGraphicsName, remains.BulletGraphicsDeathAnimationName) = (name, "death");
-            remains.Transform.Position = new Vector3(position.X, position.Y + BehindFeet, 0f);
-        });
 
     private (WeaponDef Weapon, WeaponSkinDef.BulletSkinInfo Skin) Describe(BaseServerBulletEntity bullet) =>
         (ZaridoroWeaponDefHolder.GetWeaponDefById(bullet.SourceWeaponDefId),
