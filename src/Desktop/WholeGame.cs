@@ -109,13 +109,16 @@ internal static class WholeGame
             return;
         var canvas = Canvas.Create("FirstStart");
         var picture = views.Instantiate("Loading", canvas.Transform);
-        foreach (var part in new[] { "Cast", "Hint", "Progress/Bar" })
+        foreach (var part in new[] { "Cast", "Hint" })
             picture.Transform.Find(part)!.SceneObject.SetActive(false);
-        var text = picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!;
+        picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!.Text = "Drawing the playground…";
+        var bar = picture.Transform.Find("Progress/Bar/Fill")!.SceneObject.GetComponent<Panel>()!;
+        var text = picture.Transform.Find("Progress/Bar/Text")!.SceneObject.GetComponent<Label>()!;
         picture.SetActive(true);
         game.Run(() =>
         {
-            text.Text = $"Drawing the playground… {(int)(getPart() * 100f)} %";
+            bar.FillAmount = getPart();
+            text.Text = $"{(int)(getPart() * 100f)} %";
             return making.IsCompleted;
         });
         canvas.SceneObject.DestroyNow();
