@@ -128,27 +128,27 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
     }
 
     /// <summary>The screens open and close by themselves, as in the game. Nobody has figures.</summary>
-    public T ShowMatch<T>()
-        where T : GameViewBase
+    public TView ShowMatch<TView>()
+        where TView : GameViewBase
     {
         var container = _room.Room.Core!.Container;
         var views = new ViewManager(_room.Room.Core);
         var colors = Views.Instantiate("BattleColors").GetComponent<PlayerTeamInfoServiceSettings>()!;
         container.AddResolver<IResourcesLocator>(_ => new WhitePictures());
         container.AddResolver<IAtlasProvider>(_ => new AtlasProvider());
-        container.AddResolver<ILocalizer>(_ => new LocalizerStub());
         container.AddResolver<ISkeltaSkeletonManager>(_ => new NoFigures());
         container.AddResolver<IRoomIdentity>(_ => _identity);
         container.AddResolver<IRxZaridoroFacade>(_ => Facade);
         container.AddResolver<IGamePreloader>(_ => Loading);
-        container.AddResolver<IViewBattleLayerInfo>(_ => new BattleLayersInstaller(Canvas, NullLogger.Instance));
         container.AddResolver<IPlayerTeamInfoService>(_ => new DefaultPlayerTeamInfoService(_room.Room.Core!.Domain, colors));
         container.AddResolver(_ => Manager);
         container.AddResolver(_ => Tweens);
         container.AddResolver(_ => Views);
         container.AddResolver(_ => views);
         container.AddCtor<View>(views.CreateView);
-        return views.CreateSingleton<T>();
+        container.AddResolver<IViewBattleLayerInfo>(_ => new BattleLayersInstaller(Canvas, NullLogger.Instance));
+        container.AddResolver<ILocalizer>(_ => new LocalizerStub());
+        return views.CreateSingleton<TView>();
     }
 
     public MainHUDModel Open()
