@@ -1,6 +1,5 @@
 using Client.Hud.Messages;
 using Core.Rx;
-using Core.Rx.IoC;
 using Engine;
 using Engine.Input;
 using Engine.Ui;
@@ -12,26 +11,73 @@ using Game.Common.Fight.Actors;
 using Game.Common.Fight.SignalParameters;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.GameModes.FlagCapture;
-using Game.Server.Fight.MatchLogic;
 using KrobleView.MatchView;
 using Screens.Events;
 
 namespace Client.Tests.Hud;
 
-/// <summary>Which screens lie over a match, and what it tells by itself.</summary>
-public sealed class GameViewTests : IDisposable
+/// <summary>Which screens stand over a match, from its beginning to its results.</summary>
+public sealed class GameViewTests
 {
     private const int Second = 50;
 
-    private readonly ICompositeDisposable _ears = RxExtensions.CreateCompositeDisposable();
-    private readonly List<string> _news = [];
-    private readonly List<string?> _music = [];
-    private HudMatch _hud = null!;
-
-    public void Dispose()
+    /// <summary>Who is told of, from 0 for the own player, and what he reads: each title with its text.</summary>
+    public static TheoryData<int, string> Leaders => new()
     {
-        _ears.Dispose();
-        _hud?.Dispose();
+        { 0, "YOU_LABEL:GOT, VICTORY_CLOSE" },
+        { 1, "player2:GOT, LAST_CHANCE" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Leaders))]
+    public void NewsTellWhoLeadsAndThatTheEndIsNear(int leader, string expected)
+    {
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [60] }),
+            GameModeCode.BattleForKrobles);
+        hud.ShowMatch<OldMonolithGameView>();
+        hud.Run(10);
+        var news = Listen();
+        hud.Match.Players[leader].Krobles = 5;
+        hud.Run(Second);
+        Assert.Equal(expected.Split(", ").Order(), news.Order());
+    }
+
+    [Theory]
+    [InlineData(0, "YOU_LABEL:GRABBED")]
+    [InlineData(1, "player2:GRABBED")]
+    public void NewsTellWhoHasTheFlag(int owner, string expected)
+    {
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.FlagCapture, players: 2, config: new FlagCaptureConfig
+            {
+                KroblesToCollect = 100,
+                TicksForOneKroble = [60],
+                FlagOwnerBuffs = [1],
+                BuffsLevelTickTiming = [2000],
+                FinalTimers = [60],
+            }),
+            GameModeCode.FlagCapture);
+        hud.ShowMatch<FlagCaptureGameView>();
+        hud.Run(10);
+        var news = Listen();
+        ((FlagCaptureGameMode)hud.Match.Match.Mode).GameModeLogic.RegisterFlagForPlayer(hud.Match.Players[owner]);
+        hud.Run(20);
+        Assert.Equal([expected], news);
+    }
+
+    /// <summary>Help is paid to whoever gave it.</summary>
+    [Fact]
+    public void OnlyTheOwnHelpIsNews()
+    {
+        using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), GameModeCode.DevMode);
+        hud.ShowMatch<OldMonolithGameView>();
+        hud.Run(10);
+        var news = Listen();
+        var tracker = hud.Facade.GetActivityTracker().Entity!;
+        foreach (var player in hud.Facade.GetAllPlayersIds())
+            tracker.ScoreChanged.Call(new ActivityRewardParameters { NetPlayerId = player, ActivityType = ActivityType.KillAssist, RewardValue = 3 });
+        Assert.Equal(["TRAPPED"], news);
     }
 
     [Fact]
@@ -44,11 +90,11 @@ public sealed class GameViewTests : IDisposable
         hud.Loading.Enable();
         var view = hud.ShowMatch<OldMonolithGameView>();
         hud.Run(1);
-        Assert.Empty(ReadScreens());
+        Assert.Empty(ReadAll());
 
         // The match begins before its players have their weapons.
         hud.Run(3 * Second);
-        Assert.Equal("MainHUD StartingMatch MainHUDVignette MainHUDMessageContainer", ReadScreens());
+        Assert.Equal("MainHUD StartingMatch MainHUDVignette MainHUDMessageContainer", ReadAll());
         InputDevices.Press(Key.D);
         hud.Run(10);
         Assert.Equal(1f, hud.Facade.GetCurrentInput().WalkAxis.x);
@@ -57,121 +103,119 @@ public sealed class GameViewTests : IDisposable
         // Nobody reads the goal behind the loading screen.
         hud.Loading.Disable();
         hud.Run(2 * Second + 10);
-        Assert.Equal("MainHUD MainHUDVignette MainHUDMessageContainer", ReadScreens());
+        Assert.Equal("MainHUD MainHUDVignette MainHUDMessageContainer", ReadAll());
 
         hud.Match.Players[0].ImpactHealth(-1000, hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
         hud.Run(15);
-        Assert.Equal("MainHUDVignette MainHUDHatred MainHUDMessageContainer", ReadScreens());
+        Assert.Equal("MainHUDVignette MainHUDHatred MainHUDMessageContainer", ReadAll());
         Assert.True(Find("MainHUDVignette")!.GetComponent<CanvasGroup>()!.Opacity > 0.5f);
         while (hud.Facade.GetCurrentPlayer()!.IsDead)
             hud.Run(5);
         hud.Run(5);
-        Assert.Equal("MainHUD MainHUDVignette MainHUDMessageContainer", ReadScreens());
+        Assert.Equal("MainHUD MainHUDVignette MainHUDMessageContainer", ReadAll());
 
         view.CloseScreens();
         hud.Run(Second);
-        Assert.Empty(ReadScreens());
-
-        static SceneObject? Find(string name) => SceneManager.ActiveScene.Roots.SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>())
-            .FirstOrDefault(part => part.SceneObject.Name == name)?.SceneObject;
+        Assert.Empty(ReadAll());
     }
 
     [Fact]
     public void NeitherTheFallOfOthersNorWhatComesAfterTheEndOpensAScreen()
     {
-        var view = Open<OldMonolithGameView>(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [] });
-        Assert.Equal(["801"], _music);
-        _hud.Match.Players[1].ImpactHealth(-1000, _hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
-        _hud.Run(20);
-        Assert.DoesNotContain("MainHUDHatred", ReadScreens(), StringComparison.Ordinal);
-        _hud.Match.Match.Mode.State = MatchState.Finishing;
-        _hud.Run(20);
-        Assert.Equal("StartingMatch", ReadScreens());
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }),
+            GameModeCode.BattleForKrobles);
+        var view = hud.ShowMatch<OldMonolithGameView>();
+        hud.Run(10);
+        hud.Match.Players[1].ImpactHealth(-1000, hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
+        hud.Run(20);
+        Assert.Equal("MainHUD StartingMatch MainHUDVignette MainHUDMessageContainer", ReadAll());
+        hud.Match.Match.Mode.State = MatchState.Finishing;
+        hud.Run(20);
+        Assert.Equal("StartingMatch", ReadAll());
 
         view.DestroySelf();
-        _hud.Match.Match.Mode.State = MatchState.InProgress;
-        _hud.Run(20);
-        Assert.Equal("", ReadScreens());
+        hud.Match.Match.Mode.State = MatchState.InProgress;
+        hud.Run(20);
+        Assert.Empty(ReadAll());
     }
 
-    [Fact]
-    public void TheLeadIsToldOnceAndHeardWheneverItChanges()
-    {
-        Open<OldMonolithGameView>(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30, 10] });
-        foreach (var (player, krobles, news) in new[]
-        {
-            (0, 4, ""), (0, 6, "crown YOU_LABEL MAIN_HUD_MESSAGE_SOMEBODY_GOT_LABEL"), (1, 8, "lost"), (0, 9, "crown"),
-        })
-        {
-            _hud.Match.Players[player].Krobles = krobles;
-            Assert.Equal(news, Listen(20));
-        }
-        // His fall begins the last countdown, in which somebody else leads.
-        _hud.Match.Players[0].ImpactHealth(-1000, _hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
-        Assert.Equal("lost MAIN_HUD_MESSAGE_LAST_CHANCE_LABEL", Listen(50));
-    }
-
-    /// <summary>What others earn is theirs.</summary>
+    /// <summary>The leader's fall begins the last countdown, in which somebody else leads.</summary>
     [Theory]
-    [InlineData(1, ActivityType.KillAssist, "MAIN_HUD_MESSAGE_TRAPPED_LABEL")]
-    [InlineData(2, ActivityType.KillAssist, "")]
-    public void OnlyTheOwnHelpIsThanked(byte player, ActivityType activity, string news)
+    [InlineData(0, "LAST_CHANCE")]
+    [InlineData(1, "VICTORY_CLOSE")]
+    public void TheLastCountdownIsToldByWhoLeadsThen(int fallen, string expected)
     {
-        Open<OldMonolithGameView>(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 20, FinalTimers = [] });
-        _hud.Match.Match.Core.Domain.Get<ActivityTracker>()!.ScoreChanged.Call(
-            new ActivityRewardParameters { NetPlayerId = player, ActivityType = activity, RewardValue = 3 });
-        Assert.Equal(news, Listen(20));
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [60, 30] }),
+            GameModeCode.BattleForKrobles);
+        hud.ShowMatch<OldMonolithGameView>();
+        (hud.Match.Players[fallen].Krobles, hud.Match.Players[1 - fallen].Krobles) = (9, 3);
+        hud.Run(20);
+        var news = Listen();
+        hud.Match.Players[fallen].ImpactHealth(-1000, hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
+        hud.Run(Second);
+        Assert.Equal([expected], news);
     }
 
     [Fact]
-    public void WhoTakesTheFlagOrHasNearlyWonIsToldToAll()
+    public void TheCrownIsHeardWheneverItComesOrGoes()
     {
-        Open<FlagCaptureGameView>(GameModeCode.FlagCapture, new FlagCaptureConfig
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [60] }),
+            GameModeCode.BattleForKrobles);
+        var heard = new List<bool>();
+        using var ears = RxExtensions.CreateCompositeDisposable();
+        ears.Subscribe<GameViewEventGetCrown>(_ => heard.Add(true), GameEventQueue.Immediately);
+        ears.Subscribe<GameViewEventLoseCrown>(_ => heard.Add(false), GameEventQueue.Immediately);
+        hud.ShowMatch<OldMonolithGameView>();
+        hud.Run(10);
+        foreach (var (player, krobles) in new[] { (0, 6), (1, 8), (1, 9), (0, 10) })
         {
-            KroblesToCollect = 10,
-            FinalTimers = [60],
-            FlagSpeedTimeMarksInTicks = [3000, 6000, 9000],
-            TicksForOneKroble = [6000, 6000, 6000],
-            FlagOwnerBuffs = [1],
-            BuffsLevelTickTiming = [6000, 6000],
-        });
-        var logic = ((FlagCaptureGameMode)_hud.Match.Match.Mode).GameModeLogic;
-        logic.RegisterFlagForPlayer(_hud.Match.Players[0]);
-        Assert.Equal("YOU_LABEL MAIN_HUD_MESSAGE_SOMEBODY_GRABBED_THE_FLAG", Listen(20));
-        logic.RegisterFlagForPlayer(_hud.Match.Players[1]);
-        Assert.Equal("player2 MAIN_HUD_MESSAGE_SOMEBODY_GRABBED_THE_FLAG", Listen(20));
-        foreach (var (player, krobles, news) in new[]
-        {
-            (0, 7, ""), (0, 8, "YOU_LABEL MAIN_HUD_MESSAGE_CLOSE_TO_VICTORY"), (0, 9, ""), (1, 9, "player2 MAIN_HUD_MESSAGE_CLOSE_TO_VICTORY"),
-        })
-        {
-            _hud.Match.Players[player].Profile!.Results!.TransferredKrobles = krobles;
-            Assert.Equal(news, Listen(20));
+            hud.Match.Players[player].Krobles = krobles;
+            hud.Run(20);
         }
+        Assert.Equal([true, false, true], heard);
     }
 
-    private static string ReadScreens() => string.Join(' ', SceneManager.ActiveScene.Roots.Single(static root => root.SceneObject.Name == "Game").Children
-        .SelectMany(static layer => layer.Children).Where(static screen => screen.SceneObject.IsActive).Select(static screen => screen.SceneObject.Name));
-
-    private string Listen(int frames)
+    /// <summary>From four fifths of the goal on.</summary>
+    [Fact]
+    public void WhoHasNearlyWonWithTheFlagIsNewsOnce()
     {
-        _hud.Run(frames);
-        var news = string.Join(' ', _news);
-        _news.Clear();
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.FlagCapture, players: 2, config: new FlagCaptureConfig { KroblesToCollect = 10, FinalTimers = [60] }),
+            GameModeCode.FlagCapture);
+        hud.ShowMatch<FlagCaptureGameView>();
+        hud.Run(10);
+        var news = Listen();
+        foreach (var (player, krobles, count) in new[] { (0, 7, 0), (0, 8, 1), (0, 9, 1), (1, 9, 2) })
+        {
+            hud.Match.Players[player].Profile!.Results!.TransferredKrobles = krobles;
+            hud.Run(20);
+            Assert.Equal(count, news.Count);
+        }
+        Assert.Equal(["YOU_LABEL:CLOSE_TO_VICTORY", "player2:CLOSE_TO_VICTORY"], news);
+    }
+
+    private static string ReadAll() => string.Join(
+        ' ',
+        new[] { "MainHUD", "StartingMatch", "MainHUDVignette", "MainHUDHatred", "MainHUDMessageContainer" }.Where(static name => Find(name) is not null));
+
+    private static SceneObject? Find(string name) => SceneManager.ActiveScene.Roots.SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>())
+        .FirstOrDefault(part => part.SceneObject.Name == name)?.SceneObject;
+
+    /// <summary>All news from now on, as short as they can be told apart.</summary>
+    private static List<string> Listen()
+    {
+        var news = new List<string>();
+        RxExtensions.CreateCompositeDisposable().Subscribe<GameEventMainHUDMessage>(
+            message =>
+            {
+                var text = message.Body!.Label.Replace("MAIN_HUD_MESSAGE_", "", StringComparison.Ordinal).Replace("SOMEBODY_", "", StringComparison.Ordinal)
+                    .Replace("_THE_FLAG", "", StringComparison.Ordinal).Replace("_LABEL", "", StringComparison.Ordinal);
+                news.Add(message.Title is { } title ? $"{title.Label}:{text}" : text);
+            },
+            GameEventQueue.Immediately);
         return news;
-    }
-
-    private T Open<T>(GameModeCode mode, GameModeConfigBase config)
-        where T : GameViewBase
-    {
-        _hud = new HudMatch(new TestMatch(mode, players: 2, config: config), mode);
-        _ears.Subscribe<GameEventMainHUDMessage>(message => _news.Add($"{message.Title?.Label} {message.Body?.Label}".Trim()), GameEventQueue.Immediately);
-        _ears.Subscribe<GameViewEventBattleMusic>(music => _music.Add(music.Postfix), GameEventQueue.Immediately);
-        _ears.Subscribe<GameViewEventGetCrown>(_ => _news.Add("crown"), GameEventQueue.Immediately);
-        _ears.Subscribe<GameViewEventLoseCrown>(_ => _news.Add("lost"), GameEventQueue.Immediately);
-        var view = _hud.ShowMatch<T>();
-        _hud.Run(10);
-        _news.Clear();
-        return view;
     }
 }

@@ -1,5 +1,5 @@
-using Client.Hud.Messages;
 using System.Numerics;
+using Client.Hud.Messages;
 using Client.Hud.World;
 using Engine;
 using Engine.Graphics;
