@@ -47,17 +47,34 @@ internal static class WholeMatch
         var isQuiet = kind == "quiet";
         if (isQuiet)
             BaseDataFacade.Instance.Location.GetEnemySettings(Location).Raw.MaxEnemies = 0;
+        if (Environment.GetEnvironmentVariable("TWICE") is { } twice)
+        {
+            matches.Begin(Mode, isQuiet ? 1 : Players);
+            matches.Watch(1);
+            var first = kind == "crowd" ? new Crowd(matches.Match!) : null;
+            for (var frame = 0; frame < int.Parse(twice) * 60; frame++)
+            {
+                if (frame % 6 == 0)
+                {
+                    first?.Refill();
+                    matches.Tick();
+                }
+                matches.Show(StagedMatches.FrameTime);
+            }
+            matches.Leave();
+        }
         matches.Begin(Mode, isQuiet ? 1 : Players);
         if (!isQuiet)
             matches.Watch(1);
         var crowd = kind == "crowd" ? new Crowd(matches.Match!) : null;
+        using var jit = Environment.GetEnvironmentVariable("JITLIST") is { } ? new JitList() : null;
         using var meter = new FrameMeter(static () => ThreadTime.Now);
         Console.WriteLine("second   fps   ms of our own   in the slowest   ms of drawing   bytes a frame, of the quietest   toys   shots");
         for (var second = 0; second < seconds; second++)
         {
             // What the server's side of the match costs belongs to another machine.
             var (own, slowest, bytes, quietest) = (TimeSpan.Zero, TimeSpan.Zero, 0L, long.MaxValue);
-            var (start, graphics) = (Stopwatch.GetTimestamp(), meter.Graphics);
+            var (start, graphics, draws, pixels, shown) = (Stopwatch.GetTimestamp(), meter.Graphics, meter.Draws, ThreadTime.OfOthers("llvmpipe"), TimeSpan.Zero);
             for (var frame = 0; frame < Frames; frame++)
             {
                 if (frame % 6 == 0)
@@ -66,13 +83,18 @@ internal static class WholeMatch
                     matches.Tick();
                 }
                 var (begin, drawn, before) = (ThreadTime.Now, meter.Graphics, GC.GetAllocatedBytesForCurrentThread());
+                var (jc, jt, gcs, gp, wall) = (System.Runtime.JitInfo.GetCompiledMethodCount(true), System.Runtime.JitInfo.GetCompilationTime(true), GC.CollectionCount(0), GC.GetTotalPauseDuration(), Stopwatch.GetTimestamp());
                 matches.Show(StagedMatches.FrameTime);
+                shown += Stopwatch.GetElapsedTime(wall);
+                if (second < 6 && (ThreadTime.Now - begin - (meter.Graphics - drawn)).TotalMilliseconds > 5)
+                    Console.WriteLine($"  frame {second}.{frame}: at {wall / 1e9:0.000000} own {(ThreadTime.Now - begin - (meter.Graphics - drawn)).TotalMilliseconds:0.0} draw {(meter.Graphics - drawn).TotalMilliseconds:0.0} wall {Stopwatch.GetElapsedTime(wall).TotalMilliseconds:0.0} jitted {System.Runtime.JitInfo.GetCompiledMethodCount(true) - jc} in {(System.Runtime.JitInfo.GetCompilationTime(true) - jt).TotalMilliseconds:0.0} gcs {GC.CollectionCount(0) - gcs} {(GC.GetTotalPauseDuration() - gp).TotalMilliseconds:0.0} KB {(GC.GetAllocatedBytesForCurrentThread() - before) / 1024}");
                 var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
                 var time = ThreadTime.Now - begin - (meter.Graphics - drawn);
                 (own, slowest) = (own + time, time > slowest ? time : slowest);
                 (bytes, quietest) = (bytes + allocated, Math.Min(quietest, allocated));
             }
             var drawing = meter.Graphics - graphics;
+            Console.WriteLine($"   {Frames / shown.TotalSeconds:0} fps, {(meter.Draws - draws) / Frames} draws, {(ThreadTime.OfOthers("llvmpipe") - pixels).TotalMilliseconds / Frames:0.0} ms of other threads");
             var domain = matches.Own.Core.Domain;
             var toys = 0;
             foreach (var toy in domain.Living<Enemy>())
@@ -179,7 +201,23 @@ internal static class WholeMatch
     {
         var start = Stopwatch.GetTimestamp();
         var count = matches.Client.Get<ScreenResources>().Views.Prepare().Count();
+        Rehearsal.Begin(matches.Table).GetAwaiter().GetResult();
+        Console.WriteLine($"The rehearsal is over after {Stopwatch.GetElapsedTime(start).TotalSeconds:0.0}");
         Console.WriteLine($"Screens are ready after {Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} seconds, in {count} steps");
+    }
+
+    internal sealed class JitList : System.Diagnostics.Tracing.EventListener
+    {
+        protected override void OnEventSourceCreated(System.Diagnostics.Tracing.EventSource eventSource)
+        {
+            if (eventSource.Name == "Microsoft-Windows-DotNETRuntime")
+                EnableEvents(eventSource, System.Diagnostics.Tracing.EventLevel.Verbose, (System.Diagnostics.Tracing.EventKeywords)0x10);
+        }
+        protected override void OnEventWritten(System.Diagnostics.Tracing.EventWrittenEventArgs e)
+        {
+            if (e.EventName is { } name && name.StartsWith("MethodLoadVerbose", StringComparison.Ordinal))
+                Console.WriteLine($"    jit {e.TimeStamp:ss.fff} {e.OSThreadId} {(Convert.ToInt64(e.Payload![5]) >> 7) & 7} {e.Payload![6]}.{e.Payload[7]} {e.Payload[8]}");
+        }
     }
 
     /// <summary>The most that a match can bring: 40 toys, 60 shots and 60 things on the ground, all around one player.</summary>
