@@ -8,6 +8,7 @@ using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Fight.Actors.InteractiveObjects;
+using Game.Server.Fight.GameModes.FlagCapture;
 using Screens.Events;
 
 namespace Client.Tests.Hud;
@@ -45,6 +46,18 @@ public sealed class GuidanceTests
         var llama = hud.Facade.GetPulledCollector()!.Entity!;
         (llama.IsCollecting, llama.OwnerTeamId, llama.MovementSpeed) = (isCollecting, team, speed);
         hud.Match.Players[0].Krobles = krobles;
+        hud.Run(Second + 10);
+        Assert.Equal(expected, model.Markers!.MarketType);
+    }
+
+    [Theory]
+    [InlineData(0, MainHUDMarkersType.FlagBox)]
+    [InlineData(1, MainHUDMarkersType.Flag)]
+    public void TheArrowLeadsToWhoeverHasTheFlag(int owner, MainHUDMarkersType expected)
+    {
+        using var hud = Start(GameModeCode.FlagCapture, new FlagCaptureConfig { KroblesToCollect = 100, TicksForOneKroble = [60], FlagOwnerBuffs = [1], BuffsLevelTickTiming = [2000] });
+        var model = hud.Open();
+        ((FlagCaptureGameMode)hud.Match.Match.Mode).GameModeLogic.RegisterFlagForPlayer(hud.Match.Players[owner]);
         hud.Run(Second + 10);
         Assert.Equal(expected, model.Markers!.MarketType);
     }
@@ -107,6 +120,7 @@ public sealed class GuidanceTests
     {
         using var hud = Start(GameModeCode.DevMode, null);
         var model = hud.Open();
+        Assert.Equal("Move MainAttack", ReadUsable());
         hud.PassUntil(() => !hud.Facade.GetCurrentPerks()!.First().IsCooldownInProgress);
         Assert.Equal("Move MainAttack Perk", ReadUsable());
         hud.Match.Players[0].StatusEffectHolder.ApplyStatusEffect(2, effect, 100);
