@@ -21,7 +21,7 @@ internal static partial class ThreadTime
     }
 
     /// <summary>What all threads of a name have taken together.</summary>
-    public static TimeSpan OfOthers(string name)
+    public static TimeSpan Of(string name)
     {
         const double TicksPerSecond = 100.0;
         if (!OperatingSystem.IsLinux())

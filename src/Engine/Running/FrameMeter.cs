@@ -27,9 +27,6 @@ public sealed class FrameMeter : IDisposable
     /// <summary>What has passed within the graphics library, which draws itself where there is no graphics card.</summary>
     public TimeSpan Graphics { get; private set; }
 
-    /// <summary>How often the graphics library was told to draw something.</summary>
-    public int Draws { get; private set; }
-
     /// <summary>Of each class what it does in one hook, without what others do within it.</summary>
     public IEnumerable<(string Part, TimeSpan Time, long Bytes)> Costs => _sums.Select(static sum =>
         ($"{sum.Key.Component.Name}.{sum.Key.Phase?.ToString() ?? "Draw"}", Stopwatch.GetElapsedTime(0, sum.Value.Ticks), sum.Value.Bytes));
@@ -44,9 +41,8 @@ public sealed class FrameMeter : IDisposable
             _graphicsStart = _getTime();
     }
 
-    internal void EndGraphics(int draws = 0)
+    internal void EndGraphics()
     {
-        Draws += draws;
         if (--_graphicsDepth == 0)
             Graphics += _getTime() - _graphicsStart;
     }
