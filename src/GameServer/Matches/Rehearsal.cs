@@ -25,6 +25,8 @@ public static class Rehearsal
     private const int Players = 8;
     private const long UserId = 1;
 
+    private static readonly InputAxisState[] Holds = [InputAxisState.None, InputAxisState.AutoShootHold, InputAxisState.ManualShootHold];
+
     /// <summary>Returns at once. The definitions must be there.</summary>
     public static Task Begin(HostTable table) =>
         // A thread of its own: it takes longer than those of the pool should be kept.
@@ -43,7 +45,8 @@ public static class Rehearsal
         }
     }
 
-    private static void Play(MatchFactory factory)
+    /// <returns>How many steps the player has played.</returns>
+    internal static int Play(MatchFactory factory)
     {
         var tickMs = GlobalConfiguration.Shared.TickDurationMs;
         var mode = factory.GetMode((long)GameModeCode.BattleForKrobles);
@@ -54,7 +57,7 @@ public static class Rehearsal
             new ClientMatchSetup { UserId = UserId, NetPlayerId = 1, LocationId = mode.LocationId, Config = mode.Config },
             InMemoryLink.Join(host, UserId),
             coroutines);
-        var rnd = new Rnd(1);
+        var (rnd, steps) = (new Rnd(1), 0);
         client.Start(0);
         for (var tick = 1; tick <= Ticks && !host.IsOver; tick++)
         {
@@ -63,6 +66,7 @@ public static class Rehearsal
             coroutines.Update(tickMs / 1000f);
             if (client.Input is not { } input)
                 continue;
+            steps++;
             var aim = new Vector2(rnd.InsideInterval(-1f, 1f), rnd.InsideInterval(-1f, 1f));
             input.SetWalkRawAxis(aim);
             input.SetMainWeaponRawAxis(aim);
@@ -70,7 +74,6 @@ public static class Rehearsal
             input.SetPerkRawAxis(aim);
             input.SetPerkAxisState(rnd.GetAny(Holds));
         }
+        return steps;
     }
-
-    private static readonly InputAxisState[] Holds = [InputAxisState.None, InputAxisState.AutoShootHold, InputAxisState.ManualShootHold];
 }
