@@ -136,10 +136,12 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         var colors = Views.Instantiate("BattleColors").GetComponent<PlayerTeamInfoServiceSettings>()!;
         container.AddResolver<IResourcesLocator>(_ => new WhitePictures());
         container.AddResolver<IAtlasProvider>(_ => new AtlasProvider());
+        container.AddResolver<ILocalizer>(_ => new LocalizerStub());
         container.AddResolver<ISkeltaSkeletonManager>(_ => new NoFigures());
         container.AddResolver<IRoomIdentity>(_ => _identity);
         container.AddResolver<IRxZaridoroFacade>(_ => Facade);
         container.AddResolver<IGamePreloader>(_ => Loading);
+        container.AddResolver<IViewBattleLayerInfo>(_ => new BattleLayersInstaller(Canvas, NullLogger.Instance));
         container.AddResolver<IPlayerTeamInfoService>(_ => new DefaultPlayerTeamInfoService(_room.Room.Core!.Domain, colors));
         container.AddResolver(_ => Manager);
         container.AddResolver(_ => Tweens);

@@ -140,7 +140,15 @@ internal static class TestGame
                 ],
             },
         ],
-        MapAnimationSettings = [],
+        MapAnimationSettings =
+        [
+            new()
+            {
+                Id = Location / 100,
+                EnvironmentAnimations = [new() { AnimationName = "flag" }],
+                InteractiveAnimations = [new() { AnimationName = "star", Position = new Vector2(3f, 2f) }, new() { AnimationName = "star" }],
+            },
+        ],
         EnemySettings = [CreateEnemySettings(Location, 30), CreateEnemySettings(Empty, 0), CreateEnemySettings(Yard, 10), CreateEnemySettings(Broken, 30, Nothing)],
         InteractiveObjectSettings =
         [

@@ -72,10 +72,9 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
     /// <summary>Pictures fly to the right.</summary>
     protected void Head(Vector2 direction)
     {
-        if (direction == default)
-            return;
-        Transform.LocalRotation = direction.DirectionToRotation();
         Transform.LocalScale = new Vector3(1f, direction.X < 0f ? -1f : 1f, 1f);
+        if (direction != default)
+            Transform.LocalRotation = direction.DirectionToRotation();
     }
 
     protected override void OnModelDestroyed() => SceneObject.SetActive(false);
@@ -152,6 +151,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     private const string ShadowName = "shadow";
 
     private readonly LineWithControl _line = new();
+    private readonly QuadraticBezier2 _way = new();
     private BulletExplosionContainer? _landing;
     private BulletExplosionContainer? _shadow;
     private bool _isThrown;
@@ -190,6 +190,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
         _line.UpdateFromParametricBezier(
             PerkCurveHelper.CreateParametricBezier2(model.StartPosition.ToVellum(), model.TargetPosition.ToVellum(), 0f, ArcHeight),
             PerkCurveHelper.DefaultBezierSpacing);
+        (_way.C0, _way.C1, _way.C2) = (_line.Control[0], _line.Control[1], _line.Control[2]);
         base.SetModel(model);
         _shadow!.SceneObject.SetActive(_isThrown);
         Place(0f);
@@ -242,6 +243,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
         var index = Math.Clamp((int)MathF.Round(flown * (count - 1)), 0, count - 1);
         Transform.Position = new Vector3(_line.Positions[index], 0f);
         _shadow!.Transform.Position = Vector3.Lerp(new Vector3(_line.Positions[0], 0f), new Vector3(_line.Positions[^1], 0f), Math.Clamp(flown, 0f, 1f));
-        Transform.LocalScale = new Vector3(1f + GrowthAtTop * MathF.Sin(Math.Clamp(flown, 0f, 1f) * MathF.PI));
+        Head(_way.Tangent(flown));
+        Transform.LocalScale *= 1f + GrowthAtTop * MathF.Sin(Math.Clamp(flown, 0f, 1f) * MathF.PI);
     }
 }
