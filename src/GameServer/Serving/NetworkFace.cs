@@ -70,7 +70,7 @@ internal sealed class NetworkFace : IAsyncDisposable
         return Task.CompletedTask;
     }
 
-    /// <summary>Whoever speaks another language is told at once to get the new game, instead of being refused later without a reason.</summary>
+    /// <summary>Clients of another version are told to update at once, instead of being refused later without a reason.</summary>
     private static ServerList DescribeServer(HttpContext context, ServedFiles files, int tcpPort) =>
         context.Request.Headers["Protocol"].ToString() is { Length: > 0 } protocol && protocol != BattleProtocol.Hash
             ? new(BoxId: 1, IsAutoConnect: true, ServerList.OldVersion, [])
