@@ -68,10 +68,10 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void ButtonsFadeWhileSomebodyIsBelowThem()
+    public void ButtonsGoWhileSomebodyIsBelowThem()
     {
         _hud.Open();
-        foreach (var (edge, expected) in new[] { (0.9f, (0.3f, 1f)), (2f, (1f, 1f)) })
+        foreach (var (edge, expected) in new[] { (0.9f, (0f, 1f)), (2f, (1f, 1f)) })
         {
             _hud.IsCrowded = part => part.X > edge;
             _hud.Run(Second);
@@ -124,11 +124,11 @@ public sealed class MatchScreensTests : IDisposable
     [Theory]
     [InlineData(1f, 0f, 500f, 0f)]
     [InlineData(1f, -0.3f, 500f, -150f)]
-    [InlineData(1f, -0.5f, 360f, -180f)]
-    [InlineData(1f, -1f, 280f, -280f)]
+    [InlineData(1f, -0.5f, 500f, -180f)]
+    [InlineData(1f, -1f, 280f, -300f)]
     [InlineData(-1f, -0.5f, -500f, -250f)]
     [InlineData(0f, -1f, 0f, -300f)]
-    [InlineData(0f, 1f, 0f, 180f)]
+    [InlineData(0.1f, 1f, 120f, 300f)]
     [InlineData(1f, 1f, 300f, 300f)]
     public void TheArrowLeavesWhatCanBeReadAlone(float x, float y, float expectedX, float expectedY)
     {

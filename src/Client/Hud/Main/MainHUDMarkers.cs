@@ -1,5 +1,6 @@
 using System.Collections.ObjectModel;
 using System.Collections.Specialized;
+using Client.Hud.Sticks;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
@@ -17,6 +18,7 @@ using Game.Common.Fight.Actors.InteractiveObjects;
 using KrobleView;
 using KrobleView._Zaridoro.Facade.DI;
 using Microsoft.Extensions.Logging;
+using Screens.Formatting;
 using Numerics = System.Numerics;
 using Vector2 = Game.Common.Base.Vector2;
 
@@ -31,18 +33,38 @@ public enum MainHUDMarkersType
     Lama = 3,
     Flag = 4,
     FlagBox = 5,
-    Toy = 6,
-    HotSpot = 7,
-    Train = 8,
+    HotSpot = 6,
+    Train = 7,
 }
 
-/// <summary>Chooses where the own player should go next.</summary>
+/// <summary>What a screen shows of a match around its player.</summary>
+internal static class Sight
+{
+    /// <summary>Units from the middle of the screen to its upper edge, and at most to its sides. The camera of the match shows as much.</summary>
+    private const float CameraSize = 3.3f;
+    private const float MaxWidth = 7f;
+
+    /// <param name="distance">From the own player.</param>
+    /// <param name="margin">How far from the edge it has to be.</param>
+    public static bool Shows(Vector2 distance, float margin = 0f)
+    {
+        var aspect = (float)GameWindow.Width / GameWindow.Height;
+        var height = Math.Min(CameraSize, MaxWidth / aspect);
+        return Math.Abs(distance.x) < height * aspect - margin && Math.Abs(distance.y) < height - margin;
+    }
+}
+
+/// <summary>Chooses where the own player should go, and where there are toys on the way.</summary>
 public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<MainHUDMarkersSubModel>(log)
 {
+    /// <summary>A toy nearer to the edge is hardly seen.</summary>
+    private const float ToySize = 0.8f;
+
     private IRxBattleForKroblesGameMode? _battle;
     private IRxFlagCaptureGameMode? _flagCapture;
     private IRxPlayer _player = null!;
     private IRxPulledCollectorGoalZone? _goalZone;
+    private Enemy? _toy;
     private byte _teamId;
     private Action _recalculate = static () => { };
 
@@ -50,6 +72,18 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     /// <summary>From the own player, in units of the match.</summary>
     [Observable] public partial Vector2 MarkerDistance { get; private set; }
+
+    /// <summary>In the match.</summary>
+    [Observable] public partial Vector2 MarkerPlace { get; private set; }
+
+    /// <summary>Knows where that is on the screen.</summary>
+    [Observable] public partial IMatchCursor? Cursor { get; set; }
+
+    /// <summary>To a toy, while none is in sight and there is use for one.</summary>
+    [Observable] public partial Vector2 ToyDistance { get; private set; }
+
+    /// <summary>What it leads to may walk while the player stands.</summary>
+    public void Recalculate() => _recalculate();
 
     protected override void OnInitialize()
     {
@@ -84,7 +118,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out _))
         {
-            _recalculate = () => Set(MainHUDMarkersType.Toy, TryFindToy(out var toy) ? toy : default);
+            _recalculate = FindToy;
         }
         else
         {
@@ -92,8 +126,6 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         }
         _teamId = rxZaridoroFacade.GetCurrentPlayerTeamId();
         CompositeDisposable.Follow(_player, player => player.Position, _ => _recalculate());
-        // What it leads to may walk while the player stands.
-        rxZaridoroFacade.GetMatch().When(match => match.RemainedSeconds).Subscribe(_ => _recalculate()).AddTo(CompositeDisposable);
     }
 
     protected override void OnDispose()
@@ -120,7 +152,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
             Set(MainHUDMarkersType.Flag, hunted);
             return;
         }
-        var nearest = new Nearest(_player.Position);
+        var nearest = StartSearch();
         foreach (var box in _player.Entity!.GetAll<ActivatableObject>())
         {
             if (box.IdentityTags?.Contains(IdentityTag.LotteryBox) == true)
@@ -131,7 +163,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     private void RecalculateMarkerPosition_CoopHotSpot()
     {
-        var nearest = new Nearest(_player.Position);
+        var nearest = StartSearch();
         foreach (var spot in _player.Entity!.GetAll<HotSpotCollector>())
         {
             if (IsOpen(spot.Node.Id))
@@ -168,27 +200,36 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     private void PointToNearestCollector(ObservableCollection<Vector2> places)
     {
-        var nearest = new Nearest(_player.Position);
+        var nearest = StartSearch();
         for (var i = 0; i < places.Count; i++)
             nearest.Try(places[i]);
         Set(MainHUDMarkersType.Collector, nearest.Distance);
     }
 
-    private bool TryFindToy(out Vector2 distance)
+    private void FindToy()
     {
-        var nearest = new Nearest(_player.Position);
+        var nearest = new Nearest(_player.Position, _toy is { IsDead: false } ? _toy.Position : null);
+        Enemy? found = null;
         foreach (var toy in _player.Entity!.GetAll<Enemy>())
         {
-            if (!toy.IsDead)
-                nearest.Try(toy.Position);
+            if (toy.IsDead)
+                continue;
+            if (Sight.Shows(toy.Position - _player.Position, ToySize))
+            {
+                (_toy, ToyDistance) = (toy, default);
+                return;
+            }
+            if (nearest.Try(toy.Position))
+                found = toy;
         }
-        distance = nearest.Distance;
-        return distance != default;
+        (_toy, ToyDistance) = (found, nearest.Distance);
     }
+
+    private Nearest StartSearch() => new(_player.Position, MarkerPlace);
 
     private void PointToNearest<TThing>(MainHUDMarkersType type, Func<TThing, Vector2> getPosition)
     {
-        var nearest = new Nearest(_player.Position);
+        var nearest = StartSearch();
         foreach (var thing in _player.Entity!.GetAll<TThing>())
             nearest.Try(getPosition(thing));
         Set(type, nearest.Distance);
@@ -215,60 +256,96 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     private void Set(MainHUDMarkersType type, Vector2 distance)
     {
-        // Who has nothing to bring needs toys first.
-        if (type is MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train
-            && _player.Entity is { Krobles: 0 } && TryFindToy(out var toy))
-        {
-            (type, distance) = (MainHUDMarkersType.Toy, toy);
-        }
         MarketType = type;
+        MarkerPlace = _player.Position + distance;
         MarkerDistance = distance;
+        // Whoever hunts, or comes home, has no time for them.
+        if (type is MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train)
+            FindToy();
+        else
+            ToyDistance = default;
     }
 
-    /// <summary>Looks through places at each step of the player, so without a list of them. The first of equally near ones stays; none is no distance.</summary>
-    private struct Nearest(Vector2 from)
+    /// <summary>
+    /// Looks through places at each step of the player, so without a list of them. The first of equally near ones stays; none is no distance.
+    /// </summary>
+    /// <param name="from">Where the player is.</param>
+    /// <param name="kept">What the arrow leads to: it would turn to and fro if another one had not to be clearly nearer.</param>
+    private struct Nearest(Vector2 from, Vector2? kept)
     {
+        /// <summary>Of the square of its distance: seven tenths of the way.</summary>
+        private const float KeptShare = 0.5f;
+
         private float _least = float.MaxValue;
 
         public Vector2 Distance { get; private set; }
 
-        public void Try(Vector2 place)
+        public bool Try(Vector2 place)
         {
             var distance = place - from;
-            if (distance.sqrMagnitude < _least)
-                (Distance, _least) = (distance, distance.sqrMagnitude);
+            var length = distance.sqrMagnitude * (place == kept ? KeptShare : 1f);
+            if (length >= _least)
+                return false;
+            (Distance, _least) = (distance, length);
+            return true;
         }
     }
 }
 
-/// <summary>An arrow for what can't be seen yet.</summary>
+/// <summary>Signs for where to go: at the edge of the screen while it can't be seen, over it when it can.</summary>
 public sealed partial class MainHUDMarkersSubViewModel : SubViewModelBase<MainHUDMarkersSubModel, MainHUDMarkersSubViewModel>
 {
-    /// <summary>Units from the middle of the screen to its upper edge, and at most to its sides. The camera of the match shows as much.</summary>
-    private const float CameraSize = 3.3f;
-    private const float MaxWidth = 7f;
     private const float InterpolationTime = 0.33f;
 
     private readonly ICoroutineManager _coroutineManager;
+    private readonly ILocalizer _localizer;
     private readonly ulong _coroutineTag;
     private Numerics.Vector2 _targetDirection;
+    private Numerics.Vector2 _toyDirection;
 
-    public MainHUDMarkersSubViewModel(ICoroutineManager coroutineManager, MainHUDMarkersSubModel model, ILogger log)
-        : base(model, log) => (_coroutineManager, _coroutineTag) = (coroutineManager, coroutineManager.NewCoroutineTag());
+    public MainHUDMarkersSubViewModel(ICoroutineManager coroutineManager, ILocalizer localizer, MainHUDMarkersSubModel model, ILogger log)
+        : base(model, log) =>
+        (_coroutineManager, _localizer, _coroutineTag) = (coroutineManager, localizer, coroutineManager.NewCoroutineTag());
 
     [Observable] public partial bool IsVisible { get; private set; }
 
     public string MarkerGroupId => $"{Model.MarketType}Root";
+
+    public string MarkerName => _localizer.Localize(Model.MarketType switch
+    {
+        MainHUDMarkersType.Leader => "MAIN_HUD_MARKER_LEADER",
+        MainHUDMarkersType.Collector => "MAIN_HUD_MARKER_COLLECTOR",
+        MainHUDMarkersType.LamaBase => "MAIN_HUD_MARKER_LAMA_BASE",
+        MainHUDMarkersType.Lama => "MAIN_HUD_MARKER_LAMA",
+        MainHUDMarkersType.Flag => "MAIN_HUD_MARKER_FLAG",
+        MainHUDMarkersType.FlagBox => "MAIN_HUD_MARKER_FLAG_BOX",
+        MainHUDMarkersType.HotSpot => "MAIN_HUD_MARKER_HOT_SPOT",
+        _ => "MAIN_HUD_MARKER_TRAIN",
+    });
 
     [Observable] public partial Numerics.Vector2 MarkerNormalizedPosition { get; private set; }
 
     /// <summary>For an arrow that points down.</summary>
     [Observable] public partial Numerics.Vector3 MarkerEulerAngles { get; private set; }
 
+    /// <summary>It is in sight, and no player, who wears a sign of his own.</summary>
+    [Observable] public partial bool IsHere { get; private set; }
+
+    public Numerics.Vector2 MarkerPlace => Model.MarkerPlace.ToVellum();
+
+    public IMatchCursor? Cursor => Model.Cursor;
+
+    [Observable] public partial bool IsToyVisible { get; private set; }
+
+    [Observable] public partial Numerics.Vector2 ToyNormalizedPosition { get; private set; }
+
+    [Observable] public partial Numerics.Vector3 ToyEulerAngles { get; private set; }
+
     protected override void OnInitialize()
     {
         base.OnInitialize();
         Model.CompositeDisposable.Follow(Model, markers => markers.MarkerDistance, UpdateTargetDistance);
+        Model.CompositeDisposable.Follow(Model, markers => markers.ToyDistance, UpdateToyDistance);
         _coroutineManager.RunCoroutine(InterpolationCoroutine(), _coroutineTag);
     }
 
@@ -281,23 +358,35 @@ public sealed partial class MainHUDMarkersSubViewModel : SubViewModelBase<MainHU
     private void UpdateTargetDistance(Vector2 distance)
     {
         _targetDirection = distance.normalized.ToVellum();
-        var aspect = (float)GameWindow.Width / GameWindow.Height;
-        var height = Math.Min(CameraSize, MaxWidth / aspect);
-        IsVisible = Math.Abs(distance.x) >= height * aspect || Math.Abs(distance.y) >= height;
+        IsVisible = !Sight.Shows(distance);
+        IsHere = !IsVisible && distance != default && Model.MarketType is not (MainHUDMarkersType.Leader or MainHUDMarkersType.Flag);
+    }
+
+    private void UpdateToyDistance(Vector2 distance)
+    {
+        var wasVisible = IsToyVisible;
+        IsToyVisible = distance != default;
+        if (!IsToyVisible)
+            return;
+        _toyDirection = distance.normalized.ToVellum();
+        if (!wasVisible)
+            ToyNormalizedPosition = _toyDirection;
     }
 
     private IEnumerator<YieldData> InterpolationCoroutine()
     {
         while (true)
         {
+            Model.Recalculate();
             var part = Math.Clamp(Time.DeltaTime / InterpolationTime, 0f, 1f);
-            var position = MarkerNormalizedPosition + (_targetDirection - MarkerNormalizedPosition) * part;
-            MarkerNormalizedPosition = position;
-            MarkerEulerAngles = new Numerics.Vector3(0f, 0f, GetAngle(position));
+            MarkerNormalizedPosition += part * (_targetDirection - MarkerNormalizedPosition);
+            MarkerEulerAngles = GetAngles(MarkerNormalizedPosition);
+            ToyNormalizedPosition += part * (_toyDirection - ToyNormalizedPosition);
+            ToyEulerAngles = GetAngles(ToyNormalizedPosition);
             yield return 0f;
         }
     }
 
-    private static float GetAngle(Numerics.Vector2 direction) =>
-        direction.Length() < 1e-15f ? 0f : MathF.Atan2(direction.X, -direction.Y) * 180f / MathF.PI;
+    private static Numerics.Vector3 GetAngles(Numerics.Vector2 direction) =>
+        new(0f, 0f, direction.Length() < 1e-15f ? 0f : MathF.Atan2(direction.X, -direction.Y) * 180f / MathF.PI);
 }

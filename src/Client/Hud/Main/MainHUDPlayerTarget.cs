@@ -78,7 +78,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
     private void SetGoalWithScore(string textId, int targetScore) =>
         CompositeDisposable.Follow(rxZaridoroFacade.GetCurrentPlayer()!, player => player.Score, score =>
         {
-            PlayerTarget = textId.ToLocalizedFormatString(Math.Max(targetScore - score, 0));
+            PlayerTarget = textId.ToLocalizedFormatString(Math.Max(targetScore - score, 0), targetScore);
             CurrentTargetValue = score;
             RequiredTargetValue = targetScore;
         });

@@ -135,6 +135,9 @@ public sealed partial class MainHUDPerkStickSubModel(IRxZaridoroFacade rxZaridor
 
     [Observable] public partial string? IconName { get; private set; }
 
+    /// <summary>A key.</summary>
+    [Observable] public partial string? PerkName { get; private set; }
+
     [Observable] public partial string? FillColor { get; private set; }
 
     protected override void OnInitialize()
@@ -145,7 +148,11 @@ public sealed partial class MainHUDPerkStickSubModel(IRxZaridoroFacade rxZaridor
             return;
         CompositeDisposable.Follow(Perk, perk => perk.CooldownProgress, progress => CooldownProgress = progress);
         CompositeDisposable.Follow(Perk, perk => perk.IsCooldownInProgress, isInProgress => IsCooldownInProgress = isInProgress);
-        CompositeDisposable.Follow(Perk, perk => perk.PerkDef, perk => IconName = perk?.GetIconName(preview: false) ?? "");
+        CompositeDisposable.Follow(Perk, perk => perk.PerkDef, perk =>
+        {
+            IconName = perk?.GetIconName(preview: false) ?? "";
+            PerkName = perk?.GetName();
+        });
         CompositeDisposable.Follow(
             Perk, perk => perk.PerkSkinDef, skin => FillColor = string.IsNullOrEmpty(skin?.FillColor) ? DefaultColor : skin.FillColor);
     }

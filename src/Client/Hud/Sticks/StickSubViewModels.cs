@@ -1,3 +1,4 @@
+using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Reactive;
 using Engine.Graphics;
@@ -117,7 +118,7 @@ public sealed partial class MainHUDRageAttackStickSubViewModel(
 }
 
 public sealed partial class MainHUDPerkStickSubViewModel(
-    IAtlasProvider atlasProvider, IResourcesLocator resources, MainHUDPerkStickSubModel model, ILogger log)
+    IAtlasProvider atlasProvider, IResourcesLocator resources, ILocalizer localizer, MainHUDPerkStickSubModel model, ILogger log)
     : MainHUDStickSubViewModelBase<MainHUDPerkStickSubModel, MainHUDPerkStickSubViewModel>(model, log)
 {
     private SpriteAtlas? _atlas;
@@ -125,6 +126,8 @@ public sealed partial class MainHUDPerkStickSubViewModel(
     [Observable] public partial Sprite? ActiveIcon { get; private set; }
 
     [Observable] public partial Sprite? InactiveIcon { get; private set; }
+
+    public string Name => Model.PerkName is { } name ? localizer.Localize(name) : "";
 
     public float CooldownProgress => Model.CooldownProgress;
 
