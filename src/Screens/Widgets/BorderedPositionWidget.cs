@@ -9,6 +9,9 @@ namespace Game.Client.Widgets;
 /// <summary>Places something on the border of its rectangle, in a direction from the middle.</summary>
 public sealed class BorderedPositionWidget : UITankoBase
 {
+    /// <summary>How much worse a place is that isn't on the border: there it looks like a part of the picture.</summary>
+    private const float InnerCost = 2f;
+
     public RectTransform? Target { get; set; }
 
     /// <summary>How much larger the border is than the rectangle, on both sides together.</summary>
@@ -17,7 +20,9 @@ public sealed class BorderedPositionWidget : UITankoBase
     /// <summary>The whole target stays within the border, not only its middle.</summary>
     public bool IsInside { get; set; }
 
-    /// <summary>What the target may not cover: it moves along the border to the nearest free place. Those that are hidden don't count.</summary>
+    /// <summary>
+    /// What the target may not cover: it moves along the border, or towards the middle if that is much shorter. Those that are hidden don't count.
+    /// </summary>
     public List<RectTransform> Obstacles { get; set; } = [];
 
     [Authored(false)]
@@ -59,10 +64,11 @@ public sealed class BorderedPositionWidget : UITankoBase
         taken = taken[..count];
         if (IsFree(wanted, taken))
             return wanted;
-        // The nearest free place touches one of them.
+        // The best free place touches one of them.
         var (best, least) = (wanted, float.MaxValue);
         foreach (var area in taken)
         {
+            Try(wanted * GetEntry(wanted, area), taken, InnerCost);
             for (var side = -1; side <= 1; side += 2)
             {
                 Try(new Vector2(area.Min.X, side * half.Y), taken);
@@ -73,13 +79,19 @@ public sealed class BorderedPositionWidget : UITankoBase
         }
         return best;
 
-        void Try(Vector2 place, ReadOnlySpan<Rect> taken)
+        void Try(Vector2 place, ReadOnlySpan<Rect> taken, float cost = 1f)
         {
-            var distance = Vector2.DistanceSquared(place, wanted);
+            var distance = Vector2.Distance(place, wanted) * cost;
             if (distance < least && Math.Abs(place.X) <= half.X && Math.Abs(place.Y) <= half.Y && IsFree(place, taken))
                 (best, least) = (place, distance);
         }
     }
+
+    /// <summary>Which part of the way from the middle is outside of it.</summary>
+    private static float GetEntry(Vector2 way, Rect area) =>
+        Math.Clamp(Math.Max(GetEntry(way.X, area.Min.X, area.Max.X), GetEntry(way.Y, area.Min.Y, area.Max.Y)), 0f, 1f);
+
+    private static float GetEntry(float way, float min, float max) => way == 0f ? 0f : (way > 0f ? min : max) / way;
 
     private static bool IsFree(Vector2 place, ReadOnlySpan<Rect> taken)
     {

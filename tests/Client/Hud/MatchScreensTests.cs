@@ -128,13 +128,14 @@ public sealed class MatchScreensTests : IDisposable
     [InlineData(1f, -1f, 280f, -300f)]
     [InlineData(-1f, -0.5f, -500f, -250f)]
     [InlineData(0f, -1f, 0f, -300f)]
-    [InlineData(0.1f, 1f, 120f, 300f)]
+    [InlineData(0.7f, 1f, 220f, 300f)]
+    [InlineData(0.01f, 1f, 2f, 230f)]
     [InlineData(1f, 1f, 300f, 300f)]
     public void TheArrowLeavesWhatCanBeReadAlone(float x, float y, float expectedX, float expectedY)
     {
         var edge = new SceneObject("Edge").AddComponent<RectTransform>();
         edge.SizeDelta = new Vector2(1000f, 600f);
-        var (arrow, buttons, clock, hidden) = (Add(default, 40f), Add(new(400f, -300f), 200f), Add(new(0f, 300f), 200f), Add(new(-400f, -300f), 200f));
+        var (arrow, buttons, clock, hidden) = (Add(default, 40f), Add(new(400f, -300f), 200f), Add(new(0f, 450f), 400f), Add(new(-400f, -300f), 200f));
         hidden.SceneObject.SetActive(false);
         var border = edge.SceneObject.AddComponent<BorderedPositionWidget>();
         (border.Target, border.Obstacles) = (arrow, [buttons, clock, hidden]);

@@ -297,6 +297,9 @@ public sealed partial class MainHUDMarkersSubViewModel : SubViewModelBase<MainHU
 {
     private const float InterpolationTime = 0.33f;
 
+    /// <summary>Whoever has come so near knows, and his own name is where the sign would be.</summary>
+    private const float Arrived = 1.7f;
+
     private readonly ICoroutineManager _coroutineManager;
     private readonly ILocalizer _localizer;
     private readonly ulong _coroutineTag;
@@ -359,7 +362,7 @@ public sealed partial class MainHUDMarkersSubViewModel : SubViewModelBase<MainHU
     {
         _targetDirection = distance.normalized.ToVellum();
         IsVisible = !Sight.Shows(distance);
-        IsHere = !IsVisible && distance != default && Model.MarketType is not (MainHUDMarkersType.Leader or MainHUDMarkersType.Flag);
+        IsHere = !IsVisible && distance.sqrMagnitude > Arrived * Arrived && Model.MarketType is not (MainHUDMarkersType.Leader or MainHUDMarkersType.Flag);
     }
 
     private void UpdateToyDistance(Vector2 distance)
