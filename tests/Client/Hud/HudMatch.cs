@@ -106,8 +106,6 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
 
     bool IMatchCursor.IsAnybodyIn(Rect part) => IsCrowded(part);
 
-    Vector2 IMatchCursor.Locate(Vector2 place) => place;
-
     /// <summary>A part of the match on this side that shows something of it.</summary>
     public T CreateEntity<T>()
         where T : class, IEntity

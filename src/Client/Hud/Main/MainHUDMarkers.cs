@@ -1,6 +1,5 @@
 using System.Collections.ObjectModel;
 using System.Collections.Specialized;
-using Client.Hud.Sticks;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
@@ -37,21 +36,23 @@ public enum MainHUDMarkersType
     Train = 7,
 }
 
-/// <summary>What a screen shows of a match around its player.</summary>
-internal static class Sight
+/// <summary>What a screen shows of a match around its player, as its camera does.</summary>
+/// <param name="zoomOut">How much more the player's character sees.</param>
+public readonly struct Sight(float zoomOut)
 {
-    /// <summary>Units from the middle of the screen to its upper edge, and at most to its sides. The camera of the match shows as much.</summary>
+    /// <summary>Units from the middle of the screen to its upper edge, and at most to its sides.</summary>
     private const float CameraSize = 3.3f;
     private const float MaxWidth = 7f;
 
+    /// <summary>From the middle to the upper edge.</summary>
+    public float Height => Math.Min(CameraSize + zoomOut, MaxWidth / Aspect);
+
+    private static float Aspect => (float)GameWindow.Width / GameWindow.Height;
+
     /// <param name="distance">From the own player.</param>
     /// <param name="margin">How far from the edge it has to be.</param>
-    public static bool Shows(Vector2 distance, float margin = 0f)
-    {
-        var aspect = (float)GameWindow.Width / GameWindow.Height;
-        var height = Math.Min(CameraSize, MaxWidth / aspect);
-        return Math.Abs(distance.x) < height * aspect - margin && Math.Abs(distance.y) < height - margin;
-    }
+    public bool Shows(Vector2 distance, float margin = 0f) =>
+        Math.Abs(distance.x) < Height * Aspect - margin && Math.Abs(distance.y) < Height - margin;
 }
 
 /// <summary>Chooses where the own player should go, and where there are toys on the way.</summary>
@@ -74,13 +75,12 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     [Observable] public partial Vector2 MarkerDistance { get; private set; }
 
     /// <summary>In the match.</summary>
-    [Observable] public partial Vector2 MarkerPlace { get; private set; }
-
-    /// <summary>Knows where that is on the screen.</summary>
-    [Observable] public partial IMatchCursor? Cursor { get; set; }
+    public Vector2 MarkerPlace { get; private set; }
 
     /// <summary>To a toy, while none is in sight and there is use for one.</summary>
     [Observable] public partial Vector2 ToyDistance { get; private set; }
+
+    public Sight Sight { get; private set; }
 
     /// <summary>What it leads to may walk while the player stands.</summary>
     public void Recalculate() => _recalculate();
@@ -89,6 +89,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     {
         base.OnInitialize();
         _player = rxZaridoroFacade.GetCurrentPlayer()!;
+        Sight = new Sight(_player.Entity?.Profile?.CharacterDef.CameraZoomOutSize ?? 0f);
         if (rxZaridoroFacade.TryGetGameMode(out _battle))
         {
             _recalculate = RecalculateMarkerPosition_BattleForKrobles;
@@ -292,13 +293,16 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     }
 }
 
-/// <summary>Signs for where to go: at the edge of the screen while it can't be seen, over it when it can.</summary>
+/// <summary>Signs for where to go, on the way there, and at the edge of the screen while it can't be seen.</summary>
 public sealed partial class MainHUDMarkersSubViewModel : SubViewModelBase<MainHUDMarkersSubModel, MainHUDMarkersSubViewModel>
 {
     private const float InterpolationTime = 0.33f;
 
-    /// <summary>Whoever has come so near knows, and his own name is where the sign would be.</summary>
-    private const float Arrived = 1.7f;
+    /// <summary>Whoever has come so near needs no sign, and there would be no room for one.</summary>
+    private const float Arrived = 2.2f;
+
+    /// <summary>Of what it leads to.</summary>
+    private const float Radius = 0.7f;
 
     private readonly ICoroutineManager _coroutineManager;
     private readonly ILocalizer _localizer;
@@ -331,12 +335,8 @@ public sealed partial class MainHUDMarkersSubViewModel : SubViewModelBase<MainHU
     /// <summary>For an arrow that points down.</summary>
     [Observable] public partial Numerics.Vector3 MarkerEulerAngles { get; private set; }
 
-    /// <summary>It is in sight, and no player, who wears a sign of his own.</summary>
-    [Observable] public partial bool IsHere { get; private set; }
-
-    public Numerics.Vector2 MarkerPlace => Model.MarkerPlace.ToVellum();
-
-    public IMatchCursor? Cursor => Model.Cursor;
+    /// <summary>How far it is, as a part of the way to the upper edge.</summary>
+    [Observable] public partial float MarkerReach { get; private set; }
 
     [Observable] public partial bool IsToyVisible { get; private set; }
 
@@ -361,8 +361,10 @@ public sealed partial class MainHUDMarkersSubViewModel : SubViewModelBase<MainHU
     private void UpdateTargetDistance(Vector2 distance)
     {
         _targetDirection = distance.normalized.ToVellum();
-        IsVisible = !Sight.Shows(distance);
-        IsHere = !IsVisible && distance.sqrMagnitude > Arrived * Arrived && Model.MarketType is not (MainHUDMarkersType.Leader or MainHUDMarkersType.Flag);
+        MarkerReach = (distance.magnitude - Radius) / Model.Sight.Height;
+        // Players who can be seen wear signs of their own.
+        IsVisible = !Model.Sight.Shows(distance)
+            || distance.magnitude > Arrived && Model.MarketType is not (MainHUDMarkersType.Leader or MainHUDMarkersType.Flag);
     }
 
     private void UpdateToyDistance(Vector2 distance)

@@ -74,7 +74,6 @@ public abstract partial class MatchHUDModelBase<TSelf>(
         PerkStick = Create<MainHUDPerkStickSubModel>();
         PlayerTarget = Create<MainHUDPlayerTargetSubModel>();
         Markers = Create<MainHUDMarkersSubModel>();
-        CompositeDisposable.Follow(this, model => model.Cursor, cursor => Markers.Cursor = cursor);
         CreateOthers();
 
         _player = rxZaridoroFacade.GetCurrentPlayer();

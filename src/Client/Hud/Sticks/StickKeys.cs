@@ -19,9 +19,6 @@ public interface IMatchCursor
     /// <summary>Whether a player, a toy or what moves krobles can be seen there.</summary>
     /// <param name="part">Of the window, from 0 at its lower left to 1.</param>
     bool IsAnybodyIn(Rect part);
-
-    /// <summary>Where in the window a place of the match is, in the same measure.</summary>
-    Vector2 Locate(Vector2 place);
 }
 
 /// <summary>

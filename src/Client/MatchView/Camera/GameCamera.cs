@@ -113,9 +113,6 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         bool IsIn(Game.Common.Base.Vector2 feet, Vector2 size) => area.Overlaps(new Rect(feet.x - size.X * 0.5f, feet.y, size.X, size.Y));
     }
 
-    public Vector2 Locate(Vector2 place) =>
-        (place - Camera.Transform.Position2d()) / (new Vector2(Camera.Aspect, 1f) * Camera.OrthographicSize * 2f) + new Vector2(0.5f);
-
     public void SetPosition(Vector2 position) => Transform.Position = new Vector3(position, -BackOff);
 
     public override void Rules(ListenerContext context)
