@@ -29,6 +29,9 @@ public sealed class BorderedPositionWidget : UITankoBase
     /// </summary>
     public List<RectTransform> Obstacles { get; set; } = [];
 
+    /// <summary>How far it stays from them.</summary>
+    public float Gap { get; set; }
+
     [Authored(false)]
     public Vector2 NormalizedPosition
     {
@@ -57,6 +60,7 @@ public sealed class BorderedPositionWidget : UITankoBase
     {
         var border = RectTransform.WorldArea;
         var unit = border.Width / RectTransform.Size.X;
+        var room = Target!.Size * 0.5f + new Vector2(Gap);
         Span<Rect> taken = stackalloc Rect[Obstacles.Count];
         var count = 0;
         foreach (var obstacle in Obstacles)
@@ -64,8 +68,7 @@ public sealed class BorderedPositionWidget : UITankoBase
             if (!obstacle.SceneObject.IsActive || obstacle.Size is { X: <= 0f } or { Y: <= 0f })
                 continue;
             var area = obstacle.WorldArea;
-            taken[count++] = Rect.FromMinMax(
-                (area.Min - border.Center) / unit - Target!.Size * 0.5f, (area.Max - border.Center) / unit + Target.Size * 0.5f);
+            taken[count++] = Rect.FromMinMax((area.Min - border.Center) / unit - room, (area.Max - border.Center) / unit + room);
         }
         taken = taken[..count];
         if (IsFree(wanted, taken))

@@ -5,6 +5,7 @@ using Core.Rx;
 using Fight.Tests.Matches;
 using Game.Client.Fight;
 using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Client.Widgets;
 using Game.Common.Base;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
@@ -66,6 +67,25 @@ public sealed class GuidanceTests
             hud.Run(Second);
             Assert.Equal(expected.x, markers.MarkerPlace.x, 0.01f);
         }
+    }
+
+    /// <summary>Units to a tube at the right, and where its sign ends, as a part of the way to the edge above.</summary>
+    [Theory]
+    [InlineData(1.5f, null)]
+    [InlineData(4f, 1f)]
+    [InlineData(5f, 1.3f)]
+    [InlineData(30f, 1.7f)]
+    public void ASignStandsOnTheWayToWhatItNames(float distance, float? expected)
+    {
+        using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
+        hud.Open();
+        Assert.True(hud.Facade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode));
+        mode.CollectorPositions.Clear();
+        mode.CollectorPositions.Add(hud.Match.Players[0].Position + new Vector2(distance, 0f));
+        hud.Run(2 * Second);
+        var border = hud.Canvas.SceneObject.GetComponentsInChildren<BorderedPositionWidget>().SingleOrDefault(static widget => widget.SceneObject.Name == "Goals");
+        float? end = border is null ? null : (border.Target!.AnchoredPosition.X + border.Target.Size.X * 0.5f) / (border.RectTransform.Size.Y * 0.5f);
+        Assert.Equal(expected ?? -1f, end ?? -1f, 0.1f);
     }
 
     [Fact]
