@@ -21,15 +21,15 @@ internal static class ServerLoad
     private const int HostileLines = 16;
     private const int PacketsALine = 100;
 
+    private const int Speed = 5;
+
     private static readonly TimeSpan SettlingTime = TimeSpan.FromSeconds(10);
 
     public static async Task RunAsync(int players, int hostilePackets, TimeSpan time)
     {
         var store = Directory.CreateTempSubdirectory("kroble-load").FullName;
         using var server = await ServerProcess.StartAsync(store);
-        var seats = new Seat[players / TeamSize * TeamSize];
-        await Parallel.ForAsync(0, seats.Length, new ParallelOptions { MaxDegreeOfParallelism = SigningInAtOnce }, async (i, _) =>
-            seats[i] = await Seat.TakeAsync(server, $"player {i}"));
+        var seats = await TakeSeatsAsync(server, players);
         await Parallel.ForEachAsync(seats.Chunk(TeamSize), new ParallelOptions { MaxDegreeOfParallelism = SigningInAtOnce }, async (team, _) =>
             await Seat.FightAsync(team));
 
@@ -59,6 +59,47 @@ internal static class ServerLoad
         Directory.Delete(store, recursive: true);
     }
 
+    /// <summary>Match after match at five times the speed: minutes are those of the players.</summary>
+    public static async Task RunMemoryAsync(int players, int minutes)
+    {
+        var store = Directory.CreateTempSubdirectory("kroble-load").FullName;
+        using var server = await ServerProcess.StartAsync(store, "--speed", $"{Speed}");
+        var seats = await TakeSeatsAsync(server, players);
+        var matches = 0;
+        using var end = new CancellationTokenSource();
+        var playing = seats.Chunk(TeamSize).Select(team => Task.Run(async () =>
+        {
+            while (!end.IsCancellationRequested)
+            {
+                await Seat.FightAsync(team);
+                await Task.WhenAny(Task.WhenAll(team.Select(static seat => seat.Over)), Task.Delay(Timeout.Infinite, end.Token));
+                if (!end.IsCancellationRequested)
+                    Interlocked.Increment(ref matches);
+            }
+        })).ToArray();
+        for (var minute = 1; minute <= minutes; minute++)
+        {
+            await Task.Delay(TimeSpan.FromMinutes(1) / Speed);
+            if (minute % 5 == 0)
+                Console.WriteLine($"minute {minute}: {server.Measure().Bytes >> 20} MB, {matches} matches played");
+        }
+        await end.CancelAsync();
+        if (Array.Find(playing, static team => team.IsFaulted) is { } failed)
+            Console.WriteLine(failed.Exception);
+        foreach (var seat in seats)
+            seat.Dispose();
+        server.Stop();
+        Directory.Delete(store, recursive: true);
+    }
+
+    private static async Task<Seat[]> TakeSeatsAsync(ServerProcess server, int players)
+    {
+        var seats = new Seat[players / TeamSize * TeamSize];
+        await Parallel.ForAsync(0, seats.Length, new ParallelOptions { MaxDegreeOfParallelism = SigningInAtOnce }, async (i, _) =>
+            seats[i] = await Seat.TakeAsync(server, $"player {i}"));
+        return seats;
+    }
+
     /// <summary>Most lines are cut at their first packets, and then a new one is opened.</summary>
     private static async Task AttackAsync(ServerProcess server, int count)
     {
@@ -82,6 +123,7 @@ internal static class ServerLoad
     private sealed class Seat(TestClient client, byte[] profile) : IDisposable
     {
         private readonly List<long> _ticks = [];
+        private TaskCompletionSource _over = new();
 
         public static async Task<Seat> TakeAsync(ServerProcess server, string token)
         {
@@ -95,6 +137,11 @@ internal static class ServerLoad
         {
             string? token = null;
             foreach (var seat in team)
+            {
+                if (seat._over.Task.IsCompleted)
+                    await seat.GoHomeAsync();
+            }
+            foreach (var seat in team)
                 token = (await seat.Client.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = token })).TeamInviteToken;
             foreach (var seat in team)
                 await seat.Client.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady });
@@ -107,6 +154,9 @@ internal static class ServerLoad
                 seat.Client.OnReceived = seat.Receive;
             }
         }
+
+        /// <summary>The results have come.</summary>
+        public Task Over => _over.Task;
 
         private TestClient Client { get; } = client;
 
@@ -140,8 +190,18 @@ internal static class ServerLoad
         private static async Task<byte[]> GetProfileAsync(TestClient client) =>
             Proto.ToBytes((await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!);
 
+        private async Task GoHomeAsync()
+        {
+            Client.OnReceived = null;
+            _over = new();
+            await Client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+            await Client.EnterAsync();
+        }
+
         private void Receive(PlayerMessage message)
         {
+            if (message is PlayerMessage.MatchResultsS2C)
+                _over.TrySetResult();
             if (message is not PlayerMessage.EventsMsg)
                 return;
             lock (_ticks)

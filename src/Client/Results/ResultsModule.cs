@@ -12,6 +12,7 @@ public sealed class ResultsModule : Module
         builder.RegisterType<MultiplierBonusInfo>();
         builder.RegisterType<MatchmakingBonusInfo>();
         // Their screen ends them.
+        builder.RegisterType<AdActivationBonusTemplate>().ExternallyOwned();
         builder.RegisterType<AdBonusTemplate>().ExternallyOwned();
         builder.RegisterType<AdVipBonusTemplate>().ExternallyOwned();
         builder.RegisterType<EnemyBonusTemplate>().ExternallyOwned();

@@ -41,8 +41,10 @@ internal sealed class GameConnectionHandler(GameWorld world)
                     session.Connection.Close(ServerErrorCode.BadBehavior);
                 break;
             default:
-                world.Thread.Post(() => world.Receive(session, message));
+                Pass(session, message);
                 break;
         }
     }
+
+    private void Pass(Session session, PlayerMessage message) => world.Thread.Post(() => world.Receive(session, message));
 }

@@ -19,7 +19,7 @@ internal sealed class PlayerConnection(ConnectionContext context)
 
     private readonly PlayerMessageProtoFormatter _formatter = new(MessageSource.Client);
     private readonly MessageAllowance _allowance = new();
-    private readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(new() { SingleReader = true });
+    private readonly Channel<ArraySegment<byte>> _outgoing = Channel.CreateUnbounded<ArraySegment<byte>>(new() { SingleReader = true });
     private readonly Lock _sending = new();
     private int _lastPacketId;
     private long _bytesWaiting;
@@ -32,8 +32,8 @@ internal sealed class PlayerConnection(ConnectionContext context)
         lock (_sending)
         {
             message.PacketId = ++_lastPacketId;
-            var packet = _formatter.Format(message);
-            if (Interlocked.Add(ref _bytesWaiting, packet.Length) > MostBytesWaiting)
+            var packet = _formatter.FormatRented(message);
+            if (Interlocked.Add(ref _bytesWaiting, packet.Count) > MostBytesWaiting)
                 context.Abort();
             else
                 _outgoing.Writer.TryWrite(packet);
@@ -102,7 +102,8 @@ internal sealed class PlayerConnection(ConnectionContext context)
                 while (_outgoing.Reader.TryRead(out var packet))
                 {
                     context.Transport.Output.Write(packet);
-                    Interlocked.Add(ref _bytesWaiting, -packet.Length);
+                    Interlocked.Add(ref _bytesWaiting, -packet.Count);
+                    ArrayPool<byte>.Shared.Return(packet.Array!);
                 }
                 await context.Transport.Output.FlushAsync();
             }

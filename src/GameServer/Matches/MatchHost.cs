@@ -39,6 +39,8 @@ public sealed class MatchHost : IDisposable
     private readonly ConcurrentQueue<Action> _comingAndGoing = [];
     private readonly Action<MatchConnection> _takeInput;
     private readonly Action<MatchConnection> _sendNews;
+    private readonly PlayerMessage.EventsMsg _news = new();
+    private (int Frame, int Since, int Until) _newsSpan = (-1, 0, 0);
     private int _waitedTicks;
     private int _desertedTicks;
 
@@ -66,7 +68,7 @@ public sealed class MatchHost : IDisposable
 
     private static ILogger Log => field ??= LogManager.GetLogger<MatchHost>();
 
-    /// <summary>Joins a user to its player, also after it has left and come back. What is sent comes on the thread of the match.</summary>
+    /// <summary>Joins a user to its player, also after it has left and come back. What is sent comes on the thread of the match and is used again after the call.</summary>
     public MatchConnection Join(long playerId, Action<PlayerMessage> send)
     {
         var netPlayer = Match.Core.Domain.NetPlayerManager.GetNetPlayerById(playerId)
@@ -113,14 +115,7 @@ public sealed class MatchHost : IDisposable
                 connection.NetPlayer.IsReadyForState = true;
         }
         if (Match.Results is { } results)
-        {
-            foreach (var connection in _connections)
-            {
-                Guard(connection, connection => connection.Send(CreateResults(results)));
-                connection.Close();
-            }
-            _connections.Clear();
-        }
+            SendResults(results);
     }
 
     public void Dispose() => Match.Dispose();
@@ -233,14 +228,34 @@ public sealed class MatchHost : IDisposable
         else if (netPlayer.HasState)
         {
             // Also without events: clients keep time by these messages.
-            var events = Match.Session.GetDtoEventsForPlayer(netPlayer);
-            connection.Send(new PlayerMessage.EventsMsg
-            {
-                EventsCount = events.Count,
-                Events = _eventFormatter.FormatEvents(events),
-                LastSyncedFrameIdx = netPlayer.LastSyncedFrameIdx,
-            });
+            FormatNews(netPlayer);
+            _news.LastSyncedFrameIdx = netPlayer.LastSyncedFrameIdx;
+            connection.Send(_news);
         }
+    }
+
+    /// <summary>Nearly always all clients hear the same.</summary>
+    private void FormatNews(NetPlayer netPlayer)
+    {
+        var (frame, since) = (Match.Core.LoopProvider.FrameNumber, netPlayer.LastSentEventIdx);
+        if (_newsSpan.Frame == frame && _newsSpan.Since == since)
+        {
+            netPlayer.LastSentEventIdx = _newsSpan.Until;
+            return;
+        }
+        var events = Match.Session.GetDtoEventsForPlayer(netPlayer);
+        (_news.EventsCount, _news.Events) = (events.Count, _eventFormatter.FormatEvents(events));
+        _newsSpan = (frame, since, netPlayer.LastSentEventIdx);
+    }
+
+    private void SendResults(IReadOnlyList<PlayerBattleRawStatsDto> results)
+    {
+        foreach (var connection in _connections)
+        {
+            Guard(connection, connection => connection.Send(CreateResults(results)));
+            connection.Close();
+        }
+        _connections.Clear();
     }
 
     private PlayerMessage.MatchResultsS2C CreateResults(IReadOnlyList<PlayerBattleRawStatsDto> rows) => new()

@@ -17,10 +17,6 @@ public sealed class BorderedPositionWidget : UITankoBase
     /// <summary>How much larger the border is than the rectangle, on both sides together.</summary>
     public float Offset { get; set; }
 
-    /// <summary>How far from the middle the target ends at most, as a part of the way to the upper border.</summary>
-    [Authored(false)]
-    public float Reach { get; set; } = float.MaxValue;
-
     /// <summary>The whole target stays within the border, not only its middle.</summary>
     public bool IsInside { get; set; }
 
@@ -51,8 +47,6 @@ public sealed class BorderedPositionWidget : UITankoBase
         var distance = Math.Min(
             direction.X == 0f ? half.Y : half.X / Math.Abs(direction.X),
             direction.Y == 0f ? half.X : half.Y / Math.Abs(direction.Y));
-        if (Reach < float.MaxValue)
-            distance = Math.Min(distance, Reach * RectTransform.Size.Y * 0.5f - Vector2.Dot(Vector2.Abs(direction), Target.Size) * 0.5f);
         Target.AnchoredPosition = Obstacles.Count == 0 ? direction * distance : FindFreePlace(direction * distance, half);
     }
 

@@ -1,10 +1,14 @@
 using Client.Tests.Battle;
 using Fight.Tests.Matches;
 using Game.Client.Fight.Actors;
+using Game.Client.Fight.Actors.Enemies;
+using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Fight.RxFacade;
+using Game.Client.Fight.StatusEffectsSystem.StatusEffects;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Base;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.SignalParameters;
 using KrobleView._Zaridoro.Facade.DI;
@@ -133,6 +137,30 @@ public sealed class FacadeTests : IDisposable
         Assert.NotSame(first, _facade.GetPulledCollector());
         Assert.Equal(1, _facade.GetPlayerTeamCollectorGoalZone(1)!.TeamId);
         room.Run(1);
+    }
+
+    public static TheoryData<Func<IEntity?>, string?, string> Reasons => new()
+    {
+        { static () => new Trap { TrapDefId = 7 }, null, "Icons-dead_by_fire" },
+        { static () => new Trap { TrapDefId = 9 }, null, "Icons-dead_by_trap" },
+        { static () => new Trap { TrapDefId = 3 }, null, "Icons-dead_by_zombie" },
+        { static () => new FatEnemy(), null, "Icons-dead_by_electric" },
+        { static () => new BlackEnemy(), null, "Icons-dead_by_fire" },
+        { static () => new CopEnemy(), null, "Icons-dead_by_zombie" },
+        { static () => new Wall(), "Perks-icon_perk_1004_assist", "Icons-dead_by_trap" },
+        { static () => new FreezeStatusEffect(), "Perks-icon_perk_1003_assist", "Icons-dead_by_trap" },
+        { static () => new BaitStatusEffect(), "Perks-Bait_assist", "Icons-dead_by_trap" },
+        { static () => new StunStatusEffect(), null, "Icons-dead_by_trap" },
+        { static () => null, null, "Icons-dead_by_zombie" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Reasons))]
+    public void PicturesTellWhatItWas(Func<IEntity?> reason, string? perk, string icon)
+    {
+        TestGame.Load();
+        var death = RxDeathReason.FromZaridoro(new PlayerDeadParameters { Reason = reason() });
+        Assert.Equal((perk, icon), (death.PerkIcon, death.DeathReasonIcon));
     }
 
     [Fact]

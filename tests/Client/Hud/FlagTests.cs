@@ -102,10 +102,37 @@ public sealed class FlagTests : IDisposable
         Assert.Contains(">3", Assert.Single(bonuses)!.Replace("</size>", ">", StringComparison.Ordinal));
     }
 
-    private T Show<T>(string name)
+    [Theory]
+    [InlineData(0, "#86FF27")]
+    [InlineData(1, "#FF3E3E")]
+    public void TheClockTellsWhoHoldsTheFlagWhenTheEndIsNear(int owner, string color)
+    {
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.FlagCapture, players: 2, config: new FlagCaptureConfig
+            {
+                KroblesToCollect = 100,
+                FinalTimers = [14],
+                FlagSpeedTimeMarksInTicks = [600],
+                TicksForOneKroble = [60],
+                FlagOwnerBuffs = [1],
+                BuffsLevelTickTiming = [2000],
+            }),
+            GameModeCode.FlagCapture);
+        var view = Show<FlagCaptureTimerView>("FlagCaptureTimer", hud);
+        hud.CreateEntity<FlagCaptureTimerController>().Initialize(hud.ControlledPlayer, view);
+        ((FlagCaptureGameMode)hud.Match.Match.Mode).GameModeLogic.RegisterFlagForPlayer(hud.Match.Players[owner]);
+        hud.Run(20);
+        Assert.Equal(40f, view.Time.FontSize);
+        while (view.ShowingTime != "00:09")
+            hud.Run(5);
+        Assert.True(Color.TryParseHtml(color, out var expected));
+        Assert.Equal(((Color32)expected, 54f), ((Color32)view.Time.Color, view.Time.FontSize));
+    }
+
+    private T Show<T>(string name, HudMatch? hud = null)
         where T : Component
     {
-        var view = _hud.Views.Instantiate(name, _hud.Canvas.Transform);
+        var view = (hud ?? _hud).Views.Instantiate(name, (hud ?? _hud).Canvas.Transform);
         view.SetActive(true);
         return view.GetComponent<T>()!;
     }

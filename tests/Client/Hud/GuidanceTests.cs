@@ -10,6 +10,7 @@ using Game.Common.Base;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Fight.Actors.InteractiveObjects;
+using Game.Server.Fight.GameModes.FlagCapture;
 using KrobleView._Zaridoro.Facade.DI;
 using Screens.Events;
 
@@ -74,7 +75,7 @@ public sealed class GuidanceTests
     [InlineData(1.5f, null)]
     [InlineData(4f, 1f)]
     [InlineData(5f, 1.3f)]
-    [InlineData(30f, 1.7f)]
+    [InlineData(30f, 1.83f)]
     public void ASignStandsOnTheWayToWhatItNames(float distance, float? expected)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
@@ -86,6 +87,18 @@ public sealed class GuidanceTests
         var border = hud.Canvas.SceneObject.GetComponentsInChildren<BorderedPositionWidget>().SingleOrDefault(static widget => widget.SceneObject.Name == "Goals");
         float? end = border is null ? null : (border.Target!.AnchoredPosition.X + border.Target.Size.X * 0.5f) / (border.RectTransform.Size.Y * 0.5f);
         Assert.Equal(expected ?? -1f, end ?? -1f, 0.1f);
+    }
+
+    [Theory]
+    [InlineData(0, MainHUDMarkersType.FlagBox)]
+    [InlineData(1, MainHUDMarkersType.Flag)]
+    public void TheArrowLeadsToWhoeverHasTheFlag(int owner, MainHUDMarkersType expected)
+    {
+        using var hud = Start(GameModeCode.FlagCapture, new FlagCaptureConfig { KroblesToCollect = 100, TicksForOneKroble = [60], FlagOwnerBuffs = [1], BuffsLevelTickTiming = [2000] });
+        var model = hud.Open();
+        ((FlagCaptureGameMode)hud.Match.Match.Mode).GameModeLogic.RegisterFlagForPlayer(hud.Match.Players[owner]);
+        hud.Run(Second + 10);
+        Assert.Equal(expected, model.Markers!.MarketType);
     }
 
     [Fact]
@@ -146,6 +159,7 @@ public sealed class GuidanceTests
     {
         using var hud = Start(GameModeCode.DevMode, null);
         var model = hud.Open();
+        Assert.Equal("Move MainAttack", ReadUsable());
         hud.PassUntil(() => !hud.Facade.GetCurrentPerks()!.First().IsCooldownInProgress);
         Assert.Equal("Move MainAttack Perk", ReadUsable());
         hud.Match.Players[0].StatusEffectHolder.ApplyStatusEffect(2, effect, 100);

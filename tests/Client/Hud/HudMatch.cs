@@ -25,6 +25,9 @@ using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Entities.Room;
+using KrobleView;
+using KrobleView.MatchView;
+using KrobleView.Services;
 using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
@@ -46,13 +49,17 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
     private readonly TestRoom _room;
     private readonly ScreenStage _stage;
+    private readonly RoomIdentity _identity = new();
     private int _frames;
 
-    public HudMatch(TestMatch match, GameModeCode mode)
+    /// <param name="match">What goes on.</param>
+    /// <param name="mode">What the interface takes it for.</param>
+    /// <param name="isBegun">The own player is there.</param>
+    public HudMatch(TestMatch match, GameModeCode mode, bool isBegun = true)
     {
         Match = match;
         _room = new TestRoom(match).Enter();
-        for (var i = 0; i < 20 && _room.Room.Match!.Input is null; i++)
+        for (var i = 0; i < 20 && isBegun && _room.Room.Match!.Input is null; i++)
             _room.Run(1);
         Facade.SetCore(_room.Room.Core!);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
@@ -60,16 +67,15 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         // Other screens lie on the same layer.
         ViewTypes.Add(typeof(Visual.VisualStage).Assembly);
         ViewTypes.Add(typeof(global::Lobby.App.MetaRoom).Assembly);
-        var identity = new RoomIdentity();
-        identity.Set(match.Location, RoomTypeCode.Battle, mode, new GameModeIdent(mode, GameModeConfigSlot.Default));
+        _identity.Set(match.Location, RoomTypeCode.Battle, mode, new GameModeIdent(mode, GameModeConfigSlot.Default));
         _stage = new ScreenStage(
             "Game",
             new ScreenResources(Views = ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views")), new LocalizerStub(), new RxFacade()),
-            ["Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "StackDialogs"],
+            GameClient.Layers,
             builder =>
             {
                 builder.RegisterInstance<IRxZaridoroFacade>(Facade).ExternallyOwned();
-                builder.RegisterInstance<IRoomIdentity>(identity);
+                builder.RegisterInstance<IRoomIdentity>(_identity);
                 builder.RegisterInstance<IRoomController>(_room).ExternallyOwned();
                 builder.RegisterInstance<ICoroutineManager>(_coroutines).ExternallyOwned();
                 builder.RegisterInstance(Tweens).ExternallyOwned();
@@ -89,6 +95,8 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
     public RxZaridoroFacade Facade { get; } = new();
 
     public Connection Ping { get; } = new();
+
+    public LoadingScreen Loading { get; } = new();
 
     public ViewLibrary Views { get; }
 
@@ -116,6 +124,27 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         container.AddResolver(_ => Tweens);
         container.AddResolver<ILocalizer>(_ => new LocalizerStub());
         return container.Create<T>();
+    }
+
+    /// <summary>The screens open and close by themselves, as in the game. Nobody has figures.</summary>
+    public OldMonolithGameView ShowMatch()
+    {
+        var container = _room.Room.Core!.Container;
+        var views = new ViewManager(_room.Room.Core);
+        var colors = Views.Instantiate("BattleColors").GetComponent<PlayerTeamInfoServiceSettings>()!;
+        container.AddResolver<IResourcesLocator>(_ => new WhitePictures());
+        container.AddResolver<IAtlasProvider>(_ => new AtlasProvider());
+        container.AddResolver<ISkeltaSkeletonManager>(_ => new NoFigures());
+        container.AddResolver<IRoomIdentity>(_ => _identity);
+        container.AddResolver<IRxZaridoroFacade>(_ => Facade);
+        container.AddResolver<IGamePreloader>(_ => Loading);
+        container.AddResolver<IPlayerTeamInfoService>(_ => new DefaultPlayerTeamInfoService(_room.Room.Core!.Domain, colors));
+        container.AddResolver(_ => Manager);
+        container.AddResolver(_ => Tweens);
+        container.AddResolver(_ => Views);
+        container.AddResolver(_ => views);
+        container.AddCtor<View>(views.CreateView);
+        return views.CreateSingleton<OldMonolithGameView>();
     }
 
     public MainHUDModel Open()
@@ -197,6 +226,40 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
 
         public void Dispose()
         {
+        }
+    }
+
+    /// <summary>Goes when the test says so.</summary>
+    public sealed class LoadingScreen : IGamePreloader
+    {
+        private readonly ISubject<bool> _changes = RxExtensions.CreateSubject<bool>();
+
+        public bool IsVisible { get; private set; }
+
+        public IObservable<bool> PreloaderState => _changes;
+
+        public void Enable() => Show(true);
+
+        public void Disable() => Show(false);
+
+        public void SetProgressView(bool isShown, string textKey)
+        {
+        }
+
+        public void SetProgress(float value, bool force = false)
+        {
+        }
+
+        public void PushPreloader(IPreloaderController preloader, Action onReady, bool updateViewOnError)
+        {
+        }
+
+        public void Dispose() => _changes.Dispose();
+
+        private void Show(bool isVisible)
+        {
+            IsVisible = isVisible;
+            _changes.OnNext(isVisible);
         }
     }
 

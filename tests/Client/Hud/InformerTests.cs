@@ -7,11 +7,14 @@ using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Rendering;
+using Engine.Ui;
 using Engine.Views;
 using Fight.Tests.Matches;
+using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using KrobleView;
+using KrobleView.MatchView;
 
 namespace Client.Tests.Hud;
 
@@ -94,13 +97,75 @@ public sealed class InformerTests : IDisposable
         widget.ConnectSticks();
         hud.Run(10);
         var stick = hud.Canvas.SceneObject.GetComponentsInChildren<VirtualJoystickV2>().First(static stick => stick.Transform.Parent!.Parent!.SceneObject.Name == "Perk");
-        foreach (var (distance, isDropped) in new[] { (40, true), (200, false), (40, true) })
+        InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(stick.Transform.Position2d()));
+        hud.Run(3);
+        foreach (var (distance, isDropped) in new[] { (85, true), (200, false), (85, true) })
         {
-            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(stick.Transform.Position2d() - new Vector2(distance, 0f)));
+            InputDevices.Touch(0, hud.Canvas.Camera.WorldToScreen(stick.Transform.Position2d() - new Vector2(distance, 0f)));
             hud.Run(20);
             Assert.Equal(isDropped, widget.SceneObject.GetComponentsInChildren<LineRenderer>().Single().StartColor == Color.Red);
         }
         widget.Dispose();
+    }
+
+    /// <summary>As large as the hit, under the mouse; shots in a direction lie flat on the ground.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AimsLieWhereTheMouseIs(bool isThrown)
+    {
+        _host.Dispose();
+        TestGame.Load();
+        var character = Enumerable.Range(1, TestGame.CharacterCount).First(
+            id => BaseDataFacade.Instance.WeaponDefs[TestGame.MainWeapon(id)].AimingType == AimingType.InPointRelease == isThrown);
+        using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 1, character: _ => character), GameModeCode.DevMode);
+        hud.Open();
+        var widget = PlayerInformerWidget.Create(hud.Views);
+        widget.Initialize(hud.Facade, GameModeCode.DevMode, hud.Tweens, hud.Facade.GetCurrentPlayerId());
+        widget.ConnectSticks();
+        var weapon = hud.Facade.GetCurrentPlayerMainWeapon()!.Entity!;
+        hud.Offset = new Vector2(0f, (weapon.WeaponDef.Bullet?.FlyDistance ?? weapon.ShootDistance) / 2f);
+        InputDevices.Press(Key.MouseLeft);
+        hud.Run(30);
+        if (isThrown)
+        {
+            var area = widget.SceneObject.GetComponentsInChildren<SpriteRenderer>().Select(static picture => picture.Transform.Parent!).Single(static part => part.SceneObject.Name == "Area");
+            Assert.Equal(weapon.AoeSize / 2f, area.LocalScale.X, 0.001f);
+            Assert.Equal(weapon.ShootDistance / 2f, area.LocalPosition.Y, 0.05f);
+        }
+        else
+        {
+            var cones = widget.SceneObject.GetComponentInChildren<AimCone>()!.Transform.Parent!;
+            Assert.Equal((0f, 0f, 90f), (cones.LocalEulerAngles.X, cones.LocalEulerAngles.Y, MathF.Round(cones.LocalEulerAngles.Z)));
+        }
+        widget.Dispose();
+    }
+
+    [Fact]
+    public void TheLeaderWearsACrownOverHisHeadAndOnTheMap()
+    {
+        _host.Dispose();
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [30] }),
+            GameModeCode.BattleForKrobles);
+        hud.Open();
+        var widgets = hud.Facade.GetAllPlayersIds().Order().Select(id =>
+        {
+            var widget = PlayerInformerWidget.Create(hud.Views);
+            widget.Initialize(hud.Facade, GameModeCode.BattleForKrobles, hud.Tweens, id);
+            var mark = new SceneObject("Mark");
+            mark.Transform.SetParent(widget.Transform);
+            mark.AddComponent<PlayerInformerMinimapWidget>().Initialize(Sprite.White, Color.White, hud.Facade.GetProfile(id)!, hud.Facade);
+            return widget;
+        }).ToArray();
+        hud.Run(20);
+        Assert.Equal([0, 0], widgets.Select(CountCrowns));
+        hud.Match.Players[1].Krobles = 5;
+        hud.Run(20);
+        Assert.Equal([0, 2], widgets.Select(CountCrowns));
+
+        static int CountCrowns(PlayerInformerWidget widget) => widget.SceneObject.GetComponentsInChildren<Image>().Count(static picture => picture.SceneObject.Name == "Crown")
+            + widget.SceneObject.GetComponentsInChildren<SpriteRenderer>().Count(static picture => picture.Transform.Parent!.SceneObject.Name == "Crown");
     }
 
     [Fact]

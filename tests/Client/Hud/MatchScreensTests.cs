@@ -15,6 +15,7 @@ using Game.Client.Widgets;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Server.Fight.Actors.Enemies;
 using Screens.Events;
+using Screens.Widgets.MaterialEffects;
 
 namespace Client.Tests.Hud;
 
@@ -248,6 +249,47 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
+    public void NewsShowWhatWasEarned()
+    {
+        _hud.Manager.ShowView<MainHUDMessageContainerViewModel, MainHUDMessageContainerModel>();
+        GameEventMainHUDMessage.FromActivityRewardParameter(8, isFlagReward: false).Publish();
+        _hud.Run(Second);
+        Assert.Equal(["MAIN_HUD_MESSAGE_TRAPPED_LABEL", "+8"], ReadAll("MainHUDMessageContainer"));
+        Assert.All(["Left", "Right"], static side => Assert.NotNull(Find(side).GetComponentsInChildren<Image>().Single().Sprite));
+    }
+
+    [Fact]
+    public void TheGoalIsToldOnceAndGoes()
+    {
+        var heard = new List<string>();
+        using var ears = RxExtensions.CreateCompositeDisposable();
+        ears.Subscribe<GameViewEventBattleInfo>(_ => heard.Add("info"), GameEventQueue.Immediately);
+        ears.Subscribe<GameViewEventBattleStart>(_ => heard.Add("start"), GameEventQueue.Immediately);
+        var model = _hud.Manager.ShowView<StartingMatchViewModel, StartingMatchModel>()!;
+        model.Start();
+        _hud.Run(Second / 2);
+        Assert.Equal(["MAIN_HUD_MATCH_GOAL_GET_KROBLES_LABEL"], ReadAll("StartingMatch"));
+        Assert.Equal(["info"], heard);
+        model.Start();
+        _hud.Run(Second);
+        Assert.Empty(ReadAll("StartingMatch"));
+        Assert.Equal(["info", "start"], heard);
+        _hud.Run(Second);
+        Assert.False(model.IsInitialized);
+    }
+
+    [Theory]
+    [InlineData(GameModeCode.BattleForKrobles, "Kroble-Img")]
+    [InlineData(GameModeCode.FlagCapture, "FlagReward-Img")]
+    public void WhoIsDownSeesWhatItWasWorth(GameModeCode mode, string expected)
+    {
+        using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), mode);
+        hud.Manager.ShowView<MainHUDHatredViewModel, MainHUDHatredModel>()!.InitFromProfile(2, null, 8);
+        hud.Run(5);
+        Assert.True(IsShown(Find("MainHUDHatred"), expected));
+    }
+
+    [Fact]
     public void WhoIsDownReadsWhoDidItAndWhenItGoesOn()
     {
         _hud.Match.Players[0].ImpactHealth(-1000, null);
@@ -278,6 +320,21 @@ public sealed class MatchScreensTests : IDisposable
         Assert.True(IsReady());
 
         static bool IsReady() => Find("RageAttack").GetComponentsInChildren<Panel>().Any(static panel => panel.SceneObject.Name == "Ready");
+    }
+
+    [Fact]
+    public void ThePerkIsUncoveredUntilItIsReady()
+    {
+        _hud.Open();
+        _hud.Run(10);
+        var (cover, perk) = (Find("Perk").GetComponentsInChildren<MainHUDPerkEffect>().Single(), _hud.Facade.GetCurrentPerks()!.First());
+        Assert.InRange(cover.FillAmount, 0.9f, 1f);
+        _hud.PassUntil(() => perk.CooldownProgress > 0.7f);
+        _hud.Run(5);
+        Assert.InRange(cover.FillAmount, 0.1f, 0.3f);
+        _hud.PassUntil(() => !perk.IsCooldownInProgress);
+        _hud.Run(5);
+        Assert.Equal(0f, cover.FillAmount);
     }
 
     [Fact]

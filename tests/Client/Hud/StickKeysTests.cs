@@ -1,5 +1,6 @@
 using System.Numerics;
 using Client.Hud.Sticks;
+using Engine.Hosting;
 using Engine.Input;
 using Fight.Tests.Matches;
 using Game.Common.Definitions.Models;
@@ -38,12 +39,34 @@ public sealed class StickKeysTests
     public static TheoryData<string, int[], bool, string> Touches => new()
     {
         { "MainAttack", [0], false, "AutoShoot None" },
-        { "MainAttack", [0, 40, 200], false, "AutoShootHold ManualShootHold None" },
-        { "Perk", [0, 40, 200], false, "perk:BadAiming perk:GoodAiming perk:ManualShoot perk:None" },
+        { "MainAttack", [60], false, "AutoShoot None" },
+        { "MainAttack", [0, 85, 200], false, "AutoShootHold ManualShootHold None" },
+        { "Perk", [0, 85, 200], false, "perk:BadAiming perk:GoodAiming perk:ManualShoot perk:None" },
         { "Perk", [0, 200, 20], false, "perk:GoodAiming perk:None" },
         // The system takes the finger away, as for a call: nobody has let go.
         { "Perk", [0, 200], true, "perk:GoodAiming perk:None" },
     };
+
+    /// <summary>The scripted match takes the sticks away while it shows something.</summary>
+    [Fact]
+    public void LockedSticksHearNoFingers()
+    {
+        using var hud = Start();
+        var model = hud.Open();
+        var heard = Listen(hud);
+        var place = Find(hud, "MainAttack").Background.Transform.Position2d();
+        foreach (var (isEnabled, distance, expected) in new[] { (true, 200f, "ManualShootHold"), (false, 200f, "ManualShootHold None"), (false, 0f, "ManualShootHold None") })
+        {
+            model.IsEnableInput = isEnabled;
+            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(place));
+            hud.Run(3);
+            InputDevices.Touch(0, hud.Canvas.Camera.WorldToScreen(place - new Vector2(distance, 0f)));
+            hud.Run(20);
+            Assert.Equal(expected, string.Join(' ', heard));
+            if (!isEnabled)
+                InputDevices.Lift(0);
+        }
+    }
 
     [Theory]
     [MemberData(nameof(Touches))]
@@ -130,6 +153,39 @@ public sealed class StickKeysTests
         Assert.Equal(expected, string.Join(' ', heard));
     }
 
+    /// <summary>Nobody has let go: what the window doesn't hear any more ends, and nothing is fired.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AWindowThatIsLeftStandsStill(bool hasKeys)
+    {
+        using var hud = Start();
+        hud.Open();
+        var heard = Listen(hud);
+        if (hasKeys)
+        {
+            InputDevices.Press(Key.D);
+            InputDevices.Press(Key.Space);
+        }
+        else
+        {
+            var (move, perk) = (Find(hud, "Move").Background.Transform.Position2d(), Find(hud, "Perk").Background.Transform.Position2d());
+            foreach (var distance in (ReadOnlySpan<float>)[0f, 250f])
+            {
+                InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(move + new Vector2(distance, 0f)));
+                InputDevices.Touch(1, hud.Canvas.Camera.WorldToScreen(perk - new Vector2(distance, 0f)));
+                hud.Run(3);
+            }
+        }
+        hud.Run(15);
+        Assert.Equal(1f, hud.Facade.GetCurrentInput().WalkAxis.x, 0.1f);
+        GameWindow.Change(GameWindow.Width, GameWindow.Height, hasFocus: false);
+        Assert.Equal(default, hud.Facade.GetCurrentInput().WalkAxis);
+        InputDevices.ReleaseAll();
+        hud.Run(20);
+        Assert.Equal("perk:GoodAiming perk:None", string.Join(' ', heard));
+    }
+
     [Fact]
     public void AStepAsShortAsAFrameIsWalked()
     {
@@ -158,6 +214,13 @@ public sealed class StickKeysTests
         hud.Run(10);
         Assert.Equal(0.5f, hud.Facade.GetCurrentInput().AttackAxis.x, 0.01f);
         Assert.Equal(InputAxisState.GoodAiming, hud.Facade.GetCurrentInput().AttackAxisState);
+
+        var perk = hud.Facade.GetCurrentPerks()!.First();
+        hud.PassUntil(() => !perk.IsCooldownInProgress);
+        hud.Offset = new Vector2(0f, perk.Distance / 2f);
+        InputDevices.Press(Key.Space);
+        hud.Run(10);
+        Assert.Equal(0.5f, hud.Facade.GetCurrentInput().PerkAxis.y, 0.01f);
     }
 
     [Fact]
@@ -189,6 +252,21 @@ public sealed class StickKeysTests
         InputDevices.Press(Key.MouseLeft);
         hud.Run(10);
         Assert.Equal((default, InputAxisState.ManualShootHold), (hud.Facade.GetCurrentInput().WalkAxis, hud.Facade.GetCurrentInput().AttackAxisState));
+    }
+
+    /// <summary>Only what is thrown lands nearer.</summary>
+    [Fact]
+    public void AFingerThatPushesLittleShootsAsFar()
+    {
+        using var hud = Start();
+        hud.Open();
+        var place = Find(hud, "MainAttack").Background.Transform.Position2d();
+        foreach (var distance in (ReadOnlySpan<float>)[0f, 100f])
+        {
+            InputDevices.Touch(0, hud.Canvas.Camera!.WorldToScreen(place - new Vector2(distance, 0f)));
+            hud.Run(3);
+        }
+        Assert.Equal(-1f, hud.Facade.GetCurrentInput().AttackAxis.x, 0.01f);
     }
 
     /// <summary>The stick has come along, so nobody has to go all the way back.</summary>

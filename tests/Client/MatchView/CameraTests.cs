@@ -1,4 +1,6 @@
 using System.Numerics;
+using Client.Hud.World;
+using Engine;
 using Engine.Graphics;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
@@ -35,6 +37,16 @@ public sealed class CameraTests : MatchViewTests
         for (var i = 0; i < 150; i++)
             Host.Step(0.02f);
         Assert.Equal(0f, Vector2.Distance(player.Position2d(), _camera.Transform.Position2d()), 2);
+    }
+
+    /// <summary>They are many times as large as what they stand for.</summary>
+    [Fact]
+    public void MarksOfTheMapAreNotSeenInTheArena()
+    {
+        Assert.True(IsSeen(_camera.PlayerView!.SceneObject));
+        Assert.False(IsSeen(CollectorInformerMinimapWidget.Create<CollectorInformerMinimapWidget>(_camera.Transform).SceneObject));
+
+        bool IsSeen(SceneObject thing) => (_camera.Camera.CullingMask >> thing.Layer & 1) != 0;
     }
 
     /// <summary>The own player stands in the middle, with nobody near.</summary>

@@ -34,9 +34,9 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
     private readonly RxZaridoroFacade _facade = new();
 
-    protected MatchViewTests(GameModeCode mode = GameModeCode.DevMode, int location = TestGame.Empty, GameModeConfigBase? config = null)
+    protected MatchViewTests(GameModeCode mode = GameModeCode.DevMode, int location = TestGame.Empty, GameModeConfigBase? config = null, int? character = null)
     {
-        Match = new TestMatch(mode, players: 1, bots: 1, config, location);
+        Match = new TestMatch(mode, players: 1, bots: 1, config, location, character: character is { } id ? _ => id : null);
         ViewTypes.Add(typeof(GameClient).Assembly);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
         Room = new TestRoom(Match).Enter();
@@ -244,7 +244,9 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         public Sprite GetSprite(string atlasResourceId, string spriteName) => Sprite.White;
 
         public T Get<T>(string resourceId)
-            where T : class => (T)(object)new SceneObject(resourceId, SceneManager.Templates).AddComponent<Effect>().SceneObject;
+            where T : class => typeof(T) == typeof(Texture2D)
+            ? (T)(object)Texture2D.White
+            : (T)(object)new SceneObject(resourceId, SceneManager.Templates).AddComponent<Effect>().SceneObject;
 
         public ResourceRequest<T> Request<T>(string resourceId, ICompositeDisposable disposable)
             where T : class => throw new NotSupportedException();

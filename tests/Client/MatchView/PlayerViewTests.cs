@@ -11,6 +11,7 @@ using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Common.Fight.Actors;
 using Game.Common.Fight.Input;
+using Game.Common.Fight.SignalParameters;
 using Game.Common.Fight.StatsTracker;
 using Game.Common.Fight.WeaponSystem;
 using Game.Common.Protocol.SyncOptimizations;
@@ -35,6 +36,9 @@ public sealed class PlayerViewTests : MatchViewTests
     private Figure Front => (Figure)((PlayerSkeltaSkeletonBuilderResult)Figures.Last!).Front!;
 
     private Game.Server.Fight.Actors.Player Server => Match.Players[0];
+
+    private static PlayerInformerWidget FindWidget() =>
+        SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>()).Single(static one => one is not null)!;
 
     [Fact]
     public void HeAppearsSitsDownAndComesBack()
@@ -237,7 +241,7 @@ public sealed class PlayerViewTests : MatchViewTests
     public void WhatFloatsOverHimTellsHowHeIs()
     {
         Run(3);
-        var widget = SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>()).Single(static one => one is not null)!;
+        var widget = FindWidget();
         (Server.Health, Server.Krobles) = (Server.MaxHealth / 2, 7);
         Run(1);
         Assert.Equal(("player1", 0.5f, 7), (widget.PlayerName, MathF.Round(widget.HealthFillAmount, 1), widget.CurrentKroblesCount));
@@ -253,6 +257,38 @@ public sealed class PlayerViewTests : MatchViewTests
         _view.DestroySelf();
         Run(1);
         Assert.False(widget.SceneObject.IsActive);
+    }
+
+    [Fact]
+    public void PicturesOverHimTellWhatHeHasEarnedAndWhatIsEmpty()
+    {
+        Run(4);
+        var (widget, own) = (FindWidget(), _view.Model!);
+        var tracker = Domain.All<Game.Client.Fight.ActivityTracker>().Single();
+        foreach (var player in Domain.All<Player>())
+            tracker.ScoreChanged.Call(new ActivityRewardParameters { NetPlayerId = player.PlayerNetId, ActivityType = ActivityType.KillAssist });
+        Assert.Equal([PlayerInformerMessageType.KillAssist], ReadAll());
+        Run(10);
+        Server.Profile!.Results!.TransferredKrobles += 3;
+        Match.Players[1].Profile!.Results!.TransferredKrobles += 3;
+        Run(1);
+        Assert.Equal([PlayerInformerMessageType.AddedBattlePoints], ReadAll());
+        Run(10);
+        Assert.Empty(ReadAll());
+
+        Assert.False(widget.HasClips);
+        own.CurrentClientWeaponsAdapter!.WeaponClipController = new WeaponClipController(0, 1000, 0);
+        var input = Room.Room.Match!.Input!;
+        input.SetMainWeaponRawAxis(Game.Common.Base.Vector2.right);
+        input.SetMainWeaponAxisState(InputAxisState.ManualShootHold);
+        Run(2);
+        Assert.Equal([PlayerInformerMessageType.NoBullets], ReadAll());
+        Assert.True(widget.HasClips);
+        Run(10);
+        Assert.Empty(ReadAll());
+
+        IEnumerable<PlayerInformerMessageType> ReadAll() =>
+            widget.SceneObject.GetComponentsInChildren<PlayerInformerMessagesView>().Select(static message => message.Type);
     }
 
     /// <summary>What others do to others is theirs.</summary>

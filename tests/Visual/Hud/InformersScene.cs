@@ -40,13 +40,19 @@ public sealed class InformersScene : MatchScene
         Over<GraveInformerWidget>("GraveInformer", 0f).CurrentKrobleCount = 12;
         Over<LamaInformerWidget>("LamaInformer", 1.5f).SwitchToFast();
         Over<LamaInformerWidget>("LamaInformer", 2.5f).SwitchToQuestion();
-        Over<PlayerInformerMessagesWidget>("PlayerInformerMessages", 4f).ShowMessage(PlayerInformerMessageType.AddedBattlePoints);
+        // Each over one of the players, and slow enough to be looked at.
+        foreach (var (type, x) in new[] { (PlayerInformerMessageType.KillAssist, -3.9f), (PlayerInformerMessageType.AddedBattlePoints, -1.3f), (PlayerInformerMessageType.NoBullets, 1.3f) })
+        {
+            var messages = Over<PlayerInformerMessagesWidget>("PlayerInformerMessages", x, 0.6f);
+            messages.MessagesDuration = 60f;
+            messages.ShowMessage(type);
+        }
 
-        T Over<T>(string view, float x)
+        T Over<T>(string view, float x, float y = -3.1f)
             where T : Component
         {
             var thing = new SceneObject(view).Transform;
-            thing.Position = new Vector3(x, -3.1f, 0f);
+            thing.Position = new Vector3(x, y, 0f);
             return stage.Views.ShowInWorld(view, thing, SortingLayer.PvPUI).GetComponentInChildren<T>()!;
         }
     }

@@ -34,6 +34,7 @@ public enum MainHUDMarkersType
     FlagBox = 5,
     HotSpot = 6,
     Train = 7,
+    Toy = 8,
 }
 
 /// <summary>What a screen shows of a match around its player, as its camera does.</summary>
@@ -44,23 +45,21 @@ public readonly struct Sight(float zoomOut)
     private const float CameraSize = 3.3f;
     private const float MaxWidth = 7f;
 
-    /// <summary>From the middle to the upper edge.</summary>
-    public float Height => Math.Min(CameraSize + zoomOut, MaxWidth / Aspect);
-
-    private static float Aspect => (float)GameWindow.Width / GameWindow.Height;
+    /// <summary>Whose feet are so far below the lower edge still looks over it.</summary>
+    private const float Overhang = 0.6f;
 
     /// <param name="distance">From the own player.</param>
-    /// <param name="margin">How far from the edge it has to be.</param>
-    public bool Shows(Vector2 distance, float margin = 0f) =>
-        Math.Abs(distance.x) < Height * Aspect - margin && Math.Abs(distance.y) < Height - margin;
+    public bool Shows(Vector2 distance)
+    {
+        var aspect = (float)GameWindow.Width / GameWindow.Height;
+        var height = Math.Min(CameraSize + zoomOut, MaxWidth / aspect);
+        return Math.Abs(distance.x) < height * aspect && distance.y < height && distance.y > -height - Overhang;
+    }
 }
 
 /// <summary>Chooses where the own player should go, and where there are toys on the way.</summary>
 public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<MainHUDMarkersSubModel>(log)
 {
-    /// <summary>A toy nearer to the edge is hardly seen.</summary>
-    private const float ToySize = 0.8f;
-
     private IRxBattleForKroblesGameMode? _battle;
     private IRxFlagCaptureGameMode? _flagCapture;
     private IRxPlayer _player = null!;
@@ -79,6 +78,9 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     /// <summary>To a toy, while none is in sight and there is use for one.</summary>
     [Observable] public partial Vector2 ToyDistance { get; private set; }
+
+    /// <summary>To where the llama is to be led, until it follows.</summary>
+    [Observable] public partial Vector2 HomeDistance { get; private set; }
 
     public Sight Sight { get; private set; }
 
@@ -197,6 +199,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
             Set(MainHUDMarkersType.LamaBase, _goalZone.Position - _player.Position);
         else
             Set(MainHUDMarkersType.Lama, lama.Position - _player.Position);
+        HomeDistance = MarketType == MainHUDMarkersType.Lama && _goalZone is not null ? _goalZone.Position - _player.Position : default;
     }
 
     private void PointToNearestCollector(ObservableCollection<Vector2> places)
@@ -215,7 +218,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         {
             if (toy.IsDead)
                 continue;
-            if (Sight.Shows(toy.Position - _player.Position, ToySize))
+            if (Sight.Shows(toy.Position - _player.Position))
             {
                 (_toy, ToyDistance) = (toy, default);
                 return;
@@ -293,32 +296,18 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     }
 }
 
-/// <summary>Signs for where to go, on the way there, and at the edge of the screen while it can't be seen.</summary>
-public sealed partial class MainHUDMarkersSubViewModel : SubViewModelBase<MainHUDMarkersSubModel, MainHUDMarkersSubViewModel>
+/// <summary>Stands at the edge of the screen and leads to what can't be seen.</summary>
+public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<MarkerSign>
 {
-    private const float InterpolationTime = 0.33f;
-
-    /// <summary>Whoever has come so near needs no sign, and there would be no room for one.</summary>
-    private const float Arrived = 2.2f;
-
-    /// <summary>Of what it leads to.</summary>
-    private const float Radius = 0.7f;
-
-    private readonly ICoroutineManager _coroutineManager;
-    private readonly ILocalizer _localizer;
-    private readonly ulong _coroutineTag;
     private Numerics.Vector2 _targetDirection;
-    private Numerics.Vector2 _toyDirection;
 
-    public MainHUDMarkersSubViewModel(ICoroutineManager coroutineManager, ILocalizer localizer, MainHUDMarkersSubModel model, ILogger log)
-        : base(model, log) =>
-        (_coroutineManager, _localizer, _coroutineTag) = (coroutineManager, localizer, coroutineManager.NewCoroutineTag());
+    [Observable] public partial MainHUDMarkersType MarkerType { get; private set; }
 
     [Observable] public partial bool IsVisible { get; private set; }
 
-    public string MarkerGroupId => $"{Model.MarketType}Root";
+    public string MarkerGroupId => $"{MarkerType}Root";
 
-    public string MarkerName => _localizer.Localize(Model.MarketType switch
+    public string MarkerName => localizer.Localize(MarkerType switch
     {
         MainHUDMarkersType.Leader => "MAIN_HUD_MARKER_LEADER",
         MainHUDMarkersType.Collector => "MAIN_HUD_MARKER_COLLECTOR",
@@ -327,7 +316,8 @@ public sealed partial class MainHUDMarkersSubViewModel : SubViewModelBase<MainHU
         MainHUDMarkersType.Flag => "MAIN_HUD_MARKER_FLAG",
         MainHUDMarkersType.FlagBox => "MAIN_HUD_MARKER_FLAG_BOX",
         MainHUDMarkersType.HotSpot => "MAIN_HUD_MARKER_HOT_SPOT",
-        _ => "MAIN_HUD_MARKER_TRAIN",
+        MainHUDMarkersType.Train => "MAIN_HUD_MARKER_TRAIN",
+        _ => "MAIN_HUD_MARKER_TOY",
     });
 
     [Observable] public partial Numerics.Vector2 MarkerNormalizedPosition { get; private set; }
@@ -335,48 +325,56 @@ public sealed partial class MainHUDMarkersSubViewModel : SubViewModelBase<MainHU
     /// <summary>For an arrow that points down.</summary>
     [Observable] public partial Numerics.Vector3 MarkerEulerAngles { get; private set; }
 
-    /// <summary>How far it is, as a part of the way to the upper edge.</summary>
-    [Observable] public partial float MarkerReach { get; private set; }
+    public void PointTo(MainHUDMarkersType type, Vector2 distance, bool isVisible)
+    {
+        (MarkerType, _targetDirection) = (type, distance.normalized.ToVellum());
+        // What has just come needn't turn there first.
+        if (isVisible && !IsVisible)
+            MarkerNormalizedPosition = _targetDirection;
+        IsVisible = isVisible;
+    }
 
-    [Observable] public partial bool IsToyVisible { get; private set; }
+    /// <param name="part">Of what is left to turn.</param>
+    public void Turn(float part)
+    {
+        var position = MarkerNormalizedPosition + part * (_targetDirection - MarkerNormalizedPosition);
+        MarkerNormalizedPosition = position;
+        MarkerEulerAngles = new Numerics.Vector3(0f, 0f, position.Length() < 1e-15f ? 0f : MathF.Atan2(position.X, -position.Y) * 180f / MathF.PI);
+    }
+}
 
-    [Observable] public partial Numerics.Vector2 ToyNormalizedPosition { get; private set; }
+/// <summary>Signs for where to go, for toys on the way, and for home.</summary>
+public sealed partial class MainHUDMarkersSubViewModel(
+    ICoroutineManager coroutineManager, ILocalizer localizer, MainHUDMarkersSubModel model, ILogger log)
+    : SubViewModelBase<MainHUDMarkersSubModel, MainHUDMarkersSubViewModel>(model, log)
+{
+    private const float InterpolationTime = 0.33f;
 
-    [Observable] public partial Numerics.Vector3 ToyEulerAngles { get; private set; }
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+
+    public MarkerSign Goal { get; } = new(localizer);
+
+    public MarkerSign Toys { get; } = new(localizer);
+
+    public MarkerSign Home { get; } = new(localizer);
 
     protected override void OnInitialize()
     {
         base.OnInitialize();
-        Model.CompositeDisposable.Follow(Model, markers => markers.MarkerDistance, UpdateTargetDistance);
-        Model.CompositeDisposable.Follow(Model, markers => markers.ToyDistance, UpdateToyDistance);
-        _coroutineManager.RunCoroutine(InterpolationCoroutine(), _coroutineTag);
+        Model.CompositeDisposable.Follow(Model, markers => markers.MarkerDistance, distance => Lead(Goal, Model.MarketType, distance));
+        Model.CompositeDisposable.Follow(Model, markers => markers.ToyDistance, distance => Lead(Toys, MainHUDMarkersType.Toy, distance));
+        Model.CompositeDisposable.Follow(Model, markers => markers.HomeDistance, distance => Lead(Home, MainHUDMarkersType.LamaBase, distance));
+        coroutineManager.RunCoroutine(InterpolationCoroutine(), _coroutineTag);
     }
 
     protected override void OnDispose()
     {
         base.OnDispose();
-        _coroutineManager.KillCoroutines(_coroutineTag);
+        coroutineManager.KillCoroutines(_coroutineTag);
     }
 
-    private void UpdateTargetDistance(Vector2 distance)
-    {
-        _targetDirection = distance.normalized.ToVellum();
-        MarkerReach = (distance.magnitude - Radius) / Model.Sight.Height;
-        // Players who can be seen wear signs of their own.
-        IsVisible = !Model.Sight.Shows(distance)
-            || distance.magnitude > Arrived && Model.MarketType is not (MainHUDMarkersType.Leader or MainHUDMarkersType.Flag);
-    }
-
-    private void UpdateToyDistance(Vector2 distance)
-    {
-        var wasVisible = IsToyVisible;
-        IsToyVisible = distance != default;
-        if (!IsToyVisible)
-            return;
-        _toyDirection = distance.normalized.ToVellum();
-        if (!wasVisible)
-            ToyNormalizedPosition = _toyDirection;
-    }
+    private void Lead(MarkerSign sign, MainHUDMarkersType type, Vector2 distance) =>
+        sign.PointTo(type, distance, isVisible: !Model.Sight.Shows(distance));
 
     private IEnumerator<YieldData> InterpolationCoroutine()
     {
@@ -384,14 +382,10 @@ public sealed partial class MainHUDMarkersSubViewModel : SubViewModelBase<MainHU
         {
             Model.Recalculate();
             var part = Math.Clamp(Time.DeltaTime / InterpolationTime, 0f, 1f);
-            MarkerNormalizedPosition += part * (_targetDirection - MarkerNormalizedPosition);
-            MarkerEulerAngles = GetAngles(MarkerNormalizedPosition);
-            ToyNormalizedPosition += part * (_toyDirection - ToyNormalizedPosition);
-            ToyEulerAngles = GetAngles(ToyNormalizedPosition);
+            Goal.Turn(part);
+            Toys.Turn(part);
+            Home.Turn(part);
             yield return 0f;
         }
     }
-
-    private static Numerics.Vector3 GetAngles(Numerics.Vector2 direction) =>
-        new(0f, 0f, direction.Length() < 1e-15f ? 0f : MathF.Atan2(direction.X, -direction.Y) * 180f / MathF.PI);
 }

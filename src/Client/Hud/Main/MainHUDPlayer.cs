@@ -79,8 +79,6 @@ public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacad
     {
         if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out _))
             return "fallen_toy";
-        if (rxZaridoroFacade.TryGetGameMode<IRxNewbieTransferKroblesGameMode>(out _))
-            return "minimap_tube";
         return rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _) ? null : "kroble";
     }
 

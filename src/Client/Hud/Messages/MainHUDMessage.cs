@@ -158,8 +158,6 @@ public sealed partial class MainHUDMessageContentSubViewModel(
 {
     public string Label => localizer.LocalizeAndFormat(Model.Label);
 
-    public bool HasLabel => Model.Label.Length > 0;
-
     [Observable] public partial Sprite? Icon { get; private set; }
 
     protected override void OnInitialize()

@@ -213,7 +213,10 @@ public sealed partial class MainHUDHatredViewModel(
     private void ShowPedestal(SpriteAtlas atlas)
     {
         if (!atlas.GetSpriteSafe($"pedestal_{Model.PedestalId % PedestalsPerKind}", out var pedestal))
+        {
+            resources.Free(atlasProvider.PedestalsAtlas);
             return;
+        }
         PedestalIcon = pedestal;
         PedestalIconSize = pedestal.Rect.Size * PedestalScale;
     }

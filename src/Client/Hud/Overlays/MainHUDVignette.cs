@@ -45,7 +45,7 @@ public sealed partial class MainHUDVignetteModel(IRxZaridoroFacade rxZaridoroFac
     }
 }
 
-/// <summary>In the order in which one gives way to another, the last one first.</summary>
+/// <summary>The end hides a hit, and a hit hides danger.</summary>
 public enum MainHUDVignetteEffectType
 {
     None = 0,

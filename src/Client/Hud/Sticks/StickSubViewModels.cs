@@ -18,6 +18,8 @@ public abstract partial class MainHUDStickSubViewModelBase<TSubModel, TSelf>(TSu
 {
     [Observable] public partial bool IsInteractable { get; protected set; }
 
+    public bool HasBeenUsed => Model.HasBeenUsed;
+
     public StickActivationState ActivationState
     {
         get => Model.ActivationState;
@@ -48,8 +50,6 @@ public sealed partial class MainHUDMoveStickSubViewModel(MainHUDMoveStickSubMode
 {
     [Observable] public partial bool IsFollowToFinger { get; private set; }
 
-    public bool HasWalked => Model.HasWalked;
-
     protected override void OnInitialize()
     {
         base.OnInitialize();
@@ -63,8 +63,6 @@ public sealed partial class MainHUDMainAttackStickSubViewModel(
     IAtlasProvider atlasProvider, IResourcesLocator resources, MainHudMainAttackStickSubModel model, ILogger log)
     : MainHUDStickSubViewModelBase<MainHudMainAttackStickSubModel, MainHUDMainAttackStickSubViewModel>(model, log)
 {
-    public bool HasShot => Model.HasShot;
-
     public Sprite? Icon => Model.IconName.Length == 0 ? null : resources.GetSprite(atlasProvider.CommonPvPAtlas, Model.IconName);
 
     protected override void OnInitialize()

@@ -34,9 +34,11 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
     private PlayerInformerHealthWidget _healthWidget = null!;
     private PlayerInformerClipsWidget _clipsWidget = null!;
     private PlayerInformerPerkIconWidget _perkIconWidget = null!;
+    private PlayerInformerMessagesWidget? _messagesWidget;
     private Image _ring = null!;
     private Image _teamCircle = null!;
     private Vector2 _healthSize;
+    private ViewLibrary _views = null!;
     private IRxZaridoroFacade _facade = null!;
     private Transform? _targetTransform;
     private Color _color;
@@ -172,6 +174,7 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
     public static PlayerInformerWidget Create(ViewLibrary views)
     {
         var widget = new SceneObject("PlayerInformer").AddComponent<PlayerInformerWidget>();
+        widget._views = views;
         var ground = views.ShowInWorld("PlayerGround", widget.Transform, SortingLayer.Traps).Transform;
         widget._ring = ground.Find("PlayerGround/Ring")!.SceneObject.GetComponent<Image>()!;
         widget._teamCircle = ground.Find("PlayerGround/TeamCircle")!.SceneObject.GetComponent<Image>()!;
@@ -201,9 +204,10 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
         _teamCircle.SceneObject.SetActive(roomIdentityGameMode.IsCoop());
     }
 
-    /// <summary>Shows the own player where his shots will go. His sticks and weapons must be there.</summary>
+    /// <summary>Shows the own player where his shots will go, and what they brought. His sticks and weapons must be there.</summary>
     public void ConnectSticks()
     {
+        _messagesWidget = _views.ShowInWorld("PlayerInformerMessages", Transform, SortingLayer.PvPUI).GetComponentInChildren<PlayerInformerMessagesWidget>();
         var input = _facade.GetCurrentInput();
         _mainWeaponAimWidget = AddAim(input, _facade.GetCurrentPlayerMainWeapon(), PlayerInformerWeaponTypes.MainWeapon);
         _rageWeaponAimWidget = AddAim(input, _facade.GetCurrentPlayerRageWeapon(), PlayerInformerWeaponTypes.RageWeapon);
@@ -217,6 +221,9 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
         CompositeDisposable.Follow(input, input => input.ActiveAttackAxis, input => input.AttackAxisState, ShowWeaponAim);
         CompositeDisposable.Follow(input, input => input.PerkAxisState, state => _perkAimWidget?.SetVisible(state.IsAiming()));
     }
+
+    /// <summary>Only the own player has them.</summary>
+    public void ShowMessage(PlayerInformerMessageType messageType) => _messagesWidget?.ShowMessage(messageType);
 
     public void ShakeClips() => _clipsWidget.Shake();
 
@@ -255,6 +262,8 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
     {
         if (_perkIconWidget.IsAlive())
             HidePerkIcon();
+        if (_messagesWidget.IsAlive())
+            _messagesWidget.Clear();
     }
 
     /// <summary>After the player has moved.</summary>

@@ -194,12 +194,15 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
             LastTransformPosition = Transform.Position;
     }
 
-    /// <summary>Who stands in front of the own player would hide him: he is drawn behind instead, and still looks out beside.</summary>
+    /// <summary>Nobody may hide the own player, nor be hidden by him while he strikes.</summary>
     private void StepBeforeOthers()
     {
         var feet = Transform.Position2d();
         foreach (var toy in this.GetAll<EnemyView>())
+        {
+            toy.StandBeside(feet);
             toy.SceneObject.StayBehind(feet);
+        }
         foreach (var player in this.GetAll<PlayerView>())
         {
             if (player != this)

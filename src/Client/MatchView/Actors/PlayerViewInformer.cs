@@ -8,10 +8,12 @@ using Core.Rx.IoC;
 using Engine;
 using Engine.Graphics;
 using Engine.Views;
+using Game.Client.Fight.RxFacade;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Entities;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.PerkSystem;
+using Game.Common.Fight.SignalParameters;
 using Game.Common.Fight.WeaponSystem;
 using KrobleView._Zaridoro.Facade.DI;
 using KrobleView.Services;
@@ -33,6 +35,8 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
     private PlayerInformerWidget? _playerInformerWidget;
     private ICompositeDisposable? _compositeDisposable;
     private bool _isFlagMode;
+    private bool _isOutOfShots;
+    private int _broughtKrobles;
 
     public IAtlasProvider AtlasProvider { get; private set; } = null!;
 
@@ -94,7 +98,13 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         context.For(this).On(informer => informer.PlayerView!.Model!.Profile!.Info!.Name).BindToValue(
             name => widget.PlayerName = string.IsNullOrEmpty(name) ? UnknownName : name);
         context.For(this).On(informer => informer.PlayerView!.Model!.Profile!.Results!.TransferredKrobles).BindToValue(
-            count => UpdateKrobleView(count, isForFlagMode: true));
+            count =>
+            {
+                UpdateKrobleView(count, isForFlagMode: true);
+                if (count > _broughtKrobles)
+                    widget.ShowMessage(PlayerInformerMessageType.AddedBattlePoints);
+                _broughtKrobles = count;
+            });
         context.For(this).On(informer => informer.PlayerView!.Model!.Krobles).BindToValue(count => UpdateKrobleView(count, isForFlagMode: false));
         context.For(this).On(informer => informer.PlayerView!.Model!.Profile!.KrobleCapacity).BindToValue(
             capacity => widget.MaxKroblesCount = capacity);
@@ -144,6 +154,7 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
         _playerInformerWidget!.ConnectSticks();
         _compositeDisposable.Follow(RxZaridoroFacade.GetCurrentInput(), input => input.PerkAxisState, UpdateActivePerkChangedHandler);
+        RxZaridoroFacade.GetActivityTracker().OnScoreChanged.Subscribe(TellReward).AddTo(_compositeDisposable);
     }
 
     private void UpdateClips(WeaponClipController? clipController)
@@ -157,11 +168,26 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         widget.FilledClipsCount = clipController.FilledCellsCount;
         widget.IsStandardWeapon = true;
         if (PlayerView?.Model?.Profile?.Input is not { } input || !input.AttackAxisState.IsAttack())
+        {
+            _isOutOfShots = false;
             return;
+        }
         if (clipController.FilledCellsCount >= 1f)
+        {
             widget.StopShakingClips();
-        else
-            widget.ShakeClips();
+            return;
+        }
+        widget.ShakeClips();
+        // Once for each time that the button is pressed, and not for the other weapon.
+        if (!_isOutOfShots && input.AttackAxisCurrentType == ActiveAttackAxis.Main)
+            widget.ShowMessage(PlayerInformerMessageType.NoBullets);
+        _isOutOfShots = true;
+    }
+
+    private void TellReward(RxActivityRewardParameters reward)
+    {
+        if (reward.ActivityType == ActivityType.KillAssist && reward.NetPlayerId == RxZaridoroFacade.GetCurrentPlayerId())
+            _playerInformerWidget?.ShowMessage(PlayerInformerMessageType.KillAssist);
     }
 
     private void UpdateActivePerkChangedHandler(InputAxisState perkAxisState)

@@ -4,6 +4,7 @@ using Engine.Graphics;
 using Engine.Rendering;
 using Game.Client.Fight;
 using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Entities;
 using Game.Common.Fight.Helpers;
@@ -27,6 +28,8 @@ public sealed partial class ArenaView : View<Arena>, ISingleton
 
     [Tracked, Authored(false)] public partial ModelPool<PickupEffectView>? PickupEffectPool { get; private set; }
 
+    [Tracked, Authored(false)] public partial ModelPool<BulletExplosionView>? BulletExplosionPool { get; private set; }
+
     public override void OnStart()
     {
         base.OnStart();
@@ -42,11 +45,20 @@ public sealed partial class ArenaView : View<Arena>, ISingleton
         _shadowBack.SetLayer(SortingLayer.VfxPremultiply, FogOrder);
         CreateDecalsAndDecors(level);
         PickupEffectPool = this.Create<ModelPool<PickupEffectView>>();
+        BulletExplosionPool = this.Create<ModelPool<BulletExplosionView>>();
+        foreach (var weapon in BaseDataFacade.Instance.WeaponDefs.Values)
+        {
+            // The first to go off is not to wait for its figure.
+            if (weapon.Projectile == WeaponDef.ProjectileType.DelayedEffect)
+                BulletExplosionPool.GetOrCreate<BulletExplosionView>(static _ => true, remains => remains.BulletGraphicsName = weapon.Name!, warmUp: true);
+        }
     }
 
     public override void OnFinish()
     {
         base.OnFinish();
+        PickupEffectPool?.Cleanup();
+        BulletExplosionPool?.Cleanup();
         _hugeBack?.SceneObject.Destroy();
         _shadowBack?.Destroy();
     }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Game.Client.Vellum.GameViewEvents.Weapons;
+using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using Game.Common.Fight.WeaponSystem;
@@ -39,7 +40,7 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
     }
 
     /// <summary>Makes it look like a bullet, for the rest of its life.</summary>
-    public void Prepare(string resourceId)
+    public virtual void Prepare(string resourceId)
     {
         if (_body is not null)
             return;
@@ -142,7 +143,12 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     // Nearer to the eye it is larger.
     private const float GrowthAtTop = 0.3f;
 
+    private const string LandingName = "landing";
+    private const string ShadowName = "shadow";
+
     private readonly LineWithControl _line = new();
+    private BulletExplosionContainer? _landing;
+    private BulletExplosionContainer? _shadow;
 
     [Tracked, Authored(false)] public partial Signal<BallisticBulletView> OnViewLiveTimeEnd { get; set; }
 
@@ -156,6 +162,20 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
         });
     }
 
+    public override void Prepare(string resourceId)
+    {
+        base.Prepare(resourceId);
+        _landing ??= CreateOnGround(LandingName);
+        _shadow ??= CreateOnGround(ShadowName);
+
+        BulletExplosionContainer CreateOnGround(string name)
+        {
+            var part = this.Create<BulletExplosionContainer>(part => part.BulletGraphicsName = name);
+            part.SceneObject.SetActive(false);
+            return part;
+        }
+    }
+
     public override void SetModel(ClientBallisticBullet model)
     {
         ArgumentNullException.ThrowIfNull(model);
@@ -163,13 +183,41 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
             PerkCurveHelper.CreateParametricBezier2(model.StartPosition.ToVellum(), model.TargetPosition.ToVellum(), 0f, ArcHeight),
             PerkCurveHelper.DefaultBezierSpacing);
         base.SetModel(model);
+        _shadow!.SceneObject.SetActive(true);
         Place(0f);
+        MarkLanding(model);
+    }
+
+    public override void OnFinish()
+    {
+        foreach (var part in new[] { _landing, _shadow })
+        {
+            if (part.IsAlive())
+                part!.DestroySelf();
+        }
+        base.OnFinish();
     }
 
     protected override void OnModelDestroyed()
     {
         base.OnModelDestroyed();
+        _landing!.SceneObject.SetActive(false);
+        _shadow!.SceneObject.SetActive(false);
         OnViewLiveTimeEnd.Call(this);
+    }
+
+    /// <summary>Whoever stands there has time to leave.</summary>
+    private void MarkLanding(ClientBallisticBullet model)
+    {
+        var size = WeaponDefHolder.GetWeaponDefById(model.ParentWeaponId).AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponAoeSize);
+        if (size <= 0f)
+            return;
+        _landing!.Transform.Position = new Vector3(model.TargetPosition.ToVellum(), 0f);
+        _landing.Transform.LocalScale = new Vector3(size / 2f);
+        _landing.SkeletonAnimation!.SetSkin(this.NetPlayerIsCurrent(model.OwnerNetId) ? "own" : "others");
+        _landing.SceneObject.SetActive(true);
+        var animations = _landing.AnimationContainerController;
+        animations.PlayOnce("appear", 0, returnToSetupPose: false, onStop: _ => animations.SwitchTo("idle"));
     }
 
     private void Place(float flown)
@@ -179,6 +227,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
             return;
         var index = Math.Clamp((int)MathF.Round(flown * (count - 1)), 0, count - 1);
         Transform.Position = new Vector3(_line.Positions[index], 0f);
+        _shadow!.Transform.Position = Vector3.Lerp(new Vector3(_line.Positions[0], 0f), new Vector3(_line.Positions[^1], 0f), Math.Clamp(flown, 0f, 1f));
         Transform.LocalScale = new Vector3(1f + GrowthAtTop * MathF.Sin(Math.Clamp(flown, 0f, 1f) * MathF.PI));
     }
 }

@@ -8,7 +8,6 @@ namespace KrobleView.MatchView.Effects;
 /// <summary>An effect of its own, which fades when the one it belongs to dies.</summary>
 public partial class ParticlesEffectView : View
 {
-    private EffectPicture? _picture;
     private float _remaining;
     private bool _isFading;
 
@@ -18,17 +17,19 @@ public partial class ParticlesEffectView : View
     [Authored(false)]
     public string EffectResourceId { get; set; } = "";
 
-    public Transform? EffectTransform => _picture?.Transform;
+    public Transform? EffectTransform => Picture?.Transform;
 
     /// <summary>How many milliseconds it takes to fade.</summary>
     [Authored(false)]
     public int DestroyTimer { get; set; }
 
+    private protected EffectPicture? Picture { get; private set; }
+
     public override void OnStart()
     {
         base.OnStart();
-        _picture = new EffectPicture(Resources, EffectResourceId, Transform);
-        _picture.Play(1f, SortingLayer.VfxAlphaBlend);
+        Picture = new EffectPicture(Resources, EffectResourceId, MakeFrame());
+        Play();
     }
 
     public override void Rules(ListenerContext context)
@@ -70,8 +71,14 @@ public partial class ParticlesEffectView : View
             return;
         }
         (_isFading, _remaining) = (true, DestroyTimer / 1000f);
-        _picture?.Stop();
+        Picture?.Stop();
     }
+
+    /// <summary>From its beginning.</summary>
+    protected virtual void Play() => Picture!.Play(1f, SortingLayer.VfxAlphaBlend);
+
+    /// <summary>What the effect hangs on.</summary>
+    protected virtual Transform MakeFrame() => Transform;
 
     protected override void Update()
     {

@@ -10,6 +10,7 @@ using KrobleView.BezierCurves;
 using KrobleView.MatchView.Bullets;
 using KrobleView.MatchView.Effects;
 using KrobleView.Services;
+using KrobleView.Utils;
 
 namespace KrobleView.MatchView;
 
@@ -20,18 +21,21 @@ public sealed partial class PerkView : View
 
     // Shorter launches are over before anything could be seen.
     private const int MinimalAnimationTicksForVisualisation = 2;
-    private const float SecondsPerTick = 0.1f;
+    private const int TickMs = 100;
+
+    // From point to point such long flights would be seen to jump.
+    private const int SmoothFlightMs = 500;
 
     // What is thrown leaves the hands and goes over everything; the rest goes straight along the ground.
     private const float HandHeight = 1.3f;
     private const float ArcHeight = 4f;
 
     private readonly LineWithControl _line = new();
+    private readonly TargetLinearInterpolator _positionInterpolator = new();
+    private readonly SmoothLinearInterpolator _timeInterpolator = new() { TargetValue = 1f };
     private EffectPicture _fin = null!;
     private EffectPicture? _flying;
     private PerkDef? _perk;
-    private float _flightSeconds;
-    private float _flown;
     private bool _isPerkFlying;
     private bool _isOnOwner;
     private bool _isLaunched;
@@ -78,12 +82,22 @@ public sealed partial class PerkView : View
             (_fin.Transform.Position, _flying!.Transform.Position) = (PlayerViewTransform.Position, PlayerViewTransform.Position);
         if (!_isPerkFlying)
             return;
-        _flown += Time.DeltaTime;
         var last = _line.Positions.Count - 1;
-        var index = (int)(Math.Min(1f, _flown / _flightSeconds) * last);
-        _flying!.Transform.Position = new Vector3(_line.Positions[index], 0f);
+        var index = (int)(_timeInterpolator.ProcessInterpolate() * last);
+        var place = new Vector3(_line.Positions[index], 0f);
+        if (index > 0)
+            Turn(_line.Positions[index] - _line.Positions[index - 1]);
+        var isSmooth = _timeInterpolator.DeltaMs >= SmoothFlightMs;
+        _flying!.Transform.Position = isSmooth ? _positionInterpolator.Interpolate(place) : place;
         // It waits there until the perk takes effect.
-        _isPerkFlying = index < last;
+        _isPerkFlying = index < last || (isSmooth && !_positionInterpolator.IsInterpolated);
+    }
+
+    /// <summary>What flies is drawn to the right.</summary>
+    private void Turn(Vector2 way)
+    {
+        _flying!.Transform.LocalRotation = way.DirectionToRotation();
+        _flying.Transform.LocalScale = new Vector3(1f, way.X < 0f ? -1f : 1f, 1f);
     }
 
     private void OnLaunch(PerkLaunchClientDTO launch, bool isLaunching)
@@ -126,7 +140,10 @@ public sealed partial class PerkView : View
         _flying.Play(1f, SortingLayer.Bullets);
         if (_isOnOwner)
             return;
-        (_flightSeconds, _flown) = (def.AnimationTicks * SecondsPerTick, 0f);
+        Turn(to - from);
+        _positionInterpolator.SetTargetValue(new Vector3(from, 0f));
+        _positionInterpolator.SetChangingSpeedInMs((int)(Time.DeltaTime * 1000f));
+        _timeInterpolator.SetTargetMsDelta(def.AnimationTicks * TickMs);
         _line.UpdateFromParametricBezier(
             PerkCurveHelper.CreateParametricBezier2(from, to, isThrown ? HandHeight : 0f, isThrown ? ArcHeight : 0f), PerkCurveHelper.DefaultBezierSpacing);
     }

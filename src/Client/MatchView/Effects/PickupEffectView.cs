@@ -62,6 +62,7 @@ public sealed partial class PickupEffectView : SkeltaView, IPoolable<PickupEffec
     {
         if (IsDead)
             return;
+        SkeletonAnimation!.IsEnabled = Renderer!.IsVisible;
         if (Target is null || !Target.SceneObject.IsAlive())
         {
             ReturnToPool();

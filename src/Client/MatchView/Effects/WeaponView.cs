@@ -14,14 +14,17 @@ public sealed partial class WeaponView : View
 {
     private const float LeastAim = 0.001f;
 
-    private WeaponSkinDef _skin = null!;
+    private WeaponSkinDef _currentWeaponSkinDef = null!;
     private PlayerView? _playerView;
-    private EffectPicture? _shooting;
-    private BubbleGun? _stream;
+    private WeaponShootEffect? _weaponEffect;
     private WeaponSoundController? _sounds;
-    private Vector2 _direction = Vector2.UnitX;
+    private Vector2 _lastDirection = DefaultDirection;
     private bool _isBlow;
-    private bool _isShooting;
+    private bool _isBurst;
+    private bool _isShootEffectActive;
+    private bool _isRotationBlocked;
+
+    public static Vector2 DefaultDirection => Vector2.UnitX;
 
     [Tracked, Authored(false)] public partial BaseWeaponSyncModel? Model { get; set; }
 
@@ -30,38 +33,27 @@ public sealed partial class WeaponView : View
     [Authored(false)]
     public Domain Domain { get; private set; } = null!;
 
-    private string? MuzzleId => string.IsNullOrWhiteSpace(_skin.Animations?.ShootEffectName)
+    private string? MuzzleId => string.IsNullOrWhiteSpace(_currentWeaponSkinDef.Animations?.ShootEffectName)
         ? null
-        : _skin.Animations.ShootEffectName + Model!.WeaponDef.ShootPostfixForClient;
+        : _currentWeaponSkinDef.Animations.ShootEffectName + Model!.WeaponDef.ShootPostfixForClient;
 
-    private string? ShootingId => string.IsNullOrWhiteSpace(_skin.Animations?.ContinuousShootingEffectName)
-        ? null
-        : _skin.Animations.ContinuousShootingEffectName + Model!.WeaponDef.ContinuousShootingPostfixForClient;
+    private bool IsNoShootEffect => string.IsNullOrWhiteSpace(_currentWeaponSkinDef.Animations?.ContinuousShootingEffectName);
 
     public override void OnStart()
     {
         base.OnStart();
         Graphics = Transform;
-        _skin = Model!.WeaponSkinDef;
+        _currentWeaponSkinDef = Model!.WeaponSkinDef;
+        _isBurst = Model.BurstDelay > 0;
         // What nothing flies out of is swung: it is drawn around the feet of whoever swings it.
-        _isBlow = string.IsNullOrEmpty(_skin.Bullet?.GraphicsName) && ShootingId is null;
-        if (ShootingId is { } id)
-        {
-            // What flies out all the time reaches as far and as wide as the weapon does.
-            _stream = new SceneObject("Stream").AddComponent<BubbleGun>();
-            _stream.Transform.SetParent(Transform, keepWorld: false);
-            var parts = new SceneObject("Parts").Transform;
-            parts.SetParent(_stream.Transform, keepWorld: false);
-            var part = new SceneObject("Part").Transform;
-            part.SetParent(parts, keepWorld: false);
-            _shooting = new EffectPicture(Resources, id, part);
-            _shooting.Clear();
-        }
+        _isBlow = string.IsNullOrEmpty(_currentWeaponSkinDef.Bullet?.GraphicsName) && IsNoShootEffect;
     }
 
     public override void OnFinish()
     {
         _sounds?.Dispose();
+        if (_weaponEffect.IsAlive())
+            _weaponEffect!.DestroySelf();
         base.OnFinish();
     }
 
@@ -79,6 +71,8 @@ public sealed partial class WeaponView : View
         _sounds ??= new WeaponSoundController(Model!, player.Transform, Model!.Profile?.Input);
         _sounds.Update();
         Place(player);
+        if (_isShootEffectActive)
+            PlaceShootingEffect(player);
     }
 
     private void OnState(WeaponServerStates state)
@@ -88,24 +82,57 @@ public sealed partial class WeaponView : View
             Place(player);
             MuzzleExplosion();
         }
-        var isShooting = state is not (WeaponServerStates.None or WeaponServerStates.Idle or WeaponServerStates.Canceled);
-        if (isShooting == _isShooting || _shooting is null)
+        if (IsNoShootEffect)
             return;
-        _isShooting = isShooting;
-        if (isShooting)
+        if (state is WeaponServerStates.None or WeaponServerStates.Idle or WeaponServerStates.Canceled)
         {
-            (_stream!.Length, _stream.Angle) = (Model!.ShootDistance, Model.ShootAngel / 2f);
-            _shooting.PlayInUnit(SortingLayer.VfxAlphaBlend);
+            EndShootingEffect();
+            return;
         }
+        // Shots that belong together go one way, wherever he aims meanwhile.
+        _isRotationBlocked = _isBurst && state is WeaponServerStates.Shoot or WeaponServerStates.BurstDelay;
+        if (_isRotationBlocked)
+            _lastDirection = Model!.AttackVector.ToVellum();
+        VisualizeShooting();
+    }
+
+    private void VisualizeShooting()
+    {
+        if (_isShootEffectActive || FindPlayer() is not { Model: { } owner } player)
+            return;
+        if (_weaponEffect.IsAlive())
+            _weaponEffect!.Begin();
         else
-            _shooting.Stop();
+            _weaponEffect = WeaponShootEffect.Create(owner, Model!);
+        _isShootEffectActive = true;
+        PlaceShootingEffect(player);
+    }
+
+    private void EndShootingEffect()
+    {
+        if (_isShootEffectActive && _weaponEffect.IsAlive())
+            _weaponEffect!.End();
+        _isShootEffectActive = false;
+    }
+
+    private void PlaceShootingEffect(PlayerView player)
+    {
+        // It ends with its owner.
+        if (!_weaponEffect.IsAlive())
+            return;
+        var animations = _currentWeaponSkinDef.Animations!;
+        if (!_isRotationBlocked)
+            _lastDirection = GetStreamDirection();
+        _weaponEffect!.SetDirectedPosition(
+            animations.FollowPlayerInsteadOfWeapon ? player.Transform.Position : Transform.Position,
+            animations is { FollowPlayerInsteadOfWeapon: true, ShootEffectDontRotate: true } ? DefaultDirection : _lastDirection);
     }
 
     private void MuzzleExplosion()
     {
         if (MuzzleId is not { } id)
             return;
-        var animations = _skin.Animations!;
+        var animations = _currentWeaponSkinDef.Animations!;
         var effect = animations.ShootEffectDetached
             ? EffectViewProvider.CreateParticleExplosionEffect(Transform.Position2d(), animations.ShootEffectScale, id, null)
             : EffectViewProvider.CreateParticleExplosionEffect(Vector2.Zero, animations.ShootEffectScale, id, Transform);
@@ -117,21 +144,27 @@ public sealed partial class WeaponView : View
 
     private void Place(PlayerView player)
     {
-        if (GetAim() is { } aim && aim.LengthSquared() > LeastAim)
-            _direction = Vector2.Normalize(aim);
+        var direction = GetShotDirection();
         var place = !_isBlow && player.PlayerWeaponBoneFollowerView is { } muzzle
-            ? muzzle.GetPlace(_skin.Animations?.ShootEffectOffset.ToVellum() ?? default)
+            ? muzzle.GetPlace(_currentWeaponSkinDef.Animations?.ShootEffectOffset.ToVellum() ?? default)
             : player.Transform.Position2d();
         Transform.Position = new Vector3(place, 0f);
-        Transform.LocalRotation = _direction.DirectionToRotation();
+        Transform.LocalRotation = direction.DirectionToRotation();
         // Pictures point to the right, and must not stand on their heads when they point to the left.
-        Transform.LocalScale = new Vector3(1f, _direction.X < 0f ? -1f : 1f, 1f);
+        Transform.LocalScale = new Vector3(1f, direction.X < 0f ? -1f : 1f, 1f);
     }
 
-    private Vector2? GetAim()
+    private Vector2 GetShotDirection()
     {
         var aim = Model!.AttackVector.ToVellum();
-        return aim.LengthSquared() > LeastAim ? aim : Model.Player?.CurrentStateToView?.Direction.ToVellum();
+        return aim.LengthSquared() > LeastAim ? aim : Model.Player?.CurrentStateToView?.Direction.ToVellum() ?? DefaultDirection;
+    }
+
+    /// <summary>A stream turns with the stick, and not only with the next shot.</summary>
+    private Vector2 GetStreamDirection()
+    {
+        var aim = Model!.Profile?.Input?.AttackAxis.ToVellum() ?? default;
+        return aim.LengthSquared() > LeastAim ? aim : GetShotDirection();
     }
 
     private PlayerView? FindPlayer()

@@ -55,6 +55,9 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
 
     public Container Container { get; private set; } = null!;
 
+    /// <summary>Not there before the match has an arena.</summary>
+    [Tracked] public partial ArenaView? ArenaView { get; private set; }
+
     private static new ILogger Log => field ??= LogManager.GetLogger<ZaridoroEffectViewProvider>();
 
     public void Init()
@@ -175,8 +178,17 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         var (weapon, skin) = Describe(bullet);
         var position = bullet.TargetPosition.ToVellum();
         CreateParticleExplosionEffect(position, skin.Scale, skin.DeathAnimation + weapon.DeathPostfixForClient, null);
+        ShowRemains(weapon.Name!, position);
         new GameViewEventBulletHit(weapon.SoundPostfixForClient + "/BulletHit", new Vector3(position, 0f)).Publish();
     }
+
+    private void ShowRemains(string name, Vector2 position) => ArenaView?.BulletExplosionPool?.GetOrCreate(
+        remains => remains.BulletGraphicsName == name,
+        remains =>
+        {
+            (remains.BulletGraphicsName, remains.BulletGraphicsDeathAnimationName) = (name, "death");
+            remains.Transform.Position = new Vector3(position, 0f);
+        });
 
     private (WeaponDef Weapon, WeaponSkinDef.BulletSkinInfo Skin) Describe(BaseServerBulletEntity bullet) =>
         (ZaridoroWeaponDefHolder.GetWeaponDefById(bullet.SourceWeaponDefId),

@@ -1,6 +1,7 @@
 using Client.App;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.InteractiveObjects;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Definitions.Models.Level.Activatable;
 using Game.Common.Entities.Profile;
@@ -26,7 +27,8 @@ internal sealed class BattleResources(
     private static readonly string[] CommonSkeletons =
     [
         "skeltas_graves_graveup", "skeltas_graves_gravedown", "skeltas_effects_overlays_ink", "skeltas_effects_shield", "skeltas_effects_bait",
-        "skeltas_effects_flagowner", "skeltas_effects_playerdeath", "skeltas_effects_grave",
+        "skeltas_effects_flagowner", "skeltas_effects_playerdeath", "skeltas_effects_grave", "skeltas_bullets_landing",
+        "skeltas_bullets_shadow",
     ];
 
     private static readonly string[] CommonSounds =
@@ -90,6 +92,8 @@ internal sealed class BattleResources(
         Objects.PulledCollectorGoalZones is { Count: > 0 } ? "skeltas_collectors_goal_ring" : "",
         Objects.PushedCollectorCheckpoints is { Count: > 0 } ? "skeltas_collectors_checkpoint" : "",
         .. _data.PickupDefs.Values.Select(static pickup => "skeltas_drops_" + pickup.GetIcon()),
+        .. _data.WeaponDefs.Values.Where(static weapon => weapon.Projectile == WeaponDef.ProjectileType.DelayedEffect)
+            .Select(static weapon => "skeltas_bullets_" + weapon.Name),
         .. _data.TrapDefs.Values.Where(static trap => trap.IsSkeltaView).Select(static trap => "skeltas_traps_" + trap.Name),
     ];
 

@@ -4,6 +4,7 @@ namespace Client.Results;
 
 /// <summary>Gives the badges of a match in the order in which they are counted.</summary>
 public sealed class BonusTemplateProvider(
+    AdActivationBonusTemplate adActivation,
     AdBonusTemplate ad,
     AdVipBonusTemplate adVip,
     EnemyBonusTemplate enemy,
@@ -12,6 +13,8 @@ public sealed class BonusTemplateProvider(
     KroblesMultiplierBonusTemplate krobles,
     IVipPassInfo vipPassInfo) : IDisposable
 {
+    public IBonusBadge AdActivation => adActivation;
+
     public IEnumerable<IBonusBadge> GetBonuses(ActiveBonusInfoProvider bonusInfo)
     {
         ArgumentNullException.ThrowIfNull(bonusInfo);
@@ -20,7 +23,7 @@ public sealed class BonusTemplateProvider(
 
     public void Dispose()
     {
-        foreach (var template in new IDisposable[] { ad, adVip, enemy, matchmaking, battlePoints, krobles })
+        foreach (var template in new IDisposable[] { adActivation, ad, adVip, enemy, matchmaking, battlePoints, krobles })
             template.Dispose();
     }
 

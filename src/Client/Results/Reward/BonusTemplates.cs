@@ -115,6 +115,16 @@ public sealed class AdVipBonusTemplate(ITweenManager tweenManager) : AdBonusTemp
     public override string Icon => "badge_vip_pass_1";
 }
 
+/// <summary>That of the video that was watched after the match. It joins the others when its share has been counted.</summary>
+public sealed class AdActivationBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<AdActivationBonusTemplate>(tweenManager)
+{
+    public override Source Source => Source.AdActivation;
+
+    public override IReadOnlyCollection<Resource> Resources => Both;
+
+    public override string Icon => "video";
+}
+
 /// <summary>A stock that is used up.</summary>
 public abstract class MultiplierBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<MultiplierBonusTemplate>(tweenManager)
 {

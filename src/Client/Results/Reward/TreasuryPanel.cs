@@ -66,7 +66,16 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
         : _tweenManager.BuildTweenChain().EmptyTween().Sequence();
 
     /// <summary>What a video has added.</summary>
-    public ITween BuildAdTween() => BuildTweenForBonus(_adActivationBonus, _resourcesResult.ResourceChanges);
+    public ITween BuildAdTween()
+    {
+        var badge = _bonusTemplateProvider.AdActivation;
+        return _tweenManager.BuildTweenChain()
+            .Other(BuildTweenForBonus(_adActivationBonus, _resourcesResult.ResourceChanges))
+            .TweenAction(() => Bonuses = [.. Bonuses.Where(bonus => bonus != badge), badge])
+            .Other(badge.BuildScaleUpTween())
+            .Other(badge.BuildScaleDownTween())
+            .Sequence();
+    }
 
     /// <summary>A refill brings back half of the capacity.</summary>
     public ITween BuildTreasuryRefillTween() => _tweenManager.BuildTweenChain()
@@ -98,7 +107,7 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
     {
         var counted = changes.ToArray();
         var chain = _tweenManager.BuildTweenChain().Other(BuildTweenForBase(counted));
-        foreach (var bonus in Bonuses)
+        foreach (var bonus in Bonuses.Where(static bonus => bonus.Source != Source.AdActivation))
             chain.Other(BuildTweenForBonus(bonus, counted));
         return chain.Sequence();
     }

@@ -18,6 +18,8 @@ public abstract class ServerGameSessionBase : GameSessionBase
     // Every client hears the same events: each is converted once per tick.
     private readonly Dictionary<int, NetEventDtoBase?> _converted = [];
     private readonly List<NetEventDtoBase> _batch = [];
+    private readonly List<NetEventDtoBase> _records = [];
+    private readonly UsedEventRecords _usedRecords = new();
 
     protected ServerGameSessionBase(
         ZariDoro core, INetEventDtoConverter netEventDtoConverter, IEntityDtoConverter entityDtoConverter)
@@ -62,6 +64,7 @@ public abstract class ServerGameSessionBase : GameSessionBase
     public void ProcessCoreLogic()
     {
         _converted.Clear();
+        _usedRecords.TakeBack(_records);
         _allowance.Refill(_canMove);
         using (_statsTracker.Use())
         {
@@ -98,7 +101,7 @@ public abstract class ServerGameSessionBase : GameSessionBase
         return state;
     }
 
-    /// <summary>What has happened since the last batch for this participant. The list is valid until the next call.</summary>
+    /// <summary>What has happened since the last batch for this participant. The list is valid until the next call, its records until the next tick.</summary>
     public IReadOnlyList<NetEventDtoBase> GetDtoEventsForPlayer(NetPlayer netPlayer)
     {
         _batch.Clear();
@@ -133,7 +136,11 @@ public abstract class ServerGameSessionBase : GameSessionBase
     private NetEventDtoBase? Convert(NetEvent netEvent)
     {
         if (!_converted.TryGetValue(netEvent.Number, out var eventDto))
-            _converted.Add(netEvent.Number, eventDto = TryConvert(_netEventDtoConverter, netEvent));
+        {
+            _converted.Add(netEvent.Number, eventDto = TryConvert(_netEventDtoConverter, netEvent, _usedRecords));
+            if (eventDto is not null)
+                _records.Add(eventDto);
+        }
         return eventDto;
     }
 }

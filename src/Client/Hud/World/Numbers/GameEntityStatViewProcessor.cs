@@ -44,7 +44,7 @@ public sealed class GameEntityStatViewData
 
     public Vector2 Position { get; set; }
 
-    public override string ToString() => $"{Type} {Text} at {Position}";
+    public override string ToString() => $"Type: {Type}, Text: {Text}, Position: {Position}, Color: {Color}";
 }
 
 public interface IGameStateViewProcessor

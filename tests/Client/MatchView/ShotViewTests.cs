@@ -1,0 +1,157 @@
+using Engine;
+using Fight.Tests.Matches;
+using Game.Client.Fight;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities;
+using Game.Common.Fight.Input;
+using Game.Common.Fight.WeaponSystem.Weapons.Client;
+using Game.Server.Fight.Actors.Enemies;
+using KrobleView;
+using KrobleView.MatchView;
+using KrobleView.MatchView.Bullets;
+using KrobleView.MatchView.Bullets.BulletViews;
+using KrobleView.MatchView.Effects;
+using static Game.Common.Definitions.Models.Inventory.WeaponDef;
+using Point = Game.Common.Base.Vector2;
+
+namespace Client.Tests.MatchView;
+
+/// <summary>What is seen of a shot besides the shot.</summary>
+public abstract class ShotViewTests : MatchViewTests
+{
+    private protected const string Impact = "impact";
+
+    private readonly WeaponSkinDef _skin;
+    private readonly int _character;
+
+    private protected ShotViewTests(ProjectileType projectile)
+        : base(character: TestGame.CharacterWith(projectile))
+    {
+        _character = TestGame.CharacterWith(projectile);
+        _skin = BaseDataFacade.Instance.WeaponSkinDefs[1];
+        _skin.Bullet = new WeaponSkinDef.BulletSkinInfo { GraphicsName = "shot", DeathAnimation = Impact };
+    }
+
+    private protected Game.Server.Fight.Actors.Player Shooter => Match.Players[0];
+
+    private protected WeaponDef Weapon => BaseDataFacade.Instance.WeaponDefs[TestGame.MainWeapon(_character)];
+
+    public override void Dispose()
+    {
+        _skin.Bullet = null;
+        base.Dispose();
+    }
+
+    private protected void Shoot(Point axis) => Match.Steer(Shooter, 2, input =>
+    {
+        (input.AttackAxis, input.AttackAxisState, input.ShootWasMade) = (axis, InputAxisState.ManualShoot, true);
+        input.AttackAxisCurrentType = ActiveAttackAxis.Main;
+    });
+}
+
+public sealed class ThrownShotViewTests() : ShotViewTests(ProjectileType.BallisticProjectile)
+{
+    [Fact]
+    public void WhereItComesDownIsMarkedWhileItFlies()
+    {
+        Shoot(new Point(0.8f, 0f));
+        BulletExplosionContainer? mark = null;
+        for (var i = 0; i < 10 && mark is not { SceneObject.IsActive: true }; i++)
+        {
+            Run(1);
+            mark = Domain.All<BulletExplosionContainer>().SingleOrDefault(static part => part.BulletGraphicsName == "landing");
+        }
+        var radius = Weapon.AttributeBaseValues[AttributeType.WeaponAoeSize] / 2f;
+        Assert.Equal(radius, mark!.Transform.LocalScale.X);
+        Assert.Equal(Domain.All<BallisticBulletView>().Single().Model!.TargetPosition.ToVellum(), mark.Transform.Position2d());
+        Run(30);
+        Assert.False(mark.SceneObject.IsActive);
+    }
+}
+
+public sealed class LeftBehindViewTests() : ShotViewTests(ProjectileType.DelayedEffect)
+{
+    [Fact]
+    public void WhatHasGoneOffIsSeenForAMoment()
+    {
+        Container.Create<ArenaView>(view => view.Model = Domain.All<Arena>()[0]);
+        Shoot(Point.right);
+        var remains = Domain.All<BulletExplosionView>().Single(remains => remains.BulletGraphicsName == Weapon.Name);
+        for (var i = 0; i < 30 && !remains.SceneObject.IsActive; i++)
+            Run(1);
+        Assert.True(remains.SceneObject.IsActive);
+        Assert.Equal("death", ((Figure)remains.SkeletonAnimation!).Playing[1]);
+    }
+}
+
+public sealed class BlowViewTests() : ShotViewTests(ProjectileType.DamageInSector)
+{
+    [Fact]
+    public void OnlyThoseWhoAreStruckShowIt()
+    {
+        Container.Create<SectorDamageZaridoroWeaponView>(view => view.Model = Domain.All<SectorDamageWeapon>().First(weapon => weapon.Player!.PlayerNetId == 1));
+        var place = Shooter.Position;
+        var near = Match.Spawn(EnemyBehaviorTypes.FatEnemyForTests, place + new Point(2f, 0f));
+        Match.Spawn(EnemyBehaviorTypes.FatEnemyForTests, place - new Point(2f, 0f));
+        Run(2);
+        Shoot(Point.right);
+        // Without frames, in which it would pass.
+        for (var i = 0; i < 10 && !Hits.Any(); i++)
+            Room.Run(1);
+        Assert.Equal(near.Position.x, Assert.Single(Hits).Transform.Position.X, 0.5f);
+    }
+
+    private IEnumerable<ParticlesPoolableEffectView> Hits => Domain.All<ParticlesPoolableEffectView>().Where(static effect => effect.ViewResourceId == Impact);
+}
+
+public sealed class StreamViewTests() : ShotViewTests(ProjectileType.Flamethrower)
+{
+    [Fact]
+    public void ItFlowsWhileTheWeaponShoots()
+    {
+        var animations = BaseDataFacade.Instance.WeaponSkinDefs[1].Animations!;
+        animations.ContinuousShootingEffectName = "stream";
+        try
+        {
+            var player = Domain.All<Game.Client.Fight.Actors.Player>().Single(static player => player.PlayerNetId == 1);
+            Container.Create<PlayerView>(view => view.Model = player);
+            Container.Create<WeaponView>(view => view.Model = Domain.All<FlameThrowerWeapon>().First(weapon => weapon.Player == player));
+            Run(3);
+            Assert.Empty(Domain.All<WeaponShootEffect>());
+            Shoot(Point.left);
+            for (var i = 0; i < 10 && Domain.All<WeaponShootEffect>().Count == 0; i++)
+                Run(1);
+            var stream = Assert.IsType<BubbleGunEffect>(Domain.All<WeaponShootEffect>().Single());
+            Assert.Equal(-1f, stream.Transform.LocalScale.Y);
+            Shooter.ImpactHealth(-10 * Shooter.MaxHealth, null);
+            Run(3);
+            Assert.False(stream.IsAlive());
+        }
+        finally
+        {
+            animations.ContinuousShootingEffectName = null;
+        }
+    }
+}
+
+public sealed class ThrownPerkViewTests() : MatchViewTests(character: TestGame.CharacterWith(AbilityLogic.Pooper))
+{
+    private const int CooldownTicks = 52;
+
+    /// <summary>Its picture has a front and a back.</summary>
+    [Theory]
+    [InlineData(-0.75f, -1f)]
+    [InlineData(0.75f, 1f)]
+    public void ItFliesWithItsFrontAhead(float aim, float side)
+    {
+        var player = Domain.All<Game.Client.Fight.Actors.Player>().Single(static player => player.PlayerNetId == 1);
+        Container.Create<PlayerView>(view => view.Model = player);
+        Room.Run(CooldownTicks);
+        Match.Steer(Match.Players[0], 2, input => (input.PerkAxis, input.PerkAxisState) = (new Point(aim, 0f), InputAxisState.ManualShoot));
+        var perk = Domain.All<PerkView>().Single();
+        Run(1);
+        Assert.Equal(side, perk.Transform.Children[^1].LocalScale.Y);
+    }
+}
