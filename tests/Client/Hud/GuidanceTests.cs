@@ -2,10 +2,10 @@ using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Sticks;
 using Core.Rx;
+using Engine.Ui;
 using Fight.Tests.Matches;
 using Game.Client.Fight;
 using Game.Client.Fight.Actors.InteractiveObjects;
-using Game.Client.Widgets;
 using Game.Common.Base;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
@@ -39,7 +39,7 @@ public sealed class GuidanceTests
     [InlineData(true, 1, 1, MainHUDMarkersType.Lama, true)]
     [InlineData(true, 2, 2, MainHUDMarkersType.Lama, true)]
     [InlineData(false, 1, 2, MainHUDMarkersType.Lama, true)]
-    public void SignsLeadToToysAndTheLlamaThenHomeWithIt(bool isCollecting, int team, int speed, MainHUDMarkersType expected, bool needsToys)
+    public void SignsLeadToToysAndTheLlamaThenHomeWithIt(bool isCollecting, int team, int speed, MainHUDMarkersType expected, bool needsOthers)
     {
         using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });
         var model = hud.Open();
@@ -49,7 +49,9 @@ public sealed class GuidanceTests
         hud.Match.Players[0].ApplyTeleport(new Vector2(14f, 5f));
         (llama.IsCollecting, llama.OwnerTeamId, llama.MovementSpeed) = (isCollecting, team, speed);
         hud.Run(Second + 10);
-        Assert.Equal((expected, needsToys), (model.Markers!.MarketType, model.Markers.ToyDistance != default));
+        Assert.Equal(
+            (expected, needsOthers, needsOthers),
+            (model.Markers!.MarketType, model.Markers.ToyDistance != default, model.Markers.HomeDistance != default));
     }
 
     [Fact]
@@ -70,23 +72,24 @@ public sealed class GuidanceTests
         }
     }
 
-    /// <summary>Units to a tube at the right, and where its sign ends, as a part of the way to the edge above.</summary>
+    /// <summary>Where a tube stands, from the own player: nothing may hide what can be seen.</summary>
     [Theory]
-    [InlineData(1.5f, null)]
-    [InlineData(4f, 1f)]
-    [InlineData(5f, 1.3f)]
-    [InlineData(30f, 1.83f)]
-    public void ASignStandsOnTheWayToWhatItNames(float distance, float? expected)
+    [InlineData(5.8f, 0f, false)]
+    [InlineData(6f, 0f, true)]
+    [InlineData(0f, 3.2f, false)]
+    [InlineData(0f, 3.4f, true)]
+    [InlineData(0f, -3.8f, false)]
+    [InlineData(0f, -4f, true)]
+    public void ASignLeadsToWhatCannotBeSeen(float x, float y, bool isShown)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
         hud.Open();
         Assert.True(hud.Facade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode));
         mode.CollectorPositions.Clear();
-        mode.CollectorPositions.Add(hud.Match.Players[0].Position + new Vector2(distance, 0f));
-        hud.Run(2 * Second);
-        var border = hud.Canvas.SceneObject.GetComponentsInChildren<BorderedPositionWidget>().SingleOrDefault(static widget => widget.SceneObject.Name == "Goals");
-        float? end = border is null ? null : (border.Target!.AnchoredPosition.X + border.Target.Size.X * 0.5f) / (border.RectTransform.Size.Y * 0.5f);
-        Assert.Equal(expected ?? -1f, end ?? -1f, 0.1f);
+        mode.CollectorPositions.Add(hud.Match.Players[0].Position + new Vector2(x, y));
+        hud.Run(10);
+        var names = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text);
+        Assert.Equal(isShown, names.Contains("MAIN_HUD_MARKER_COLLECTOR"));
     }
 
     [Theory]

@@ -64,7 +64,7 @@ public sealed class PlayerViewTests : MatchViewTests
     [Theory]
     [InlineData(-0.6f, true)]
     [InlineData(-2.5f, false)]
-    public void AToyThatWouldCoverTheOwnPlayerIsDrawnBehindHim(float y, bool isBehind)
+    public void AToyThatWouldCoverTheOwnPlayerIsSeenBesideHim(float y, bool isBehind)
     {
         Run(3);
         Match.Spawn(Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.CommonEnemy, Server.Position + new Game.Common.Base.Vector2(0.3f, y));
@@ -72,7 +72,9 @@ public sealed class PlayerViewTests : MatchViewTests
         var toy = Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()[0];
         Container.Create<KrobleView.MatchView.Effects.EnemyAttackViews.AttackViewProviderEntity>();
         var view = Container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, toy.SettingsData!.GetEnemyViewDef()));
-        Run(1);
+        view.StandBeside(_view.Transform.Position2d());
+        Run(3);
+        Assert.Equal(isBehind, Math.Abs(view.Transform.Position.X - _view.Transform.Position.X) > 0.5f);
         Assert.Equal(isBehind, view.Transform.Position.Y + view.SceneObject.GetComponent<SortingGroup>()!.SortingRise > _view.Transform.Position.Y);
     }
 

@@ -300,25 +300,13 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<MarkerSign>
 {
     private Numerics.Vector2 _targetDirection;
-
-    [Observable] public partial MainHUDMarkersType MarkerType { get; private set; }
+    private MainHUDMarkersType? _type;
 
     [Observable] public partial bool IsVisible { get; private set; }
 
-    public string MarkerGroupId => $"{MarkerType}Root";
+    [Observable] public partial string MarkerGroupId { get; private set; } = "";
 
-    public string MarkerName => localizer.Localize(MarkerType switch
-    {
-        MainHUDMarkersType.Leader => "MAIN_HUD_MARKER_LEADER",
-        MainHUDMarkersType.Collector => "MAIN_HUD_MARKER_COLLECTOR",
-        MainHUDMarkersType.LamaBase => "MAIN_HUD_MARKER_LAMA_BASE",
-        MainHUDMarkersType.Lama => "MAIN_HUD_MARKER_LAMA",
-        MainHUDMarkersType.Flag => "MAIN_HUD_MARKER_FLAG",
-        MainHUDMarkersType.FlagBox => "MAIN_HUD_MARKER_FLAG_BOX",
-        MainHUDMarkersType.HotSpot => "MAIN_HUD_MARKER_HOT_SPOT",
-        MainHUDMarkersType.Train => "MAIN_HUD_MARKER_TRAIN",
-        _ => "MAIN_HUD_MARKER_TOY",
-    });
+    [Observable] public partial string MarkerName { get; private set; } = "";
 
     [Observable] public partial Numerics.Vector2 MarkerNormalizedPosition { get; private set; }
 
@@ -327,7 +315,9 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
 
     public void PointTo(MainHUDMarkersType type, Vector2 distance, bool isVisible)
     {
-        (MarkerType, _targetDirection) = (type, distance.normalized.ToVellum());
+        if (type != _type)
+            (_type, MarkerGroupId, MarkerName) = (type, $"{type}Root", localizer.Localize(GetName(type)));
+        _targetDirection = distance.normalized.ToVellum();
         // What has just come needn't turn there first.
         if (isVisible && !IsVisible)
             MarkerNormalizedPosition = _targetDirection;
@@ -341,6 +331,19 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
         MarkerNormalizedPosition = position;
         MarkerEulerAngles = new Numerics.Vector3(0f, 0f, position.Length() < 1e-15f ? 0f : MathF.Atan2(position.X, -position.Y) * 180f / MathF.PI);
     }
+
+    private static string GetName(MainHUDMarkersType type) => type switch
+    {
+        MainHUDMarkersType.Leader => "MAIN_HUD_MARKER_LEADER",
+        MainHUDMarkersType.Collector => "MAIN_HUD_MARKER_COLLECTOR",
+        MainHUDMarkersType.LamaBase => "MAIN_HUD_MARKER_LAMA_BASE",
+        MainHUDMarkersType.Lama => "MAIN_HUD_MARKER_LAMA",
+        MainHUDMarkersType.Flag => "MAIN_HUD_MARKER_FLAG",
+        MainHUDMarkersType.FlagBox => "MAIN_HUD_MARKER_FLAG_BOX",
+        MainHUDMarkersType.HotSpot => "MAIN_HUD_MARKER_HOT_SPOT",
+        MainHUDMarkersType.Train => "MAIN_HUD_MARKER_TRAIN",
+        _ => "MAIN_HUD_MARKER_TOY",
+    };
 }
 
 /// <summary>Signs for where to go, for toys on the way, and for home.</summary>
