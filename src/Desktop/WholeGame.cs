@@ -109,7 +109,7 @@ internal static class WholeGame
             return;
         var canvas = Canvas.Create("FirstStart");
         var picture = views.Instantiate("Loading", canvas.Transform);
-        foreach (var part in new[] { "Hint", "Progress/Bar" })
+        foreach (var part in new[] { "Cast", "Hint", "Progress/Bar" })
             picture.Transform.Find(part)!.SceneObject.SetActive(false);
         var text = picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!;
         picture.SetActive(true);

@@ -57,6 +57,20 @@ public sealed class BattleTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task Who_leaves_the_queue_makes_room()
+    {
+        using var server = await ServerProcess.StartAsync(Path.Combine(_store, "usual"));
+        using var first = await TestClient.SignInAsync(server, "first");
+        using var second = await TestClient.SignInAsync(server, "second");
+        await QueueAsync(first);
+        await QueueAsync(second);
+        await first.ReceiveAsync<PlayerMessage.MatchMakingQueueChangedS2C>(push => push.Players!.Any(player => player!.Id == second.UserId));
+        await second.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+        await first.ReceiveAsync<PlayerMessage.MatchMakingQueueChangedS2C>(push =>
+            push.Players!.Length == 4 && push.Players.All(player => player!.Id != second.UserId));
+    }
+
+    [Fact]
     public async Task Who_loses_the_line_finds_his_seat_again_and_who_goes_home_gives_it_up()
     {
         // Slower, as the match must still go on when he is back, on a busy machine too.

@@ -72,6 +72,26 @@ public sealed class RequestTests : IAsyncLifetime
         Assert.Equal(rich.Resources[ResourceType.Krobles] - 100, after.Resources[ResourceType.Krobles]);
     }
 
+    [Fact]
+    public async Task Nobody_buys_what_he_cannot_pay_or_has_already()
+    {
+        const int Booster = 1;
+        const int Woola = 313;
+        const int Price = 600;
+        using var client = await TestClient.SignInAsync(_server, "device");
+        foreach (var good in new[] { Booster, Woola, -1 })
+            Assert.Equal(StatusCode.Error, await BuyAsync(good));
+
+        client.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
+        var gold = (await GetProfileAsync(client)).Resources[ResourceType.GoldKrobles];
+        Assert.Equal(StatusCode.Ok, await BuyAsync(Woola));
+        Assert.Equal(StatusCode.Error, await BuyAsync(Woola));
+        var after = await GetProfileAsync(client);
+        Assert.Equal((gold - Price, 2), (after.Resources[ResourceType.GoldKrobles], after.Characters.Count));
+
+        async Task<StatusCode> BuyAsync(int good) => (await client.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good })).Status;
+    }
+
     [Theory]
     [InlineData("  Muddy Sock ", PlayerMessage.ChangeNameStatus.Success)]
     [InlineData("me", PlayerMessage.ChangeNameStatus.InvalidLength)]
@@ -85,6 +105,8 @@ public sealed class RequestTests : IAsyncLifetime
         var before = await GetProfileAsync(client);
         Assert.Equal(expected, (await client.RequestAsync(new PlayerMessage.ChangeNameC2S { Name = name })).Status);
         Assert.Equal(expected == PlayerMessage.ChangeNameStatus.Success ? name.Trim() : before.Name, (await GetProfileAsync(client)).Name);
+        if (expected == PlayerMessage.ChangeNameStatus.Success)
+            Assert.Equal(expected, (await client.RequestAsync(new PlayerMessage.ChangeNameC2S { Name = name.ToUpperInvariant() })).Status);
     }
 
     [Fact]
@@ -218,6 +240,13 @@ public sealed class RequestTests : IAsyncLifetime
         }
         var token = (await leader.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S())).TeamInviteToken;
         Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, (await friend.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = token })).Code);
+        await leader.ReceiveAsync<PlayerMessage.TeamInviteChangeS2C>(static push => push.TeamDescriptor!.Members!.Count == 2);
+        using (var third = await TestClient.SignInAsync(_server, "third"))
+        {
+            await third.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = token });
+            await leader.ReceiveAsync<PlayerMessage.TeamInviteChangeS2C>(static push => push.TeamDescriptor!.Members!.Count == 3);
+        }
+        // Nobody waits for those who have lost the line.
         await leader.ReceiveAsync<PlayerMessage.TeamInviteChangeS2C>(static push => push.TeamDescriptor!.Members!.Count == 2);
         foreach (var client in new[] { leader, friend })
             await client.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady });

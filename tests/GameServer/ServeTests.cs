@@ -13,10 +13,12 @@ public sealed class ServeTests : IDisposable
     {
         string? name;
         long id;
+        PlayerMessage.ClientIdentityC2F content;
         using (var server = await ServerProcess.StartAsync(_store))
         {
             using var client = await TestClient.SignInAsync(server, "device");
             id = client.UserId;
+            content = await server.DiscoverAsync();
             Assert.True((await client.RequestAsync(new PlayerMessage.InitialStateC2S())).BattlePassSeasonId > 0);
             var profile = (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!;
             name = profile.Name;
@@ -32,6 +34,10 @@ public sealed class ServeTests : IDisposable
             Assert.Equal((id, name), (client.UserId, (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!.Name));
             using var other = await TestClient.SignInAsync(server, "another device");
             Assert.NotEqual(id, other.UserId);
+            // Nobody downloads anew what hasn't changed.
+            var later = await server.DiscoverAsync();
+            Assert.Equal(
+                (content.DefinitionVersion, content.LocaleVersion, content.ResourceVersion), (later.DefinitionVersion, later.LocaleVersion, later.ResourceVersion));
         }
     }
 

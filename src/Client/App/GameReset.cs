@@ -51,6 +51,8 @@ public sealed class GameReset : IGameReset, IRegistryListener<IService>, IDispos
         IServerDiscoveryEndpoint discoveryEndpoint,
         IDevicePermissionsManager permissions,
         IUserProfileController userProfile,
+        ISeenEntitiesManager seenEntities,
+        IMetaTutorialStateModel metaTutorial,
         IEnumerable<IProfileFeature> features,
         IUserRuntimeProfile runtimeProfile,
         IAdvertisingManager advertising,
@@ -60,7 +62,7 @@ public sealed class GameReset : IGameReset, IRegistryListener<IService>, IDispos
     {
         (_gameController, _coroutineManager, _stateMachine, _preloader) = (gameController, coroutineManager, stateMachine, preloader);
         (_viewCache, _log) = (viewCache, log);
-        _others = [discoveryEndpoint, permissions, userProfile, .. features, preloader, runtimeProfile, advertising, adRewards];
+        _others = [discoveryEndpoint, permissions, userProfile, seenEntities, metaTutorial, .. features, preloader, runtimeProfile, advertising, adRewards];
         Registry.RegistrySubscribe(this);
     }
 

@@ -92,10 +92,33 @@ public sealed partial class MatchResultsViewModel(
 
 /// <summary>A few words, and the next match.</summary>
 public sealed partial class QuickMatchResultViewModel(
-    QuickMatchResultModel model, ICoroutineManager coroutineManager, ITweenManager tweenManager, ILogger log)
+    QuickMatchResultModel model, ILocalizer localizer, ICoroutineManager coroutineManager, ITweenManager tweenManager, ILogger log)
     : MatchEndViewModel<QuickMatchResultModel, QuickMatchResultViewModel>(model, coroutineManager, tweenManager, log)
 {
+    public string MatchEndLabel { get; private set; } = "";
+
+    public string MatchEndSubLabel { get; private set; } = "";
+
     protected override float WaitDuration => 2.5f;
+
+    protected override void OnInitialize()
+    {
+        var results = Model.RequestMatchContext()?.Results ?? [];
+        if (results.FirstOrDefault(static result => result.IsCurrent) is { } own)
+        {
+            var isWon = own.Place == 1;
+            MatchEndLabel = localizer.Localize(isWon ? "COOP_VICTORY_LABEL" : "QUICK_MATCH_END_LOST_LABEL");
+            MatchEndSubLabel = results.Count(result => result.TeamId == own.TeamId) > 1
+                ? localizer.Localize(isWon ? "COOP_VICTORY_LONG_LABEL" : "COOP_DEFEAT_LONG_LABEL")
+                : isWon
+                    ? localizer.Localize("QUICK_MATCH_END_WIN_SUB_LABEL")
+                    : string.Format(
+                        CultureInfo.InvariantCulture,
+                        localizer.Localize("MAIN_HUD_MATCH_END_LOST_SUB_LABEL"),
+                        results.FirstOrDefault(static result => result.Place == 1)?.Name);
+        }
+        base.OnInitialize();
+    }
 
     protected override void PublishResult() => new GameViewEventMatchResultGood().Publish();
 

@@ -2,7 +2,6 @@ using Core.Client.Utilities;
 using Core.Coroutines;
 using Core.Logging;
 using Core.Reactive;
-using Core.Time;
 using Microsoft.Extensions.Logging;
 
 namespace Client.Server;
@@ -36,7 +35,7 @@ public interface IAsyncOperationBlocker : IReactiveObject<IAsyncOperationBlocker
     void ResetBlockTimeStart();
 }
 
-public sealed class AsyncOperationBlocker(IGameStateMachine gameStateMachine, ICoroutineManager coroutineManager, ILogger log)
+public sealed class AsyncOperationBlocker(IGameStateMachine gameStateMachine, ICoroutineManager coroutineManager, ILogger log, TimeProvider? time = null)
     : ReactiveObject<IAsyncOperationBlocker>, IAsyncOperationBlocker
 {
     // A request gives up after 20 seconds by itself, and is to do so first.
@@ -44,10 +43,11 @@ public sealed class AsyncOperationBlocker(IGameStateMachine gameStateMachine, IC
 
     private readonly SortedDictionary<AsyncOperationBlockerCode, int> _currentBlocks = [];
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private readonly TimeProvider _time = time ?? TimeProvider.System;
     private int _blockCount;
     private bool _blocked;
     private bool _isInfinity;
-    private DateTime _blockTimeStart;
+    private long _blockTimeStart;
 
     public int BlockCount => _blockCount;
 
@@ -79,7 +79,7 @@ public sealed class AsyncOperationBlocker(IGameStateMachine gameStateMachine, IC
 
     public void SetInfinity(bool isInfinity) => _isInfinity = isInfinity;
 
-    public void ResetBlockTimeStart() => _blockTimeStart = PreciseDateTime.Now;
+    public void ResetBlockTimeStart() => _blockTimeStart = _time.GetTimestamp();
 
     public void Reset() => Dispose();
 
@@ -112,7 +112,7 @@ public sealed class AsyncOperationBlocker(IGameStateMachine gameStateMachine, IC
     {
         while (true)
         {
-            if (!_isInfinity && _blockTimeStart + BlockTimeInterval < PreciseDateTime.Now)
+            if (!_isInfinity && _time.GetElapsedTime(_blockTimeStart) > BlockTimeInterval)
             {
                 gameStateMachine.SetDisconnectState(DisconnectCodes.REQUEST_TIMEOUT_ERROR);
                 yield break;

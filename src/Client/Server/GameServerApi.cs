@@ -5,7 +5,6 @@ using Client.Platform;
 using Core.Coroutines;
 using Core.Logging;
 using Core.Reflection;
-using Core.Time;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 using Screens.Events;
@@ -23,6 +22,7 @@ public sealed class GameServerApi : IGameServerApi
     private readonly IAsyncOperationBlocker _operationBlocker;
     private readonly IUIDispatcher _dispatcher;
     private readonly ILogger _log;
+    private readonly TimeProvider _time;
     private readonly ConcurrentDictionary<int, IPendingRequest> _pending = [];
     private readonly ConcurrentDictionary<Type, Subscribers> _subscribers = [];
     private int _lastRequestId;
@@ -30,9 +30,15 @@ public sealed class GameServerApi : IGameServerApi
     private bool _isInitialized;
 
     public GameServerApi(
-        ConnectionAdapter adapter, ICoroutineManager coroutineManager, IAsyncOperationBlocker operationBlocker, IUIDispatcher dispatcher, ILogger log)
+        ConnectionAdapter adapter,
+        ICoroutineManager coroutineManager,
+        IAsyncOperationBlocker operationBlocker,
+        IUIDispatcher dispatcher,
+        ILogger log,
+        TimeProvider? time = null)
     {
         (_adapter, _coroutineManager, _operationBlocker, _dispatcher, _log) = (adapter, coroutineManager, operationBlocker, dispatcher, log);
+        _time = time ?? TimeProvider.System;
         _coroutineTag = coroutineManager.NewCoroutineTag();
         adapter.SetMessageHandler(OnReceiveMessage);
     }
@@ -40,7 +46,8 @@ public sealed class GameServerApi : IGameServerApi
     /// <summary>One request that waits for its reply.</summary>
     private interface IPendingRequest
     {
-        DateTime ExpireTime { get; }
+        /// <summary>A time stamp.</summary>
+        long SentAt { get; }
 
         /// <summary>From any thread.</summary>
         void Answer(PlayerMessage message);
@@ -171,10 +178,7 @@ public sealed class GameServerApi : IGameServerApi
         while (true)
         {
             if (!_pending.IsEmpty)
-            {
-                var now = PreciseDateTime.Now;
-                Expire([.. _pending.Where(entry => entry.Value.ExpireTime <= now).Select(static entry => entry.Key)]);
-            }
+                Expire([.. _pending.Where(entry => _time.GetElapsedTime(entry.Value.SentAt) >= RequestTimeout).Select(static entry => entry.Key)]);
             yield return 0.1f;
         }
     }
@@ -236,11 +240,12 @@ public sealed class GameServerApi : IGameServerApi
         public PendingRequest(GameServerApi api, int id, Action<TResponse> onResponse, Action<Exception>? onError, bool isBlocking)
         {
             (_api, _id, _onResponse, _onError, _isBlocking) = (api, id, onResponse, onError, isBlocking);
+            SentAt = api._time.GetTimestamp();
             if (isBlocking)
                 api._operationBlocker.IncrementBlockCount(AsyncOperationBlockerCode.GameServerAPIBlockingRequest);
         }
 
-        public DateTime ExpireTime { get; } = PreciseDateTime.Now + RequestTimeout;
+        public long SentAt { get; }
 
         public void Answer(PlayerMessage message) => _api._dispatcher.Dispatch(() =>
         {

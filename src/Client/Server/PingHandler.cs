@@ -3,7 +3,6 @@ using Core.Client.Utilities;
 using Core.Coroutines;
 using Core.Logging;
 using Core.Reactive;
-using Core.Time;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 
@@ -27,7 +26,7 @@ public interface IPingHandler : IReactiveObject<IPingHandler>, IService
     void Initialize();
 }
 
-public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerApi gameServerApi, IErrorHandler errorHandler, ILogger log)
+public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerApi gameServerApi, IErrorHandler errorHandler, ILogger log, TimeProvider? time = null)
     : ReactiveObject<IPingHandler>, IPingHandler
 {
     private const float PingSendDelay = 1f;
@@ -38,17 +37,18 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
     private const double ConnectionDisconnectDurationMs = 30000;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private readonly TimeProvider _time = time ?? TimeProvider.System;
 
     // Answers come on the thread of the network: with the picture they would seem later than they are.
     private readonly Lock _lock = new();
-    private readonly SortedDictionary<int, DateTime> _pingSendingTimes = [];
+    private readonly SortedDictionary<int, long> _pingSendingTimes = [];
     private readonly double[] _lastPingValues = new double[AveragingCount];
     private int _lastPingIndex;
     private int _lastPingMs;
     private double _minPingMs;
     private double _timeSinceOldestRequestMs;
     private int _lastRequestId;
-    private DateTime _badConnectionStartTime = DateTime.MinValue;
+    private long? _badConnectionStartTime;
     private bool _isBadConnection;
     private bool _isCriticalPing;
     private IDisposable? _pongs;
@@ -59,7 +59,7 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
 
     public bool IsCriticalPing => _isCriticalPing;
 
-    public int BadConnectionDurationMs => ToInt((PreciseDateTime.Now - _badConnectionStartTime).TotalMilliseconds);
+    public int BadConnectionDurationMs => ToInt(_badConnectionStartTime is { } start ? _time.GetElapsedTime(start).TotalMilliseconds : double.MaxValue);
 
     public int PingValueMs => ToInt(Math.Max(_minPingMs, _timeSinceOldestRequestMs));
 
@@ -113,8 +113,8 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
     {
         lock (_lock)
         {
-            var now = PreciseDateTime.Now;
-            _timeSinceOldestRequestMs = _pingSendingTimes.Count > 0 ? (now - _pingSendingTimes.Values.Min()).TotalMilliseconds : 0;
+            var now = _time.GetTimestamp();
+            _timeSinceOldestRequestMs = _pingSendingTimes.Count > 0 ? _time.GetElapsedTime(_pingSendingTimes.Values.Min(), now).TotalMilliseconds : 0;
             _pingSendingTimes[_lastRequestId] = now;
             return new() { RequestId = _lastRequestId++, Latency = ToInt(Math.Max(_lastPingMs, _timeSinceOldestRequestMs)) };
         }
@@ -122,12 +122,12 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
 
     private void HandlePong(PlayerMessage.PingDtoA2A pong)
     {
-        var now = PreciseDateTime.Now;
+        var now = _time.GetTimestamp();
         lock (_lock)
         {
             if (!_pingSendingTimes.TryGetValue(pong.RequestId, out var sent))
                 return;
-            var roundTrip = (now - sent).TotalMilliseconds;
+            var roundTrip = _time.GetElapsedTime(sent, now).TotalMilliseconds;
             _lastPingValues[_lastPingIndex] = roundTrip;
             _lastPingIndex = (_lastPingIndex + 1) % AveragingCount;
             _lastPingMs = ToInt(Math.Round(roundTrip));
@@ -143,7 +143,7 @@ public sealed class PingHandler(ICoroutineManager coroutineManager, IGameServerA
         var wasBad = _isBadConnection;
         SetField(ref _isBadConnection, PingValueMs > BadConnectionThresholdMs, nameof(IsBadConnection));
         if (!wasBad && _isBadConnection)
-            _badConnectionStartTime = PreciseDateTime.Now;
+            _badConnectionStartTime = _time.GetTimestamp();
         SetField(
             ref _isCriticalPing,
             (_isBadConnection && BadConnectionDurationMs > BadConnectionCriticalDurationMs) || PingValueMs > DisconnectThresholdMs,

@@ -181,8 +181,13 @@ public sealed class TutorialRoom(
     private void Step()
     {
         var frame = (int)(Now() - _startFrameId);
-        if (_match is not { } match || frame == match.Core.Container.CurrentFrameId)
+        if (_match is not { } match)
             return;
+        if (frame == match.Core.Container.CurrentFrameId)
+        {
+            _client!.Input?.ShootAtOnce();
+            return;
+        }
         match.Core.Container.CurrentFrameId = frame;
         _serverSession.ApplyEventsFromClient(_clientSession.EventsToServer);
         match.Tick();

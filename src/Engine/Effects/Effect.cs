@@ -64,6 +64,7 @@ public sealed class Effect : Component
             skeleton.Set(1, LoopClip, isLoop: true);
         _remaining = IsLasting ? float.PositiveInfinity : Duration;
         _animation.Enabled = true;
+        _animation.Begin();
     }
 
     /// <summary>Lets a lasting effect fade; others play out.</summary>

@@ -9,6 +9,7 @@ namespace Engine.Skeletons;
 public sealed class SkeletonAnimation : Renderer
 {
     private FlatPicture? _flat;
+    private bool _isBeginning;
 
     /// <summary>Nothing is to be seen before it is set.</summary>
     [Authored(false)]
@@ -76,9 +77,14 @@ public sealed class SkeletonAnimation : Renderer
 
     protected internal override void Animate()
     {
-        if (IsMoving)
-            Skeleton?.Advance(Time.DeltaTime);
+        if (!IsMoving)
+            return;
+        Skeleton?.Advance(_isBeginning ? 0f : Time.DeltaTime);
+        _isBeginning = false;
     }
+
+    /// <summary>Lets its next frame show how its clips begin, however long that frame takes: a flash is over in the one after it.</summary>
+    internal void Begin() => _isBeginning = true;
 
     protected internal override Rect Measure(in Matrix3x2 world) =>
         Skeleton is null ? new Rect(world.M31, world.M32, 0f, 0f) : Skeleton.Bounds.Transform(world);

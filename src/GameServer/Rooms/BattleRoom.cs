@@ -162,15 +162,28 @@ internal sealed class BattleRoom : Room
             if (player.Session is { } session)
                 session.Match = null;
         }
-        if (rows is null)
+        if (rows is null || !TryPay(rows))
             SendHome();
-        else
-            Pay(rows);
         foreach (var player in _seats.Values.Where(static player => player.Session is null))
             _world.Forget(player);
     }
 
-    /// <summary>The match has failed, and nobody can say who was best.</summary>
+    /// <summary>False when what was won can't be stored, on a full disk for instance: nobody has got anything then.</summary>
+    private bool TryPay(IReadOnlyList<PlayerBattleRawStatsDto> rows)
+    {
+        try
+        {
+            Pay(rows);
+            return true;
+        }
+        catch (Exception exception)
+        {
+            Log.Error("A match could not be paid", exception);
+            return false;
+        }
+    }
+
+    /// <summary>Nobody can say who was best, and nobody waits for results that never come.</summary>
     private void SendHome()
     {
         Log.Error("A match has ended without results");

@@ -70,7 +70,13 @@ internal sealed class NetworkFace : IAsyncDisposable
         return Task.CompletedTask;
     }
 
-    private static ServerList DescribeServer(HttpContext context, ServedFiles files, int tcpPort) => new(
+    /// <summary>Whoever speaks another language is told at once to get the new game, instead of being refused later without a reason.</summary>
+    private static ServerList DescribeServer(HttpContext context, ServedFiles files, int tcpPort) =>
+        context.Request.Headers["Protocol"].ToString() is { Length: > 0 } protocol && protocol != BattleProtocol.Hash
+            ? new(BoxId: 1, IsAutoConnect: true, ServerList.OldVersion, [])
+            : DescribeHere(context, files, tcpPort);
+
+    private static ServerList DescribeHere(HttpContext context, ServedFiles files, int tcpPort) => new(
         BoxId: 1,
         IsAutoConnect: true,
         ErrorCode: 0,

@@ -5,6 +5,9 @@ namespace GameServer.Serving;
 /// <summary>The answer of the discovery.</summary>
 internal sealed record ServerList(int BoxId, bool IsAutoConnect, int ErrorCode, IReadOnlyList<ServerList.Host> Hosts)
 {
+    /// <summary>The error of clients that need an update.</summary>
+    public const int OldVersion = 2;
+
     internal sealed record Host(string Name, string Ip, int Port, Content Content);
 
     internal sealed record Content(string ContentDir, int ResourcesVersion, int DefinitionsVersion, int LocaleVersion);

@@ -26,8 +26,8 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
 {
     private static readonly HashSet<Type> SupportedContextsInternal =
         [
-            typeof(TitleScreenContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext), typeof(ChampionshipContext),
-            typeof(EditProfileContext),
+            typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
+            typeof(ChampionshipContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;

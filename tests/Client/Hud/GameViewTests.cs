@@ -1,9 +1,15 @@
+using Client.Hud.Messages;
+using Core.Rx;
 using Engine;
 using Engine.Input;
 using Engine.Ui;
 using Fight.Tests.Matches;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Fight.SignalParameters;
 using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.GameModes.FlagCapture;
+using KrobleView.MatchView;
+using Screens.Events;
 
 namespace Client.Tests.Hud;
 
@@ -11,6 +17,65 @@ namespace Client.Tests.Hud;
 public sealed class GameViewTests
 {
     private const int Second = 50;
+
+    /// <summary>Who is told of, from 0 for the own player, and what he reads: each title with its text.</summary>
+    public static TheoryData<int, string> Leaders => new()
+    {
+        { 0, "YOU_LABEL:GOT, VICTORY_CLOSE" },
+        { 1, "player2:GOT, LAST_CHANCE" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Leaders))]
+    public void NewsTellWhoLeadsAndThatTheEndIsNear(int leader, string expected)
+    {
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [60] }),
+            GameModeCode.BattleForKrobles);
+        hud.ShowMatch<OldMonolithGameView>();
+        hud.Run(10);
+        var news = Listen();
+        hud.Match.Players[leader].Krobles = 5;
+        hud.Run(Second);
+        Assert.Equal(expected.Split(", ").Order(), news.Order());
+    }
+
+    [Theory]
+    [InlineData(0, "YOU_LABEL:GRABBED")]
+    [InlineData(1, "player2:GRABBED")]
+    public void NewsTellWhoHasTheFlag(int owner, string expected)
+    {
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.FlagCapture, players: 2, config: new FlagCaptureConfig
+            {
+                KroblesToCollect = 100,
+                TicksForOneKroble = [60],
+                FlagOwnerBuffs = [1],
+                BuffsLevelTickTiming = [2000],
+                FinalTimers = [60],
+            }),
+            GameModeCode.FlagCapture);
+        hud.ShowMatch<FlagCaptureGameView>();
+        hud.Run(10);
+        var news = Listen();
+        ((FlagCaptureGameMode)hud.Match.Match.Mode).GameModeLogic.RegisterFlagForPlayer(hud.Match.Players[owner]);
+        hud.Run(20);
+        Assert.Equal([expected], news);
+    }
+
+    /// <summary>Help is paid to whoever gave it.</summary>
+    [Fact]
+    public void OnlyTheOwnHelpIsNews()
+    {
+        using var hud = new HudMatch(new TestMatch(GameModeCode.DevMode, players: 2), GameModeCode.DevMode);
+        hud.ShowMatch<OldMonolithGameView>();
+        hud.Run(10);
+        var news = Listen();
+        var tracker = hud.Facade.GetActivityTracker().Entity!;
+        foreach (var player in hud.Facade.GetAllPlayersIds())
+            tracker.ScoreChanged.Call(new ActivityRewardParameters { NetPlayerId = player, ActivityType = ActivityType.KillAssist, RewardValue = 3 });
+        Assert.Equal(["TRAPPED"], news);
+    }
 
     [Fact]
     public void TheScreensFollowTheMatchAndThePlayer()
@@ -20,7 +85,7 @@ public sealed class GameViewTests
             GameModeCode.BattleForKrobles,
             isBegun: false);
         hud.Loading.Enable();
-        var view = hud.ShowMatch();
+        var view = hud.ShowMatch<OldMonolithGameView>();
         hud.Run(1);
         Assert.Empty(ReadAll());
 
@@ -56,5 +121,20 @@ public sealed class GameViewTests
 
         static SceneObject? Find(string name) => SceneManager.ActiveScene.Roots.SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>())
             .FirstOrDefault(part => part.SceneObject.Name == name)?.SceneObject;
+    }
+
+    /// <summary>All news from now on, as short as they can be told apart.</summary>
+    private static List<string> Listen()
+    {
+        var news = new List<string>();
+        RxExtensions.CreateCompositeDisposable().Subscribe<GameEventMainHUDMessage>(
+            message =>
+            {
+                var text = message.Body!.Label.Replace("MAIN_HUD_MESSAGE_", "", StringComparison.Ordinal).Replace("SOMEBODY_", "", StringComparison.Ordinal)
+                    .Replace("_THE_FLAG", "", StringComparison.Ordinal).Replace("_LABEL", "", StringComparison.Ordinal);
+                news.Add(message.Title is { } title ? $"{title.Label}:{text}" : text);
+            },
+            GameEventQueue.Immediately);
+        return news;
     }
 }

@@ -144,6 +144,7 @@ public sealed class GuidanceTests
         (own.Score, others.Score) = (30, 12);
         var model = hud.Open();
         Assert.Equal((30, 12), (model.LamaTeamScore!.MyTeamScore, model.LamaTeamScore.EnemyTeamScore));
+        Assert.True(Assert.Single(model.LamaTeamScore.PlayersTeam).IsCurrentPlayer);
         Assert.Empty(news);
         own.Score++;
         others.Score++;
@@ -153,18 +154,20 @@ public sealed class GuidanceTests
             (PlayerTeam)hud.Facade.GetPlayerTeam(hud.Facade.GetPlayerTeamId(hud.Match.Players[player].PlayerNetId))!.Entity!;
     }
 
-    /// <summary>Movement, main weapon and perk.</summary>
     [Theory]
     [InlineData(StatusEffectType.Ink, true, "Move Perk")]
     [InlineData(StatusEffectType.Freeze, false, "")]
-    [InlineData(StatusEffectType.NetTrap, false, "MainAttack Perk")]
+    [InlineData(StatusEffectType.NetTrap, false, "MainAttack Perk RageAttack")]
     public void WhatAStateForbidsCannotBeTouched(StatusEffectType effect, bool isInk, string usable)
     {
         using var hud = Start(GameModeCode.DevMode, null);
         var model = hud.Open();
         Assert.Equal("Move MainAttack", ReadUsable());
         hud.PassUntil(() => !hud.Facade.GetCurrentPerks()!.First().IsCooldownInProgress);
-        Assert.Equal("Move MainAttack Perk", ReadUsable());
+        var rage = hud.Match.Players[0].Profile!.RageModel!;
+        rage.CurrentEnergyCount = rage.MaxEnergyCount;
+        hud.Run(20);
+        Assert.Equal("Move MainAttack Perk RageAttack", ReadUsable());
         hud.Match.Players[0].StatusEffectHolder.ApplyStatusEffect(2, effect, 100);
         hud.Run(20);
         Assert.Equal((isInk, usable), (model.IsInkVisible, ReadUsable()));

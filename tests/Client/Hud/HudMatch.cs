@@ -2,6 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Autofac;
 using Client.App;
+using Client.Hud;
 using Client.Hud.Main;
 using Client.Hud.Sticks;
 using Client.Platform;
@@ -127,7 +128,8 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
     }
 
     /// <summary>The screens open and close by themselves, as in the game. Nobody has figures.</summary>
-    public OldMonolithGameView ShowMatch()
+    public TView ShowMatch<TView>()
+        where TView : GameViewBase
     {
         var container = _room.Room.Core!.Container;
         var views = new ViewManager(_room.Room.Core);
@@ -144,7 +146,9 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         container.AddResolver(_ => Views);
         container.AddResolver(_ => views);
         container.AddCtor<View>(views.CreateView);
-        return views.CreateSingleton<OldMonolithGameView>();
+        container.AddResolver<IViewBattleLayerInfo>(_ => new BattleLayersInstaller(Canvas, NullLogger.Instance));
+        container.AddResolver<ILocalizer>(_ => new LocalizerStub());
+        return views.CreateSingleton<TView>();
     }
 
     public MainHUDModel Open()

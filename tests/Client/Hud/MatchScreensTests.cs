@@ -107,6 +107,17 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
+    public void TheListTellsWhoIsDown()
+    {
+        var model = _hud.Open();
+        _hud.Match.Players[1].ImpactHealth(-1000, null);
+        _hud.Run(20);
+        Assert.Equal("player2", Assert.Single(model.Players, static player => player.IsDie).Name);
+        Assert.Single(Find("Players").GetComponentsInChildren<RectTransform>(), static part => part.SceneObject.Name == "Die");
+        Assert.False(IsShown(Find("Players"), "Disconnected"));
+    }
+
+    [Fact]
     public void KeysAreExplainedUntilTheyAreUsed()
     {
         _hud.Open();
@@ -348,9 +359,14 @@ public sealed class MatchScreensTests : IDisposable
         hud.Wait(2);
         var bars = Find("CoopTeams");
         Assert.Equal([0.2f, 0.8f], bars.GetComponentsInChildren<Panel>().Where(static panel => panel.SceneObject.Name == "Fill").Select(static panel => panel.FillAmount));
-        var parts = bars.GetComponentsInChildren<Panel>().Select(static panel => panel.SceneObject.Name);
-        Assert.Equal(["OthersClose"], parts.Where(static name => name.EndsWith("Close", StringComparison.Ordinal)));
+        Assert.Equal(["OthersClose"], ReadClose());
         Assert.Equal(["You", "10/50", "Them", "40/50"], bars.GetComponentsInChildren<Label>().Select(static label => label.Text));
+        GetTeam(1).Score = 38;
+        hud.Wait(2);
+        Assert.Equal(["OwnClose", "OthersClose"], ReadClose());
+
+        IEnumerable<string> ReadClose() =>
+            bars.GetComponentsInChildren<Panel>().Select(static panel => panel.SceneObject.Name).Where(static name => name.EndsWith("Close", StringComparison.Ordinal));
 
         Game.Client.Fight.PlayerTeam GetTeam(byte player) =>
             (Game.Client.Fight.PlayerTeam)hud.Facade.GetPlayerTeam(hud.Facade.GetPlayerTeamId(player))!.Entity!;

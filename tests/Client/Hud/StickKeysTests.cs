@@ -186,6 +186,24 @@ public sealed class StickKeysTests
         Assert.Equal("perk:GoodAiming perk:None", string.Join(' ', heard));
     }
 
+    [Theory]
+    [InlineData("W", 0f, 1f)]
+    [InlineData("A", -1f, 0f)]
+    [InlineData("S", 0f, -1f)]
+    [InlineData("Right", 1f, 0f)]
+    [InlineData("Up Left", -0.71f, 0.71f)]
+    [InlineData("W Down", 0f, 0f)]
+    public void KeysLeadWhereTheyPoint(string keys, float x, float y)
+    {
+        using var hud = Start();
+        hud.Open();
+        foreach (var key in keys.Split(' '))
+            InputDevices.Press(Enum.Parse<Key>(key));
+        hud.Run(5);
+        var walk = hud.Facade.GetCurrentInput().WalkAxis;
+        Assert.Equal((x, y), (MathF.Round(walk.x, 2), MathF.Round(walk.y, 2)));
+    }
+
     [Fact]
     public void AStepAsShortAsAFrameIsWalked()
     {
@@ -292,10 +310,15 @@ public sealed class StickKeysTests
     {
         using var hud = Start(TestGame.CharacterWith(WeaponDef.ProjectileType.Bullet));
         hud.Open();
+        var height = hud.Facade.GetCurrentPlayerMainWeapon()!.WeaponDef!.BulletSpawnOffset.y;
+        InputDevices.Press(Key.MouseLeft);
+        hud.Run(10);
+        // They start above the feet.
+        Assert.Equal(-height / hud.Offset.X, hud.Facade.GetCurrentInput().AttackAxis.y / hud.Facade.GetCurrentInput().AttackAxis.x, 0.01f);
+
         var player = hud.Match.Players[0];
         var toy = hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, player.Position + new Game.Common.Base.Vector2(-1f, 1f));
         var health = toy.Health;
-        InputDevices.Press(Key.MouseLeft);
         for (var i = 0; i < 250 && !toy.IsDead && toy.Health == health; i++)
         {
             hud.Offset = new Vector2(toy.Position.x - player.Position.x, toy.Position.y - player.Position.y);

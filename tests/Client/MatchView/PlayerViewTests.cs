@@ -1,3 +1,4 @@
+using Client.Hud.Messages;
 using Client.Hud.World;
 using Engine;
 using Engine.Graphics;
@@ -136,6 +137,22 @@ public sealed class PlayerViewTests : MatchViewTests
 
         int CountSigns() => Domain.All<ParticlesPoolableEffectView>().Count(static sign => sign.SceneObject.IsActive && sign.Transform.Parent?.SceneObject.GetComponent<PlayerView>() is not null)
             + Domain.All<EffectView>().Count(static sign => sign.EffectName == "bait" && sign.SceneObject.IsActive);
+    }
+
+    [Theory]
+    [InlineData(StatusEffectType.Vigour, MainHUDMessageEventType.Green)]
+    [InlineData(StatusEffectType.Freeze, MainHUDMessageEventType.Red)]
+    [InlineData(StatusEffectType.Shield, null)]
+    public void HeReadsWhatHasHappenedToHim(StatusEffectType type, MainHUDMessageEventType? expected)
+    {
+        Run(12);
+        var news = new List<MainHUDMessageEventType>();
+        using var owner = Core.Rx.RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe<GameEventMainHUDMessage>(message => news.Add(message.MessageType), GameEventQueue.Immediately);
+        Server.StatusEffectHolder.ApplyStatusEffect(2, type, 20);
+        Match.Players[1].StatusEffectHolder.ApplyStatusEffect(1, type, 20);
+        Run(3);
+        Assert.Equal(expected is { } color ? [color] : [], news);
     }
 
     /// <param name="second">Ticks after the first shield: while it stands, and while it bursts.</param>
@@ -286,6 +303,7 @@ public sealed class PlayerViewTests : MatchViewTests
         Run(2);
         Assert.Equal([PlayerInformerMessageType.NoBullets], ReadAll());
         Assert.True(widget.HasClips);
+        Assert.NotEqual(0f, widget.SceneObject.GetComponentInChildren<PlayerInformerClipsWidget>()!.Transform.LocalAngle);
         Run(10);
         Assert.Empty(ReadAll());
 

@@ -78,11 +78,14 @@ public sealed class LeftBehindViewTests() : ShotViewTests(ProjectileType.Delayed
     {
         Container.Create<ArenaView>(view => view.Model = Domain.All<Arena>()[0]);
         Shoot(Point.right);
-        var remains = Domain.All<BulletExplosionView>().Single(remains => remains.BulletGraphicsName == Weapon.Name);
-        for (var i = 0; i < 30 && !remains.SceneObject.IsActive; i++)
+        BulletExplosionView[] remains = [];
+        for (var i = 0; i < 30 && remains is []; i++)
+        {
             Run(1);
-        Assert.True(remains.SceneObject.IsActive);
-        Assert.Equal("death", ((Figure)remains.SkeletonAnimation!).Playing[1]);
+            remains = [.. Domain.All<BulletExplosionView>().Where(static remains => remains.SceneObject.IsActive)];
+        }
+        Assert.Equal(Weapon.Name, Assert.Single(remains).BulletGraphicsName);
+        Assert.Equal("death", ((Figure)remains[0].SkeletonAnimation!).Playing[1]);
     }
 }
 

@@ -1,3 +1,4 @@
+using Client.Events.Analytics;
 using Client.Platform;
 using Client.Profile;
 using Client.Server;
@@ -6,6 +7,7 @@ using Core.Coroutines;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
+using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
 
@@ -63,6 +65,25 @@ public sealed class AdvertisingTests : IAdvertisingProvider
         _manager.ShowRewardedVideo("shop");
         _manager.Dispose();
         Assert.Equal(["silence", "sound"], _heard[3..]);
+    }
+
+    [Theory]
+    [InlineData(AdsWatchStatus.Success, "claims mine")]
+    [InlineData(AdsWatchStatus.Cancel, "Cancelled")]
+    public void OnlyWhoeverStaysToTheEndClaimsAnythingAndOnlyForHisOwnVideo(AdsWatchStatus status, string expected)
+    {
+        IsRewardedVideoAvailable = true;
+        var story = new List<string>();
+        using var video = new RewardedVideo(
+            _manager, GameEventAdEx.Placement.Treasury, ScreenType.TreasuryPopUp, ActionName.TopUp50Percent, id => story.Add($"claims {id}"));
+        video.Failed.Subscribe(type => story.Add(type == AdvertisingErrors.Cancelled ? "Cancelled" : $"{type}"));
+        _manager.ShowRewardedVideo("another screen");
+        _watched.OnNext(new AdsWatchResult(AdsWatchStatus.Success, "other"));
+        video.Show();
+        _watched.OnNext(new AdsWatchResult(status, "mine"));
+        video.OnClaimed(AdRewardResultCode.Success);
+        _watched.OnNext(new AdsWatchResult(AdsWatchStatus.Success, "other"));
+        Assert.Equal([expected], story);
     }
 
     [Fact]

@@ -9,6 +9,7 @@ namespace Client.Tests.Server;
 public sealed class ServerLinkTests : IDisposable
 {
     private readonly TestServer _server = new();
+    private readonly TestClock _clock = new();
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
     private readonly ConnectionAdapter _adapter;
     private readonly GameStateMachine _machine;
@@ -24,8 +25,8 @@ public sealed class ServerLinkTests : IDisposable
         _machine = new GameStateMachine(_adapter);
         _machine.OnStateChanged += _states.Add;
         _machine.FatalConnectionError += _errors.Add;
-        _blocker = new AsyncOperationBlocker(_machine, _coroutines, NullLogger.Instance);
-        _api = new GameServerApi(_adapter, _coroutines, _blocker, _server, NullLogger.Instance);
+        _blocker = new AsyncOperationBlocker(_machine, _coroutines, NullLogger.Instance, _clock);
+        _api = new GameServerApi(_adapter, _coroutines, _blocker, _server, NullLogger.Instance, _clock);
     }
 
     [Fact]
@@ -98,6 +99,27 @@ public sealed class ServerLinkTests : IDisposable
                 _ => ["reply"],
             },
             ends);
+    }
+
+    [Theory]
+    // The request gives up by itself, and the connection is kept.
+    [InlineData(false, "TimeoutException")]
+    // Nothing else ends this wait.
+    [InlineData(true, "TimeoutException, REQUEST_TIMEOUT_ERROR")]
+    public void NobodyWaitsForEver(bool isVideoLoading, string expected)
+    {
+        Connect();
+        _api.Init();
+        var story = new List<string>();
+        _api.Request(new PlayerMessage.InitialStateC2S()).SetBlocking(true).Send(_ => { }, error => story.Add(error.GetType().Name));
+        if (isVideoLoading)
+            _blocker.IncrementBlockCount(AsyncOperationBlockerCode.AdvertisingManagerLoadingRewardedVideo);
+        for (; _clock.Passed < TimeSpan.FromSeconds(19.5); _clock.Passed += TimeSpan.FromSeconds(0.5))
+            _coroutines.Update(0.5f);
+        Assert.Empty(story);
+        for (; _clock.Passed < TimeSpan.FromSeconds(23); _clock.Passed += TimeSpan.FromSeconds(0.5))
+            _coroutines.Update(0.5f);
+        Assert.Equal(expected, string.Join(", ", story.Concat(_errors.Select(static code => $"{code}"))));
     }
 
     [Fact]

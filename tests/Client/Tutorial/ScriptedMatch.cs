@@ -37,6 +37,9 @@ internal enum Habit
 
     /// <summary>Walks on by the side of the road, whatever there is to see on it.</summary>
     KeepsToTheEdge,
+
+    /// <summary>Turns round wherever he has got to.</summary>
+    RunsBack,
 }
 
 /// <summary>A scripted match with a player who has only his sticks, and a clock that the test moves.</summary>
@@ -48,6 +51,7 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
     private readonly Habit _habit;
     private readonly Dictionary<FingersTooltips, int> _misses = [];
     private long _now = 1_000_000_000_000;
+    private long _runsBackUntil;
     private bool _canWalk;
     private bool _canShoot;
     private bool _canRage;
@@ -169,7 +173,7 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
     private void Play(InputManagerTutorialEntity input)
     {
         while (_way.Count > 1 && Vector2.Distance(Player.Position, _way.Peek()) < 0.2f)
-            _way.Dequeue();
+            (_, _runsBackUntil) = (_way.Dequeue(), _habit == Habit.RunsBack ? _now + 6000 : 0);
         input.SetWalkRawAxis(_canWalk ? GetDirection() : Vector2.zero);
         if (!_canShoot && input.ActiveAttackAxis == ActiveAttackAxis.Main)
             input.ResetMainWeaponState();
@@ -198,6 +202,8 @@ internal sealed partial class ScriptedMatch : TimeProvider, IRoomController, IPr
     private Vector2 GetDirection()
     {
         var script = BaseDataFacade.Instance.TutorialDef;
+        if (_now < _runsBackUntil)
+            return Vector2.left;
         var target = Hints is [.., "TUTORIAL_HINT_COLLECT_GRAVE_REWARD"] ? script.BotSpawnPosition
             : _habit == Habit.KeepsToTheEdge ? Player.Position + new Vector2(1f, _now / 3000 % 2 == 0 ? 0f : 2.2f - Player.Position.y)
             : _way.Peek();

@@ -39,8 +39,10 @@ public sealed class EffectTests : IDisposable
         var thrown = Start(bundle, "throw");
         Assert.Equal([new Color32(255, 0, 0)], Look(thrown));
         Assert.InRange(thrown.SceneObject.GetComponent<SkeletonAnimation>()!.Bounds.Width, 80f / 303f, 90f / 303f);
+        // Its first frame shows how it begins, however long that takes.
         host.Step(0.05f);
-        host.Step(0.06f);
+        Assert.Equal([new Color32(255, 0, 0)], Look(thrown));
+        host.Step(0.11f);
         Assert.Equal([new Color32(0x5E, 0xD6, 0xFF), new Color32(0, 255, 0)], Look(thrown));
         thrown.IsOthers = true;
         Assert.Equal([new Color32(0xFF, 0x9B, 0x4A), new Color32(0, 255, 0)], Look(thrown));

@@ -25,6 +25,9 @@ public sealed partial class LoadingViewModel(LoadingModel model, ILocalizer loca
 {
     public string Picture => Model.Look.Picture;
 
+    /// <summary>They are at home in the usual picture.</summary>
+    public bool IsCastShown => Picture == PreloaderLook.UsualPicture;
+
     public string? Logo => Model.ElementVisible.HasFlag(PreloaderElementVisible.LogoGame) ? "logo" : null;
 
     public bool IsProgressShown => Model.IsProgressShown && Model.ElementVisible.HasFlag(PreloaderElementVisible.Progress);

@@ -22,7 +22,10 @@ public enum PreloaderElementVisible
 /// <param name="Picture">Behind everything.</param>
 /// <param name="Hint">The key of a text that is worth knowing.</param>
 /// <param name="HintNumber">Which one of how many it is.</param>
-public sealed record PreloaderLook(string Picture = "loading", string Hint = "", string HintNumber = "");
+public sealed record PreloaderLook(string Picture = PreloaderLook.UsualPicture, string Hint = "", string HintNumber = "")
+{
+    public const string UsualPicture = "loading";
+}
 
 /// <summary>A look of the loading screen, as long as it is wanted. The last one that was pushed is seen.</summary>
 public interface IPreloaderController : IDisposable

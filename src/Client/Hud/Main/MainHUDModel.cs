@@ -33,7 +33,7 @@ public sealed partial class MainHUDModel(
         Timer = Create<MainHUDTimerSubModel>();
         CoopTeamScore = Create<MainHUDCoopTeamScoreSubModel>();
         LamaTeamScore = Create<MainHUDLamaTeamScoreSubModel>();
-        new PlayerRanking(Players).ListAll(Facade, CompositeDisposable);
+        new PlayerRanking(Players).UpdatePlayers(Facade, CompositeDisposable);
     }
 
     protected override void OnDispose()

@@ -10,7 +10,7 @@ internal sealed class PlayerRanking(ModelCollection<MainHUDPlayerModel> players)
 {
     private readonly List<MainHUDPlayerModel> _ranking = [];
 
-    public void ListAll(IRxZaridoroFacade facade, ICompositeDisposable disposable)
+    public void UpdatePlayers(IRxZaridoroFacade facade, ICompositeDisposable disposable)
     {
         players.Clear();
         foreach (var id in facade.GetAllPlayersIds())
@@ -19,7 +19,7 @@ internal sealed class PlayerRanking(ModelCollection<MainHUDPlayerModel> players)
             {
                 player.Initialize();
                 player.InitializeFromPlayerId(id);
-                player.When(player => player.Score).Subscribe(_ => Reorder()).AddTo(disposable);
+                player.When(player => player.Score).Subscribe(_ => ReorderPlayersByScores()).AddTo(disposable);
             });
         }
         // Who looks later finds an order already.
@@ -27,12 +27,12 @@ internal sealed class PlayerRanking(ModelCollection<MainHUDPlayerModel> players)
         {
             if (players[i].Score == 0)
                 continue;
-            Reorder();
+            ReorderPlayersByScores();
             return;
         }
     }
 
-    private void Reorder()
+    private void ReorderPlayersByScores()
     {
         _ranking.Clear();
         for (var i = 0; i < players.Count; i++)

@@ -86,7 +86,7 @@ public sealed partial class MainHUDHatredModel(
         if (roomIdentity.GameMode is GameModeCode.BattleNewbieLocation0 or GameModeCode.BattleNewbieLocation1
             or GameModeCode.BattleForKrobles or GameModeCode.BattleForKroblesHardcore)
         {
-            new PlayerRanking(Players).ListAll(rxZaridoroFacade, CompositeDisposable);
+            new PlayerRanking(Players).UpdatePlayers(rxZaridoroFacade, CompositeDisposable);
         }
         CompositeDisposable.Follow(rxZaridoroFacade.GetCurrentPlayer()!, player => player.RespawnTimerProgress, UpdateRespawnTimerAmount);
     }

@@ -37,6 +37,11 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
     {
         base.Rules(context);
         context.For(this).On(view => view.Model!.Explode).Called(position => Explode(position.ToVellum()));
+        context.For(this).On(view => view.Model != null && view.Model.IsLanded).BindToValue(isLanded =>
+        {
+            if (isLanded)
+                SceneObject.SetActive(false);
+        });
     }
 
     /// <summary>Makes it look like a bullet, for the rest of its life.</summary>
@@ -149,6 +154,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     private readonly LineWithControl _line = new();
     private BulletExplosionContainer? _landing;
     private BulletExplosionContainer? _shadow;
+    private bool _isThrown;
 
     [Tracked, Authored(false)] public partial Signal<BallisticBulletView> OnViewLiveTimeEnd { get; set; }
 
@@ -179,11 +185,13 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     public override void SetModel(ClientBallisticBullet model)
     {
         ArgumentNullException.ThrowIfNull(model);
+        // What is left behind doesn't fly.
+        _isThrown = model.StartPosition != model.TargetPosition;
         _line.UpdateFromParametricBezier(
             PerkCurveHelper.CreateParametricBezier2(model.StartPosition.ToVellum(), model.TargetPosition.ToVellum(), 0f, ArcHeight),
             PerkCurveHelper.DefaultBezierSpacing);
         base.SetModel(model);
-        _shadow!.SceneObject.SetActive(true);
+        _shadow!.SceneObject.SetActive(_isThrown);
         Place(0f);
         MarkLanding(model);
     }
@@ -222,6 +230,12 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
 
     private void Place(float flown)
     {
+        if (!_isThrown)
+        {
+            Transform.Position = new Vector3(Model!.StartPosition.ToVellum(), 0f);
+            Transform.LocalScale = Vector3.One;
+            return;
+        }
         var count = _line.Positions.Count;
         if (count == 0)
             return;

@@ -3,6 +3,7 @@ using System.Numerics;
 using Core.Coroutines;
 using Core.Logging;
 using Engine;
+using Game.Client.Fight.WeaponSystem;
 using Game.Client.Vellum.GameViewEvents.Weapons;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Inventory;
@@ -53,6 +54,8 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
 
     public IWeaponDefHolder ZaridoroWeaponDefHolder { get; private set; } = null!;
 
+    public OwnShots OwnShots { get; private set; } = null!;
+
     public Container Container { get; private set; } = null!;
 
     /// <summary>Not there before the match has an arena.</summary>
@@ -94,6 +97,7 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
     public void Rules(ListenerContext context)
     {
         ArgumentNullException.ThrowIfNull(context);
+        context.For<OwnShots>().On(shots => shots.Fired).Called(ShowOwnShot);
         context.For<ServerStraightforwardBullet>().On(bullet => bullet.IsActive).BindToValueFrom((bullet, isActive) =>
         {
             if (isActive)
@@ -146,6 +150,8 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
 
     private void AddServerStraightforwardBullet(ServerStraightforwardBullet bullet)
     {
+        if (OwnShots.TryFollow(bullet))
+            return;
         _straightDescriptor ??= new CommonClientBulletDescriptor<ServerStraightforwardBullet>(BulletDefHolder, ZaridoroWeaponDefHolder);
         if (bullet is ServerStraightCumulativeBullet)
             ShowBullet<ServerStraightforwardBullet, ClientCumulativeBullet, CumulativeBulletView>(_straightDescriptor, bullet, _cumulativeBullets);
@@ -155,13 +161,15 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
 
     private void AddServerBallisticBullet(ServerBallisticBullet bullet)
     {
+        if (OwnShots.TryFollow(bullet))
+            return;
         _ballisticDescriptor ??= new CommonClientBulletDescriptor<ServerBallisticBullet>(BulletDefHolder, ZaridoroWeaponDefHolder);
         ShowBullet<ServerBallisticBullet, ClientBallisticBullet, BallisticBulletView>(_ballisticDescriptor, bullet, _ballisticBullets);
     }
 
     private void AddServerDelayedEffectBullet(ServerDelayedEffectBullet bullet)
     {
-        if (_effects is null)
+        if (_effects is null || OwnShots.TryFollow(bullet))
             return;
         EndDelayedEffect(bullet);
         var (weapon, skin) = Describe(bullet);
@@ -210,13 +218,50 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
             if (BulletFactory.Create<TClient>(descriptor) is not { } shown)
                 return;
             ClientBulletSystem.RegisterBullet(shown);
-            Take(pool, shown.GetBulletResourceId()).SetModel(shown);
+            Show(pool, shown);
         }
         catch (Exception error)
         {
-            if (_failures.Add(error.Message))
-                Log.Error($"Unable to show {bullet}", error);
+            Report(bullet, error);
         }
+    }
+
+    [SuppressMessage("Design", "CA1031", Justification = "Whatever is wrong with a picture, the match goes on.")]
+    private void ShowOwnShot(BaseClientBullet shot)
+    {
+        try
+        {
+            switch (shot)
+            {
+                case ClientCumulativeBullet cumulative:
+                    Show(_cumulativeBullets, cumulative);
+                    break;
+                case ClientStraightforwardBullet straight:
+                    Show(_straightBullets, straight);
+                    break;
+                case ClientBallisticBullet thrown:
+                    Show(_ballisticBullets, thrown);
+                    break;
+            }
+        }
+        catch (Exception error)
+        {
+            Report(shot, error);
+        }
+    }
+
+    private void Report(object bullet, Exception error)
+    {
+        if (_failures.Add(error.Message))
+            Log.Error($"Unable to show {bullet}", error);
+    }
+
+    private void Show<TClient, TView>(ViewObjectPoolGroup<TView>? pool, TClient shown)
+        where TClient : BaseClientBullet
+        where TView : View, IPoolableEntity, IPoolableViewWithModel<TClient>
+    {
+        if (pool is not null)
+            Take(pool, shown.GetBulletResourceId()).SetModel(shown);
     }
 
     private ParticlesPoolableEffectView ShowEffect(Vector2 position, float scale, string id, Transform? parent, bool isOwned)
@@ -287,6 +332,8 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
                     _ => id => Make(provider, provider._straightBullets!, id),
                 };
                 yield return (bullet.GraphicsName + weapon.GraphicsPostfixForClient, weapon.WeaponType == WeaponType.Main ? Few : Burst, make);
+                if (weapon.Projectile == WeaponDef.ProjectileType.DelayedEffect)
+                    yield return (bullet.GraphicsName + weapon.GraphicsPostfixForClient, 1, id => Make(provider, provider._ballisticBullets!, id));
             }
             foreach (var effect in Common)
                 yield return (effect, Few, id => Make(provider, provider._effects!, id));

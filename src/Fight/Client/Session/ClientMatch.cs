@@ -43,7 +43,10 @@ public sealed class ClientMatch : IDisposable
             return false;
         var frame = (int)(nowMs / _tickMs - startFrameId);
         if (frame == Core.Container.CurrentFrameId)
+        {
+            Input?.ShootAtOnce();
             return false;
+        }
         Core.Container.CurrentFrameId = frame;
         Core.LoopProvider.Update();
         _core.ConnectPlayers();

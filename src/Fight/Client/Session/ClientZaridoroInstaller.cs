@@ -1,4 +1,5 @@
 using Core.Coroutines;
+using Game.Client.Fight.WeaponSystem;
 using Game.Common.Definitions.Models;
 using Game.Common.Fight.PhysicSystem;
 using Game.Common.Fight.WeaponSystem;
@@ -43,5 +44,6 @@ public sealed class ClientZaridoroInstaller : BaseZaridoroDI
         Disposables.Add(bullets);
         container.AddResolver<IClientBulletSystem>(_ => bullets);
         container.Create<ServerAndClientWeaponTickProvider>().Init(bullets);
+        container.Create<OwnShots>();
     }
 }

@@ -104,6 +104,23 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
 
     public void CalculateInput() => CalculateInputDTO();
 
+    /// <summary>
+    /// Between two ticks: an attack that has just been asked for is seen at once, and not up to a tick later. One that is held goes on with the
+    /// ticks.
+    /// </summary>
+    public void ShootAtOnce()
+    {
+        if (!AttackAxisState.IsAttack()
+            || Player is not { IsDead: false, CurrentClientWeaponsAdapter: { HasShotBetweenTicks: false } weapons } player
+            || player.ProfileCommon!.Input! is not { } input
+            || input.AttackAxisState.IsAttack())
+        {
+            return;
+        }
+        CalculateAttack(player, input);
+        weapons.ShootBetweenTicks();
+    }
+
     public virtual void CalculateInputDTO()
     {
         var player = Player!;
@@ -156,7 +173,9 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
     {
         input.PerkAxis = PerkAxisState.IsAutoAttack() ? Vector2.zero : PerkAxis;
         input.PerkAxisState = PerkAxisState;
-        CalculateAttack(player, input);
+        // The shot that is seen is the one that is fired, wherever the stick went meanwhile.
+        if (player.CurrentClientWeaponsAdapter is not { HasShotBetweenTicks: true })
+            CalculateAttack(player, input);
 
         var walk = RedirectAlongObstacle(WalkAxis, player.GetMovementController(true) ?? player.GetMovementController(false));
         if (player.StatusEffectHolderBase?.StatusEffects.ContainsKey(StatusEffectType.Ink) == true)

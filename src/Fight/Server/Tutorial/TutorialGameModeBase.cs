@@ -171,6 +171,10 @@ public abstract partial class TutorialGameModeBase : GameModeBase<DefaultGameMod
     protected void WaitForBus()
     {
         WaitForPlace(static () => Settings.InBussPoint, static () => Settings.InBussPointTolerance);
+        // Behind him at once: whoever ran back while the bus comes would never reach it.
+        OpenWays();
+        CloseWay(static () => Settings.RageDoorCollider);
+        CloseWay(static () => Settings.FinalDoorCollider);
         Report(GameViewEventTutorialSteps.BusSceneActionStarted);
         Hint(static hint =>
         {

@@ -12,16 +12,7 @@ namespace Game.Server.Fight.WeaponSystem.Weapons;
 [ServerSyncedEntity(EntityTypeCode.BulletZaridoroWeapon)]
 public partial class BulletWeapon : BaseServerWeapon
 {
-    // Every weapon scatters in the same way, so that clients can foresee it. The last number is never drawn.
-    private static readonly int[] SpreadTable =
-        [22, 16, 84, 47, 79, 2, 15, 40, 72, 97, 6, 80, 1, 68, 81, 27, 11, 29, 13, 60, 71, 71, 57, 1, 60, 46, 77, 51, 62, 14];
-
-    // So that a bullet without speed does not stay for ever.
-    private const float LongestFlight = 60f;
-
-    private int _currentRndIdx;
     private ServerStraightforwardBulletDescriptor? _descriptor;
-    private float? _tickFriendlyVelocity;
 
     public IGameNodeFactory GameNodeFactory { get; set; } = null!;
 
@@ -33,8 +24,7 @@ public partial class BulletWeapon : BaseServerWeapon
 
     public override float Range => BulletFlyDistance;
 
-    /// <summary>Such that the bullet covers its distance in whole ticks.</summary>
-    private float TickFriendlyVelocity => _tickFriendlyVelocity ??= CalculateVelocity();
+    protected ShotPattern Pattern => field ??= new ShotPattern(this);
 
     public override void PerformShoot()
     {
@@ -65,32 +55,6 @@ public partial class BulletWeapon : BaseServerWeapon
         return descriptor.AttackDescriptors;
     }
 
-    /// <summary>Seconds.</summary>
-    protected float GetFlightTime(float distance) => Math.Min(distance / BulletVelocity, LongestFlight);
-
-    protected float DrawShift() => StartPositionShiftRange > 0f ? StartPositionShiftRange * (NextRnd() - 0.5f) : 0f;
-
-    /// <summary>Degrees: bullets that leave together make a fan, others scatter.</summary>
-    protected float DrawAngle()
-    {
-        if (BurstCount >= 2 && BulletsPerFrame >= 2)
-        {
-            var place = ShootNumber % BulletsPerFrame;
-            var share = ScatterRnd ? NextRnd() : 1f;
-            return BurstAngle * place / (BurstCount - 1) - share * BurstAngle / 2f;
-        }
-        return BurstCount >= 1 ? BurstAngle * (NextRnd() - 0.5f) : 0f;
-    }
-
-    protected static Vector2 Turn(Vector2 direction, float degrees) => Mathf.Approximately(degrees, 0f) ? direction : direction.Rotate(degrees);
-
-    private float NextRnd()
-    {
-        if (_currentRndIdx >= SpreadTable.Length - 1)
-            _currentRndIdx = 0;
-        return SpreadTable[_currentRndIdx++] / 100f;
-    }
-
     private ServerStraightforwardBulletDescriptor GetServerBulletDescriptor()
     {
         var attackDescriptors = GetAttackDescriptors(_descriptor);
@@ -102,23 +66,11 @@ public partial class BulletWeapon : BaseServerWeapon
             PhysicWorldAdapter,
             BulletRadius,
             CumulativeDamageMultiplier);
-        var shift = DrawShift();
-        var direction = Turn(AttackVector, DrawAngle());
         descriptor.DefDamageValue = Damage;
         descriptor.MaxDistance = ShootDistance;
-        descriptor.StartPosition = Player!.CurrentStateToView!.Position
-            + Vector2.up * BulletSpawnOffset.y
-            + direction * (shift + BulletSpawnOffset.x);
-        descriptor.Velocity = direction * TickFriendlyVelocity;
+        (descriptor.StartPosition, descriptor.Velocity) = Pattern.DrawStraight(
+            Player!.CurrentStateToView!.Position, AttackVector, ShootNumber % BulletsPerFrame, BulletsPerFrame);
         return descriptor;
-    }
-
-    private float CalculateVelocity()
-    {
-        var tickMs = GlobalConfiguration.Shared.TickDurationMs;
-        var distance = ShootDistance - BulletSpawnOffset.x;
-        var ticks = Math.Max(1, Mathf.RoundToInt(GetFlightTime(distance) * 1000f / tickMs));
-        return distance / (ticks * tickMs / 1000f);
     }
 }
 
@@ -136,11 +88,10 @@ public sealed partial class BallisticWeapon : BulletWeapon
             _vectorToAimingPoint = AttackVector * ShootDistance;
         var attackDescriptors = GetAttackDescriptors(_descriptor);
         _descriptor ??= new ServerBallisticBulletDescriptor(
-            attackDescriptors, Profile!.NetId, WeaponDefId, WeaponSkinDefId, GetFlightTime(ShootDistance));
-        var way = Turn(_vectorToAimingPoint, DrawAngle());
+            attackDescriptors, Profile!.NetId, WeaponDefId, WeaponSkinDefId, Pattern.GetFlightTime(ShootDistance));
         _descriptor.Damage = Damage;
-        _descriptor.StartPosition = Player!.CurrentStateToView!.Position + Vector2.up * way.normalized * DrawShift();
-        _descriptor.TargetPosition = _descriptor.StartPosition + way;
+        (_descriptor.StartPosition, _descriptor.TargetPosition) = Pattern.DrawThrow(
+            Player!.CurrentStateToView!.Position, _vectorToAimingPoint, ShootNumber % BulletsPerFrame, BulletsPerFrame);
         Fire<ServerBallisticBullet>(_descriptor);
     }
 }
@@ -155,7 +106,7 @@ public sealed partial class DelayedEffectWeapon : BulletWeapon
     {
         var attackDescriptors = GetAttackDescriptors(_descriptor);
         _descriptor ??= new ServerDelayedEffectBulletDescriptor(
-            attackDescriptors, Profile!.NetId, WeaponDefId, WeaponSkinDefId, GetFlightTime(RangeOfAction));
+            attackDescriptors, Profile!.NetId, WeaponDefId, WeaponSkinDefId, Pattern.GetFlightTime(RangeOfAction));
         _descriptor.EffectPower = Damage;
         _descriptor.TargetPosition = Player!.Position;
         Fire<ServerDelayedEffectBullet>(_descriptor);

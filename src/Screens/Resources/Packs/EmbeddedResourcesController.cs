@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.IO.Compression;
 using Core.Logging;
+using Core.Utils;
 using Engine.Assets;
 using Engine.Storage;
 using Microsoft.Extensions.Logging;
@@ -113,7 +114,8 @@ public sealed class EmbeddedResourcesController(string folder, IJsonFacade json,
         packs.InstallingPack(packName);
         try
         {
-            ZipFile.ExtractToDirectory(archive, packs.GetFolder(packName), overwriteFiles: true);
+            using (var pack = ZipFile.OpenRead(archive))
+                pack.ExtractToDirectoryWithoutUpdateLastWriteDate(packs.GetFolder(packName), overwrite: true);
             return packs.ConfirmPack(packName, Path.Combine(packs.GetFolder(packName), BundlesPath)).Path;
         }
         catch (Exception error)

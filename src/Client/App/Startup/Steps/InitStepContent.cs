@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using System.IO.Compression;
 using Core.Logging;
+using Core.Utils;
 using Screens.Resources;
 using Screens.Storage;
 
@@ -82,7 +83,7 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
         try
         {
             using var archive = new ZipArchive(new MemoryStream(data, writable: false));
-            archive.ExtractToDirectory(folder);
+            archive.ExtractToDirectoryWithoutUpdateLastWriteDate(folder);
             return true;
         }
         catch (Exception exception) when (exception is IOException or InvalidDataException or UnauthorizedAccessException)
@@ -92,14 +93,14 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
         }
     }
 
-    /// <summary>A full disk must not leave the player before the loading screen.</summary>
+    [SuppressMessage("Design", "CA1031", Justification = "A full disk or an odd archive must not leave the player before the loading screen.")]
     private bool TryStore(byte[] data)
     {
         try
         {
             return Store(data);
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception)
         {
             Fail(InitializationFailed, exception);
             return false;

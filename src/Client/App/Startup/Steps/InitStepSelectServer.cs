@@ -26,8 +26,10 @@ public sealed class InitStepSelectServer(
             Select(0);
         else if (index >= 0)
             Select(index);
+        else if (uiManager.ShowView<ServerSelectorViewModel, ServerSelectorModel>() is { } selector)
+            selector.Set(Select);
         else
-            uiManager.ShowView<ServerSelectorViewModel, ServerSelectorModel>()?.Set(Select);
+            Fail(AppExceptionCode.Discovery_SelectServer, "Nobody can be asked which server to take");
     }
 
     private void Select(int index)

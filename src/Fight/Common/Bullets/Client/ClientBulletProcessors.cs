@@ -21,6 +21,14 @@ public abstract class BaseClientStraightBulletProcessor<TStraightforwardBullet> 
         for (var i = ActiveBullets.Count - 1; i >= 0; i--)
         {
             var bullet = ActiveBullets[i];
+            if (bullet.IsForeseen)
+            {
+                if (bullet.FlyAhead(deltaTime))
+                    continue;
+                ActiveBullets.RemoveAt(i);
+                bullet.ReleaseSelf();
+                continue;
+            }
             if (bullet.IsReachFinish)
             {
                 if (bullet.IsActive)
@@ -112,7 +120,9 @@ public sealed class ClientBallisticBulletProcessor : IBulletProcessor<ClientBall
         for (var i = _bullets.Count - 1; i >= 0; i--)
         {
             var bullet = _bullets[i];
-            if (bullet is { IsReachLiveTime: true, IsActive: false })
+            if (bullet.IsForeseen && bullet.FlyAhead(deltaTime))
+                continue;
+            if (bullet.IsForeseen || bullet is { IsReachLiveTime: true, IsActive: false })
             {
                 _bullets.RemoveAt(i);
                 bullet.ReleaseSelf();

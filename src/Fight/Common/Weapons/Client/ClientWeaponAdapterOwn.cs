@@ -13,6 +13,9 @@ public interface IPlayerWeaponAdapterOwn : IPlayerWeaponAdapter
     void ResetClip();
 
     void ClientCheckPlayerInputOnTick();
+
+    /// <summary>Shows an attack that was asked for since the last tick. The next one tells the server of it.</summary>
+    void ShootBetweenTicks();
 }
 
 /// <summary>
@@ -25,6 +28,7 @@ public sealed partial class ClientWeaponAdapterOwn : BaseClientWeaponAdapter, IP
     private int _mainWeaponAimDelay;
     private bool _wasManualAiming;
     private bool _wasMainShooting;
+    private ClientWeaponOwn? _early;
 
     [Tracked] public partial IPlayer? Owner { get; set; }
 
@@ -34,6 +38,9 @@ public sealed partial class ClientWeaponAdapterOwn : BaseClientWeaponAdapter, IP
     [Tracked] public partial FightTickTimer MainWeaponManualAimingCooldown { get; set; }
 
     public bool IsMainWeaponManualAiming => MainWeaponManualAimingCooldown.IsInProgress;
+
+    /// <summary>An attack is seen that the server is still to hear of: its aim stays as it is.</summary>
+    public bool HasShotBetweenTicks => _early is not null;
 
     // None of them for a bot.
     [Tracked, Owns] private partial ClientWeaponOwn? PredictedMain { get; set; }
@@ -67,11 +74,31 @@ public sealed partial class ClientWeaponAdapterOwn : BaseClientWeaponAdapter, IP
 
     public void ClientCheckPlayerInputOnTick()
     {
+        var early = _early;
+        _early = null;
+        _ownerInput.ShootWasMade = early is not null;
+        CheckRage();
+        CheckMain();
+        // What began since the last tick has its first one now.
+        if (PredictedMain != early)
+            PredictedMain?.OnClientTick();
+        if (PredictedRage != early)
+            PredictedRage?.OnClientTick();
+    }
+
+    public void ShootBetweenTicks()
+    {
+        // An aim that takes its time is counted in ticks.
+        if (_early is not null || (_mainWeaponAimDelay > 0 && _ownerInput.AttackAxisState == InputAxisState.ManualShootHold))
+            return;
+        var wasShot = _ownerInput.ShootWasMade;
         _ownerInput.ShootWasMade = false;
         CheckRage();
         CheckMain();
-        PredictedMain?.OnClientTick();
-        PredictedRage?.OnClientTick();
+        if (_ownerInput.ShootWasMade)
+            _early = _ownerInput.AttackAxisCurrentType == ActiveAttackAxis.Rage ? PredictedRage : PredictedMain;
+        _ownerInput.ShootWasMade = wasShot;
+        _early?.OnClientTick();
     }
 
     private bool IsAttackingWith(ActiveAttackAxis axis) =>

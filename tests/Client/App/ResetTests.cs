@@ -1,0 +1,140 @@
+using System.Reflection;
+using Client.App;
+using Client.Features;
+using Client.Platform;
+using Client.Profile;
+using Client.Server;
+using Client.Tests.Server;
+using Core.Client.UI;
+using Core.Client.Vellum.SoundSystem;
+using Core.Coroutines;
+using Game.Common.Entities.Room;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
+
+namespace Client.Tests.App;
+
+/// <summary>The program as a whole: in the background, and when the game starts anew.</summary>
+public sealed class ResetTests : IDisposable
+{
+    private readonly TestServer _server = new();
+    private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
+    private readonly ConnectionAdapter _connection;
+    private readonly GameStateMachine _machine;
+    private readonly GameController _controller;
+    private readonly List<string> _story = [];
+    private readonly GameReset _reset;
+    private bool _isPinging;
+    private bool _isVideoPlaying;
+
+    public ResetTests()
+    {
+        _connection = new ConnectionAdapter(_server);
+        _connection.SetServerHost(_server.Host);
+        _machine = new GameStateMachine(_connection);
+        _controller = new GameController(_connection, Create<IRoomController>(), NullLogger.Instance);
+        _reset = new GameReset(
+            _controller, _coroutines, _machine, Create<IGamePreloader>(), Create<IServerDiscoveryEndpoint>(), Create<IDevicePermissionsManager>(),
+            Create<IUserProfileController>(), Create<ISeenEntitiesManager>(), Create<IMetaTutorialStateModel>(), [Create<IProfileFeature>()],
+            Create<IUserRuntimeProfile>(), Create<IAdvertisingManager>(), Create<IAdRewardsInfo>(), Create<IViewCache>(), NullLogger.Instance);
+    }
+
+    [Fact]
+    public void WithoutAConnectionThereIsNoWayToTheLobby()
+    {
+        Assert.False(_reset.GoToDefaultRoom());
+        Assert.DoesNotContain("IRoomController.RoomJoin", _story);
+        Connect();
+        Assert.True(_reset.GoToDefaultRoom());
+        Assert.Contains("IRoomController.RoomJoin", _story);
+    }
+
+    [Fact]
+    public void AllThatKnowsThePlayerEndsBeforeTheGameStartsAnew()
+    {
+        _reset.OnHardReset += () => _story.Add("start");
+        _reset.HardReset();
+        Assert.Equal("start", _story[^1]);
+        Assert.Superset(
+            new HashSet<string> { "IUserProfileController.Dispose", "IProfileFeature.Dispose", "IAdvertisingManager.Dispose", "IViewCache.Clear" },
+            _story.ToHashSet());
+    }
+
+    [Theory]
+    [InlineData(true, true, false, "sound, ping")]
+    [InlineData(true, false, false, "sound")]
+    [InlineData(false, true, false, "sound")]
+    [InlineData(true, true, true, "ping")]
+    public void WhoeverComesBackFindsWhatHeLeft(bool isConnected, bool wasPinging, bool isVideoPlaying, string expected)
+    {
+        if (isConnected)
+            Connect();
+        (_isPinging, _isVideoPlaying) = (wasPinging, isVideoPlaying);
+        var app = new AppController(
+            new AppInit(_coroutines, Create<IInitStepsProvider>(), Create<IErrorHandler>(), NullLogger.Instance), _controller, _machine,
+            Create<IErrorHandler>(), _reset, Create<IGlobalMessagesListener>(), Create<IGameViewController>(), Create<IPingHandler>(),
+            Create<INativeButtonsHandler>(), Create<IAdvertisingManager>(), Create<IGameNotificationManager>(), [], NullLogger.Instance, Create<ISoundManager>());
+        app.Pause(true);
+        Assert.Contains("silence", _story);
+        Assert.Contains("IPingHandler.Dispose", _story);
+        _story.Clear();
+        app.Pause(false);
+        Assert.Equal(expected, string.Join(", ", _story.Where(static told => told is "ping" or "sound")));
+    }
+
+    public void Dispose()
+    {
+        _reset.Dispose();
+        _connection.Dispose();
+        _coroutines.Dispose();
+        _server.Dispose();
+    }
+
+    private void Connect()
+    {
+        _machine.State = GameState.WaitForConnect;
+        _server.Accept();
+        _server.WaitFor(() => _machine.State == GameState.Connected);
+    }
+
+    private T Create<T>()
+        where T : class
+    {
+        var service = DispatchProxy.Create<T, Service>();
+        ((Service)(object)service).Answer = (method, arguments) => Answer($"{typeof(T).Name}.{method}", method, arguments);
+        return service;
+    }
+
+    private object? Answer(string call, string method, object?[] arguments)
+    {
+        switch (method)
+        {
+            case "get_IsInitialized":
+                return _isPinging;
+            case "get_IsAdvertisingPlaying":
+                return _isVideoPlaying;
+            case "get_Mapper":
+                return Create<ISoundEventMapper>();
+            case "PauseAllSounds":
+                _story.Add((bool)arguments[0]! ? "silence" : "sound");
+                break;
+            case "Initialize":
+                _story.Add("ping");
+                break;
+            default:
+                _story.Add(call);
+                // One that fails doesn't keep the player from coming back.
+                if (call == "IUserProfileController.Dispose")
+                    throw new InvalidOperationException("on purpose");
+                break;
+        }
+        return null;
+    }
+
+    public class Service : DispatchProxy
+    {
+        internal Func<string, object?[], object?>? Answer { get; set; }
+
+        protected override object? Invoke(MethodInfo? targetMethod, object?[]? args) => Answer!(targetMethod!.Name, args!);
+    }
+}

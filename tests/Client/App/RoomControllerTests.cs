@@ -1,0 +1,83 @@
+using Client.App;
+using Client.Platform;
+using Client.Server;
+using Client.Tests.Server;
+using Core.Coroutines;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
+
+namespace Client.Tests.App;
+
+public sealed class RoomControllerTests : IRoomFactory, IErrorHandler
+{
+    private readonly FakeServer _server = new();
+    private readonly GameStateMachine _machine = new(new ConnectionAdapter(new VellumUIDispatcherAdapter()));
+    private readonly RoomIdentity _identity = new();
+    private readonly RoomController _rooms;
+    private readonly List<string> _story = [];
+
+    public RoomControllerTests()
+    {
+        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
+        _machine.OnStateChanged += state => _story.Add($"{state}");
+        _rooms = new RoomController(_server, _machine, _identity, this, new Lazy<IErrorHandler>(this), NullLogger.Instance);
+    }
+
+    [Fact]
+    public void TheServerMovesThePlayerOnAsOftenAsItLikes()
+    {
+        Join(RoomTypeCode.MatchMaking, 1203);
+        Assert.Equal((12, 3), (_identity.LocationId, _identity.SubLocationId));
+        // Before he has entered: the view of the first room has to go all the same.
+        Join(RoomTypeCode.Battle, 0);
+        _server.Push(new PlayerMessage.EnterRoomS2C());
+        // Once more means nothing.
+        _server.Push(new PlayerMessage.EnterRoomS2C());
+        Join(RoomTypeCode.Meta, 0);
+        Assert.Equal(
+            ["+MatchMaking", "RoomJoined", "RoomExited", "-MatchMaking", "+Battle", "RoomJoined", "RoomEntered", "-Battle", "+Meta", "RoomJoined"], _story);
+    }
+
+    [Fact]
+    public void WhoeverLeavesIsNowhereUntilTheServerAnswers()
+    {
+        Join(RoomTypeCode.Meta, 0);
+        _rooms.RoomJoin(RoomTypeCode.MatchMaking);
+        Assert.Equal(["+Meta", "RoomJoined", "RoomExited", "-Meta"], _story);
+        Assert.Equal((null, RoomTypeCode.Null), (_rooms.Room, _identity.RoomType));
+        Assert.Equal(RoomTypeCode.MatchMaking, Assert.IsType<PlayerMessage.JoinRoomC2S>(Assert.Single(_server.Sent)).RequestedRoomType);
+        _rooms.RoomExit();
+        Assert.Equal(4, _story.Count);
+    }
+
+    [Fact]
+    public void ARoomThatCannotBeMadeIsToldInsteadOfWaitedFor()
+    {
+        Join(RoomTypeCode.BattleReplay, 0);
+        Assert.Equal([$"{AppExceptionCode.ForceToDefaultRoom_RoomInitializationFailed}"], _story);
+    }
+
+    BaseRoom IRoomFactory.Create(RoomExtendDescriptor descriptor) => descriptor.Descriptor!.RoomType == RoomTypeCode.BattleReplay
+        ? throw new NotSupportedException()
+        : new Room(descriptor, _server, _story);
+
+    void IErrorHandler.Handle(AppException exception) => _story.Add($"{exception.Code}");
+
+    private void Join(RoomTypeCode type, int location) => _server.Push(new PlayerMessage.JoinRoomS2C
+    {
+        Descriptor = new RoomExtendDescriptor.Meta { Descriptor = new RoomDescriptor(Guid.NewGuid(), type, default, location) },
+    });
+
+    private sealed class Room(RoomExtendDescriptor descriptor, IGameServerApi server, List<string> story)
+        : BaseRoom(descriptor, server, new ContextsManager(static _ => throw new NotSupportedException()), NullLogger.Instance)
+    {
+        public override IReadOnlySet<Type> SupportedContexts { get; } = new HashSet<Type>();
+
+        protected override void OnInitialize() => story.Add($"+{Type}");
+
+        protected override void OnDispose() => story.Add($"-{Type}");
+    }
+}

@@ -1,0 +1,61 @@
+using Client.App;
+using Client.Server;
+using Core.Coroutines;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Events;
+
+namespace Client.Tests.Server;
+
+/// <summary>What servers say of themselves, as the player will hear it.</summary>
+public sealed class ServerDiscoveryTests : IServerDiscoveryEndpoint, IErrorHandler
+{
+    private readonly ISubject<DiscoveryServerResponse> _answers = RxExtensions.CreateSubject<DiscoveryServerResponse>();
+    private readonly List<AppExceptionCode> _errors = [];
+
+    string IServerDiscoveryEndpoint.AutoConnectServer => "";
+
+    [Theory]
+    [InlineData(ErrorCode.Success, AppExceptionCode.None)]
+    [InlineData(ErrorCode.NoServers, AppExceptionCode.Discovery_NoServersWereFound)]
+    [InlineData(ErrorCode.OldVersion, AppExceptionCode.Discovery_ApplicationIsOutOfDate)]
+    [InlineData(ErrorCode.BadRequest, AppExceptionCode.Discovery_BadResponse)]
+    [InlineData(null, AppExceptionCode.Discovery_NetworkError)]
+    public void EveryVerdictHasItsOwnError(ErrorCode? verdict, AppExceptionCode expected)
+    {
+        using var discovery = new ServerDiscoveryService(this);
+        AppExceptionCode? result = null;
+        discovery.RefreshServersConfig().Subscribe(found => result = found.Code);
+        if (verdict is { } code)
+            _answers.OnNext(new DiscoveryServerResponse { ErrorCode = code, Hosts = [new ConfigHost { Name = "here" }] });
+        else
+            _answers.OnError(new HttpRequestException());
+        Assert.Equal(expected, result);
+        Assert.Equal(expected == AppExceptionCode.None ? 1 : 0, discovery.Hosts.Count);
+    }
+
+    [Fact]
+    public void WhoeverIsPutOutOfARoomHearsWhy()
+    {
+        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
+        var server = new FakeServer();
+        using var listener = new GlobalMessagesListener(server, this, NullLogger.Instance);
+        listener.Initialize();
+        server.Push(new PlayerMessage.QuitRoomS2C { Reason = QuitRoomReason.CriticalPing });
+        server.Push(new PlayerMessage.ServerErrorF2C { Code = ServerErrorCode.Inactivity });
+        Assert.Equal([AppExceptionCode.ForceToDefaultRoom_CriticalPing], _errors);
+    }
+
+    IObservable<DiscoveryServerResponse> IServerDiscoveryEndpoint.ServerRequest() => _answers;
+
+    IObservable<DiscoveryRegionResponse> IServerDiscoveryEndpoint.RegionRequest() => throw new NotSupportedException();
+
+    void IErrorHandler.Handle(AppException exception) => _errors.Add(exception.Code);
+
+    void IDisposable.Dispose()
+    {
+    }
+}

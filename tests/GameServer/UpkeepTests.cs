@@ -1,0 +1,48 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using GameServer.Matches;
+using GameServer.Players;
+
+namespace GameServer.Tests;
+
+/// <summary>What time does to a player.</summary>
+public class UpkeepTests
+{
+    private const int DaysAway = 7;
+
+    private readonly DateTime _now = new(2026, 5, 5, 23, 0, 0, DateTimeKind.Utc);
+    private readonly PlayerSave _save;
+
+    public UpkeepTests()
+    {
+        if (BaseDataFacade.Instance.Hash is null)
+            MatchFactory.Load();
+        _save = NewPlayers.Create(_now, new Random(1));
+        ProfileUpkeep.Apply(_save, _now, DaysAway);
+    }
+
+    [Theory]
+    [InlineData(0.5, 1, 1, false, true)]
+    [InlineData(2, 2, 2, false, false)]
+    [InlineData(40, 1, 2, false, false)]
+    [InlineData(24 * DaysAway, 1, 2, true, false)]
+    public void A_new_day_begins_at_midnight(double hours, int inARow, int total, bool isWelcomedBack, bool hasSeenVideos)
+    {
+        var profile = _save.Profile;
+        profile.AdRewards.Points[AdRewardPointCode.BattleBonus] = new() { UsedCount = 3 };
+        ProfileUpkeep.Apply(_save, _now.AddHours(hours), DaysAway);
+        Assert.Equal((inARow, total), (profile.DailyLoginReward.ConsecutiveLoginDays, profile.DailyLoginReward.TotalLoginDays));
+        Assert.Equal((isWelcomedBack, hasSeenVideos), (profile.ComebackReward.IsAvailable, profile.AdRewards.Points.Count > 0));
+    }
+
+    [Fact]
+    public void What_was_bought_for_a_time_ends_with_it()
+    {
+        _save.Profile.Licences = new() { [LicenceFlags.Vip] = _now.AddMinutes(1), [LicenceFlags.RoleAdSkip] = _now.AddDays(1) };
+        Assert.False(ProfileUpkeep.Apply(_save, _now, DaysAway));
+        Assert.True(ProfileUpkeep.Apply(_save, _now.AddMinutes(2), DaysAway));
+        Assert.Equal([LicenceFlags.RoleAdSkip], _save.Profile.Licences.Keys);
+    }
+}
