@@ -94,21 +94,20 @@ public class OwnShotTests
         var obstacle = new Vector2(8f, 4f);
         using var match = new TestMatch(GameModeCode.DevMode, players: 1, location: TestGame.Location, mainWeapon: TestGame.PromptWeapon + (int)ProjectileType.Bullet);
         using var client = new TestClient(match, 0, 0f);
-        match.Players[0].ServerMovementController!.ForceSetPosition(obstacle - new Vector2(3f, 0f));
+        match.Players[0].ServerMovementController!.ForceSetPosition(obstacle - new Vector2(4.5f, 0f));
         client.Run(10, static (_, _) => { });
         client.Input!.SetMainWeaponRawAxis(Vector2.right);
         client.Input.SetMainWeaponAxisState(InputAxisState.ManualShoot);
         client.Show(Frame);
         var shot = Assert.Single(client.Core.Domain.All<ClientStraightforwardBullet>());
-        var end = 0f;
+        ServerStraightforwardBullet? real = null;
         for (var tick = 0; tick < 12; tick++)
         {
             client.Run(1, static (_, _) => { });
-            foreach (var real in match.Match.Core.Domain.All<ServerStraightforwardBullet>())
-                end = Math.Max(end, real.Position.x);
+            real ??= match.Match.Core.Domain.All<ServerStraightforwardBullet>().FirstOrDefault();
         }
-        Assert.InRange(end, obstacle.x - 2f, obstacle.x);
-        Assert.Equal(end, shot.VisualPosition.x, 0.1f);
+        Assert.InRange(real!.Position.x, obstacle.x - 2f, obstacle.x);
+        Assert.Equal(real.Position.x, shot.VisualPosition.x, 0.1f);
     }
 
     /// <summary>Draws what the views of a match would.</summary>
