@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Runtime.InteropServices;
 
 namespace Benchmarks.Engine;
@@ -17,6 +18,26 @@ internal static partial class ThreadTime
             _ = Read(ThreadClock, out var time);
             return TimeSpan.FromSeconds(time.Seconds) + TimeSpan.FromMicroseconds(time.Nanoseconds / 1000.0);
         }
+    }
+
+    /// <summary>What all threads of a name have taken together.</summary>
+    public static TimeSpan Of(string name)
+    {
+        const double TicksPerSecond = 100.0;
+        if (!OperatingSystem.IsLinux())
+            return default;
+        var ticks = 0L;
+        foreach (var thread in Directory.EnumerateDirectories("/proc/self/task"))
+        {
+            var fields = File.ReadAllText(Path.Combine(thread, "stat"));
+            // The name stands in brackets and may hold spaces.
+            var end = fields.LastIndexOf(')');
+            if (!fields.AsSpan(0, end).Contains(name, StringComparison.Ordinal))
+                continue;
+            var numbers = fields[(end + 2)..].Split(' ');
+            ticks += long.Parse(numbers[11], CultureInfo.InvariantCulture) + long.Parse(numbers[12], CultureInfo.InvariantCulture);
+        }
+        return TimeSpan.FromSeconds(ticks / TicksPerSecond);
     }
 
     [LibraryImport("libc", EntryPoint = "clock_gettime")]

@@ -35,6 +35,7 @@ internal static class WholeMatch
     private const int Location = 80100;
     private const int Players = 8;
     private const int Frames = 60;
+    private const string PixelThreads = "llvmpipe";
 
     /// <summary>Second after second of one match: the frame rate, our own processor time and what a frame allocates.</summary>
     /// <param name="kind">A match as it is, one that is crowded, or one in which nothing happens.</param>
@@ -52,12 +53,13 @@ internal static class WholeMatch
             matches.Watch(1);
         var crowd = kind == "crowd" ? new Crowd(matches.Match!) : null;
         using var meter = new FrameMeter(static () => ThreadTime.Now);
-        Console.WriteLine("second   fps   ms of our own   in the slowest   ms of drawing   bytes a frame, of the quietest   toys   shots");
+        // Frames that wait for the pixels of software renderers count with them: fewer of these threads draw them in more time.
+        Console.WriteLine("second   fps   ms of our own   in the slowest   ms of drawing   and of its threads   bytes a frame, of the quietest   toys   shots");
         for (var second = 0; second < seconds; second++)
         {
             // What the server's side of the match costs belongs to another machine.
-            var (own, slowest, bytes, quietest) = (TimeSpan.Zero, TimeSpan.Zero, 0L, long.MaxValue);
-            var (start, graphics) = (Stopwatch.GetTimestamp(), meter.Graphics);
+            var (shown, own, slowest, bytes, quietest) = (TimeSpan.Zero, TimeSpan.Zero, TimeSpan.Zero, 0L, long.MaxValue);
+            var (graphics, pixels) = (meter.Graphics, ThreadTime.Of(PixelThreads));
             for (var frame = 0; frame < Frames; frame++)
             {
                 if (frame % 6 == 0)
@@ -65,20 +67,21 @@ internal static class WholeMatch
                     crowd?.Refill();
                     matches.Tick();
                 }
-                var (begin, drawn, before) = (ThreadTime.Now, meter.Graphics, GC.GetAllocatedBytesForCurrentThread());
+                var (start, begin, drawn, before) = (Stopwatch.GetTimestamp(), ThreadTime.Now, meter.Graphics, GC.GetAllocatedBytesForCurrentThread());
                 matches.Show(StagedMatches.FrameTime);
                 var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
                 var time = ThreadTime.Now - begin - (meter.Graphics - drawn);
+                shown += Stopwatch.GetElapsedTime(start);
                 (own, slowest) = (own + time, time > slowest ? time : slowest);
                 (bytes, quietest) = (bytes + allocated, Math.Min(quietest, allocated));
             }
-            var drawing = meter.Graphics - graphics;
+            var (drawing, threads) = (meter.Graphics - graphics, ThreadTime.Of(PixelThreads) - pixels);
             var domain = matches.Own.Core.Domain;
             var toys = 0;
             foreach (var toy in domain.Living<Enemy>())
                 toys += toy.IsDead ? 0 : 1;
             Console.WriteLine(
-                $"{second,6} {Frames / Stopwatch.GetElapsedTime(start).TotalSeconds,5:0} {own.TotalMilliseconds / Frames,14:0.00} {slowest.TotalMilliseconds,16:0.0} {drawing.TotalMilliseconds / Frames,15:0.00} {bytes / Frames,15} {quietest,16} {toys,6} "
+                $"{second,6} {Frames / shown.TotalSeconds,5:0} {own.TotalMilliseconds / Frames,14:0.00} {slowest.TotalMilliseconds,16:0.0} {drawing.TotalMilliseconds / Frames,15:0.00} {threads.TotalMilliseconds / Frames,20:0.0} {bytes / Frames,15} {quietest,16} {toys,6} "
                 + $"{domain.All<ServerStraightforwardBullet>().Count(static bullet => bullet.IsActive),7}");
         }
         Console.WriteLine("microseconds   bytes a frame");
@@ -174,21 +177,30 @@ internal static class WholeMatch
     /// <param name="QuietBytes">What a frame allocates in which no text changes.</param>
     private sealed record HudRound(TimeSpan Own, TimeSpan Drawing, double QuietBytes);
 
-    /// <summary>As the game does it while the first match loads.</summary>
+    /// <summary>As the game does it before the first match is seen.</summary>
     private static void PrepareScreens(StagedMatches matches)
     {
+        Rehearsal.Begin(matches.Table).GetAwaiter().GetResult();
         var start = Stopwatch.GetTimestamp();
         var count = matches.Client.Get<ScreenResources>().Views.Prepare().Count();
         Console.WriteLine($"Screens are ready after {Stopwatch.GetElapsedTime(start).TotalSeconds:0.0} seconds, in {count} steps");
     }
 
-    /// <summary>The most that a match can bring: 40 toys, 60 shots and 60 things on the ground, all around one player.</summary>
+    /// <summary>
+    /// The most that a match can bring: 40 toys, 60 shots and 60 things on the ground, all around one player. They come within a second,
+    /// still twenty times as fast as waves do.
+    /// </summary>
     private sealed class Crowd
     {
         private const int Toys = 40;
         private const int Shots = 60;
         private const int Drops = 60;
         private const float Width = 5f;
+
+        // In a tenth of a second.
+        private const int MostNewToys = 4;
+        private const int MostNewShots = 8;
+        private const int MostNewDrops = 6;
 
         private readonly ServerMatch _match;
         private readonly Rnd _rnd = new(1);
@@ -222,16 +234,18 @@ internal static class WholeMatch
         public void Refill()
         {
             var domain = _match.Core.Domain;
-            for (var count = domain.All<Game.Server.Fight.Actors.Enemies.Enemy>().Count(static toy => !toy.IsDead); count < Toys; count++)
+            for (var count = Missing(domain.All<Game.Server.Fight.Actors.Enemies.Enemy>().Count(static toy => !toy.IsDead), Toys, MostNewToys); count > 0; count--)
                 _spawns.CreateEnemyBySpawnWave(_rnd.GetAny(_kinds), Somewhere);
-            for (var count = domain.All<ServerStraightforwardBullet>().Count(static bullet => bullet.IsActive); count < Shots; count++)
+            for (var count = Missing(domain.All<ServerStraightforwardBullet>().Count(static bullet => bullet.IsActive), Shots, MostNewShots); count > 0; count--)
             {
                 _bullet.StartPosition = Somewhere;
                 _bullet.Velocity = new Vector2(Draw(3f), Draw(3f));
                 _bullets.RegisterBullet(_match.Core.GameNodeFactory.Create<ServerStraightforwardBullet>(_bullet)!);
             }
-            for (var count = domain.All<Game.Server.Fight.Actors.InteractiveObjects.Pickup>().Count(static drop => !drop.IsDead); count < Drops; count++)
+            for (var count = Missing(domain.All<Game.Server.Fight.Actors.InteractiveObjects.Pickup>().Count(static drop => !drop.IsDead), Drops, MostNewDrops); count > 0; count--)
                 _things.Create(new PickupDescriptor(Somewhere, _rnd.GetAny(_drops), Enable: true));
+
+            static int Missing(int count, int wanted, int most) => Math.Min(wanted - count, most);
         }
     }
 }

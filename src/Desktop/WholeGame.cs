@@ -12,7 +12,9 @@ using Engine.Hosting;
 using Engine.Storage;
 using Engine.Ui;
 using Engine.Views;
+using Game.Common.Entities.Room;
 using Game.Server.Definitions;
+using GameServer.Matches;
 using Lobby.App;
 using Screens.Resources;
 
@@ -37,7 +39,8 @@ internal static class WholeGame
         using var remembered = preferences;
         using var client = built;
         ShowWhile(game, making, client.Get<ScreenResources>().Views, () => part);
-        using var assets = making.GetAwaiter().GetResult();
+        var (made, matches) = making.GetAwaiter().GetResult();
+        using var assets = made;
         var config = options.Server is { } address ? new GameConfig($"http://{address}", $"http://{address}") : null;
         WindowIcon.Show();
         client.ShowLoading();
@@ -59,19 +62,26 @@ internal static class WholeGame
         if (config is null)
             return;
         client.Launch(config);
-        game.Run(() => clock.Elapsed > options.EndAfter);
+        Task? rehearsal = null;
+        game.Run(() =>
+        {
+            // The lobby comes first. Who begins with a match waits for that anyway.
+            if (rehearsal is null && client.RoomController.Room is { } room && (room.Type != RoomTypeCode.Meta || !client.Get<IGamePreloader>().IsVisible))
+                rehearsal = Rehearsal.Begin(matches);
+            return clock.Elapsed > options.EndAfter;
+        });
         if (options.Picture is null)
             return;
         Photo.Take(options.Picture);
         game.Step(0f);
     }
 
-    private static GameAssets Make(string source, string compiled, IDisposable turn, Action<float> onProgress)
+    private static (GameAssets Assets, HostTable Matches) Make(string source, string compiled, IDisposable turn, Action<float> onProgress)
     {
         using (turn)
         {
-            var design = ContentCompiler.CompileTo(source, compiled).Definitions;
-            return new GameAssets(source, GameAssets.Make(source, compiled, design, onProgress), design);
+            var content = ContentCompiler.CompileTo(source, compiled);
+            return (new GameAssets(source, GameAssets.Make(source, compiled, content.Definitions, onProgress), content.Definitions), content.Host);
         }
     }
 
@@ -109,13 +119,16 @@ internal static class WholeGame
             return;
         var canvas = Canvas.Create("FirstStart");
         var picture = views.Instantiate("Loading", canvas.Transform);
-        foreach (var part in new[] { "Cast", "Hint", "Progress/Bar" })
+        foreach (var part in new[] { "Cast", "Hint" })
             picture.Transform.Find(part)!.SceneObject.SetActive(false);
-        var text = picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!;
+        picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!.Text = "Drawing the playground…";
+        var bar = picture.Transform.Find("Progress/Bar/Fill")!.SceneObject.GetComponent<Panel>()!;
+        var text = picture.Transform.Find("Progress/Bar/Text")!.SceneObject.GetComponent<Label>()!;
         picture.SetActive(true);
         game.Run(() =>
         {
-            text.Text = $"Drawing the playground… {(int)(getPart() * 100f)} %";
+            bar.FillAmount = getPart();
+            text.Text = $"{(int)(getPart() * 100f)} %";
             return making.IsCompleted;
         });
         canvas.SceneObject.DestroyNow();

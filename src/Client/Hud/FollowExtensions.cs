@@ -6,6 +6,10 @@ using Core.Rx.IoC;
 namespace Client.Hud;
 
 /// <summary>Hands over what properties are now, and again after every change.</summary>
+/// <remarks>
+/// Without the operators that join streams: for each new type of value they have a hundred methods compiled, which would hold up
+/// a frame of a match.
+/// </remarks>
 /// <example><code>
 /// CompositeDisposable.Follow(player, player => player.IsDead, isDead => IsDie = isDead);
 /// </code></example>
@@ -16,8 +20,12 @@ public static class FollowExtensions
         IReactiveObject<T> source,
         Func<T, TProperty> property,
         Action<TProperty> handler,
-        [CallerArgumentExpression(nameof(property))] string accessor = "") =>
-        source.When(property, accessor).StartWith(property((T)source)).Subscribe(handler).AddTo(owner);
+        [CallerArgumentExpression(nameof(property))] string accessor = "")
+    {
+        var values = source.When(property, accessor);
+        handler(property((T)source));
+        values.Subscribe(handler).AddTo(owner);
+    }
 
     public static void Follow<T, T1, T2>(
         this ICompositeDisposable owner,
@@ -26,11 +34,15 @@ public static class FollowExtensions
         Func<T, T2> property2,
         Action<T1, T2> handler,
         [CallerArgumentExpression(nameof(property1))] string accessor1 = "",
-        [CallerArgumentExpression(nameof(property2))] string accessor2 = "") =>
-        source.WhenAny(property1, property2, accessor1, accessor2)
-            .StartWith((property1((T)source), property2((T)source)))
-            .Subscribe(values => handler(values.Item1, values.Item2))
-            .AddTo(owner);
+        [CallerArgumentExpression(nameof(property2))] string accessor2 = "")
+    {
+        var (values1, values2) = (source.When(property1, accessor1), source.When(property2, accessor2));
+        HandOver();
+        values1.Subscribe(_ => HandOver()).AddTo(owner);
+        values2.Subscribe(_ => HandOver()).AddTo(owner);
+
+        void HandOver() => handler(property1((T)source), property2((T)source));
+    }
 
     public static void Follow<T, T1, T2, T3>(
         this ICompositeDisposable owner,
@@ -41,9 +53,15 @@ public static class FollowExtensions
         Action<T1, T2, T3> handler,
         [CallerArgumentExpression(nameof(property1))] string accessor1 = "",
         [CallerArgumentExpression(nameof(property2))] string accessor2 = "",
-        [CallerArgumentExpression(nameof(property3))] string accessor3 = "") =>
-        source.WhenAny(property1, property2, property3, accessor1, accessor2, accessor3)
-            .StartWith((property1((T)source), property2((T)source), property3((T)source)))
-            .Subscribe(values => handler(values.Item1, values.Item2, values.Item3))
-            .AddTo(owner);
+        [CallerArgumentExpression(nameof(property3))] string accessor3 = "")
+    {
+        var (values1, values2, values3) =
+            (source.When(property1, accessor1), source.When(property2, accessor2), source.When(property3, accessor3));
+        HandOver();
+        values1.Subscribe(_ => HandOver()).AddTo(owner);
+        values2.Subscribe(_ => HandOver()).AddTo(owner);
+        values3.Subscribe(_ => HandOver()).AddTo(owner);
+
+        void HandOver() => handler(property1((T)source), property2((T)source), property3((T)source));
+    }
 }

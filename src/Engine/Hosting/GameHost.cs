@@ -117,6 +117,8 @@ public sealed class GameHost : IDisposable
         Raylib.InitWindow(options.Width, options.Height, options.Title);
         if (!Raylib.IsWindowReady())
             throw new InvalidOperationException("No window can be opened on this screen.");
+        if (GraphicsDevice.IsSoftware)
+            FreedMemory.Keep();
         // Escape goes back inside the game.
         Raylib.SetExitKey(KeyboardKey.Null);
         if (isHidden)

@@ -4,7 +4,10 @@ using Engine;
 using Engine.Input;
 using Engine.Ui;
 using Fight.Tests.Matches;
+using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
+using Game.Common.Fight.Actors;
 using Game.Common.Fight.SignalParameters;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.GameModes.FlagCapture;
@@ -114,14 +117,92 @@ public sealed class GameViewTests
         view.CloseScreens();
         hud.Run(Second);
         Assert.Empty(ReadAll());
-
-        static string ReadAll() => string.Join(
-            ' ',
-            new[] { "MainHUD", "StartingMatch", "MainHUDVignette", "MainHUDHatred", "MainHUDMessageContainer" }.Where(static name => Find(name) is not null));
-
-        static SceneObject? Find(string name) => SceneManager.ActiveScene.Roots.SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>())
-            .FirstOrDefault(part => part.SceneObject.Name == name)?.SceneObject;
     }
+
+    [Fact]
+    public void NeitherTheFallOfOthersNorWhatComesAfterTheEndOpensAScreen()
+    {
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }),
+            GameModeCode.BattleForKrobles);
+        var view = hud.ShowMatch<OldMonolithGameView>();
+        hud.Run(10);
+        hud.Match.Players[1].ImpactHealth(-1000, hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
+        hud.Run(20);
+        Assert.Equal("MainHUD StartingMatch MainHUDVignette MainHUDMessageContainer", ReadAll());
+        hud.Match.Match.Mode.State = MatchState.Finishing;
+        hud.Run(20);
+        Assert.Equal("StartingMatch", ReadAll());
+
+        view.DestroySelf();
+        hud.Match.Match.Mode.State = MatchState.InProgress;
+        hud.Run(20);
+        Assert.Empty(ReadAll());
+    }
+
+    /// <summary>The leader's fall begins the last countdown, in which somebody else leads.</summary>
+    [Theory]
+    [InlineData(0, "LAST_CHANCE")]
+    [InlineData(1, "VICTORY_CLOSE")]
+    public void TheLastCountdownIsToldByWhoLeadsThen(int fallen, string expected)
+    {
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [60, 30] }),
+            GameModeCode.BattleForKrobles);
+        hud.ShowMatch<OldMonolithGameView>();
+        (hud.Match.Players[fallen].Krobles, hud.Match.Players[1 - fallen].Krobles) = (9, 3);
+        hud.Run(20);
+        var news = Listen();
+        hud.Match.Players[fallen].ImpactHealth(-1000, hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
+        hud.Run(Second);
+        Assert.Equal([expected], news);
+    }
+
+    [Fact]
+    public void TheCrownIsHeardWheneverItComesOrGoes()
+    {
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [60] }),
+            GameModeCode.BattleForKrobles);
+        var heard = new List<bool>();
+        using var ears = RxExtensions.CreateCompositeDisposable();
+        ears.Subscribe<GameViewEventGetCrown>(_ => heard.Add(true), GameEventQueue.Immediately);
+        ears.Subscribe<GameViewEventLoseCrown>(_ => heard.Add(false), GameEventQueue.Immediately);
+        hud.ShowMatch<OldMonolithGameView>();
+        hud.Run(10);
+        foreach (var (player, krobles) in new[] { (0, 6), (1, 8), (1, 9), (0, 10) })
+        {
+            hud.Match.Players[player].Krobles = krobles;
+            hud.Run(20);
+        }
+        Assert.Equal([true, false, true], heard);
+    }
+
+    /// <summary>From four fifths of the goal on.</summary>
+    [Fact]
+    public void WhoHasNearlyWonWithTheFlagIsNewsOnce()
+    {
+        using var hud = new HudMatch(
+            new TestMatch(GameModeCode.FlagCapture, players: 2, config: new FlagCaptureConfig { KroblesToCollect = 10, FinalTimers = [60] }),
+            GameModeCode.FlagCapture);
+        hud.ShowMatch<FlagCaptureGameView>();
+        hud.Run(10);
+        var news = Listen();
+        foreach (var (player, krobles, count) in new[] { (0, 7, 0), (0, 8, 1), (0, 9, 1), (1, 9, 2) })
+        {
+            hud.Match.Players[player].Profile!.Results!.TransferredKrobles = krobles;
+            hud.Run(20);
+            Assert.Equal(count, news.Count);
+        }
+        Assert.Equal(["YOU_LABEL:CLOSE_TO_VICTORY", "player2:CLOSE_TO_VICTORY"], news);
+    }
+
+    private static string ReadAll() => string.Join(
+        ' ',
+        new[] { "MainHUD", "StartingMatch", "MainHUDVignette", "MainHUDHatred", "MainHUDMessageContainer" }.Where(static name => Find(name) is not null));
+
+    private static SceneObject? Find(string name) => SceneManager.ActiveScene.Roots.SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>())
+        .FirstOrDefault(part => part.SceneObject.Name == name)?.SceneObject;
 
     /// <summary>All news from now on, as short as they can be told apart.</summary>
     private static List<string> Listen()

@@ -1,8 +1,10 @@
+using Client.Hud.World;
 using Fight.Tests.Matches;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.Fight.MatchView.InteractiveObjects;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
+using Game.Common.Fight.Helpers;
 
 namespace Client.Tests.MatchView;
 
@@ -22,6 +24,25 @@ public sealed class CheckpointViewTests() : MatchViewTests(GameModeCode.CoopTrai
             Run(10);
         Run(2);
         Assert.Equal(["get", "active"], views.Select(Playing));
+    }
+
+    [Fact]
+    public void ATrainRollsWhileItIsLoadedAndStaysWhereItEnds()
+    {
+        var train = Domain.All<PushedCollector>().Single();
+        var view = Container.Create<ModelPool<PushedCollectorView>>().GetOrCreate(view => (view.GraphicsName, view.Model) = ("train", train));
+        var load = view.Transform.Parent!.SceneObject.GetComponentInChildren<GraveInformerWidget>(includeInactive: true)!;
+        var body = (Figure)view.SkeletonAnimation!;
+        Run(2);
+        Assert.Equal(("passive", 0), (body.Playing[0], load.CurrentKrobleCount));
+
+        (train.IsCollecting, train.CollectedCount, train.Position) = (true, 12, new(3f, -10f));
+        Run(20);
+        Assert.Equal(("active", 12, 3f), (body.Playing[0], load.CurrentKrobleCount, MathF.Round(view.Transform.Position.X, 1)));
+
+        (train.IsDead, train.Position) = (true, default);
+        Run(5);
+        Assert.Equal(3f, MathF.Round(view.Transform.Position.X, 1));
     }
 
     private static string? Playing(PushedCollectorCheckpointView view) => ((Figure)view.SkeletonAnimation!).Playing[0];

@@ -9,9 +9,11 @@ using Engine.Effects;
 using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Rendering;
+using Engine.Skeletons;
 using Engine.Views;
 using Fight.Tests.Matches;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
@@ -47,7 +49,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         var colors = library.Instantiate("BattleColors").GetComponent<PlayerTeamInfoServiceSettings>()!;
         _facade.SetCore(Room.Room.Core!);
         Container.AddResolver<IRoomIdentity>(_ => identity);
-        Container.AddResolver<IResourcesLocator>(_ => new EmptyResources());
+        Container.AddResolver<IResourcesLocator>(_ => new EmptyResources(this));
         Container.AddResolver<ISkeltaSkeletonManager>(_ => new Figures());
         Container.AddResolver<IAtlasProvider>(_ => new AtlasProvider());
         Container.AddResolver<IRxZaridoroFacade>(_ => _facade);
@@ -62,6 +64,9 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
             Room.Run(1);
     }
 
+    /// <summary>Effects show nothing unless the test gives them something.</summary>
+    protected SkeletonModel? EffectModel { get; set; }
+
     private protected TestRoom Room { get; }
 
     private protected TestMatch Match { get; }
@@ -72,9 +77,9 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
     protected Container Container => Room.Room.Core!.Container;
 
-    void ICameraShakeManager.Shake(WeaponSkinDef.CameraShakeType shakeType, Vector2 position)
-    {
-    }
+    protected List<WeaponSkinDef.CameraShakeType> Shakes { get; } = [];
+
+    void ICameraShakeManager.Shake(WeaponSkinDef.CameraShakeType shakeType, Vector2 position) => Shakes.Add(shakeType);
 
     public virtual void Dispose()
     {
@@ -96,15 +101,37 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         }
     }
 
+    /// <summary>Until it has ended.</summary>
+    protected void Run(IEnumerator<YieldData> routine)
+    {
+        var isOver = false;
+        _coroutines.RunCoroutine(Follow());
+        for (var i = 0; !isOver; i++)
+        {
+            Assert.True(i < 1000);
+            _coroutines.Update(0.1f);
+            Host.Step(0.02f);
+        }
+
+        IEnumerator<YieldData> Follow()
+        {
+            yield return YieldData.Join(routine);
+            isOver = true;
+        }
+    }
+
     private protected sealed class Figures : ISkeltaSkeletonManager
     {
         public static ISkeltaSkeletonBuilderResult? Last { get; private set; }
+
+        /// <summary>Of those that are no players.</summary>
+        public static Figure? LastThing { get; private set; }
 
         public bool TryCreateNow(ISkeltaSkeletonDescriptor descriptor, [NotNullWhen(true)] out ISkeltaSkeletonBuilderResult? result)
         {
             result = descriptor is PlayerSkeltaSkeletonDescriptor
                 ? Last = new PlayerSkeltaSkeletonBuilderResult(new Figure(), new Figure(), descriptor)
-                : new StaticSkeltaSkeletonBuilderResult(new Figure(), descriptor);
+                : new StaticSkeltaSkeletonBuilderResult(LastThing = new Figure(), descriptor);
             return true;
         }
 
@@ -140,7 +167,12 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
         public Action<ISkeltaTrackEntry>? Complete { get; private set; }
 
+        /// <summary>Given for whatever is played.</summary>
+        public ISkeltaTrackEntry? Entry { get; set; }
+
         public bool IsFlipped { get; private set; }
+
+        public string? Skin { get; private set; }
 
         public SceneObject SceneObject { get; } = new SceneObject("Figure").AddComponent<SpriteRenderer>().SceneObject;
 
@@ -158,7 +190,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
             int trackIndex, string animationName, bool loop, Action<ISkeltaTrackEntry>? onStart = null, Action<ISkeltaTrackEntry>? onStop = null)
         {
             (Playing[trackIndex], Complete) = (animationName, onStop ?? Complete);
-            return null;
+            return Entry;
         }
 
         public ISkeltaTrackEntry? AddAnimation(
@@ -190,9 +222,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
         public void SetFlip(bool isFlipped) => IsFlipped = isFlipped;
 
-        public void SetSkin(string skinName)
-        {
-        }
+        public void SetSkin(string skinName) => Skin = skinName;
 
         public void SetSlotsToSetupPose()
         {
@@ -228,9 +258,34 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         }
     }
 
-    /// <summary>Pictures are white, and effects show nothing.</summary>
-    private sealed class EmptyResources : IResourcesLocator
+    private protected sealed class Entry(float duration) : ISkeltaTrackEntry
     {
+        public float Duration => duration;
+
+        public string AnimationName => "";
+
+        public bool IsComplete => false;
+
+        public float AnimationEnd => duration;
+
+        public float AnimationStart => 0f;
+
+        public float TimeScale { get; set; } = 1f;
+
+        public float MixDuration { get; set; }
+
+        public float Delay { get; set; }
+
+        public float TrackTime { get; set; }
+
+        public bool IsLoop { get; set; }
+    }
+
+    /// <summary>Pictures are white, and effects show nothing.</summary>
+    private sealed class EmptyResources(MatchViewTests owner) : IResourcesLocator
+    {
+        private static IEnumerable<string> Pictures => BaseDataFacade.Instance.PerkDefs.Values.Select(static perk => perk.GetIconName(false).Replace('/', '-') + "_assist");
+
         public string GetSceneObstaclesAtlasId(int locationId) => "";
 
         public string GetSceneHugeBackId(int locationId) => "";
@@ -244,9 +299,16 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         public Sprite GetSprite(string atlasResourceId, string spriteName) => Sprite.White;
 
         public T Get<T>(string resourceId)
-            where T : class => typeof(T) == typeof(Texture2D)
-            ? (T)(object)Texture2D.White
-            : (T)(object)new SceneObject(resourceId, SceneManager.Templates).AddComponent<Effect>().SceneObject;
+            where T : class
+        {
+            if (typeof(T) == typeof(SpriteAtlas))
+                return (T)(object)new SpriteAtlas(resourceId, Pictures.Select(static name => new Sprite(name, Texture2D.White, new Rect(0f, 0f, 1f, 1f), Vector2.Zero)));
+            if (typeof(T) == typeof(Texture2D))
+                return (T)(object)Texture2D.White;
+            var effect = new SceneObject(resourceId, SceneManager.Templates).AddComponent<Effect>();
+            effect.Model = owner.EffectModel;
+            return (T)(object)effect.SceneObject;
+        }
 
         public ResourceRequest<T> Request<T>(string resourceId, ICompositeDisposable disposable)
             where T : class => throw new NotSupportedException();

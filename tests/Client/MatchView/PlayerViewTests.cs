@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.Hud.Messages;
 using Client.Hud.World;
 using Engine;
@@ -5,6 +6,7 @@ using Engine.Graphics;
 using Game.Client.Fight.Actors;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Client.Vellum.GameViewEvents.Match.Player;
+using Game.Client.Vellum.GameViewEvents.Snapshots;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Entities;
@@ -16,6 +18,7 @@ using Game.Common.Fight.StatsTracker;
 using Game.Common.Fight.WeaponSystem;
 using Game.Common.Protocol.SyncOptimizations;
 using KrobleView;
+using KrobleView.Animations.Implementations;
 using KrobleView.Animations.Interfaces;
 using KrobleView.MatchView;
 using KrobleView.MatchView.Effects;
@@ -209,6 +212,55 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.True(_view.PlayerAnimatorController!.IsWeaponAimed);
     }
 
+    /// <summary>Who goes away shows his back, but ink is always seen in his face.</summary>
+    [Theory]
+    [InlineData(0f, 1f, false, "back", "run", "attack_top")]
+    [InlineData(-1f, 0.6f, false, "back", "run", "attack_side")]
+    [InlineData(1f, 0f, false, "front", "run", "attack_side")]
+    [InlineData(1f, -1f, false, "front", "run", "attack_diagonal")]
+    [InlineData(0f, -1f, false, "front", "run_down", "attack_down")]
+    [InlineData(0f, 1f, true, "front", "run", "attack_top")]
+    public void HeIsSeenFromWhereOneStands(float x, float y, bool isInked, string side, string run, string attack)
+    {
+        // Twice as long as the weapon needs.
+        var entry = new Entry(0.6f);
+        var (front, back) = (new Figure { Entry = entry }, new Figure { Entry = entry });
+        IPlayerAnimatorController animator = new PlayerAnimatorController(new PlayerSkeltaSkeletonBuilderResult(front, back, null!));
+        (animator.Direction, animator.MovementSpeed, animator.IsMovingForward, animator.IsWeaponAimed) = (new Vector2(x, y), 3f, true, true);
+        (animator.IsShitEffectActive, animator.AttackDelay) = (isInked, 3);
+        animator.SetState(PlayerAnimationStateCode.Default);
+        foreach (var isRage in new[] { false, true })
+        {
+            animator.IsRageWeapon = isRage;
+            animator.SetTrigger(PlayerAnimationTrigger.Damage);
+            animator.SetTrigger(PlayerAnimationTrigger.Attack);
+            animator.Update();
+            var shown = back.SceneObject.IsActiveSelf ? back : front;
+            Assert.Equal((side == "back", side == "front"), (back.SceneObject.IsActiveSelf, front.SceneObject.IsActiveSelf));
+            Assert.Equal((run, isRage ? attack.Replace("attack", "attack_rage", StringComparison.Ordinal) : attack), (shown.Playing[0], shown.Playing[1]));
+            Assert.Equal(2f, entry.TimeScale);
+        }
+    }
+
+    [Fact]
+    public void HisStepsAreHeardWhileHeWalksAndTheWorldIsDullWhileHeIsDown()
+    {
+        Run(12);
+        List<bool> steps = [], dullness = [];
+        using var owner = Core.Rx.RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe<GameViewEventPlayerFootsteps>(step => steps.Add(step.IsStart), GameEventQueue.Immediately);
+        owner.Subscribe<GameViewEventCurrentPlayerDeadSnapshot>(change => dullness.Add(change.IsEnable), GameEventQueue.Immediately);
+        Server.ApplyTeleport(Server.Position + new Game.Common.Base.Vector2(1f, 0f));
+        Run(12);
+        Assert.Equal([true, false], steps);
+        Server.ImpactHealth(-Server.Health, null);
+        Run(2);
+        while (_view.Model!.IsDead)
+            Run(1);
+        Run(2);
+        Assert.Equal([true, false], dullness);
+    }
+
     [Fact]
     public void WhoFallsAsleepInTheIceGoesOnSleeping()
     {
@@ -221,6 +273,56 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.Equal(PlayerAnimationStateCode.Sleep, _view.PlayerAnimatorController.CurrentStateCode);
         Run(20);
         Assert.Equal(PlayerAnimationStateCode.Default, _view.PlayerAnimatorController.CurrentStateCode);
+    }
+
+    /// <summary>Nobody has seen him sit down to the end, and he isn't shown yet.</summary>
+    [Fact]
+    public void WhoIsFrozenAsHeComesBackIsSeenFrozen()
+    {
+        Run(3);
+        Server.ImpactHealth(-Server.Health, null);
+        Run(2);
+        while (_view.Model!.IsDead)
+            Run(1);
+        Server.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Freeze, 20);
+        Run(1);
+        Assert.Equal(PlayerAnimationStateCode.Death, _view.PlayerAnimatorController!.CurrentStateCode);
+        Run(4);
+        Assert.Equal(PlayerAnimationStateCode.Frozen, _view.PlayerAnimatorController.CurrentStateCode);
+    }
+
+    [Fact]
+    public void HitsHurtAndHelpIsSeenNowAndThen()
+    {
+        Run(12);
+        using var owner = Core.Rx.RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe<GameViewEventPlayerHealed>(_heard.Add, GameEventQueue.Immediately);
+        Server.ImpactHealth(-30, null);
+        Run(2);
+        Assert.Equal("damage", Front.Playing[1]);
+        Assert.Empty(_heard);
+        foreach (var (pause, times) in new[] { (1, 1), (3, 1), (1, 2) })
+        {
+            Server.ImpactHealth(5, null);
+            Run(pause);
+            Assert.Equal(times, _heard.Count);
+        }
+    }
+
+    [Fact]
+    public void ThePerkThatAnotherAimsIsSeenWhileHeAimsIt()
+    {
+        var other = Domain.All<Player>().Single(player => player != _view.Model);
+        Container.Create<PlayerView>(view => view.Model = other);
+        Run(3);
+        var widget = SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>())
+            .Single(static one => one is { PlayerName: "player2" })!;
+        foreach (var state in new[] { InputAxisState.GoodAiming, InputAxisState.None })
+        {
+            other.Profile!.Input!.PerkAxisState = state;
+            Container.GetSingleton<Game.Common.Entities.LoopProvider>().Update();
+            Assert.Equal(state != InputAxisState.None, widget.IsPerkIconVisible);
+        }
     }
 
     [Fact]
@@ -244,6 +346,9 @@ public sealed class PlayerViewTests : MatchViewTests
         Run(3);
         var widget = FindWidget();
         (Server.Health, Server.Krobles) = (Server.MaxHealth / 2, 7);
+        Run(1);
+        // What he has brought home counts only where there is a flag.
+        Server.Profile!.Results!.TransferredKrobles = 3;
         Run(1);
         Assert.Equal(("player1", 0.5f, 7), (widget.PlayerName, MathF.Round(widget.HealthFillAmount, 1), widget.CurrentKroblesCount));
         Assert.Equal(_view.Transform.Position, widget.Transform.Position);

@@ -1,6 +1,9 @@
+using Core.Rx;
 using Engine;
+using Engine.Effects;
 using Fight.Tests.Matches;
 using Game.Client.Fight;
+using Game.Client.Vellum.GameViewEvents.Weapons;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Inventory;
@@ -13,6 +16,7 @@ using KrobleView.MatchView;
 using KrobleView.MatchView.Bullets;
 using KrobleView.MatchView.Bullets.BulletViews;
 using KrobleView.MatchView.Effects;
+using Screens.Events;
 using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 using Point = Game.Common.Base.Vector2;
 
@@ -31,7 +35,7 @@ public abstract class ShotViewTests : MatchViewTests
     {
         _character = TestGame.CharacterWith(projectile);
         _skin = BaseDataFacade.Instance.WeaponSkinDefs[1];
-        _skin.Bullet = new WeaponSkinDef.BulletSkinInfo { GraphicsName = "shot", DeathAnimation = Impact };
+        _skin.Bullet = new WeaponSkinDef.BulletSkinInfo { GraphicsName = "shot", DeathAnimation = Impact, ExplosionCameraShake = WeaponSkinDef.CameraShakeType.Hard };
     }
 
     private protected Game.Server.Fight.Actors.Player Shooter => Match.Players[0];
@@ -69,6 +73,34 @@ public sealed class ThrownShotViewTests() : ShotViewTests(ProjectileType.Ballist
         Run(30);
         Assert.False(mark.SceneObject.IsActive);
     }
+
+    /// <summary>Others shake the picture less, and only what bursts is heard.</summary>
+    [Theory]
+    [InlineData(1, AttackTypes.AOEAttack, WeaponSkinDef.CameraShakeType.Hard, 1)]
+    [InlineData(2, AttackTypes.AOEAttack, WeaponSkinDef.CameraShakeType.Soft, 1)]
+    [InlineData(1, AttackTypes.StraightAttack, WeaponSkinDef.CameraShakeType.Hard, 0)]
+    public void ItEndsWithABang(byte shooter, AttackTypes type, WeaponSkinDef.CameraShakeType shake, int bangs)
+    {
+        using var owner = RxExtensions.CreateCompositeDisposable();
+        var heard = new List<GameViewEventBulletHit>();
+        owner.Subscribe<GameViewEventBulletHit>(heard.Add, GameEventQueue.Immediately);
+        var before = Weapon.AttackTypesFlag;
+        Weapon.AttackTypesFlag = type;
+        try
+        {
+            var weapon = Match.Match.Core.Domain.All<Game.Server.Fight.WeaponSystem.Weapons.BallisticWeapon>()
+                .First(weapon => weapon.Player!.PlayerNetId == shooter);
+            weapon.AttackVector = new Point(0.8f, 0f);
+            weapon.PerformShoot();
+            Run(30);
+        }
+        finally
+        {
+            Weapon.AttackTypesFlag = before;
+        }
+        Assert.Equal([shake], Shakes);
+        Assert.Equal(bangs, heard.Count);
+    }
 }
 
 public sealed class LeftBehindViewTests() : ShotViewTests(ProjectileType.DelayedEffect)
@@ -78,14 +110,19 @@ public sealed class LeftBehindViewTests() : ShotViewTests(ProjectileType.Delayed
     {
         Container.Create<ArenaView>(view => view.Model = Domain.All<Arena>()[0]);
         Shoot(Point.right);
-        BulletExplosionView[] remains = [];
-        for (var i = 0; i < 30 && remains is []; i++)
+        var all = Domain.All<BulletExplosionView>().ToArray();
+        foreach (var one in all)
+            ((Figure)one.SkeletonAnimation!).Entry = new Entry(0.5f);
+        BulletExplosionView[] seen = [];
+        for (var i = 0; i < 30 && seen is []; i++)
         {
             Run(1);
-            remains = [.. Domain.All<BulletExplosionView>().Where(static remains => remains.SceneObject.IsActive)];
+            seen = Array.FindAll(all, static remains => remains.SceneObject.IsActive);
         }
-        Assert.Equal(Weapon.Name, Assert.Single(remains).BulletGraphicsName);
-        Assert.Equal("death", ((Figure)remains[0].SkeletonAnimation!).Playing[1]);
+        var remains = Assert.Single(seen);
+        Assert.Equal((Weapon.Name, "death"), (remains.BulletGraphicsName, ((Figure)remains.SkeletonAnimation!).Playing[1]));
+        Run(8);
+        Assert.False(remains.SceneObject.IsActive);
     }
 }
 
@@ -143,18 +180,19 @@ public sealed class ThrownPerkViewTests() : MatchViewTests(character: TestGame.C
 {
     private const int CooldownTicks = 52;
 
-    /// <summary>Its picture has a front and a back.</summary>
+    /// <summary>Its picture has a front and a back. It comes from one player, and not from all of them.</summary>
     [Theory]
     [InlineData(-0.75f, -1f)]
     [InlineData(0.75f, 1f)]
     public void ItFliesWithItsFrontAhead(float aim, float side)
     {
-        var player = Domain.All<Game.Client.Fight.Actors.Player>().Single(static player => player.PlayerNetId == 1);
-        Container.Create<PlayerView>(view => view.Model = player);
+        foreach (var player in Domain.All<Game.Client.Fight.Actors.Player>())
+            Container.Create<PlayerView>(view => view.Model = player);
         Room.Run(CooldownTicks);
         Match.Steer(Match.Players[0], 2, input => (input.PerkAxis, input.PerkAxisState) = (new Point(aim, 0f), InputAxisState.ManualShoot));
-        var perk = Domain.All<PerkView>().Single();
         Run(1);
+        var perk = Assert.Single(Domain.All<PerkView>(), static perk => perk.Transform.Children.Count > 1);
         Assert.Equal(side, perk.Transform.Children[^1].LocalScale.Y);
+        Assert.False(perk.SceneObject.GetComponentInChildren<Effect>()!.IsOthers);
     }
 }

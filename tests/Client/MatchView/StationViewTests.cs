@@ -1,6 +1,9 @@
 using Client.Hud.World;
+using Engine.Rendering;
 using Fight.Tests.Matches;
+using Game.Client.Fight.Actors;
 using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Client.Fight.Pipes;
 using Game.Client.Vellum.Fight.Room;
 using Game.Common.Base;
 using Game.Common.Entities;
@@ -59,6 +62,30 @@ public sealed class StationViewTests : MatchViewTests
         while (Domain.All<Grave>().Count > 0)
             Room.Run(1);
         Assert.Equal((true, Here.ToVellum()), (view.SceneObject.IsActive, view.Transform.Position2d()));
+    }
+
+    [Fact]
+    public void NoArchLeadsToThoseWhoHaveFallen()
+    {
+        Bury(Here, 12);
+        var player = Domain.All<Player>()[0];
+        Container.Create<KrobleReceiverGravePipe>(pipe => (pipe.Grave, pipe.Receiver) = (Domain.All<Grave>()[0], player));
+        var line = Domain.All<KrobleReceiverGravePipeView>().Single().SceneObject.GetComponentInChildren<LineRenderer>()!;
+        Host.Step(0.02f);
+        Assert.True(line.Enabled);
+        player.IsDead = true;
+        Host.Step(0.02f);
+        Assert.False(line.Enabled);
+    }
+
+    /// <summary>Everybody has chosen his own.</summary>
+    [Theory]
+    [InlineData(5001, "grave_1")]
+    [InlineData(5003, "grave_3")]
+    public void AGraveLooksAsItWasChosen(int id, string skin)
+    {
+        var view = Container.Create<GraveView>(view => view.Id = id);
+        Assert.Equal(skin, ((Figure)view.SkeletonAnimation!).Skin);
     }
 
     private static int Count(GraveView view) =>

@@ -1,9 +1,14 @@
+using System.Numerics;
 using Client.Hud.World;
 using Core.Rx;
 using Engine;
 using Engine.Effects;
+using Engine.Graphics;
+using Engine.Skeletons;
+using Formats.Skeletons;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.GameViewEvents;
+using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
@@ -120,6 +125,30 @@ public sealed class ThingViewTests : MatchViewTests
         Assert.Equal((true, next.ToVellum()), (view.SceneObject.IsActive, view.Transform.Position2d()));
     }
 
+    /// <summary>Whoever runs against it must see where it is, and not run against what isn't there any more.</summary>
+    [Fact]
+    public void AWallIsAsWideAsItLooksAndGoesInTime()
+    {
+        HashSet<object> loops = [];
+        using var owner = RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe<GameViewEventInteractiveObjectLoop>(
+            loop => _ = loop.IsStart ? loops.Add(loop.SourceId!) : loops.Remove(loop.SourceId!), GameEventQueue.Immediately);
+        EffectModel = Square(2f);
+        Create(new WallDescriptor(Place, 1.5f, 1, 20));
+        var wall = Domain.All<Wall>()[0];
+        var view = Container.Create<WallView>(view => view.Model = wall);
+        Run(1);
+        var ring = view.Transform.Children.Single();
+        Assert.Equal((Place.ToVellum(), 3f, 1), (ring.Position2d(), 2f * ring.LocalScale.X, loops.Count));
+        while (view.IsAlive())
+        {
+            Assert.True(wall.TickTimer.Remained >= 2);
+            Run(1);
+        }
+        Assert.InRange(wall.TickTimer.Remained, 0, 2);
+        Assert.Empty(loops);
+    }
+
     [Fact]
     public void AMagnetTakesThingsSilently()
     {
@@ -133,6 +162,18 @@ public sealed class ThingViewTests : MatchViewTests
         Run(2);
         Assert.Empty(taken);
     }
+
+    private static SkeletonModel Square(float size) => new(
+        new SkeletonData
+        {
+            Skins = ["default"],
+            Bones = [new("root", -1, default, Matrix3x2.Identity, 1f, BoneData.AllSkins)],
+            Pieces = [new(0, "root", 0, default, new Vector2(size), PieceKind.Plain)],
+            Clips = [new ClipData { Names = [Effect.PlayClip], Length = 1f, Tracks = [] }],
+        },
+        new AtlasData(1, 1, [new AtlasRect(0, 0, 1, 1)]),
+        Texture2D.White,
+        1f);
 
     private IInteractiveObject Create(IInteractiveObjectDescriptor descriptor)
     {

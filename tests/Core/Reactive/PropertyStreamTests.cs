@@ -57,6 +57,20 @@ public class PropertyStreamTests
     }
 
     [Fact]
+    public void WhoeverLeavesAStreamHearsNothingMoreOfTheSameChange()
+    {
+        var levels = _player.When(player => player.Level);
+        IDisposable? second = null;
+        levels.Subscribe(_ => second!.Dispose());
+        second = Hear(levels, "second");
+        Hear(levels, "third");
+
+        _player.Level = 2;
+
+        Assert.Equal(["third 2"], _heard);
+    }
+
+    [Fact]
     public void AnObjectForgetsStreamsThatNobodyObservesAnyMore()
     {
         var stream = ObserveForAWhile();

@@ -64,6 +64,20 @@ public class ClientBulletTests
         Assert.Single(_core.Core.Dispatcher.GetEventsSince(-1).OfType<SignalNetEvent<Vector2>>(), signal => signal.SenderNodeId != real.Node.Id);
     }
 
+    /// <summary>On a slow machine more of them end than there are frames.</summary>
+    [Fact]
+    public void Bullets_that_end_together_leave_together()
+    {
+        ServerStraightforwardBullet[] real = [Fire(), Fire(), Fire()];
+        var drawn = Array.ConvertAll(real, Draw);
+        _processor.OnUpdate(0.3f);
+        foreach (var bullet in real)
+            bullet.IsActive = false;
+        _processor.OnUpdate(0.3f);
+        _processor.OnUpdate(0.3f);
+        Assert.All(drawn, static bullet => Assert.Null(bullet.ServerBullet));
+    }
+
     [Fact]
     public void A_thrown_bullet_is_drawn_for_its_whole_flight()
     {

@@ -25,7 +25,7 @@ public class OwnShotTests
             var lines = new TheoryData<ProjectileType, int, float>();
             foreach (var projectile in new[] { ProjectileType.Bullet, ProjectileType.BallisticProjectile, ProjectileType.DelayedEffect })
             {
-                foreach (var (delay, late) in new[] { (0, 0f), (100, 0.05f), (300, 0.05f) })
+                foreach (var (delay, late) in new[] { (0, 0f), (100, 0.05f), (300, 0.05f), (600, 0.2f) })
                     lines.Add(projectile, delay, late);
             }
             return lines;
@@ -50,14 +50,14 @@ public class OwnShotTests
             eyes.Show();
             Assert.Equal(WeaponServerStates.Shoot, client.Weapon.CurrentServerState);
             Assert.Equal(click, eyes.Shots);
-            for (var tick = 0; tick < 8; tick++)
+            for (var tick = 0; tick < 8 + click % 3 * 8; tick++)
             {
                 client.Run(1, static (_, _) => { });
                 eyes.Look();
             }
         }
         client.Run(40, (_, _) => eyes.Look());
-        Assert.Equal((Clicks, Clicks, 0), (eyes.Shots, eyes.RealShots, eyes.Strangers));
+        Assert.Equal((Clicks, Clicks, Clicks, 0), (eyes.Flashes, eyes.Shots, eyes.RealShots, eyes.Strangers));
         Assert.Empty(client.Core.Domain.All<BaseClientBullet>());
     }
 
@@ -94,6 +94,9 @@ public class OwnShotTests
         private readonly HashSet<BaseServerBulletEntity> _real = [];
         private readonly HashSet<BaseClientBullet> _shots = [];
         private readonly OwnShots _ownShots = client.Core.Domain.All<OwnShots>()[0];
+        private WeaponServerStates _state;
+
+        public int Flashes { get; private set; }
 
         public int Shots { get; private set; }
 
@@ -110,6 +113,10 @@ public class OwnShotTests
 
         public void Look()
         {
+            var state = client.Weapon.CurrentServerState;
+            if (state == WeaponServerStates.Shoot && _state != state)
+                Flashes++;
+            _state = state;
             var real = client.Core.Domain.All<BaseServerBulletEntity>().FindAll(static bullet => bullet.IsActive);
             _real.RemoveWhere(bullet => !real.Contains(bullet));
             foreach (var bullet in real)

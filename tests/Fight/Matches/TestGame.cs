@@ -140,7 +140,15 @@ internal static class TestGame
                 ],
             },
         ],
-        MapAnimationSettings = [],
+        MapAnimationSettings =
+        [
+            new()
+            {
+                Id = Location / 100,
+                EnvironmentAnimations = [new() { AnimationName = "flag" }],
+                InteractiveAnimations = [new() { AnimationName = "star", Position = new Vector2(3f, 2f) }, new() { AnimationName = "star" }],
+            },
+        ],
         EnemySettings = [CreateEnemySettings(Location, 30), CreateEnemySettings(Empty, 0), CreateEnemySettings(Yard, 10), CreateEnemySettings(Broken, 30, Nothing)],
         InteractiveObjectSettings =
         [
@@ -329,7 +337,7 @@ internal static class TestGame
     private static WeaponDef CreatePromptWeapon(ProjectileType projectile)
     {
         var weapon = CreateWeapon(Array.IndexOf(Projectiles, projectile) + 1, WeaponType.Main);
-        (weapon.Id, weapon.DelayBeforeShoot) = (PromptWeapon + (int)projectile, 0);
+        (weapon.Id, weapon.Name, weapon.DelayBeforeShoot) = (PromptWeapon + (int)projectile, $"Prompt{projectile}", 0);
         weapon.AttributeBaseValues[AttributeType.WeaponShootScatter] = 0f;
         return weapon;
     }

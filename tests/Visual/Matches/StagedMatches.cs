@@ -56,7 +56,7 @@ public sealed class StagedMatches : IDisposable
         var compiled = Path.Combine(AppContext.BaseDirectory, "content");
         var content = ContentCompiler.CompileTo(source, compiled);
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
-        _factory = new MatchFactory(content.Host);
+        _factory = new MatchFactory(Table = content.Host);
         var assets = Path.Combine(compiled, AssetCompiler.Folder);
         AssetCompiler.CompileTo(source, assets, content.Definitions);
 
@@ -97,6 +97,8 @@ public sealed class StagedMatches : IDisposable
     }
 
     public GameHost Host { get; }
+
+    public HostTable Table { get; }
 
     public GameClient Client { get; }
 

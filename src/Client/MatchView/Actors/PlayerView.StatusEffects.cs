@@ -129,7 +129,7 @@ public sealed partial class PlayerView
         {
             if (isOn && shown.ViewResourceId == effectResourceId)
                 return;
-            shown.DeattachFromParentAndStop(Graphics);
+            EffectViewProvider.EndParticleEffect(shown, Graphics);
             _particlesEffectViews.Remove(type);
         }
         if (isOn)
@@ -139,14 +139,14 @@ public sealed partial class PlayerView
     private void EndParticleEffects()
     {
         foreach (var effect in _particlesEffectViews.Values)
-            effect.DeattachFromParentAndStop(Graphics);
+            EffectViewProvider.EndParticleEffect(effect, Graphics);
         _particlesEffectViews.Clear();
     }
 
-    /// <summary>Who falls asleep in the ice goes on sleeping when it has melted; who has fallen lies as he lies.</summary>
+    /// <summary>Who falls asleep in the ice goes on sleeping when it has melted; who has fallen lies as he lies until he has appeared again.</summary>
     private void ToggleAnimationStateByEffect(bool isOn, PlayerAnimationStateCode state)
     {
-        if (Model is not { IsDead: false } || _playerAnimatorController is not { } animator)
+        if (!IsEnabled || _playerAnimatorController is not { } animator)
             return;
         if (isOn)
             animator.SetState(state);

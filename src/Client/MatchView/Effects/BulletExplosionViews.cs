@@ -24,7 +24,8 @@ public sealed partial class BulletExplosionView : SkeltaView, IPoolable<BulletEx
 
     public override string SkeltaResourceId => "skeltas_bullets_" + BulletGraphicsName;
 
-    public override SortingLayer SortingLayer => SortingLayer.VfxAlphaBlend;
+    /// <summary>It stands there like anybody else, and doesn't hide who has left it.</summary>
+    public override SortingLayer SortingLayer => SortingLayer.Main;
 
     public override void Rules(ListenerContext context)
     {
@@ -39,11 +40,9 @@ public sealed partial class BulletExplosionView : SkeltaView, IPoolable<BulletEx
     public void OnReturningToGame()
     {
         SceneObject.SetActive(true);
-        if (AnimationController.HasAnimation(BulletGraphicsDeathAnimationName)
-            && AnimationController.PlayOnce(BulletGraphicsDeathAnimationName, Track, returnToSetupPose: false) is { } entry)
-        {
-            DestroyTimer.Start(TimeSpan.FromSeconds(entry.Duration));
-        }
+        // One that has no animation goes at once.
+        var duration = AnimationController.PlayOnce(BulletGraphicsDeathAnimationName, Track, returnToSetupPose: false)?.Duration ?? 0f;
+        DestroyTimer.Start(TimeSpan.FromSeconds(duration));
     }
 
     public void OnReturningToPool() => SceneObject.SetActive(false);

@@ -40,7 +40,7 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
         context.For(this).On(view => view.Model != null && view.Model.IsLanded).BindToValue(isLanded =>
         {
             if (isLanded)
-                SceneObject.SetActive(false);
+                Hide();
         });
     }
 
@@ -72,15 +72,16 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
     /// <summary>Pictures fly to the right.</summary>
     protected void Head(Vector2 direction)
     {
-        if (direction == default)
-            return;
-        Transform.LocalRotation = direction.DirectionToRotation();
         Transform.LocalScale = new Vector3(1f, direction.X < 0f ? -1f : 1f, 1f);
+        if (direction != default)
+            Transform.LocalRotation = direction.DirectionToRotation();
     }
 
-    protected override void OnModelDestroyed() => SceneObject.SetActive(false);
+    protected override void OnModelDestroyed() => Hide();
 
-    private void Explode(Vector2 position)
+    protected virtual void Hide() => SceneObject.SetActive(false);
+
+    protected virtual void Explode(Vector2 position)
     {
         if (Model is not { } bullet)
             return;
@@ -152,6 +153,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     private const string ShadowName = "shadow";
 
     private readonly LineWithControl _line = new();
+    private readonly QuadraticBezier2 _way = new();
     private BulletExplosionContainer? _landing;
     private BulletExplosionContainer? _shadow;
     private bool _isThrown;
@@ -190,9 +192,12 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
         _line.UpdateFromParametricBezier(
             PerkCurveHelper.CreateParametricBezier2(model.StartPosition.ToVellum(), model.TargetPosition.ToVellum(), 0f, ArcHeight),
             PerkCurveHelper.DefaultBezierSpacing);
+        (_way.C0, _way.C1, _way.C2) = (_line.Control[0], _line.Control[1], _line.Control[2]);
         base.SetModel(model);
-        _shadow!.SceneObject.SetActive(_isThrown);
         Place(0f);
+        if (!_isThrown)
+            return;
+        _shadow!.SceneObject.SetActive(true);
         MarkLanding(model);
     }
 
@@ -209,9 +214,21 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     protected override void OnModelDestroyed()
     {
         base.OnModelDestroyed();
+        OnViewLiveTimeEnd.Call(this);
+    }
+
+    protected override void Hide()
+    {
+        base.Hide();
         _landing!.SceneObject.SetActive(false);
         _shadow!.SceneObject.SetActive(false);
-        OnViewLiveTimeEnd.Call(this);
+    }
+
+    protected override void Explode(Vector2 position)
+    {
+        base.Explode(position);
+        if (!_isThrown && Model is { } bullet)
+            ZaridoroEffectViewProvider.ShowRemains(WeaponDefHolder.GetWeaponDefById(bullet.ParentWeaponId).Name!, position);
     }
 
     /// <summary>Whoever stands there has time to leave.</summary>
@@ -242,6 +259,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
         var index = Math.Clamp((int)MathF.Round(flown * (count - 1)), 0, count - 1);
         Transform.Position = new Vector3(_line.Positions[index], 0f);
         _shadow!.Transform.Position = Vector3.Lerp(new Vector3(_line.Positions[0], 0f), new Vector3(_line.Positions[^1], 0f), Math.Clamp(flown, 0f, 1f));
-        Transform.LocalScale = new Vector3(1f + GrowthAtTop * MathF.Sin(Math.Clamp(flown, 0f, 1f) * MathF.PI));
+        Head(_way.Tangent(flown));
+        Transform.LocalScale *= 1f + GrowthAtTop * MathF.Sin(Math.Clamp(flown, 0f, 1f) * MathF.PI);
     }
 }

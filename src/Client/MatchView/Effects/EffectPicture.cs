@@ -1,9 +1,11 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Core.Logging;
 using Engine;
 using Engine.Effects;
 using Engine.Rendering;
 using Engine.Skeletons;
+using Formats.Skeletons;
 using Microsoft.Extensions.Logging;
 using Screens.Resources;
 
@@ -19,6 +21,9 @@ internal sealed class EffectPicture
 
     private static readonly HashSet<string> Missing = [];
 
+    // Finding out takes longer than everything else that a copy needs.
+    private static readonly ConditionalWeakTable<SkeletonData, StrongBox<(float Widest, Vector2 AtRest)>> Sizes = [];
+
     private readonly Effect? _effect;
     private readonly Renderer? _renderer;
     private readonly float _width;
@@ -31,7 +36,8 @@ internal sealed class EffectPicture
         Transform.SetParent(parent, keepWorld: false);
         _effect = Transform.SceneObject.GetComponentInChildren<Effect>(includeInactive: true);
         _renderer = Transform.SceneObject.GetComponentInChildren<SkeletonAnimation>(includeInactive: true);
-        (_width, _restSize) = Measure(_effect);
+        if (_effect?.Model is { } model)
+            (_width, _restSize) = Sizes.GetValue(model.Data, _ => new(Measure(model, _effect.Duration))).Value;
     }
 
     private static ILogger Log => field ??= LogManager.GetLogger<EffectPicture>();
@@ -108,14 +114,12 @@ internal sealed class EffectPicture
     }
 
     /// <summary>How wide it ever becomes, and how large it stays.</summary>
-    private static (float Widest, Vector2 AtRest) Measure(Effect? effect)
+    private static (float Widest, Vector2 AtRest) Measure(SkeletonModel model, float duration)
     {
-        if (effect?.Model is not { } model)
-            return default;
         var skeleton = new Skeleton(model);
         skeleton.Set(0, Effect.PlayClip, isLoop: false);
         var width = 0f;
-        for (var time = 0f; time < Math.Max(effect.Duration, MeasureStep); time += MeasureStep)
+        for (var time = 0f; time < Math.Max(duration, MeasureStep); time += MeasureStep)
         {
             width = Math.Max(width, skeleton.Bounds.Width);
             skeleton.Advance(MeasureStep);

@@ -28,10 +28,12 @@ namespace KrobleView.MatchView.Bullets;
 /// <example><code>
 /// provider.CreateParticleExplosionEffect(position, 1f, "fxs_prefabs_battle_selfheal", null);       // once
 /// var burning = provider.GetParticleEffect(Vector2.Zero, Graphics, "fxs_prefabs_battle_fx_fireburn");
-/// burning.DeattachFromParentAndStop(Graphics);                                                      // until its owner says so
+/// provider.EndParticleEffect(burning, Graphics);                                                    // until its owner says so
 /// </code></example>
 public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, IListener
 {
+    private const float BehindFeet = 0.1f;
+
     private readonly List<View> _activeCreatedView = [];
     private readonly Dictionary<ServerDelayedEffectBullet, ParticlesPoolableEffectView> _fuses = [];
     private readonly HashSet<string> _failures = [];
@@ -130,6 +132,14 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
     public ParticlesPoolableEffectView GetParticleEffect(Vector2 position, Transform? parent, string id) =>
         ShowEffect(position, 1f, id, parent, isOwned: true);
 
+    /// <summary>It is used again: its owner has to forget it.</summary>
+    public void EndParticleEffect(ParticlesPoolableEffectView effect, Transform? parent)
+    {
+        ArgumentNullException.ThrowIfNull(effect);
+        effect.DeattachFromParentAndStop(parent);
+        TakeBack(effect, _effects);
+    }
+
     /// <summary>Makes what the weapons of this match will show, so that the first shots don't wait for it.</summary>
     /// <param name="loaded">The ids of what the room has loaded.</param>
     public IEnumerator<YieldData> Warmup(HashSet<string> loaded)
@@ -147,6 +157,15 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         }
         _isWarm = true;
     }
+
+    /// <summary>What is left of a weapon that went off on the ground.</summary>
+    public void ShowRemains(string name, Vector2 position) => ArenaView?.BulletExplosionPool?.GetOrCreate(
+        remains => remains.BulletGraphicsName == name,
+        remains =>
+        {
+            (remains.BulletGraphicsName, remains.BulletGraphicsDeathAnimationName) = (name, "death");
+            remains.Transform.Position = new Vector3(position.X, position.Y + BehindFeet, 0f);
+        });
 
     private void AddServerStraightforwardBullet(ServerStraightforwardBullet bullet)
     {
@@ -181,22 +200,13 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
     {
         if (!_fuses.Remove(bullet, out var fuse))
             return;
-        fuse.DeattachFromParentAndStop(null);
-        TakeBack(fuse, _effects);
+        EndParticleEffect(fuse, null);
         var (weapon, skin) = Describe(bullet);
         var position = bullet.TargetPosition.ToVellum();
         CreateParticleExplosionEffect(position, skin.Scale, skin.DeathAnimation + weapon.DeathPostfixForClient, null);
         ShowRemains(weapon.Name!, position);
         new GameViewEventBulletHit(weapon.SoundPostfixForClient + "/BulletHit", new Vector3(position, 0f)).Publish();
     }
-
-    private void ShowRemains(string name, Vector2 position) => ArenaView?.BulletExplosionPool?.GetOrCreate(
-        remains => remains.BulletGraphicsName == name,
-        remains =>
-        {
-            (remains.BulletGraphicsName, remains.BulletGraphicsDeathAnimationName) = (name, "death");
-            remains.Transform.Position = new Vector3(position, 0f);
-        });
 
     private (WeaponDef Weapon, WeaponSkinDef.BulletSkinInfo Skin) Describe(BaseServerBulletEntity bullet) =>
         (ZaridoroWeaponDefHolder.GetWeaponDefById(bullet.SourceWeaponDefId),

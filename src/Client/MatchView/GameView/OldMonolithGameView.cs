@@ -1,6 +1,7 @@
 using Client.Hud;
 using Client.Hud.Main;
 using Client.Hud.Messages;
+using Engine;
 using Game.Client.Vellum.GameViewEvents;
 using KrobleView._Zaridoro.Facade.DI;
 using Screens.Events;
@@ -10,7 +11,11 @@ namespace KrobleView.MatchView;
 /// <summary>The match as a whole in all modes but that of the flag: also tells who leads, and when the end is near.</summary>
 public sealed class OldMonolithGameView : ScreensGameView<MainHUDViewModel, MainHUDModel>
 {
+    // The last countdown begins as the leader falls, and a step of the match later somebody else leads.
+    private const float LeadSettles = 0.3f;
+
     private bool _isFirstTimeLeaderDefined;
+    private float? _lastTimerSince;
     private bool _isLastTimerDefined;
     private bool _isWeLeader;
 
@@ -19,15 +24,22 @@ public sealed class OldMonolithGameView : ScreensGameView<MainHUDViewModel, Main
         base.OnInitialized();
         if (!RxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode))
             return;
-        CompositeDisposable.Follow(mode, mode => mode.LeaderId, mode => mode.IsLastFinalTimerStarted, OnLastFinalTimerStarted);
+        CompositeDisposable.Follow(mode, mode => mode.IsLastFinalTimerStarted, isStarted => _lastTimerSince = isStarted ? 0f : null);
         CompositeDisposable.Follow(mode, mode => mode.LeaderId, mode => mode.IsFinalTimerStarted, OnFinalTimerStarted);
         CompositeDisposable.Follow(mode, mode => mode.LeaderId, UpdateIsLeader);
     }
 
-    private void OnLastFinalTimerStarted(byte leaderId, bool isStarted)
+    protected override void Update()
     {
-        if (_isLastTimerDefined || !isStarted || RxZaridoroFacade.GetProfile(leaderId) is not { } leader)
+        base.Update();
+        if (_isLastTimerDefined || _lastTimerSince is not { } since)
             return;
+        _lastTimerSince = since + Time.DeltaTime;
+        if (_lastTimerSince < LeadSettles || !RxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode)
+            || RxZaridoroFacade.GetProfile(mode.LeaderId) is not { } leader)
+        {
+            return;
+        }
         (leader.IsCurrent ? GameEventMainHUDMessage.VictoryIsClose() : GameEventMainHUDMessage.LastChance()).Publish();
         _isLastTimerDefined = true;
     }

@@ -223,6 +223,8 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
             yield return 0f;
         while (!IsOver() && Room.Core!.Domain.All<GameCamera>().FirstOrDefault() is not { IsCameraReady: true });
         yield return 0f;
+        // Loading leaves three times as much behind as a match needs. Else it would stay, and be tidied up while a frame waits.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         Services.Preloader.Disable();
     }
 }

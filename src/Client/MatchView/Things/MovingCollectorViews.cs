@@ -111,6 +111,8 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
         _arrow.Hide();
         _informer.SceneObject.SetActive(false);
         Lights!.Transform.SceneObject.SetActive(false);
+        if (IsForced)
+            return 0f;
         new GameViewEventInteractiveObjectSingle("Lama/Happy", Transform.Position).Publish();
         var happy = AnimationController.PlayOnce("happy", 0, returnToSetupPose: false)?.Duration ?? 0f;
         var last = AnimationController.QueueAnimation(

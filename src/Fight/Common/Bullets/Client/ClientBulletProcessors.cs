@@ -21,23 +21,14 @@ public abstract class BaseClientStraightBulletProcessor<TStraightforwardBullet> 
         for (var i = ActiveBullets.Count - 1; i >= 0; i--)
         {
             var bullet = ActiveBullets[i];
-            if (bullet.IsForeseen)
+            if (bullet.IsForeseen ? !bullet.FlyAhead(deltaTime) : bullet is { IsReachFinish: true, IsActive: false })
             {
-                if (bullet.FlyAhead(deltaTime))
-                    continue;
                 ActiveBullets.RemoveAt(i);
                 bullet.ReleaseSelf();
                 continue;
             }
-            if (bullet.IsReachFinish)
-            {
-                if (bullet.IsActive)
-                    continue;
-                ActiveBullets.RemoveAt(i);
-                bullet.ReleaseSelf();
-                // One release per frame.
-                return;
-            }
+            if (bullet.IsForeseen || bullet.IsReachFinish)
+                continue;
 
             var toTarget = (bullet.Position - bullet.VisualPosition).SqrMagnitude();
             if ((bullet.StartPosition - bullet.VisualPosition).SqrMagnitude() < (bullet.Position - bullet.StartPosition).SqrMagnitude())

@@ -11,11 +11,15 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
     /// <summary>How long the end of an attack waits to be confirmed.</summary>
     public const int AfterShootMaxPingTicks = 5;
 
+    // After a break in the line. What has not been confirmed by then was never shot.
+    private const int LongestWaitTicks = 30;
+
     private readonly Queue<WeaponServerStates> _statesQueue = new();
     private readonly Dictionary<WeaponServerStates, int> _statesDurationsInTicks = [];
     private int _currentStateTickLeft;
     private int _afterShootTickLeft;
     private int _notApprovedShoots;
+    private int _waitTicks;
 
     private static new ILogger Log => field ??= LogManager.GetLogger<ClientWeaponOwn>();
 
@@ -73,6 +77,8 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
     {
         if (IsActing)
             ProcessCurrentState();
+        else if (_notApprovedShoots > 0 && --_waitTicks <= 0)
+            _notApprovedShoots = 0;
     }
 
     public void ProcessCurrentState()
@@ -97,12 +103,13 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
         StopSimulation();
     }
 
-    /// <summary>Follows the real weapon again.</summary>
+    /// <summary>Follows the real weapon again. Shots that it has yet to make have been seen.</summary>
     public void StopSimulation()
     {
         IsActing = false;
-        _notApprovedShoots = 0;
-        CurrentServerState = ServerWeaponToWrap!.CurrentServerState;
+        _waitTicks = LongestWaitTicks;
+        var state = ServerWeaponToWrap!.CurrentServerState;
+        CurrentServerState = state == Shoot ? AfterShootDelay : state;
     }
 
     private void OpenNextState()
@@ -127,7 +134,10 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
     {
         if (!IsActing)
         {
-            CurrentServerState = state;
+            if (state == Shoot && _notApprovedShoots > 0)
+                _notApprovedShoots--;
+            else
+                CurrentServerState = state;
             return;
         }
         switch (state)
@@ -139,6 +149,7 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
                 _notApprovedShoots--;
                 break;
             case Canceled:
+                _notApprovedShoots = 0;
                 CancelAttack();
                 break;
         }

@@ -1,0 +1,25 @@
+using Client.Tests.Battle;
+using Engine.Graphics;
+using Fight.Tests.Matches;
+using Game.Common.Definitions.Models.GameModes;
+using KrobleView.Services;
+
+namespace Client.Tests.MatchView;
+
+public sealed class TeamColorTests
+{
+    /// <summary>Odd ones play together; nobody has the last number.</summary>
+    [Fact]
+    public void OneselfFriendsAndOthersAreToldApart()
+    {
+        using var match = new TestMatch(GameModeCode.CoopHotSpot, players: 4, config: new CoopHotSpotConfig { TargetScore = 50 });
+        using var room = new TestRoom(match).Enter();
+        while (room.Room.Match!.Input is null)
+            room.Run(1);
+        var (own, friend, other) = (Color.White, Color.Black, Color.Red);
+        var teams = new DefaultPlayerTeamInfoService(
+            room.Room.Core!.Domain, new PlayerTeamInfoServiceSettings { CurrentPlayerColor = own, TeammateColor = friend, EnemyColor = other });
+        Assert.Equal([own, other, friend, other, other], new byte[] { 1, 2, 3, 4, 9 }.Select(teams.GetTeamColorByPlayerNetId));
+        Assert.Equal([friend, other], new byte[] { 1, 2 }.Select(teams.GetTeamColorByTeamId));
+    }
+}

@@ -1,0 +1,102 @@
+using Client.Hud.World;
+using Game.Client.Fight.Actors.Enemies;
+using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Enemies;
+using Game.Common.Definitions.Models.Level;
+using Game.Common.Entities;
+using Game.Common.Fight;
+using Game.Server.Fight.Actors.Enemies;
+using KrobleView;
+using KrobleView.MatchView;
+using KrobleView.MatchView.Effects;
+using KrobleView.MatchView.Effects.EnemyAttackViews;
+
+namespace Client.Tests.MatchView;
+
+/// <summary>What players read off a toy that they fight.</summary>
+public sealed class ToyViewTests : MatchViewTests
+{
+    private Game.Server.Fight.Actors.Enemies.Enemy _server = null!;
+    private EnemyView _view = null!;
+
+    private Figure Body => (Figure)_view.SkeletonAnimation!;
+
+    [Fact]
+    public void ItWincesAndShowsWhatIsLeftOfItsHealth()
+    {
+        Show(EnemyBehaviorTypes.CommonEnemy, static look => look.HealthBar = new EnemyViewDef.HealthBarDef { Scale = Game.Common.Base.Vector2.one });
+        var bar = _view.SceneObject.GetComponentInChildren<PlayerInformerHealthWidget>(includeInactive: true)!;
+        Assert.False(bar.SceneObject.IsActive);
+        // The first blow makes it angry.
+        Hit(4);
+        foreach (var (pause, clip, health) in new[] { (8, "damage", 0.7f), (0, null, 0.5f), (8, "damage", 0.3f) })
+        {
+            Run(pause);
+            Body.ClearTracks();
+            Hit(8);
+            Assert.Equal((clip, true, health), (Body.Playing[1], bar.SceneObject.IsActive, MathF.Round(bar.FillAmount, 1)));
+        }
+    }
+
+    [Fact]
+    public void ABlowIsDrawnAsFarAsItReaches()
+    {
+        Show(EnemyBehaviorTypes.Fat, static look => (look.HasAttackEffectSkelta, look.AoeEffectRadius) = (true, 2f));
+        var blow = Container.GetSingleton<ViewManager>().GameRoot.Children.Single(static child => child.SceneObject.Name == "Figure");
+        var settings = _view.Model!.SettingsData!;
+        Assert.Equal((settings.GetRange() + settings.GetRadius() + 0.3f) / 2f, blow.LocalScale.X, 0.001f);
+        Assert.Equal(_view.Transform.Position, blow.Position);
+        _server.CounterAttackPerformed.Call();
+        Run(2);
+        Assert.Equal("damage", Figures.LastThing!.Playing[1]);
+    }
+
+    [Fact]
+    public void InTheIceItStopsAndAfterItGoesOn()
+    {
+        Show(EnemyBehaviorTypes.CommonEnemy);
+        Body.TimeScale = 1f;
+        _server.StatusEffectHolder.ApplyStatusEffect(1, StatusEffectType.Freeze, 10);
+        Run(2);
+        Assert.Equal(0f, Body.TimeScale);
+        Run(12);
+        Assert.Equal(1f, Body.TimeScale);
+    }
+
+    /// <summary>Whoever stands beside it should have gone.</summary>
+    [Theory]
+    [InlineData(EnemyBehaviorTypes.Beetle, "fxs_prefabs_battle_fxdronexp")]
+    [InlineData(EnemyBehaviorTypes.Icecream, "fxs_prefabs_battle_fxblueexplosion")]
+    [InlineData(EnemyBehaviorTypes.CommonEnemy, null)]
+    public void SomeLeaveWithABang(EnemyBehaviorTypes kind, string? bang)
+    {
+        Show(kind);
+        Hit(_server.Health);
+        Run(10);
+        Assert.False(_view.SceneObject.IsActive);
+        var effects = Container.GetSingleton<ViewManager>().GameRoot.SceneObject.GetComponentsInChildren<ParticlesPoolableEffectView>(includeInactive: true)
+            .Select(static effect => effect.ViewResourceId);
+        Assert.Equal(bang, effects.LastOrDefault(static id => !id.Contains("orange", StringComparison.Ordinal) && !id.Contains("toy", StringComparison.Ordinal)));
+    }
+
+    private void Hit(int damage)
+    {
+        _server.Impact(new DamageImpactData(ActorType.Player, damage, null, Match.Players[0].PlayerNetId, 0f));
+        Run(2);
+    }
+
+    /// <summary>Far from everybody.</summary>
+    private void Show(EnemyBehaviorTypes kind, Action<EnemyViewDef>? change = null)
+    {
+        _server = Match.Spawn(kind, new Game.Common.Base.Vector2(30f, 30f));
+        Run(1);
+        var toy = Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()[0];
+        Container.Create<AttackViewProviderEntity>();
+        var look = toy.SettingsData!.GetEnemyViewDef();
+        var (bar, hasBlow, radius) = (look.HealthBar, look.HasAttackEffectSkelta, look.AoeEffectRadius);
+        change?.Invoke(look);
+        _view = Container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, look));
+        Run(10);
+        (look.HealthBar, look.HasAttackEffectSkelta, look.AoeEffectRadius) = (bar, hasBlow, radius);
+    }
+}
