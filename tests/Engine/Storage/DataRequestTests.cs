@@ -26,6 +26,8 @@ public sealed class DataRequestTests : IDisposable
             }
             catch (HttpListenerException)
             {
+                // One that can't start is of no use any more.
+                _listener = new();
                 port++;
             }
         }
