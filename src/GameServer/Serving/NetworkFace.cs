@@ -38,8 +38,9 @@ internal sealed class NetworkFace : IAsyncDisposable
             kestrel.Limits.MaxConcurrentConnections = MostConnections;
             // Nobody sends anything here.
             kestrel.Limits.MaxRequestBodySize = 0;
-            kestrel.Listen(address, httpPort, options => http = options);
+            // One after the other: whoever is led to the game by the first answer must find it there.
             kestrel.Listen(address, tcpPort, options => (tcp = options).Run(connection => new GameConnectionHandler(world).RunAsync(connection)));
+            kestrel.Listen(address, httpPort, options => http = options);
         });
         var application = builder.Build();
         application.Run(context => AnswerAsync(context, world.Files, tcp!.IPEndPoint!.Port));
