@@ -119,9 +119,10 @@ public sealed partial class MatchResultsPlayerModel(ISubModelFactory subModelFac
     }
 }
 
-/// <summary>Against waves of toys.</summary>
-public sealed partial class CoopMatchResultsPlayerModel(ISubModelFactory subModelFactory, ILogger log)
-    : BaseMatchResultsPlayerModel<CoopMatchResultsPlayerModel>(subModelFactory, log)
+/// <summary>In one of two teams.</summary>
+public abstract partial class TeamResultsPlayerModel<TPlayer>(ISubModelFactory subModelFactory, ILogger log)
+    : BaseMatchResultsPlayerModel<TPlayer>(subModelFactory, log)
+    where TPlayer : class, IModel<TPlayer>
 {
     [Observable] public partial bool IsWinner { get; private set; }
 
@@ -131,16 +132,11 @@ public sealed partial class CoopMatchResultsPlayerModel(ISubModelFactory subMode
         IsWinner = matchResult.Place == 1;
     }
 }
+
+/// <summary>Against waves of toys.</summary>
+public sealed class CoopMatchResultsPlayerModel(ISubModelFactory subModelFactory, ILogger log)
+    : TeamResultsPlayerModel<CoopMatchResultsPlayerModel>(subModelFactory, log);
 
 /// <summary>With a llama to lead.</summary>
-public sealed partial class LamaMatchResultsPlayerModel(ISubModelFactory subModelFactory, ILogger log)
-    : BaseMatchResultsPlayerModel<LamaMatchResultsPlayerModel>(subModelFactory, log)
-{
-    [Observable] public partial bool IsWinner { get; private set; }
-
-    public override void InitMatchResult(PlayerMatchResult matchResult)
-    {
-        base.InitMatchResult(matchResult);
-        IsWinner = matchResult.Place == 1;
-    }
-}
+public sealed class LamaMatchResultsPlayerModel(ISubModelFactory subModelFactory, ILogger log)
+    : TeamResultsPlayerModel<LamaMatchResultsPlayerModel>(subModelFactory, log);

@@ -108,14 +108,25 @@ public sealed partial class MatchResultsPlayerViewModel(
 
 /// <summary>A player in one of two teams.</summary>
 public abstract partial class TeamResultsPlayerViewModel<TModel, TViewModel>(
-    TModel model, ISkeltaSkeletonManager skeletons, ISubViewModelFactory subViewModelFactory, ILogger log)
+    ITextEffectConfigs textEffects, TModel model, ISkeltaSkeletonManager skeletons, ISubViewModelFactory subViewModelFactory, ILogger log)
     : BaseMatchResultsPlayerViewModel<TModel, TViewModel>(model, skeletons, subViewModelFactory, log), ITeamPlayer
-    where TModel : BaseMatchResultsPlayerModel<TModel>
+    where TModel : TeamResultsPlayerModel<TModel>
     where TViewModel : TeamResultsPlayerViewModel<TModel, TViewModel>, IViewModel<TViewModel, TModel>
 {
-    public abstract ITextEffectTheme? PlayerNameTheme { get; }
+    public bool IsFirstPlace => Model.IsWinner;
 
-    protected void UpdatePlaceAndIsCurrent((bool IsWinner, bool IsCurrent) own)
+    public ITextEffectTheme? PlayerNameTheme => textEffects.GetNameTheme(Model.IsVipPassActive, Model.IsWinner);
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        Model.WhenAny(model => model.IsWinner, model => model.IsCurrent)
+            .StartWith((Model.IsWinner, Model.IsCurrent))
+            .Subscribe(UpdatePlaceAndIsCurrent)
+            .AddTo(Model.CompositeDisposable);
+    }
+
+    private void UpdatePlaceAndIsCurrent((bool IsWinner, bool IsCurrent) own)
     {
         IsReputationGroupEnable = own.IsCurrent;
         PlayerAnimationName = PlaceAnimations.Get(own.IsWinner ? 1 : 4);
@@ -123,49 +134,21 @@ public abstract partial class TeamResultsPlayerViewModel<TModel, TViewModel>(
     }
 }
 
-public sealed partial class CoopMatchResultsPlayerViewModel(
+public sealed class CoopMatchResultsPlayerViewModel(
     ITextEffectConfigs textEffects,
     CoopMatchResultsPlayerModel model,
     ISkeltaSkeletonManager skeletons,
     ISubViewModelFactory subViewModelFactory,
     ILogger log)
-    : TeamResultsPlayerViewModel<CoopMatchResultsPlayerModel, CoopMatchResultsPlayerViewModel>(model, skeletons, subViewModelFactory, log)
-{
-    public bool IsFirstPlace => Model.IsWinner;
+    : TeamResultsPlayerViewModel<CoopMatchResultsPlayerModel, CoopMatchResultsPlayerViewModel>(textEffects, model, skeletons, subViewModelFactory, log);
 
-    public override ITextEffectTheme? PlayerNameTheme => textEffects.GetNameTheme(Model.IsVipPassActive, Model.IsWinner);
-
-    protected override void OnInitialize()
-    {
-        base.OnInitialize();
-        Model.WhenAny(model => model.IsWinner, model => model.IsCurrent)
-            .StartWith((Model.IsWinner, Model.IsCurrent))
-            .Subscribe(UpdatePlaceAndIsCurrent)
-            .AddTo(Model.CompositeDisposable);
-    }
-}
-
-public sealed partial class LamaMatchResultsPlayerViewModel(
+public sealed class LamaMatchResultsPlayerViewModel(
     ITextEffectConfigs textEffects,
     LamaMatchResultsPlayerModel model,
     ISkeltaSkeletonManager skeletons,
     ISubViewModelFactory subViewModelFactory,
     ILogger log)
-    : TeamResultsPlayerViewModel<LamaMatchResultsPlayerModel, LamaMatchResultsPlayerViewModel>(model, skeletons, subViewModelFactory, log)
-{
-    public bool IsFirstPlace => Model.IsWinner;
-
-    public override ITextEffectTheme? PlayerNameTheme => textEffects.GetNameTheme(Model.IsVipPassActive, Model.IsWinner);
-
-    protected override void OnInitialize()
-    {
-        base.OnInitialize();
-        Model.WhenAny(model => model.IsWinner, model => model.IsCurrent)
-            .StartWith((Model.IsWinner, Model.IsCurrent))
-            .Subscribe(UpdatePlaceAndIsCurrent)
-            .AddTo(Model.CompositeDisposable);
-    }
-}
+    : TeamResultsPlayerViewModel<LamaMatchResultsPlayerModel, LamaMatchResultsPlayerViewModel>(textEffects, model, skeletons, subViewModelFactory, log);
 
 /// <summary>How players stand on their pedestals.</summary>
 internal static class PlaceAnimations

@@ -23,7 +23,7 @@ public sealed partial class TreasuryModel(
     IAdvertisingManager advertising,
     IUserProfileController profile,
     IVipPassInfo vipPassInfo,
-    ILogger log) : ModelBase<TreasuryModel>(log)
+    ILogger log) : ModelBase<TreasuryModel>(log), ITreasuryModel
 {
     private ITreasuryContext _treasury = null!;
     private IBonusGiftContext _gifts = null!;
@@ -37,14 +37,12 @@ public sealed partial class TreasuryModel(
 
     [Observable] public partial int KroblesCapacity { get; private set; }
 
-    /// <summary>What comes by itself, time by time.</summary>
     [Observable] public partial int KroblesRefillAmount { get; private set; }
 
     [Observable] public partial int Bp { get; private set; }
 
     [Observable] public partial int BpCapacity { get; private set; }
 
-    /// <inheritdoc cref="KroblesRefillAmount"/>
     [Observable] public partial int BpRefillAmount { get; private set; }
 
     /// <summary>0 while nothing is to come.</summary>
@@ -54,7 +52,6 @@ public sealed partial class TreasuryModel(
 
     [Observable] public partial int CurrentAdsCount { get; private set; }
 
-    /// <summary>0 for as many as one likes.</summary>
     [Observable] public partial int MaxAdsCount { get; private set; }
 
     [Observable] public partial bool IsVipPassActive { get; private set; }

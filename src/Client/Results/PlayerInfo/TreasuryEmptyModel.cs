@@ -18,7 +18,7 @@ namespace Client.Results;
 /// <summary>Offers to fill up a treasury that has run dry.</summary>
 public sealed partial class TreasuryEmptyModel(
     IRoomController roomController, IAdvertisingManager advertisingManager, IAdRewardsInfo adRewardsInfo, IVipPassInfo vipPassInfo, ILogger log)
-    : ModelBase<TreasuryEmptyModel>(log)
+    : ModelBase<TreasuryEmptyModel>(log), ITreasuryModel
 {
     private IMatchBonusGiftContext? _gifts;
     private RewardedVideo _video = null!;
@@ -34,7 +34,6 @@ public sealed partial class TreasuryEmptyModel(
 
     [Observable] public partial int BpCapacity { get; private set; }
 
-    /// <summary>What comes by itself, time by time.</summary>
     [Observable] public partial int KroblesRefillAmount { get; private set; }
 
     [Observable] public partial int BpRefillAmount { get; private set; }

@@ -1,0 +1,83 @@
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Microsoft.Extensions.Logging;
+using Screens.Formatting;
+
+namespace Client.Features;
+
+/// <summary>What is in a treasury, and a video that fills half of it.</summary>
+public interface ITreasuryModel : IModel
+{
+    int Krobles { get; }
+
+    int KroblesCapacity { get; }
+
+    /// <summary>What comes by itself, time by time.</summary>
+    int KroblesRefillAmount { get; }
+
+    int Bp { get; }
+
+    int BpCapacity { get; }
+
+    /// <inheritdoc cref="KroblesRefillAmount"/>
+    int BpRefillAmount { get; }
+
+    bool IsAdvertisingVideoAvailable { get; }
+
+    int CurrentAdsCount { get; }
+
+    /// <summary>0 for as many as one likes.</summary>
+    int MaxAdsCount { get; }
+
+    bool IsVipPassActive { get; }
+
+    void ShowAdvertisingVideo();
+}
+
+/// <summary>The bars of a treasury, each with what the next filling would bring, and the button of the video.</summary>
+public abstract partial class TreasuryViewModelBase<TModel, TSelf>(TModel model, ILogger log) : ViewModelBase<TModel, TSelf>(model, log)
+    where TModel : class, ITreasuryModel
+    where TSelf : class, IViewModel<TSelf, TModel>
+{
+    public bool IsTreasuryProgressBarEmpty => Model.Krobles < 1 || Model.Bp < 1;
+
+    public bool IsBpRefilled => Model.Bp == Model.BpCapacity;
+
+    public float ProgressBarBattlePointFillValue => GetShare(Model.Bp, Model.BpCapacity);
+
+    public float ProgressBarBattlePointRefillValue =>
+        GetShare(Model.Bp + GetRefill(Model.IsAdvertisingVideoAvailable, Model.BpCapacity, Model.BpRefillAmount), Model.BpCapacity);
+
+    public string BattlePointValue => FormatValueLabel(
+        Model.Bp, Model.BpCapacity, GetRefill(Model.IsAdvertisingVideoAvailable, Model.BpCapacity, Model.BpRefillAmount));
+
+    public bool IsKrobleRefilled => Model.Krobles == Model.KroblesCapacity;
+
+    public float ProgressBarKrobleFillValue => GetShare(Model.Krobles, Model.KroblesCapacity);
+
+    public float ProgressBarKrobleRefillValue =>
+        GetShare(Model.Krobles + GetRefill(Model.IsAdvertisingVideoAvailable, Model.KroblesCapacity, Model.KroblesRefillAmount), Model.KroblesCapacity);
+
+    public string KrobleValue => FormatValueLabel(
+        Model.Krobles, Model.KroblesCapacity, GetRefill(Model.IsAdvertisingVideoAvailable, Model.KroblesCapacity, Model.KroblesRefillAmount));
+
+    public bool IsRewardedVideoAvailable => Model.IsAdvertisingVideoAvailable;
+
+    public string AdsCounterLabel => $"{Model.CurrentAdsCount.ToStringInvariant()}/{Model.MaxAdsCount.ToStringInvariant()}";
+
+    /// <summary>Who has a pass needs no videos.</summary>
+    public string AdsGroupStates => Model.IsVipPassActive ? "VipActive-State" : "NoVip-State";
+
+    public void ShowAdvertisingVideo() => Model.ShowAdvertisingVideo();
+
+    public void CloseClickHandler() => CloseScreen();
+
+    /// <summary>A video fills half of it.</summary>
+    private static int GetRefill(bool isVideoAvailable, int capacity, int refill) => isVideoAvailable ? capacity / 2 : refill;
+
+    private static float GetShare(int amount, int capacity) => capacity > 0 ? (float)amount / capacity : 0f;
+
+    private static string FormatValueLabel(int value, int capacity, int refill) => value == capacity
+        ? value.ToStringInvariant()
+        : $"{Math.Max(value, 0).ToStringInvariant()} <color=#00FE0A>+{refill.ToStringInvariant()}";
+}
