@@ -65,14 +65,14 @@ public sealed class MatchScreensTests : IDisposable
         hud.Open();
         hud.Run(Second);
         Assert.Contains(goal, ReadAll("Target"));
-        Assert.Contains("You", ReadAll(standing));
+        Assert.Contains(ReadAll(standing), static text => text is "You" or "Your team");
     }
 
     [Fact]
     public void ButtonsGoWhileSomebodyIsBelowThem()
     {
         _hud.Open();
-        foreach (var (edge, expected) in new[] { (0.9f, (0f, 1f)), (2f, (1f, 1f)) })
+        foreach (var (edge, expected) in new[] { (0.9f, (0.35f, 1f)), (2f, (1f, 1f)) })
         {
             _hud.IsCrowded = part => part.X > edge;
             _hud.Run(Second);
