@@ -88,6 +88,28 @@ public class OwnShotTests
         Assert.True(toy.Health < health);
     }
 
+    [Fact]
+    public void A_shot_ends_where_something_stands_in_its_way()
+    {
+        var obstacle = new Vector2(8f, 4f);
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1, location: TestGame.Location, mainWeapon: TestGame.PromptWeapon + (int)ProjectileType.Bullet);
+        using var client = new TestClient(match, 0, 0f);
+        match.Players[0].ServerMovementController!.ForceSetPosition(obstacle - new Vector2(4.5f, 0f));
+        client.Run(10, static (_, _) => { });
+        client.Input!.SetMainWeaponRawAxis(Vector2.right);
+        client.Input.SetMainWeaponAxisState(InputAxisState.ManualShoot);
+        client.Show(Frame);
+        var shot = Assert.Single(client.Core.Domain.All<ClientStraightforwardBullet>());
+        ServerStraightforwardBullet? real = null;
+        for (var tick = 0; tick < 12; tick++)
+        {
+            client.Run(1, static (_, _) => { });
+            real ??= match.Match.Core.Domain.All<ServerStraightforwardBullet>().FirstOrDefault();
+        }
+        Assert.InRange(real!.Position.x, obstacle.x - 2f, obstacle.x);
+        Assert.Equal(real.Position.x, shot.VisualPosition.x, 0.1f);
+    }
+
     /// <summary>Draws what the views of a match would.</summary>
     private sealed class Eyes(TestClient client)
     {
