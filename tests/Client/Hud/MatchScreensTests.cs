@@ -360,7 +360,7 @@ public sealed class MatchScreensTests : IDisposable
         var bars = Find("CoopTeams");
         Assert.Equal([0.2f, 0.8f], bars.GetComponentsInChildren<Panel>().Where(static panel => panel.SceneObject.Name == "Fill").Select(static panel => panel.FillAmount));
         Assert.Equal(["OthersClose"], ReadClose());
-        Assert.Equal(["You", "10/50", "Them", "40/50"], bars.GetComponentsInChildren<Label>().Select(static label => label.Text));
+        Assert.Equal(["Your team", "10/50", "Them", "40/50"], bars.GetComponentsInChildren<Label>().Select(static label => label.Text));
         GetTeam(1).Score = 38;
         hud.Wait(2);
         Assert.Equal(["OwnClose", "OthersClose"], ReadClose());
