@@ -87,7 +87,9 @@ public sealed class GuidanceTests
         Assert.True(hud.Facade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode));
         mode.CollectorPositions.Clear();
         mode.CollectorPositions.Add(hud.Match.Players[0].Position + new Vector2(x, y));
-        hud.Run(10);
+        // The word is on the sign of the next step.
+        hud.Match.Players[0].Krobles = 5;
+        hud.Run(Second);
         var names = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text);
         Assert.Equal(isShown, names.Contains("MAIN_HUD_MARKER_COLLECTOR"));
     }

@@ -65,14 +65,14 @@ public sealed class MatchScreensTests : IDisposable
         hud.Open();
         hud.Run(Second);
         Assert.Contains(goal, ReadAll("Target"));
-        Assert.Contains("You", ReadAll(standing));
+        Assert.Contains(ReadAll(standing), static text => text is "You" or "Your team");
     }
 
     [Fact]
     public void ButtonsGoWhileSomebodyIsBelowThem()
     {
         _hud.Open();
-        foreach (var (edge, expected) in new[] { (0.9f, (0f, 1f)), (2f, (1f, 1f)) })
+        foreach (var (edge, expected) in new[] { (0.9f, (0.35f, 1f)), (2f, (1f, 1f)) })
         {
             _hud.IsCrowded = part => part.X > edge;
             _hud.Run(Second);
@@ -360,7 +360,7 @@ public sealed class MatchScreensTests : IDisposable
         var bars = Find("CoopTeams");
         Assert.Equal([0.2f, 0.8f], bars.GetComponentsInChildren<Panel>().Where(static panel => panel.SceneObject.Name == "Fill").Select(static panel => panel.FillAmount));
         Assert.Equal(["OthersClose"], ReadClose());
-        Assert.Equal(["You", "10/50", "Them", "40/50"], bars.GetComponentsInChildren<Label>().Select(static label => label.Text));
+        Assert.Equal(["Your team", "10/50", "Them", "40/50"], bars.GetComponentsInChildren<Label>().Select(static label => label.Text));
         GetTeam(1).Score = 38;
         hud.Wait(2);
         Assert.Equal(["OwnClose", "OthersClose"], ReadClose());

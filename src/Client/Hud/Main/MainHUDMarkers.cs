@@ -82,6 +82,9 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     /// <summary>To where the llama is to be led, until it follows.</summary>
     [Observable] public partial Vector2 HomeDistance { get; private set; }
 
+    /// <summary>The own player has nothing to bring: toys come first.</summary>
+    [Observable] public partial bool NeedsToys { get; private set; }
+
     public Sight Sight { get; private set; }
 
     /// <summary>What it leads to may walk while the player stands.</summary>
@@ -121,6 +124,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out _))
         {
+            NeedsToys = true;
             _recalculate = FindToy;
         }
         else
@@ -268,6 +272,8 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
             FindToy();
         else
             ToyDistance = default;
+        NeedsToys = type is MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train
+            && _player.Entity is { Krobles: 0 };
     }
 
     /// <summary>
@@ -299,6 +305,8 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 /// <summary>Stands at the edge of the screen and leads to what can't be seen.</summary>
 public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<MarkerSign>
 {
+    private const float QuietOpacity = 0.7f;
+
     private Numerics.Vector2 _targetDirection;
     private MainHUDMarkersType? _type;
 
@@ -307,6 +315,11 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
     [Observable] public partial string MarkerGroupId { get; private set; } = "";
 
     [Observable] public partial string MarkerName { get; private set; } = "";
+
+    /// <summary>It is what comes next; the others are quiet.</summary>
+    [Observable] public partial bool IsNext { get; private set; } = true;
+
+    [Observable] public partial float Opacity { get; private set; } = 1f;
 
     [Observable] public partial Numerics.Vector2 MarkerNormalizedPosition { get; private set; }
 
@@ -323,6 +336,8 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
             MarkerNormalizedPosition = _targetDirection;
         IsVisible = isVisible;
     }
+
+    public void SetNext(bool isNext) => (IsNext, Opacity) = (isNext, isNext ? 1f : QuietOpacity);
 
     /// <param name="part">Of what is left to turn.</param>
     public void Turn(float part)
@@ -366,6 +381,8 @@ public sealed partial class MainHUDMarkersSubViewModel(
         base.OnInitialize();
         Model.CompositeDisposable.Follow(Model, markers => markers.MarkerDistance, distance => Lead(Goal, Model.MarketType, distance));
         Model.CompositeDisposable.Follow(Model, markers => markers.ToyDistance, distance => Lead(Toys, MainHUDMarkersType.Toy, distance));
+        Home.SetNext(false);
+        Model.CompositeDisposable.Follow(Model, markers => markers.NeedsToys, UpdateNext);
         Model.CompositeDisposable.Follow(Model, markers => markers.HomeDistance, distance => Lead(Home, MainHUDMarkersType.LamaBase, distance));
         coroutineManager.RunCoroutine(InterpolationCoroutine(), _coroutineTag);
     }
@@ -374,6 +391,12 @@ public sealed partial class MainHUDMarkersSubViewModel(
     {
         base.OnDispose();
         coroutineManager.KillCoroutines(_coroutineTag);
+    }
+
+    private void UpdateNext(bool needsToys)
+    {
+        Toys.SetNext(needsToys);
+        Goal.SetNext(!needsToys);
     }
 
     private void Lead(MarkerSign sign, MainHUDMarkersType type, Vector2 distance) =>

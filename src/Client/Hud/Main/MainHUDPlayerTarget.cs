@@ -8,6 +8,7 @@ using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
+using Game.Common.Fight.Actors;
 using Game.Common.Fight.Helpers;
 using KrobleView._Zaridoro.Facade.DI;
 using Microsoft.Extensions.Logging;
@@ -54,7 +55,8 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _))
         {
-            PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_LAMA_LABEL";
+            var toFinish = rxZaridoroFacade.GetCurrentPlayer()!.Entity!.GetAll<MatchStaticParameters>()[0].GetConfig<CoopLamaConfig>()!.CollectorsToFinish;
+            PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_LAMA_LABEL".ToLocalizedFormatString(toFinish);
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopTrainGameMode>(out _))
         {

@@ -6,11 +6,9 @@ using Engine.Ui;
 
 namespace Client.Hud.Main;
 
-/// <summary>Takes parts of the interface away while somebody in the match is below them. It is on an object that fills the window.</summary>
+/// <summary>Fades parts of the interface while somebody in the match is below them. It is on an object that fills the window.</summary>
 public sealed class SeeThroughParts : UITankoBase
 {
-    // Half clear, neither could be read.
-    private const float Faded = 0f;
     private const float FadeSeconds = 0.25f;
 
     // Nobody gets far in between.
@@ -20,6 +18,9 @@ public sealed class SeeThroughParts : UITankoBase
     private float _nextLook;
 
     public List<CanvasGroup> Parts { get; set; } = [];
+
+    /// <summary>What is left of their opacity.</summary>
+    public float Faded { get; set; } = 0.35f;
 
     [Authored(false)]
     public IMatchCursor? Cursor { get; set; }

@@ -39,8 +39,8 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     private const float ZoomSeconds = 1f;
     private const int MinimapLayer = 8;
 
-    // How much of the arena they cover, from their feet up.
-    private static readonly Vector2 BodySize = new(0.9f, 1.2f);
+    // How much of the arena they cover with their names, from their feet up.
+    private static readonly Vector2 BodySize = new(0.9f, 1.5f);
     private static readonly Vector2 CollectorSize = new(1.6f, 1.2f);
 
     private readonly List<ShakeState> _shakes = [];
