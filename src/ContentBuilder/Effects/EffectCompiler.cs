@@ -15,6 +15,7 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
 {
     // Whose effect it is shows in the colour of its rims: drawings have the first one.
     private const string RimPrefix = "rim";
+    private const string DangerPrefix = "danger";
     private const string Own = "own";
     private const string Others = "others";
     private const string OwnColor = "#5ED6FF";
@@ -151,6 +152,9 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
             var bone = sheet.Bones[i];
             bone = i == top ? bone with { Parent = around, Stance = Matrix3x2.Identity } : bone with { Parent = places[bone.Parent] };
             places[i] = bones.Count;
+            // Nobody has to run from his own things.
+            if (sheet.Bones[i].Name.StartsWith(DangerPrefix, StringComparison.Ordinal))
+                bone = bone with { Skins = OthersSkin };
             if (!IsRim(sheet, i))
             {
                 bones.Add(bone);

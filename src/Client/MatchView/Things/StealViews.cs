@@ -17,8 +17,24 @@ namespace KrobleView.MatchView.InteractiveObjects;
 public abstract partial class AttachedActorView<TModel> : View<TModel>
     where TModel : class, IEntity
 {
-    public void SetViewForAttaching(View? viewForAttaching) =>
-        Graphics!.SetParent(viewForAttaching.IsAlive() ? viewForAttaching!.Transform : null, keepWorld: false);
+    private View? _attachedTo;
+
+    public void SetViewForAttaching(View? viewForAttaching)
+    {
+        _attachedTo = viewForAttaching;
+        Follow();
+    }
+
+    protected override void LateUpdate() => Follow();
+
+    // As a part of the other view it would be drawn with it, over all that stands behind.
+    private void Follow()
+    {
+        if (!_attachedTo.IsAlive())
+            return;
+        Graphics!.Position = _attachedTo!.Transform.Position;
+        Graphics.LocalScale = _attachedTo.SceneObject.IsActive ? Vector3.One : Vector3.Zero;
+    }
 }
 
 /// <summary>A circle in which opponents lose krobles, as wide as it reaches.</summary>

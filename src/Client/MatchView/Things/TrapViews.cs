@@ -3,9 +3,11 @@ using Engine;
 using Game.Client.Fight.Actors;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
+using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Entities;
 using KrobleView.MatchView.Effects;
+using KrobleView.Services;
 using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
@@ -16,12 +18,18 @@ public sealed partial class TrapView : View<Trap>
     private readonly TrapSound _sound = new();
     private EffectPicture? _effect;
 
+    [Authored(false)]
+    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+
     public override void OnStart()
     {
         base.OnStart();
         var trap = Model!;
         Transform.LocalPosition = new Vector3(trap.Position.ToVellum(), 0f);
-        _effect = new EffectPicture(Resources, EnemyTrapView.GetEffectId(trap.TrapDef), Transform);
+        _effect = new EffectPicture(Resources, EnemyTrapView.GetEffectId(trap.TrapDef), Transform)
+        {
+            IsOthers = !Teams.IsTeammate(trap.TriggeredByNetId),
+        };
         _effect.PlayAcross(Fit(trap));
         _sound.Start(trap.TrapDef, Transform.Position);
     }
@@ -111,6 +119,9 @@ public sealed partial class EnemyTrapView : View<EnemyTrap>
     private readonly TrapSound _sound = new();
     private EffectPicture? _effect;
 
+    [Authored(false)]
+    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+
     internal static string GetEffectId(TrapDef trap) => "fxs_prefabs_battle_" + trap.Name.ToLowerInvariant();
 
     public override void OnStart()
@@ -143,6 +154,8 @@ public sealed partial class EnemyTrapView : View<EnemyTrap>
             _sound.End(Transform.Position);
             return;
         }
+        if (_effect is not null && Model!.Descriptor is { } descriptor)
+            _effect.IsOthers = descriptor.OwnerType != ActorType.Player || !Teams.IsTeammate(descriptor.OwnerId);
         _effect?.PlayAcross(Model!.AoeSize);
         if (Model!.TrapDef is { } trap)
             _sound.Start(trap, new Vector3(Model.Position.ToVellum(), 0f));
