@@ -25,7 +25,7 @@ public class OwnShotTests
             var lines = new TheoryData<ProjectileType, int, float>();
             foreach (var projectile in new[] { ProjectileType.Bullet, ProjectileType.BallisticProjectile, ProjectileType.DelayedEffect })
             {
-                foreach (var (delay, late) in new[] { (0, 0f), (100, 0.05f), (300, 0.05f), (600, 0.2f) })
+                foreach (var (delay, late) in new[] { (0, 0f), (100, 0.05f), (300, 0.05f), (900, 0.2f) })
                     lines.Add(projectile, delay, late);
             }
             return lines;
