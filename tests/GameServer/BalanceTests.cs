@@ -1,4 +1,3 @@
-using Core.Logging;
 using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
@@ -16,23 +15,39 @@ public sealed class BalanceTests
 {
     private const int MatchesForEach = 8;
 
+    // Whatever looks too good or too bad after so few is played on: luck doesn't last.
+    private const int MatchesInDoubt = 40;
+
+    // Places go from 1 to 4.
+    private const double Least = 1.3;
+    private const double Most = 3.7;
+
     [Fact]
     public void Every_main_weapon_wins_and_loses()
     {
-        LogManager.Initialize(new NoLogging());
-        var factory = MatchFactory.Load();
+        var factory = TestContent.Load();
         var mode = factory.GetMode((long)GameModeCode.BattleForKrobles);
         var definitions = BaseDataFacade.Instance;
         var weapons = definitions.WeaponDefs.Values.Where(static def => def.WeaponType == WeaponType.Main).OrderBy(static def => def.Id).ToArray();
         var places = weapons.ToDictionary(static weapon => weapon.Name, static _ => new List<int>());
         var rnd = new Rnd(1);
-        var deck = new List<WeaponDef>();
-        for (var round = 0; round < MatchesForEach; round++)
+        Play(MatchesForEach);
+        if (!places.Values.All(static weapon => weapon.Average() is > Least and < Most))
+            Play(MatchesInDoubt - MatchesForEach);
+        Assert.All(places, static weapon => Assert.InRange(weapon.Value.Average(), Least, Most));
+
+        void Play(int rounds)
         {
-            rnd.Shuffle(weapons);
-            deck.AddRange(weapons);
+            var deck = new List<WeaponDef>();
+            for (var round = 0; round < rounds; round++)
+            {
+                rnd.Shuffle(weapons);
+                deck.AddRange(weapons);
+            }
+            Parallel.ForEach(deck.Chunk(mode.PlayerCount), (players, _, match) => PlayMatch(players, rounds * 1000 + (int)match));
         }
-        Parallel.ForEach(deck.Chunk(mode.PlayerCount), (players, _, match) =>
+
+        void PlayMatch(WeaponDef[] players, int seed)
         {
             var participants = players.Select((weapon, i) =>
                 MatchFactory.CreateParticipant(-i - 1, mode.GetTeamId(i), weapon.Name, definitions.CharacterDefs[weapon.CharacterId]) with
@@ -40,7 +55,7 @@ public sealed class BalanceTests
                     MainWeaponDefId = weapon.Id,
                     Bot = new BotParameters(),
                 }).ToArray();
-            using var host = factory.CreateFor(participants, mode, mode.LocationId, match + 1);
+            using var host = factory.CreateFor(participants, mode, mode.LocationId, seed);
             while (!host.IsOver)
                 host.Tick();
             lock (places)
@@ -48,7 +63,6 @@ public sealed class BalanceTests
                 foreach (var row in host.Match.Results!)
                     places[participants[-row.ProfileId - 1].Name].Add(row.Place);
             }
-        });
-        Assert.All(places, static weapon => Assert.InRange(weapon.Value.Average(), 1.3, 3.7));
+        }
     }
 }

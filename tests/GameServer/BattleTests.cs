@@ -7,29 +7,26 @@ using Game.Common.Protocol;
 
 namespace GameServer.Tests;
 
-/// <summary>From the queue through a match to its pay, with matches that run fifty times faster than usual.</summary>
-public sealed class BattleTests : IAsyncLifetime
+/// <summary>From the queue through a match to its pay.</summary>
+public sealed class BattleTests : IDisposable
 {
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
-    private ServerProcess _server = null!;
-
-    public async ValueTask InitializeAsync() => _server = await ServerProcess.StartAsync(_store, "--speed", "50");
 
     [Fact]
     public async Task Two_who_queue_together_fight_together_and_are_paid()
     {
-        using var first = await StartAsync("first");
-        using var second = await StartAsync("second");
+        // Fast, but both must be there before it is over, on a busy machine too.
+        using var server = await ServerProcess.StartAsync(_store, "--speed", "25");
+        using var first = await TestClient.SignInAsync(server, "first");
+        using var second = await TestClient.SignInAsync(server, "second");
         var before = new[] { await GetProfileAsync(first), await GetProfileAsync(second) };
-        await QueueAsync(first);
-        await QueueAsync(second);
+        await QueueAsync(first, second);
         var queue = await first.ReceiveAsync<PlayerMessage.MatchMakingQueueChangedS2C>(static push => push.Players!.Length == 4);
         Assert.Contains(queue.Players!, player => player!.Id == second.UserId);
         Assert.All(queue.Players!, static player => Assert.True(player is { Character: not null, Boosters: not null, Badges: not null }));
         Assert.Equal([1, 2, 3, 4], queue.Players!.Select(static player => (int)player!.NetPlayerId));
 
-        await FightAsync(first);
-        await FightAsync(second);
+        await Task.WhenAll(FightAsync(first), FightAsync(second));
         var after = new[] { await GetPaidAsync(first, before[0]), await GetPaidAsync(second, before[1]) };
         Assert.Equal(after[0].Select(static row => row!.ProfileId), after[1].Select(static row => row!.ProfileId));
         Assert.Contains(after[0], row => row!.ProfileId == second.UserId);
@@ -39,10 +36,9 @@ public sealed class BattleTests : IAsyncLifetime
     [Fact]
     public async Task Twenty_who_come_at_once_play_with_each_other()
     {
-        // At its usual speed the server gives people time to come before it sends bots.
-        using var server = await ServerProcess.StartAsync(Path.Combine(_store, "usual"));
+        using var server = await ServerProcess.StartAsync(_store);
         var clients = await Task.WhenAll(Enumerable.Range(0, 20).Select(number => TestClient.SignInAsync(server, $"player {number}")));
-        await Task.WhenAll(clients.Select(QueueAsync));
+        await QueueAsync(clients);
         var matches = await Task.WhenAll(clients.Select(async client =>
         {
             await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
@@ -59,11 +55,10 @@ public sealed class BattleTests : IAsyncLifetime
     [Fact]
     public async Task Who_leaves_the_queue_makes_room()
     {
-        using var server = await ServerProcess.StartAsync(Path.Combine(_store, "usual"));
+        using var server = await ServerProcess.StartAsync(_store);
         using var first = await TestClient.SignInAsync(server, "first");
         using var second = await TestClient.SignInAsync(server, "second");
-        await QueueAsync(first);
-        await QueueAsync(second);
+        await QueueAsync(first, second);
         await first.ReceiveAsync<PlayerMessage.MatchMakingQueueChangedS2C>(push => push.Players!.Any(player => player!.Id == second.UserId));
         await second.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
         await first.ReceiveAsync<PlayerMessage.MatchMakingQueueChangedS2C>(push =>
@@ -73,8 +68,8 @@ public sealed class BattleTests : IAsyncLifetime
     [Fact]
     public async Task Who_loses_the_line_finds_his_seat_again_and_who_goes_home_gives_it_up()
     {
-        // Slower, as the match must still go on when he is back, on a busy machine too.
-        using var server = await ServerProcess.StartAsync(Path.Combine(_store, "slower"), "--speed", "8");
+        // At its usual speed the match still goes on when he is back, on a busy machine too.
+        using var server = await ServerProcess.StartAsync(_store);
         using (var lost = await TestClient.SignInAsync(server, "lost"))
         {
             await QueueAsync(lost);
@@ -90,17 +85,13 @@ public sealed class BattleTests : IAsyncLifetime
         Assert.Equal(0, (await GetProfileAsync(back)).Resources[ResourceType.BattleCount]);
     }
 
-    public ValueTask DisposeAsync()
-    {
-        _server.Dispose();
-        Directory.Delete(_store, recursive: true);
-        return ValueTask.CompletedTask;
-    }
+    public void Dispose() => Directory.Delete(_store, recursive: true);
 
-    private static async Task QueueAsync(TestClient client)
+    /// <summary>Bots begin to come when the first has entered: everybody has a place by then.</summary>
+    private static async Task QueueAsync(params TestClient[] clients)
     {
-        await client.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking);
-        await client.EnterAsync();
+        await Task.WhenAll(clients.Select(static client => client.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking)));
+        await Task.WhenAll(clients.Select(static client => client.EnterAsync()));
     }
 
     private static async Task FightAsync(TestClient client)
@@ -132,6 +123,4 @@ public sealed class BattleTests : IAsyncLifetime
     }
 
     private static async Task<UserProfileEntry> GetProfileAsync(TestClient client) => (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!;
-
-    private Task<TestClient> StartAsync(string token) => TestClient.SignInAsync(_server, token);
 }

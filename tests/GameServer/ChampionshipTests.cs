@@ -1,9 +1,7 @@
 using ContentBuilder;
-using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Champ;
 using Game.Server.Definitions;
-using GameServer.Matches;
 using GameServer.Players;
 
 namespace GameServer.Tests;
@@ -19,8 +17,7 @@ public class ChampionshipTests
 
     public ChampionshipTests()
     {
-        if (BaseDataFacade.Instance.Hash is null)
-            MatchFactory.Load();
+        TestContent.Load();
         _player = new Player(NewPlayers.Create(Monday, new Random(1)));
         _player.Profile.Id = 7;
     }

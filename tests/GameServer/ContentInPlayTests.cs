@@ -1,4 +1,3 @@
-using Core.Logging;
 using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
@@ -32,8 +31,7 @@ public sealed class ContentInPlayTests : IDisposable
 
     public ContentInPlayTests()
     {
-        LogManager.Initialize(new NoLogging());
-        _factory = MatchFactory.Load();
+        _factory = TestContent.Load();
     }
 
     public void Dispose() => _host?.Dispose();

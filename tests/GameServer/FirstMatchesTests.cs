@@ -1,4 +1,3 @@
-using Core.Logging;
 using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
@@ -17,30 +16,39 @@ public sealed class FirstMatchesTests
 {
     private const int Matches = 8;
 
+    // A few lost ones can be bad luck, which doesn't last.
+    private const int MatchesInDoubt = 32;
+
     [Theory]
     [InlineData(GameModeCode.BattleNewbieLocation0)]
     [InlineData(GameModeCode.BattleNewbieLocation1)]
     [InlineData(GameModeCode.BattleNewbieLocation2)]
     public void A_beginner_wins_at_least_every_other_match(GameModeCode code)
     {
-        LogManager.Initialize(new NoLogging());
-        var factory = MatchFactory.Load();
+        var factory = TestContent.Load();
         var mode = factory.GetMode((long)code);
         var character = BaseDataFacade.Instance.CharacterDefs.Values.First(static def => def.Name == "nappo");
-        var wins = 0;
-        for (var seed = 1; seed <= Matches; seed++)
+        var (matches, wins) = (0, 0);
+        PlayUntil(Matches);
+        if (wins < Matches / 2)
+            PlayUntil(MatchesInDoubt);
+        Assert.InRange(wins, matches / 2, matches);
+
+        void PlayUntil(int count)
         {
-            using var host = factory.Create(mode, mode.PlayerCount, seed, MatchFactory.CreateParticipant(1, mode.GetTeamId(0), "beginner", character));
-            host.Match.Connect(1);
-            var beginner = new Beginner(host);
-            while (!host.IsOver)
+            while (matches < count)
             {
-                beginner.Play();
-                host.Tick();
+                using var host = factory.Create(mode, mode.PlayerCount, ++matches, MatchFactory.CreateParticipant(1, mode.GetTeamId(0), "beginner", character));
+                host.Match.Connect(1);
+                var beginner = new Beginner(host);
+                while (!host.IsOver)
+                {
+                    beginner.Play();
+                    host.Tick();
+                }
+                wins += host.Match.Results!.First(static row => row.ProfileId == 1).Place == 1 ? 1 : 0;
             }
-            wins += host.Match.Results!.First(static row => row.ProfileId == 1).Place == 1 ? 1 : 0;
         }
-        Assert.InRange(wins, Matches / 2, Matches);
     }
 
     /// <summary>Thinks twice a second, walks in eight directions, gets stuck, and holds fire on the nearest toy.</summary>

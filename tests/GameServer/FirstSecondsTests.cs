@@ -1,4 +1,3 @@
-using Core.Logging;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Server.Fight.Actors;
@@ -24,8 +23,7 @@ public sealed class FirstSecondsTests
     [InlineData(GameModeCode.CoopTrain)]
     public void Nobody_falls_while_he_reads(GameModeCode code)
     {
-        LogManager.Initialize(new NoLogging());
-        var factory = MatchFactory.Load();
+        var factory = TestContent.Load();
         var mode = factory.GetMode((long)code);
         var character = BaseDataFacade.Instance.CharacterDefs.Values.First(static def => def.Name == "nappo");
         for (var seed = 1; seed <= Matches; seed++)

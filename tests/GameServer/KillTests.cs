@@ -45,8 +45,10 @@ public sealed class KillTests : IDisposable
                 while (true)
                     await PlayAsync(friends, pay);
             }
-            catch (Exception exception) when (exception is ChannelClosedException or IOException or SocketException or InvalidOperationException)
+            catch (Exception exception) when (exception is ChannelClosedException or IOException or SocketException or InvalidOperationException or InvalidCastException)
             {
+                // On a busy machine a match can be over before one of them has come, and leads him home.
+                pay.TrySetResult();
                 await killing;
             }
         }

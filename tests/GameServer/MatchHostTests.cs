@@ -1,13 +1,9 @@
-using Core.Logging;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Fight.Actors;
 using Game.Common.Protocol;
 using Game.Server.Fight.Bot;
 using GameServer.Matches;
-using Microsoft.Extensions.Logging;
-using Microsoft.Extensions.Logging.Abstractions;
-using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace GameServer.Tests;
 
@@ -17,8 +13,7 @@ public sealed class MatchHostTests : IDisposable
 
     public MatchHostTests()
     {
-        LogManager.Initialize(new NoLogging());
-        var factory = MatchFactory.Load();
+        var factory = TestContent.Load();
         var character = BaseDataFacade.Instance.CharacterDefs.Values.First();
         // It ends by nobody's victory.
         _host = factory.Create(
@@ -146,9 +141,4 @@ public sealed class MatchHostTests : IDisposable
         for (var i = 0; i < times; i++)
             _host.Tick();
     }
-}
-
-internal sealed class NoLogging : ILoggerProvider
-{
-    public ILogger GetLogger(Type type) => NullLogger.Instance;
 }

@@ -2,7 +2,6 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.MatchResult;
-using GameServer.Matches;
 using GameServer.Players;
 using GameServer.Rooms;
 
@@ -18,8 +17,7 @@ public class MatchPaymentTests
 
     public MatchPaymentTests()
     {
-        if (BaseDataFacade.Instance.Hash is null)
-            MatchFactory.Load();
+        TestContent.Load();
         var save = NewPlayers.Create(_now, new Random(1));
         ProfileUpkeep.Apply(save, _now, daysAway: 7);
         _change = new ProfileChange(new Player(save));

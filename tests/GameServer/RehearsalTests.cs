@@ -1,4 +1,3 @@
-using Core.Logging;
 using GameServer.Matches;
 
 namespace GameServer.Tests;
@@ -7,9 +6,6 @@ public sealed class RehearsalTests
 {
     /// <summary>In the game nobody would notice that it fails but by frames that come late.</summary>
     [Fact]
-    public void A_player_takes_part_in_the_match_that_nobody_sees()
-    {
-        LogManager.Initialize(new NoLogging());
-        Assert.InRange(Rehearsal.Play(MatchFactory.Load()), 600, int.MaxValue);
-    }
+    public void A_player_takes_part_in_the_match_that_nobody_sees() =>
+        Assert.InRange(Rehearsal.Play(TestContent.Load()), 600, int.MaxValue);
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 
@@ -81,14 +82,14 @@ public sealed class ServeTests : IDisposable
 
     private static async Task<long> SignInAgainAsync(ServerProcess server)
     {
-        for (var attempt = 0; ; attempt++)
+        for (var waited = Stopwatch.StartNew(); ;)
         {
             try
             {
                 using var client = await TestClient.SignInAsync(server, "device");
                 return client.UserId;
             }
-            catch (HttpRequestException) when (attempt < 100)
+            catch (HttpRequestException) when (waited.Elapsed < TimeSpan.FromMinutes(2))
             {
                 await Task.Delay(100);
             }

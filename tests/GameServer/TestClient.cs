@@ -11,7 +11,7 @@ namespace GameServer.Tests;
 internal sealed class TestClient : IDisposable
 {
     // Servers answer within milliseconds, but machines that run many tests at once don't.
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
 
     private readonly TcpClient _line = new() { NoDelay = true };
     private readonly PlayerMessageProtoFormatter _formatter = new();

@@ -1,6 +1,4 @@
-using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
-using GameServer.Matches;
 using GameServer.Players;
 
 namespace GameServer.Tests;
@@ -13,8 +11,7 @@ public class TreasuryTests
 
     public TreasuryTests()
     {
-        if (BaseDataFacade.Instance.Hash is null)
-            MatchFactory.Load();
+        TestContent.Load();
         _change = new ProfileChange(new Player(NewPlayers.Create(_now.AddDays(-9), new Random(1))));
     }
 

@@ -1,8 +1,6 @@
-using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
-using GameServer.Matches;
 using GameServer.Players;
 
 namespace GameServer.Tests;
@@ -17,8 +15,7 @@ public class UpkeepTests
 
     public UpkeepTests()
     {
-        if (BaseDataFacade.Instance.Hash is null)
-            MatchFactory.Load();
+        TestContent.Load();
         _save = NewPlayers.Create(_now, new Random(1));
         ProfileUpkeep.Apply(_save, _now, DaysAway);
     }

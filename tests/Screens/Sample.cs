@@ -55,6 +55,8 @@ internal sealed partial class SampleViewModel(SampleModel model, ILogger log)
 
     public Action<bool>? Focused { get; set; }
 
+    public void Close() => CloseScreen();
+
     protected override void OnInitialize()
     {
         WatchModelProperty(model => model.Title, viewModel => viewModel.Heading);

@@ -72,6 +72,15 @@ public class ViewModelTests
     }
 
     [Fact]
+    public void ASecondClickOnTheWayOutDoesNothing()
+    {
+        _model.Initialize();
+        _viewModel.Close();
+        _viewModel.Close();
+        Assert.False(_model.IsInitialized);
+    }
+
+    [Fact]
     public void AFailureReachesTheCallerAndLeavesSomethingToDispose()
     {
         _viewModel.Initializing = () => throw new InvalidDataException();

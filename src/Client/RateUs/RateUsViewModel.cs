@@ -51,13 +51,13 @@ public sealed partial class RateUsViewModel(
 
     public void RateFiveStarsButtonClickHandler() => Rate(HighestMark);
 
-    public void CloseWindowButtonClickHandler() => Close();
+    public void CloseWindowButtonClickHandler() => CloseScreen();
 
     public void ShareFeedback()
     {
         _isFeedbackShared = true;
         Model.ShareFeedback();
-        Close();
+        CloseScreen();
     }
 
     protected override void OnDispose()
@@ -100,13 +100,7 @@ public sealed partial class RateUsViewModel(
         Model.TryRunBlockedOperation();
         yield return RequestHandlerWindowDuration;
         Model.TryStopBlockedOperation();
-        Close();
-    }
-
-    private void Close()
-    {
-        if (Model.IsInitialized)
-            Model.Dispose();
+        CloseScreen();
     }
 
     /// <summary>One digit for each mark, that of a single star first, counts how often it was given.</summary>

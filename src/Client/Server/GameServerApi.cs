@@ -46,7 +46,7 @@ public sealed class GameServerApi : IGameServerApi
     /// <summary>One request that waits for its reply.</summary>
     private interface IPendingRequest
     {
-        /// <summary>A time stamp.</summary>
+        /// <summary>A time stamp of the clock, no date.</summary>
         long SentAt { get; }
 
         /// <summary>From any thread.</summary>

@@ -50,11 +50,7 @@ public sealed partial class ShareViewModel(
 
     public void NextStyleClickHandler() => Turn(GetNextIndex);
 
-    public void CloseClickHandler()
-    {
-        if (Model.IsInitialized)
-            Model.Dispose();
-    }
+    public void CloseClickHandler() => CloseScreen();
 
     public void ShareClickHandler()
     {

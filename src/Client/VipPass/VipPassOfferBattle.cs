@@ -23,9 +23,5 @@ public sealed class VipPassOfferBattleViewModel(VipPassOfferBattleModel model, I
 {
     public void GoToStoreClickHandler() => Model.GoToStore();
 
-    public void CloseClickHandler()
-    {
-        if (Model.IsInitialized)
-            Model.Dispose();
-    }
+    public void CloseClickHandler() => CloseScreen();
 }

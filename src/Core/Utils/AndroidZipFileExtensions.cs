@@ -3,8 +3,8 @@ using System.IO.Compression;
 namespace Core.Utils;
 
 /// <summary>
-/// Unpacks archives whose times tell nothing: those of servers are made up, so that equal content gives equal bytes, and some devices can't
-/// set any. Files keep the time at which they were written.
+/// Unpacks archives without the times of their entries. Servers make these up, so that equal content gives equal bytes, and some devices can't
+/// set the time of a file.
 /// </summary>
 public static class AndroidZipFileExtensions
 {

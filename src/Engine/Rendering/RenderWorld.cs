@@ -299,7 +299,7 @@ public static class RenderWorld
         var subject = ~(Groups.Count - 1);
         var around = SortingGroup.FindAround(group.Transform.Parent);
         var queue = around is null ? Root : Enter(around);
-        queue.Add(subject, SortQueue.RankOf(group.Layer, group.SortingOrder), group.Transform.ToPlane().M32);
+        queue.Add(subject, SortQueue.RankOf(group.Layer, group.SortingOrder), group.Transform.ToPlane().M32 + group.SortingRise);
         return group.Content;
     }
 

@@ -17,6 +17,9 @@ public sealed class SortingGroup : Component
 
     public int SortingOrder { get; set; }
 
+    /// <summary>Units that it seems to stand higher up than it does, and so further behind.</summary>
+    public float SortingRise { get; set; }
+
     internal int Layer => _layer;
 
     /// <summary>What is drawn in it, filled anew in each arrangement.</summary>

@@ -46,5 +46,6 @@ internal sealed class GameConnectionHandler(GameWorld world)
         }
     }
 
+    // In the switch, the lambda would cost every message an object, also those of a match.
     private void Pass(Session session, PlayerMessage message) => world.Thread.Post(() => world.Receive(session, message));
 }

@@ -68,7 +68,10 @@ public sealed class MatchHost : IDisposable
 
     private static ILogger Log => field ??= LogManager.GetLogger<MatchHost>();
 
-    /// <summary>Joins a user to its player, also after it has left and come back. What is sent comes on the thread of the match and is used again after the call.</summary>
+    /// <summary>
+    /// Joins a user to its player, also after it has left and come back. Messages are sent on the thread of the match, which uses them again
+    /// after the call.
+    /// </summary>
     public MatchConnection Join(long playerId, Action<PlayerMessage> send)
     {
         var netPlayer = Match.Core.Domain.NetPlayerManager.GetNetPlayerById(playerId)
@@ -234,7 +237,7 @@ public sealed class MatchHost : IDisposable
         }
     }
 
-    /// <summary>Nearly always all clients hear the same.</summary>
+    /// <summary>Once a tick, as nearly always all clients hear the same. Whoever has missed a tick gets his own.</summary>
     private void FormatNews(NetPlayer netPlayer)
     {
         var (frame, since) = (Match.Core.LoopProvider.FrameNumber, netPlayer.LastSentEventIdx);

@@ -168,7 +168,7 @@ internal sealed class BattleRoom : Room
             _world.Forget(player);
     }
 
-    /// <summary>False when what was won can't be stored, on a full disk for instance: nobody has got anything then.</summary>
+    /// <returns>False when what was won can't be stored, on a full disk for instance. Nobody has got anything then.</returns>
     private bool TryPay(IReadOnlyList<PlayerBattleRawStatsDto> rows)
     {
         try
@@ -183,7 +183,7 @@ internal sealed class BattleRoom : Room
         }
     }
 
-    /// <summary>Nobody can say who was best, and nobody waits for results that never come.</summary>
+    /// <summary>Without results: nobody is to wait for them.</summary>
     private void SendHome()
     {
         Log.Error("A match has ended without results");

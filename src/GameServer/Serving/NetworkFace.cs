@@ -38,8 +38,9 @@ internal sealed class NetworkFace : IAsyncDisposable
             kestrel.Limits.MaxConcurrentConnections = MostConnections;
             // Nobody sends anything here.
             kestrel.Limits.MaxRequestBodySize = 0;
-            kestrel.Listen(address, httpPort, options => http = options);
+            // One after the other: whoever is led to the game by the first answer must find it there.
             kestrel.Listen(address, tcpPort, options => (tcp = options).Run(connection => new GameConnectionHandler(world).RunAsync(connection)));
+            kestrel.Listen(address, httpPort, options => http = options);
         });
         var application = builder.Build();
         application.Run(context => AnswerAsync(context, world.Files, tcp!.IPEndPoint!.Port));
@@ -70,7 +71,7 @@ internal sealed class NetworkFace : IAsyncDisposable
         return Task.CompletedTask;
     }
 
-    /// <summary>Whoever speaks another language is told at once to get the new game, instead of being refused later without a reason.</summary>
+    /// <summary>Clients of another version are told to update at once, instead of being refused later without a reason.</summary>
     private static ServerList DescribeServer(HttpContext context, ServedFiles files, int tcpPort) =>
         context.Request.Headers["Protocol"].ToString() is { Length: > 0 } protocol && protocol != BattleProtocol.Hash
             ? new(BoxId: 1, IsAutoConnect: true, ServerList.OldVersion, [])

@@ -93,13 +93,13 @@ public sealed partial class ChampionshipPlaceChangedViewModel(
 
     public ViewModelCollection<ParticipantPlaceViewModel, ParticipantPlaceModel> Participants => participants;
 
-    public void CloseClickHandler() => Model.Dispose();
+    public void CloseClickHandler() => CloseScreen();
 
     public void LeagueRewardClickHandler()
     {
         if (Model.SeasonInfo is { } season)
             uiManager.ShowView<ChampionshipLeaguesViewModel, ChampionshipLeaguesModel>()?.InitializeFromData(Model.LeagueId, season);
-        Model.Dispose();
+        CloseScreen();
     }
 
     public void OnBeginScaleAnimation() => new GameViewEventPlaceChangeBegin().Publish();

@@ -133,7 +133,7 @@ public sealed partial class ChampionshipResultsViewModel(
     public void ClaimRewardsClickHandler()
     {
         Claim();
-        Model.Dispose();
+        CloseScreen();
     }
 
     public void ChangeStateButtonClickHandler() => WindowState = WindowState == RewardState ? ResultState : RewardState;

@@ -17,7 +17,7 @@ public sealed class ChampionshipRulesModel(ILogger log) : ModelBase<Championship
 public sealed class ChampionshipRulesViewModel(ITopControlsController topControls, ChampionshipRulesModel model, ILogger log)
     : ViewModelBase<ChampionshipRulesModel, ChampionshipRulesViewModel>(model, log)
 {
-    public void CloseHandler() => Model.Dispose();
+    public void CloseHandler() => CloseScreen();
 
     protected override void OnFocusedChanged(bool isFocused)
     {
@@ -49,5 +49,5 @@ public sealed partial class ChampionshipScheduleViewModel(ILocalizer localizer, 
 {
     public string ChampionshipLeftTimeValue => Model.SecondsToRefresh.SecondsToUIFormat(localizer);
 
-    public void CloseClickHandler() => Model.Dispose();
+    public void CloseClickHandler() => CloseScreen();
 }

@@ -96,7 +96,7 @@ public sealed partial class ZoviModeInfoViewModel(ILocalizer localizer, ITimerMa
 
     public void RightClickHandler() => Turn(1);
 
-    public void CloseClickHandler() => Model.Dispose();
+    public void CloseClickHandler() => CloseScreen();
 
     protected override void OnInitialize() =>
         Model.When(model => model.UnlockTime).StartWith(Model.UnlockTime).Subscribe(time => _timer.Start(time, label => TimerLabel = label))

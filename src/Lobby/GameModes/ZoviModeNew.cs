@@ -77,7 +77,7 @@ public sealed partial class ZoviModeNewViewModel(
         new GameViewEventCharacterGetUpgrade().Publish();
     }
 
-    public void CloseClickHandler() => Model.Dispose();
+    public void CloseClickHandler() => CloseScreen();
 
     protected override void OnInitialize()
     {

@@ -73,11 +73,7 @@ public sealed partial class PromocodeViewModel(
 
     public void ClearPromoCodeInputClickHandler() => PromocodeInput = "";
 
-    public void CloseClickHandler()
-    {
-        if (Model.IsInitialized)
-            Model.Dispose();
-    }
+    public void CloseClickHandler() => CloseScreen();
 
     protected override void OnFocusedChanged(bool isFocused)
     {

@@ -36,7 +36,7 @@ public sealed class TutorialCompletedViewModel(
 {
     public ViewModelCollection<SmallRewardViewModel, SmallRewardModel> Rewards => rewards;
 
-    public void CloseHandler() => Model.Dispose();
+    public void CloseHandler() => CloseScreen();
 
     protected override void OnInitialize() => rewards.Bind(Model.Rewards);
 

@@ -91,11 +91,7 @@ public sealed partial class ChangeAvatarViewModel(
 {
     public ViewModelCollection<AvatarsGroupViewModel, AvatarsGroupModel> Groups => groups;
 
-    public void CloseClickHandler()
-    {
-        if (Model.IsInitialized)
-            Model.Dispose();
-    }
+    public void CloseClickHandler() => CloseScreen();
 
     protected override void OnInitialize() => groups.Bind(Model.Groups);
 

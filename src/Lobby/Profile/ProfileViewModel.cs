@@ -45,7 +45,13 @@ public interface IProfileCard : INotifyPropertyChanged
 }
 
 public abstract partial class ProfileViewModelBase<TModel, TSelf>(
-    TModel model, IUIManager uiManager, ILocalizer localizer, IVellumAppAdapter clipboard, ISubViewModelFactory subViewModelFactory, ILogger log)
+    TModel model,
+    IUIManager uiManager,
+    ILocalizer localizer,
+    IVellumAppAdapter clipboard,
+    IChampionshipLeaguesSpriteSettings leaguePictures,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log)
     : ViewModelWithSubViewModelBase<TModel, TSelf>(model, subViewModelFactory, log), IProfileCard
     where TModel : ProfileModelBase<TModel>
     where TSelf : class, IViewModel<TSelf, TModel>
@@ -74,7 +80,7 @@ public abstract partial class ProfileViewModelBase<TModel, TSelf>(
 
     public string LeagueLabel => localizer.Localize($"LEAGUE_{Model.Figures.League.ToStringInvariant()}_HEADER");
 
-    public string LeagueSprite => $"league_{Model.Figures.League.ToStringInvariant()}";
+    public string LeagueSprite => leaguePictures.GetSpriteNameForLeague(Model.Figures.League);
 
     protected IUIManager UIManager => uiManager;
 
@@ -96,10 +102,12 @@ public sealed partial class ProfileViewModel(
     IUIManager uiManager,
     ILocalizer localizer,
     IVellumAppAdapter clipboard,
+    IChampionshipLeaguesSpriteSettings leaguePictures,
     ITopControlsController topControls,
     ILocalPlayerPrefs preferences,
     ISubViewModelFactory subViewModelFactory,
-    ILogger log) : ProfileViewModelBase<ProfileModel, ProfileViewModel>(model, uiManager, localizer, clipboard, subViewModelFactory, log)
+    ILogger log)
+    : ProfileViewModelBase<ProfileModel, ProfileViewModel>(model, uiManager, localizer, clipboard, leaguePictures, subViewModelFactory, log)
 {
     // The lobby's button looks at it, too.
     private const string PromocodeShown = "ReferalPromocodeShown";
@@ -108,11 +116,7 @@ public sealed partial class ProfileViewModel(
 
     [Observable] public partial bool IsPromocodePopupWasShown { get; private set; }
 
-    public void CloseClickHandler()
-    {
-        if (Model.IsInitialized)
-            Model.Dispose();
-    }
+    public void CloseClickHandler() => CloseScreen();
 
     public void ChangeAvatarClickHandler() => UIManager.ShowView<ChangeAvatarViewModel>();
 
@@ -146,9 +150,11 @@ public sealed partial class OtherProfileViewModel(
     IUIManager uiManager,
     ILocalizer localizer,
     IVellumAppAdapter clipboard,
+    IChampionshipLeaguesSpriteSettings leaguePictures,
     ITopControlsController topControls,
     ISubViewModelFactory subViewModelFactory,
-    ILogger log) : ProfileViewModelBase<OtherProfileModel, OtherProfileViewModel>(model, uiManager, localizer, clipboard, subViewModelFactory, log)
+    ILogger log)
+    : ProfileViewModelBase<OtherProfileModel, OtherProfileViewModel>(model, uiManager, localizer, clipboard, leaguePictures, subViewModelFactory, log)
 {
     public string SelfCharactersCountLabel => FormatCharacters(Model.Self);
 

@@ -96,11 +96,7 @@ public sealed partial class RegistrationViewModel(ILocalizer localizer, ITopCont
 
     public void RandomClickHandler() => Model.SetRandomUserName();
 
-    public void CloseClickHandler()
-    {
-        if (Model.IsInitialized)
-            Model.Dispose();
-    }
+    public void CloseClickHandler() => CloseScreen();
 
     protected override void OnFocusedChanged(bool isFocused)
     {

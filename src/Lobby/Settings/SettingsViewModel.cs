@@ -79,11 +79,7 @@ public sealed partial class SettingsViewModel(
 
     public bool IsDebugAllowed => Model.IsDebugAllowed;
 
-    public void Close()
-    {
-        if (Model.IsInitialized)
-            Model.Dispose();
-    }
+    public void Close() => CloseScreen();
 
     public void OpenSettingsPage() => OpenPage = Page.Settings;
 

@@ -52,11 +52,7 @@ public sealed partial class TreasuryAdRewardViewModel(ICoroutineManager coroutin
 
     [Observable] public partial bool IsCloseButtonAvailable { get; private set; }
 
-    public void CloseClickHandler()
-    {
-        if (Model.IsInitialized)
-            Model.Dispose();
-    }
+    public void CloseClickHandler() => CloseScreen();
 
     protected override void OnInitialize() => coroutineManager.RunCoroutine(CloseButtonAwaiter(CloseButtonDelay), _coroutineTag);
 

@@ -60,11 +60,7 @@ public sealed partial class TreasuryViewModel(TreasuryModel model, IUIManager ui
 
     public void VipPassClickHandler() => Model.RequestOpenVipPass();
 
-    public void CloseClickHandler()
-    {
-        if (Model.IsInitialized)
-            Model.Dispose();
-    }
+    public void CloseClickHandler() => CloseScreen();
 
     protected override void OnInitialize()
     {

@@ -28,8 +28,9 @@ public static class GameEventSystemExtensions
         }
     }
 
+    /// <summary>A program that starts anew in the same process leaves its former bus behind.</summary>
     /// <param name="resolver">Called when the bus is first used.</param>
-    public static void Initialize(Func<IGameEventBus> resolver) => _eventBusResolver = resolver;
+    public static void Initialize(Func<IGameEventBus> resolver) => (_eventBusResolver, _eventBus) = (resolver, null);
 
     public static void Check()
     {

@@ -135,6 +135,13 @@ public abstract partial class ViewModelBase<TModel, TSelf>(TModel model, ILogger
     {
     }
 
+    /// <summary>Ends the model, and the screen with it. A second click on the way out does nothing.</summary>
+    protected void CloseScreen()
+    {
+        if (Model.IsInitialized)
+            Model.Dispose();
+    }
+
     protected void FollowModel(string modelProperty, string property) => GetListeners(modelProperty).Add(TellOf(property));
 
     protected void FollowSelf(string read, string property)

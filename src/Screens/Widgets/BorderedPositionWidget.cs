@@ -1,6 +1,7 @@
 using System.Numerics;
 using Core.Client.Vellum;
 using Engine;
+using Engine.Graphics;
 using Engine.Ui;
 
 namespace Game.Client.Widgets;
@@ -8,13 +9,24 @@ namespace Game.Client.Widgets;
 /// <summary>Places something on the border of its rectangle, in a direction from the middle.</summary>
 public sealed class BorderedPositionWidget : UITankoBase
 {
+    /// <summary>How much worse a place is that isn't on the border: there it looks like a part of the picture.</summary>
+    private const float InnerCost = 2f;
+
     public RectTransform? Target { get; set; }
 
     /// <summary>How much larger the border is than the rectangle, on both sides together.</summary>
     public float Offset { get; set; }
 
-    /// <summary>What the target may not cover: it stays on their inner side. Those that are hidden don't count.</summary>
+    /// <summary>The whole target stays within the border, not only its middle.</summary>
+    public bool IsInside { get; set; }
+
+    /// <summary>
+    /// What the target may not cover: it moves along the border, or towards the middle if that is much shorter. Those that are hidden don't count.
+    /// </summary>
     public List<RectTransform> Obstacles { get; set; } = [];
+
+    /// <summary>How far it stays from them.</summary>
+    public float Gap { get; set; }
 
     [Authored(false)]
     public Vector2 NormalizedPosition
@@ -31,41 +43,68 @@ public sealed class BorderedPositionWidget : UITankoBase
     {
         if (Target is null)
             return;
-        var half = (RectTransform.Size + new Vector2(Offset)) * 0.5f;
+        var half = (RectTransform.Size + new Vector2(Offset) - (IsInside ? Target.Size : default)) * 0.5f;
         var distance = Math.Min(
             direction.X == 0f ? half.Y : half.X / Math.Abs(direction.X),
             direction.Y == 0f ? half.X : half.Y / Math.Abs(direction.Y));
-        if (Obstacles.Count > 0)
-            distance = Math.Min(distance, GetWayToObstacle(direction));
-        Target.AnchoredPosition = direction * distance;
+        Target.AnchoredPosition = Obstacles.Count == 0 ? direction * distance : FindFreePlace(direction * distance, half);
     }
 
-    private float GetWayToObstacle(Vector2 direction)
+    private Vector2 FindFreePlace(Vector2 wanted, Vector2 half)
     {
         var border = RectTransform.WorldArea;
         var unit = border.Width / RectTransform.Size.X;
-        var (center, room) = (border.Center, Target!.Size * 0.5f * unit);
-        var least = float.MaxValue;
+        var room = Target!.Size * 0.5f + new Vector2(Gap);
+        Span<Rect> taken = stackalloc Rect[Obstacles.Count];
+        var count = 0;
         foreach (var obstacle in Obstacles)
         {
-            if (!obstacle.SceneObject.IsActive)
+            if (!obstacle.SceneObject.IsActive || obstacle.Size is { X: <= 0f } or { Y: <= 0f })
                 continue;
             var area = obstacle.WorldArea;
-            var (near, far) = (area.Min - room - center, area.Max + room - center);
-            var (entersX, leavesX) = Cross(near.X, far.X, direction.X);
-            var (entersY, leavesY) = Cross(near.Y, far.Y, direction.Y);
-            var enters = Math.Max(entersX, entersY);
-            if (enters > 0f && enters < Math.Min(leavesX, leavesY))
-                least = Math.Min(least, enters);
+            taken[count++] = Rect.FromMinMax((area.Min - border.Center) / unit - room, (area.Max - border.Center) / unit + room);
         }
-        return least / unit;
+        taken = taken[..count];
+        if (IsFree(wanted, taken))
+            return wanted;
+        // The best free place touches one of them.
+        var (best, least) = (wanted, float.MaxValue);
+        foreach (var area in taken)
+        {
+            Try(wanted * GetEntry(wanted, area), taken, InnerCost);
+            for (var side = -1; side <= 1; side += 2)
+            {
+                Try(new Vector2(area.Min.X, side * half.Y), taken);
+                Try(new Vector2(area.Max.X, side * half.Y), taken);
+                Try(new Vector2(side * half.X, area.Min.Y), taken);
+                Try(new Vector2(side * half.X, area.Max.Y), taken);
+            }
+        }
+        return best;
+
+        void Try(Vector2 place, ReadOnlySpan<Rect> taken, float cost = 1f)
+        {
+            var distance = Vector2.Distance(place, wanted) * cost;
+            if (distance < least && Math.Abs(place.X) <= half.X && Math.Abs(place.Y) <= half.Y && IsFree(place, taken))
+                (best, least) = (place, distance);
+        }
     }
 
-    /// <summary>Where a way from 0 is between two lines.</summary>
-    private static (float Enters, float Leaves) Cross(float near, float far, float direction) => direction switch
+    /// <summary>Which part of the way from the middle is outside of it.</summary>
+    private static float GetEntry(Vector2 way, Rect area) =>
+        Math.Clamp(Math.Max(GetEntry(way.X, area.Min.X, area.Max.X), GetEntry(way.Y, area.Min.Y, area.Max.Y)), 0f, 1f);
+
+    private static float GetEntry(float way, float min, float max) => way == 0f ? 0f : (way > 0f ? min : max) / way;
+
+    private static bool IsFree(Vector2 place, ReadOnlySpan<Rect> taken)
     {
-        0f => near < 0f && far > 0f ? (float.MinValue, float.MaxValue) : (float.MaxValue, float.MinValue),
-        > 0f => (near / direction, far / direction),
-        _ => (far / direction, near / direction),
-    };
+        // What only touches it is beside it, whatever rounding says.
+        const float Touch = 0.01f;
+        foreach (var area in taken)
+        {
+            if (place.X > area.Min.X + Touch && place.X < area.Max.X - Touch && place.Y > area.Min.Y + Touch && place.Y < area.Max.Y - Touch)
+                return false;
+        }
+        return true;
+    }
 }

@@ -125,8 +125,13 @@ public sealed class GameViewTests
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] }),
             GameModeCode.BattleForKrobles);
+        var music = new List<string?>();
+        using var ears = RxExtensions.CreateCompositeDisposable();
+        ears.Subscribe<GameViewEventBattleMusic>(played => music.Add(played.Postfix), GameEventQueue.Immediately);
         var view = hud.ShowMatch<OldMonolithGameView>();
         hud.Run(10);
+        // That of the place.
+        Assert.Equal(["801"], music);
         hud.Match.Players[1].ImpactHealth(-1000, hud.Match.Spawn(EnemyBehaviorTypes.CommonEnemy, default));
         hud.Run(20);
         Assert.Equal("MainHUD StartingMatch MainHUDVignette MainHUDMessageContainer", ReadAll());

@@ -2,13 +2,16 @@ using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Sticks;
 using Core.Rx;
+using Engine.Ui;
 using Fight.Tests.Matches;
 using Game.Client.Fight;
 using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Common.Base;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Fight.Actors.InteractiveObjects;
 using Game.Server.Fight.GameModes.FlagCapture;
+using KrobleView._Zaridoro.Facade.DI;
 using Screens.Events;
 
 namespace Client.Tests.Hud;
@@ -32,22 +35,61 @@ public sealed class GuidanceTests
     }
 
     [Theory]
-    [InlineData(5, true, 1, 2, MainHUDMarkersType.LamaBase)]
-    [InlineData(0, true, 1, 2, MainHUDMarkersType.LamaBase)]
-    [InlineData(5, true, 1, 1, MainHUDMarkersType.Lama)]
-    [InlineData(5, true, 2, 2, MainHUDMarkersType.Lama)]
-    [InlineData(5, false, 1, 2, MainHUDMarkersType.Lama)]
-    [InlineData(0, false, 1, 2, MainHUDMarkersType.Toy)]
-    public void TheArrowLeadsToToysThenToTheLlamaAndHomeWithIt(int krobles, bool isCollecting, int team, int speed, MainHUDMarkersType expected)
+    [InlineData(true, 1, 2, MainHUDMarkersType.LamaBase, false)]
+    [InlineData(true, 1, 1, MainHUDMarkersType.Lama, true)]
+    [InlineData(true, 2, 2, MainHUDMarkersType.Lama, true)]
+    [InlineData(false, 1, 2, MainHUDMarkersType.Lama, true)]
+    public void SignsLeadToToysAndTheLlamaThenHomeWithIt(bool isCollecting, int team, int speed, MainHUDMarkersType expected, bool needsOthers)
     {
         using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });
         var model = hud.Open();
         hud.Run(Second);
         var llama = hud.Facade.GetPulledCollector()!.Entity!;
+        // Far from all toys.
+        hud.Match.Players[0].ApplyTeleport(new Vector2(14f, 5f));
         (llama.IsCollecting, llama.OwnerTeamId, llama.MovementSpeed) = (isCollecting, team, speed);
-        hud.Match.Players[0].Krobles = krobles;
         hud.Run(Second + 10);
-        Assert.Equal(expected, model.Markers!.MarketType);
+        Assert.Equal(
+            (expected, needsOthers, needsOthers),
+            (model.Markers!.MarketType, model.Markers.ToyDistance != default, model.Markers.HomeDistance != default));
+    }
+
+    [Fact]
+    public void ASignStaysWithItsPlaceUntilAnotherIsClearlyNearer()
+    {
+        using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
+        var markers = hud.Open().Markers!;
+        Assert.True(hud.Facade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode));
+        var (first, second) = (new Vector2(-5f, 0f), new Vector2(5f, 0f));
+        mode.CollectorPositions.Clear();
+        mode.CollectorPositions.Add(first);
+        mode.CollectorPositions.Add(second);
+        foreach (var (x, expected) in new[] { (-2f, first), (0.5f, first), (2f, second), (-0.5f, second) })
+        {
+            hud.Match.Players[0].ApplyTeleport(new Vector2(x, 0f));
+            hud.Run(Second);
+            Assert.Equal(expected.x, markers.MarkerPlace.x, 0.01f);
+        }
+    }
+
+    /// <summary>Where a tube stands, from the own player: nothing may hide what can be seen.</summary>
+    [Theory]
+    [InlineData(5.8f, 0f, false)]
+    [InlineData(6f, 0f, true)]
+    [InlineData(0f, 3.2f, false)]
+    [InlineData(0f, 3.4f, true)]
+    [InlineData(0f, -3.8f, false)]
+    [InlineData(0f, -4f, true)]
+    public void ASignLeadsToWhatCannotBeSeen(float x, float y, bool isShown)
+    {
+        using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
+        hud.Open();
+        Assert.True(hud.Facade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode));
+        mode.CollectorPositions.Clear();
+        mode.CollectorPositions.Add(hud.Match.Players[0].Position + new Vector2(x, y));
+        hud.Run(10);
+        var names = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text);
+        Assert.Equal(isShown, names.Contains("MAIN_HUD_MARKER_COLLECTOR"));
     }
 
     [Theory]

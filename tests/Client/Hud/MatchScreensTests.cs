@@ -69,10 +69,10 @@ public sealed class MatchScreensTests : IDisposable
     }
 
     [Fact]
-    public void ButtonsFadeWhileSomebodyIsBelowThem()
+    public void ButtonsGoWhileSomebodyIsBelowThem()
     {
         _hud.Open();
-        foreach (var (edge, expected) in new[] { (0.9f, (0.3f, 1f)), (2f, (1f, 1f)) })
+        foreach (var (edge, expected) in new[] { (0.9f, (0f, 1f)), (2f, (1f, 1f)) })
         {
             _hud.IsCrowded = part => part.X > edge;
             _hud.Run(Second);
@@ -136,17 +136,18 @@ public sealed class MatchScreensTests : IDisposable
     [Theory]
     [InlineData(1f, 0f, 500f, 0f)]
     [InlineData(1f, -0.3f, 500f, -150f)]
-    [InlineData(1f, -0.5f, 360f, -180f)]
-    [InlineData(1f, -1f, 280f, -280f)]
+    [InlineData(1f, -0.5f, 500f, -180f)]
+    [InlineData(1f, -1f, 280f, -300f)]
     [InlineData(-1f, -0.5f, -500f, -250f)]
     [InlineData(0f, -1f, 0f, -300f)]
-    [InlineData(0f, 1f, 0f, 180f)]
+    [InlineData(0.7f, 1f, 220f, 300f)]
+    [InlineData(0.01f, 1f, 2f, 230f)]
     [InlineData(1f, 1f, 300f, 300f)]
     public void TheArrowLeavesWhatCanBeReadAlone(float x, float y, float expectedX, float expectedY)
     {
         var edge = new SceneObject("Edge").AddComponent<RectTransform>();
         edge.SizeDelta = new Vector2(1000f, 600f);
-        var (arrow, buttons, clock, hidden) = (Add(default, 40f), Add(new(400f, -300f), 200f), Add(new(0f, 300f), 200f), Add(new(-400f, -300f), 200f));
+        var (arrow, buttons, clock, hidden) = (Add(default, 40f), Add(new(400f, -300f), 200f), Add(new(0f, 450f), 400f), Add(new(-400f, -300f), 200f));
         hidden.SceneObject.SetActive(false);
         var border = edge.SceneObject.AddComponent<BorderedPositionWidget>();
         (border.Target, border.Obstacles) = (arrow, [buttons, clock, hidden]);

@@ -3,6 +3,7 @@ using Client.Hud.Messages;
 using Client.Hud.World;
 using Engine;
 using Engine.Graphics;
+using Engine.Rendering;
 using Game.Client.Fight.Actors;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Client.Vellum.GameViewEvents.Match.Player;
@@ -62,6 +63,23 @@ public sealed class PlayerViewTests : MatchViewTests
             Run(1);
         Run(4);
         Assert.True(_view is { IsEnabled: true, SceneObject.IsActive: true });
+    }
+
+    [Theory]
+    [InlineData(-0.6f, true)]
+    [InlineData(-2.5f, false)]
+    public void AToyThatWouldCoverTheOwnPlayerIsSeenBesideHim(float y, bool isBehind)
+    {
+        Run(3);
+        Match.Spawn(Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.CommonEnemy, Server.Position + new Game.Common.Base.Vector2(0.3f, y));
+        Run(1);
+        var toy = Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()[0];
+        Container.Create<KrobleView.MatchView.Effects.EnemyAttackViews.AttackViewProviderEntity>();
+        var view = Container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, toy.SettingsData!.GetEnemyViewDef()));
+        view.StandBeside(_view.Transform.Position2d());
+        Run(3);
+        Assert.Equal(isBehind, Math.Abs(view.Transform.Position.X - _view.Transform.Position.X) > 0.5f);
+        Assert.Equal(isBehind, view.Transform.Position.Y + view.SceneObject.GetComponent<SortingGroup>()!.SortingRise > _view.Transform.Position.Y);
     }
 
     [Fact]

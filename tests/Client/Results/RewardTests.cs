@@ -70,6 +70,20 @@ public sealed class RewardTests : IDisposable
         Assert.True(IsShown(shown));
     }
 
+    [Theory]
+    [InlineData(1, false, "Victory!", "You were faster than all the others.")]
+    [InlineData(3, false, "That was it!", "Grabbo was faster this time.")]
+    [InlineData(1, true, "Victory!", "What a team!")]
+    [InlineData(3, true, "That was it!", "Next time it is your turn.")]
+    public void TheFirstMatchesTellWhoHasWon(int place, bool isTeam, params string[] words)
+    {
+        var scene = new FirstMatch(place, isTeam);
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(1f);
+        Assert.All(words, static text => Assert.True(IsShown(text), text));
+    }
+
     public static TheoryData<string> Faults => [.. Broken.Faults.Keys];
 
     /// <summary>From the last second of a match to the next one, on every board.</summary>
@@ -140,6 +154,19 @@ public sealed class RewardTests : IDisposable
     private void Run(float seconds) => ScreenInput.Run(_host, seconds);
 
     private void Press(Key key) => ScreenInput.Press(_host, key);
+
+    private sealed class FirstMatch(int place, bool isTeam) : ResultsScene
+    {
+        public override void Open(VisualStage stage) => stage.Manager.ShowView<QuickMatchResultViewModel>();
+
+        protected override IEnumerable<PlayerMatchResult> CreateResults() => base.CreateResults().Select(result => result with
+        {
+            IsCurrent = result.Place == place,
+            TeamId = (byte)(isTeam ? (result.Place + 1) / 2 : result.Place),
+            // Teams share their places.
+            Place = isTeam ? (result.Place - 1) / 2 * 2 + 1 : result.Place,
+        });
+    }
 
     private sealed class Reward(int collected, int treasury, bool isFirstEmptied) : ResultsScene
     {

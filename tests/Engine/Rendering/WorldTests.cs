@@ -54,6 +54,9 @@ public sealed class WorldTests(WindowFixture window)
         picture.Shows(20, 50, Red);
         picture.Shows(80, 50, Blue);
 
+        lower.SortingRise = 30;
+        stage.Shoot("A group that seems to stand behind its neighbour").Shows(40, 50, Red);
+        lower.SortingRise = 0;
         lower.SortingOrder = -1;
         stage.Shoot("A group behind its neighbour").Shows(40, 50, Red);
 

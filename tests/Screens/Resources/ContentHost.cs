@@ -11,7 +11,7 @@ namespace Screens.Tests.Resources;
 internal sealed class ContentHost : IDisposable
 {
     private const string Kind = "note";
-    private readonly HttpListener _listener = new();
+    private readonly HttpListener _listener;
     private readonly Dictionary<string, (int Status, byte[] Content)> _answers = [];
     private readonly List<string> _requests = [];
 
@@ -22,7 +22,8 @@ internal sealed class ContentHost : IDisposable
         for (var port = Random.Shared.Next(20000, 60000); ; port++)
         {
             Url = $"http://localhost:{port}/";
-            _listener.Prefixes.Clear();
+            // One that can't start is of no use any more.
+            _listener = new();
             _listener.Prefixes.Add(Url);
             try
             {

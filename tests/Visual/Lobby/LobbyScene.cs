@@ -1,5 +1,3 @@
-using System.Text.Json;
-using System.Text.RegularExpressions;
 using Autofac;
 using Client.App;
 using Client.Features;
@@ -260,22 +258,5 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             change?.Invoke(slot);
             return slot;
         }
-    }
-
-    private sealed class LeaguePictures : IChampionshipLeaguesSpriteSettings
-    {
-        public string GetSpriteNameForLeague(int leagueId) => $"icon_league_{leagueId}";
-    }
-
-    /// <summary>The texts as they are written.</summary>
-    private sealed class WrittenTexts : ILocalizer
-    {
-        private static readonly JsonSerializerOptions Options = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-
-        private readonly Dictionary<string, string> _texts = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(
-            File.ReadAllText(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "texts", "en.json")), Options)!["English"];
-
-        public string Localize(string? key) => key is null ? "" : _texts.GetValueOrDefault(key)
-            ?? Regex.Replace(key, @"\{\{(\w+)\}\}", match => _texts.GetValueOrDefault(match.Groups[1].Value, match.Value));
     }
 }

@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Autofac;
 using Client.App;
 using Client.Battle;
@@ -95,6 +94,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         builder.RegisterInstance<IGameServerState>(new GameServerState());
         builder.RegisterInstance<IRoomController>(this).ExternallyOwned();
         builder.RegisterInstance<ILocalizer>(new WrittenTexts());
+        builder.RegisterInstance<IChampionshipLeaguesSpriteSettings>(new LeaguePictures());
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
         builder.RegisterType<RoomIdentity>().As<IRoomIdentity>().SingleInstance();
         builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
@@ -247,16 +247,5 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         : BaseRoom(descriptor, api, contexts, NullLogger.Instance)
     {
         public override IReadOnlySet<Type> SupportedContexts { get; } = new HashSet<Type> { typeof(MatchContext), typeof(MatchBonusGiftContext), typeof(QuestsContext) };
-    }
-
-    /// <summary>The texts as they are written.</summary>
-    private sealed class WrittenTexts : ILocalizer
-    {
-        private static readonly JsonSerializerOptions Options = new() { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
-
-        private readonly Dictionary<string, string> _texts = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(
-            File.ReadAllText(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "texts", "en.json")), Options)!["English"];
-
-        public string Localize(string? key) => key is null ? "" : _texts.GetValueOrDefault(key, key);
     }
 }

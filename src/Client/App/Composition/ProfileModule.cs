@@ -25,6 +25,5 @@ public sealed class ProfileModule : Module
         builder.RegisterType<OfferOrderingSettingsAdapter>().As<IOfferOrderingSettings>().SingleInstance();
         builder.RegisterType<DeepLinkSettingsAdapter>().As<IDeepLinkSettings>().SingleInstance();
         builder.RegisterType<ChampionshipLeaguesSpriteAdapter>().As<IChampionshipLeaguesSpriteSettings>().SingleInstance();
-        builder.RegisterType<ChampionshipLeaguesSpriteAdapter>().As<IChampionshipLeaguesSpriteSettings>().SingleInstance();
     }
 }

@@ -25,7 +25,7 @@ public sealed partial class LoadingViewModel(LoadingModel model, ILocalizer loca
 {
     public string Picture => Model.Look.Picture;
 
-    /// <summary>They are at home in the usual picture.</summary>
+    /// <summary>Other pictures have no room for them.</summary>
     public bool IsCastShown => Picture == PreloaderLook.UsualPicture;
 
     public string? Logo => Model.ElementVisible.HasFlag(PreloaderElementVisible.LogoGame) ? "logo" : null;

@@ -5,21 +5,21 @@ using Engine.Ui;
 
 namespace Client.App;
 
-/// <summary>Those who trot over the loading picture. Each part below is named after its drawing and stands on its pivot.</summary>
+/// <summary>The characters that trot over the loading picture: the parts below it, each named after its drawing.</summary>
 public sealed class TrottingCast : Component
 {
     private const float StepsPerSecond = 2.6f;
     private const float Lean = 3f;
 
-    // Nobody keeps step with the one before him.
+    // Of a step, so that nobody keeps step with the one before him.
     private const float Lag = 0.37f;
 
-    // Of the picture's height.
+    // As a share of the picture's height.
     private const float StepHeight = 0.014f;
 
     private Vector2[] _places = [];
 
-    // Only now: the first start shows this screen before anything is drawn, and without them.
+    // Not in the view file: the first start shows this screen before any drawing is there.
     protected override void Start()
     {
         foreach (var part in Transform.Children)

@@ -66,7 +66,6 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
 
     public SdfTextMock NormalPlaceText { get; set; } = null!;
 
-    /// <summary>Nobody leads before the first score.</summary>
     public SceneObject Crown { get; set; } = null!;
 
     public GraphicColorChangerMock AvatarColorChanger { get; set; } = null!;
@@ -83,6 +82,9 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
 
     public UiImageMock VipPassBadge { get; set; } = null!;
 
+    /// <summary>Nobody has a place before that.</summary>
+    private bool HasScored => ScoreText.Text != "0";
+
     public void Reset()
     {
         SetIsFlagOwner(false);
@@ -94,13 +96,10 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
     public void SetPlace(int place)
     {
         _isFirstPlace = place == 1;
-        WinnerPlaceText.SceneObject.SetActive(_isFirstPlace);
-        NormalPlaceText.SceneObject.SetActive(!_isFirstPlace);
         WinnerPlaceText.Text = NormalPlaceText.Text = place.ToStringInvariant();
-        UpdateCrown();
         if (place > 0)
             OrderedWidget.SiblingIndex = place - 1;
-        UpdateColors();
+        UpdatePlace();
     }
 
     public void SetIsDeadState(bool isDead)
@@ -155,7 +154,7 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
     public void SetScore(string score)
     {
         ScoreText.Text = score;
-        UpdateCrown();
+        UpdatePlace();
     }
 
     public void SetAvatarAndColorState(bool isCurrent, bool isDead, bool isFirstPlace)
@@ -166,9 +165,15 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
         ScoreColorChanger.CurrentColorName = isDead ? Die : Normal;
     }
 
-    private void UpdateColors() => SetAvatarAndColorState(_isCurrent, _isDead, _isFirstPlace);
+    private void UpdateColors() => SetAvatarAndColorState(_isCurrent, _isDead, _isFirstPlace && HasScored);
 
-    private void UpdateCrown() => Crown.SetActive(_isFirstPlace && ScoreText.Text != "0");
+    private void UpdatePlace()
+    {
+        WinnerPlaceText.SceneObject.SetActive(_isFirstPlace && HasScored);
+        NormalPlaceText.SceneObject.SetActive(!_isFirstPlace && HasScored);
+        Crown.SetActive(_isFirstPlace && HasScored);
+        UpdateColors();
+    }
 
     private void UpdateDebuf() => DebufRoot.SetActive(_isFlagOwner && _debuffLevel != 0);
 }

@@ -161,6 +161,7 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
     private void ShowFirstFlag()
     {
         _captureTimerView?.SetRewardVisibility(_bonusValue > 0);
-        _captureTimerView?.SetMatchGoal(Localizer.Localize("MAIN_HUD_FLAG_HOLD_GOAL"));
+        _captureTimerView?.SetMatchGoal(
+            Localizer.LocalizeAndFormat("MAIN_HUD_FLAG_HOLD_GOAL".ToLocalizedFormatString(_gameModeConfig!.KroblesToCollect)));
     }
 }

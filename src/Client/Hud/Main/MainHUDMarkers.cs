@@ -17,6 +17,7 @@ using Game.Common.Fight.Actors.InteractiveObjects;
 using KrobleView;
 using KrobleView._Zaridoro.Facade.DI;
 using Microsoft.Extensions.Logging;
+using Screens.Formatting;
 using Numerics = System.Numerics;
 using Vector2 = Game.Common.Base.Vector2;
 
@@ -31,18 +32,39 @@ public enum MainHUDMarkersType
     Lama = 3,
     Flag = 4,
     FlagBox = 5,
-    Toy = 6,
-    HotSpot = 7,
-    Train = 8,
+    HotSpot = 6,
+    Train = 7,
+    Toy = 8,
 }
 
-/// <summary>Chooses where the own player should go next.</summary>
+/// <summary>What a screen shows of a match around its player, as its camera does.</summary>
+/// <param name="zoomOut">How much more the player's character sees.</param>
+public readonly struct Sight(float zoomOut)
+{
+    /// <summary>Units from the middle of the screen to its upper edge, and at most to its sides.</summary>
+    private const float CameraSize = 3.3f;
+    private const float MaxWidth = 7f;
+
+    /// <summary>Whose feet are so far below the lower edge still looks over it.</summary>
+    private const float Overhang = 0.6f;
+
+    /// <param name="distance">From the own player.</param>
+    public bool Shows(Vector2 distance)
+    {
+        var aspect = (float)GameWindow.Width / GameWindow.Height;
+        var height = Math.Min(CameraSize + zoomOut, MaxWidth / aspect);
+        return Math.Abs(distance.x) < height * aspect && distance.y < height && distance.y > -height - Overhang;
+    }
+}
+
+/// <summary>Chooses where the own player should go, and where there are toys on the way.</summary>
 public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<MainHUDMarkersSubModel>(log)
 {
     private IRxBattleForKroblesGameMode? _battle;
     private IRxFlagCaptureGameMode? _flagCapture;
     private IRxPlayer _player = null!;
     private IRxPulledCollectorGoalZone? _goalZone;
+    private Enemy? _toy;
     private byte _teamId;
     private Action _recalculate = static () => { };
 
@@ -51,10 +73,25 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     /// <summary>From the own player, in units of the match.</summary>
     [Observable] public partial Vector2 MarkerDistance { get; private set; }
 
+    /// <summary>In the match.</summary>
+    public Vector2 MarkerPlace { get; private set; }
+
+    /// <summary>To a toy, while none is in sight and there is use for one.</summary>
+    [Observable] public partial Vector2 ToyDistance { get; private set; }
+
+    /// <summary>To where the llama is to be led, until it follows.</summary>
+    [Observable] public partial Vector2 HomeDistance { get; private set; }
+
+    public Sight Sight { get; private set; }
+
+    /// <summary>What it leads to may walk while the player stands.</summary>
+    public void Recalculate() => _recalculate();
+
     protected override void OnInitialize()
     {
         base.OnInitialize();
         _player = rxZaridoroFacade.GetCurrentPlayer()!;
+        Sight = new Sight(_player.Entity?.Profile?.CharacterDef.CameraZoomOutSize ?? 0f);
         if (rxZaridoroFacade.TryGetGameMode(out _battle))
         {
             _recalculate = RecalculateMarkerPosition_BattleForKrobles;
@@ -84,7 +121,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out _))
         {
-            _recalculate = () => Set(MainHUDMarkersType.Toy, TryFindToy(out var toy) ? toy : default);
+            _recalculate = FindToy;
         }
         else
         {
@@ -92,8 +129,6 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         }
         _teamId = rxZaridoroFacade.GetCurrentPlayerTeamId();
         CompositeDisposable.Follow(_player, player => player.Position, _ => _recalculate());
-        // What it leads to may walk while the player stands.
-        rxZaridoroFacade.GetMatch().When(match => match.RemainedSeconds).Subscribe(_ => _recalculate()).AddTo(CompositeDisposable);
     }
 
     protected override void OnDispose()
@@ -120,7 +155,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
             Set(MainHUDMarkersType.Flag, hunted);
             return;
         }
-        var nearest = new Nearest(_player.Position);
+        var nearest = StartSearch();
         foreach (var box in _player.Entity!.GetAll<ActivatableObject>())
         {
             if (box.IdentityTags?.Contains(IdentityTag.LotteryBox) == true)
@@ -131,7 +166,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     private void RecalculateMarkerPosition_CoopHotSpot()
     {
-        var nearest = new Nearest(_player.Position);
+        var nearest = StartSearch();
         foreach (var spot in _player.Entity!.GetAll<HotSpotCollector>())
         {
             if (IsOpen(spot.Node.Id))
@@ -164,31 +199,41 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
             Set(MainHUDMarkersType.LamaBase, _goalZone.Position - _player.Position);
         else
             Set(MainHUDMarkersType.Lama, lama.Position - _player.Position);
+        HomeDistance = MarketType == MainHUDMarkersType.Lama && _goalZone is not null ? _goalZone.Position - _player.Position : default;
     }
 
     private void PointToNearestCollector(ObservableCollection<Vector2> places)
     {
-        var nearest = new Nearest(_player.Position);
+        var nearest = StartSearch();
         for (var i = 0; i < places.Count; i++)
             nearest.Try(places[i]);
         Set(MainHUDMarkersType.Collector, nearest.Distance);
     }
 
-    private bool TryFindToy(out Vector2 distance)
+    private void FindToy()
     {
-        var nearest = new Nearest(_player.Position);
+        var nearest = new Nearest(_player.Position, _toy is { IsDead: false } ? _toy.Position : null);
+        Enemy? found = null;
         foreach (var toy in _player.Entity!.GetAll<Enemy>())
         {
-            if (!toy.IsDead)
-                nearest.Try(toy.Position);
+            if (toy.IsDead)
+                continue;
+            if (Sight.Shows(toy.Position - _player.Position))
+            {
+                (_toy, ToyDistance) = (toy, default);
+                return;
+            }
+            if (nearest.Try(toy.Position))
+                found = toy;
         }
-        distance = nearest.Distance;
-        return distance != default;
+        (_toy, ToyDistance) = (found, nearest.Distance);
     }
+
+    private Nearest StartSearch() => new(_player.Position, MarkerPlace);
 
     private void PointToNearest<TThing>(MainHUDMarkersType type, Func<TThing, Vector2> getPosition)
     {
-        var nearest = new Nearest(_player.Position);
+        var nearest = StartSearch();
         foreach (var thing in _player.Entity!.GetAll<TThing>())
             nearest.Try(getPosition(thing));
         Set(type, nearest.Distance);
@@ -215,89 +260,135 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     private void Set(MainHUDMarkersType type, Vector2 distance)
     {
-        // Who has nothing to bring needs toys first.
-        if (type is MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train
-            && _player.Entity is { Krobles: 0 } && TryFindToy(out var toy))
-        {
-            (type, distance) = (MainHUDMarkersType.Toy, toy);
-        }
         MarketType = type;
+        MarkerPlace = _player.Position + distance;
         MarkerDistance = distance;
+        // Whoever hunts, or comes home, has no time for them.
+        if (type is MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train)
+            FindToy();
+        else
+            ToyDistance = default;
     }
 
-    /// <summary>Looks through places at each step of the player, so without a list of them. The first of equally near ones stays; none is no distance.</summary>
-    private struct Nearest(Vector2 from)
+    /// <summary>
+    /// Looks through places at each step of the player, so without a list of them. The first of equally near ones stays; none is no distance.
+    /// </summary>
+    /// <param name="from">Where the player is.</param>
+    /// <param name="kept">What the arrow leads to: it would turn to and fro if another one had not to be clearly nearer.</param>
+    private struct Nearest(Vector2 from, Vector2? kept)
     {
+        /// <summary>Of the square of its distance: seven tenths of the way.</summary>
+        private const float KeptShare = 0.5f;
+
         private float _least = float.MaxValue;
 
         public Vector2 Distance { get; private set; }
 
-        public void Try(Vector2 place)
+        public bool Try(Vector2 place)
         {
             var distance = place - from;
-            if (distance.sqrMagnitude < _least)
-                (Distance, _least) = (distance, distance.sqrMagnitude);
+            var length = distance.sqrMagnitude * (place == kept ? KeptShare : 1f);
+            if (length >= _least)
+                return false;
+            (Distance, _least) = (distance, length);
+            return true;
         }
     }
 }
 
-/// <summary>An arrow for what can't be seen yet.</summary>
-public sealed partial class MainHUDMarkersSubViewModel : SubViewModelBase<MainHUDMarkersSubModel, MainHUDMarkersSubViewModel>
+/// <summary>Stands at the edge of the screen and leads to what can't be seen.</summary>
+public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<MarkerSign>
 {
-    /// <summary>Units from the middle of the screen to its upper edge, and at most to its sides. The camera of the match shows as much.</summary>
-    private const float CameraSize = 3.3f;
-    private const float MaxWidth = 7f;
-    private const float InterpolationTime = 0.33f;
-
-    private readonly ICoroutineManager _coroutineManager;
-    private readonly ulong _coroutineTag;
     private Numerics.Vector2 _targetDirection;
-
-    public MainHUDMarkersSubViewModel(ICoroutineManager coroutineManager, MainHUDMarkersSubModel model, ILogger log)
-        : base(model, log) => (_coroutineManager, _coroutineTag) = (coroutineManager, coroutineManager.NewCoroutineTag());
+    private MainHUDMarkersType? _type;
 
     [Observable] public partial bool IsVisible { get; private set; }
 
-    public string MarkerGroupId => $"{Model.MarketType}Root";
+    [Observable] public partial string MarkerGroupId { get; private set; } = "";
+
+    [Observable] public partial string MarkerName { get; private set; } = "";
 
     [Observable] public partial Numerics.Vector2 MarkerNormalizedPosition { get; private set; }
 
     /// <summary>For an arrow that points down.</summary>
     [Observable] public partial Numerics.Vector3 MarkerEulerAngles { get; private set; }
 
+    public void PointTo(MainHUDMarkersType type, Vector2 distance, bool isVisible)
+    {
+        if (type != _type)
+            (_type, MarkerGroupId, MarkerName) = (type, $"{type}Root", localizer.Localize(GetName(type)));
+        _targetDirection = distance.normalized.ToVellum();
+        // What has just come needn't turn there first.
+        if (isVisible && !IsVisible)
+            MarkerNormalizedPosition = _targetDirection;
+        IsVisible = isVisible;
+    }
+
+    /// <param name="part">Of what is left to turn.</param>
+    public void Turn(float part)
+    {
+        var position = MarkerNormalizedPosition + part * (_targetDirection - MarkerNormalizedPosition);
+        MarkerNormalizedPosition = position;
+        MarkerEulerAngles = new Numerics.Vector3(0f, 0f, position.Length() < 1e-15f ? 0f : MathF.Atan2(position.X, -position.Y) * 180f / MathF.PI);
+    }
+
+    private static string GetName(MainHUDMarkersType type) => type switch
+    {
+        MainHUDMarkersType.Leader => "MAIN_HUD_MARKER_LEADER",
+        MainHUDMarkersType.Collector => "MAIN_HUD_MARKER_COLLECTOR",
+        MainHUDMarkersType.LamaBase => "MAIN_HUD_MARKER_LAMA_BASE",
+        MainHUDMarkersType.Lama => "MAIN_HUD_MARKER_LAMA",
+        MainHUDMarkersType.Flag => "MAIN_HUD_MARKER_FLAG",
+        MainHUDMarkersType.FlagBox => "MAIN_HUD_MARKER_FLAG_BOX",
+        MainHUDMarkersType.HotSpot => "MAIN_HUD_MARKER_HOT_SPOT",
+        MainHUDMarkersType.Train => "MAIN_HUD_MARKER_TRAIN",
+        _ => "MAIN_HUD_MARKER_TOY",
+    };
+}
+
+/// <summary>Signs for where to go, for toys on the way, and for home.</summary>
+public sealed partial class MainHUDMarkersSubViewModel(
+    ICoroutineManager coroutineManager, ILocalizer localizer, MainHUDMarkersSubModel model, ILogger log)
+    : SubViewModelBase<MainHUDMarkersSubModel, MainHUDMarkersSubViewModel>(model, log)
+{
+    private const float InterpolationTime = 0.33f;
+
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+
+    public MarkerSign Goal { get; } = new(localizer);
+
+    public MarkerSign Toys { get; } = new(localizer);
+
+    public MarkerSign Home { get; } = new(localizer);
+
     protected override void OnInitialize()
     {
         base.OnInitialize();
-        Model.CompositeDisposable.Follow(Model, markers => markers.MarkerDistance, UpdateTargetDistance);
-        _coroutineManager.RunCoroutine(InterpolationCoroutine(), _coroutineTag);
+        Model.CompositeDisposable.Follow(Model, markers => markers.MarkerDistance, distance => Lead(Goal, Model.MarketType, distance));
+        Model.CompositeDisposable.Follow(Model, markers => markers.ToyDistance, distance => Lead(Toys, MainHUDMarkersType.Toy, distance));
+        Model.CompositeDisposable.Follow(Model, markers => markers.HomeDistance, distance => Lead(Home, MainHUDMarkersType.LamaBase, distance));
+        coroutineManager.RunCoroutine(InterpolationCoroutine(), _coroutineTag);
     }
 
     protected override void OnDispose()
     {
         base.OnDispose();
-        _coroutineManager.KillCoroutines(_coroutineTag);
+        coroutineManager.KillCoroutines(_coroutineTag);
     }
 
-    private void UpdateTargetDistance(Vector2 distance)
-    {
-        _targetDirection = distance.normalized.ToVellum();
-        var aspect = (float)GameWindow.Width / GameWindow.Height;
-        var height = Math.Min(CameraSize, MaxWidth / aspect);
-        IsVisible = Math.Abs(distance.x) >= height * aspect || Math.Abs(distance.y) >= height;
-    }
+    private void Lead(MarkerSign sign, MainHUDMarkersType type, Vector2 distance) =>
+        sign.PointTo(type, distance, isVisible: !Model.Sight.Shows(distance));
 
     private IEnumerator<YieldData> InterpolationCoroutine()
     {
         while (true)
         {
+            Model.Recalculate();
             var part = Math.Clamp(Time.DeltaTime / InterpolationTime, 0f, 1f);
-            var position = MarkerNormalizedPosition + (_targetDirection - MarkerNormalizedPosition) * part;
-            MarkerNormalizedPosition = position;
-            MarkerEulerAngles = new Numerics.Vector3(0f, 0f, GetAngle(position));
+            Goal.Turn(part);
+            Toys.Turn(part);
+            Home.Turn(part);
             yield return 0f;
         }
     }
-
-    private static float GetAngle(Numerics.Vector2 direction) =>
-        direction.Length() < 1e-15f ? 0f : MathF.Atan2(direction.X, -direction.Y) * 180f / MathF.PI;
 }

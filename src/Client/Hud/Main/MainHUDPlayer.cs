@@ -37,6 +37,9 @@ public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacad
     /// <summary>Of the player's team.</summary>
     [Observable] public partial int Score { get; private set; }
 
+    /// <summary>The picture of what the score counts; none where the whole team has one score.</summary>
+    [Observable] public partial string? ScoreIcon { get; private set; }
+
     [Observable] public partial bool HasInsuranceBooster { get; private set; }
 
     [Observable] public partial int InsuranceMaxKroble { get; private set; }
@@ -60,6 +63,7 @@ public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacad
             CompositeDisposable.Follow(mode, mode => mode.LeaderId, leaderId => LeaderId = leaderId);
         if (rxZaridoroFacade.GetPlayerTeam(rxZaridoroFacade.GetPlayerTeamId(playerId)) is { } team)
             CompositeDisposable.Follow(team, team => team.Score, score => Score = score);
+        ScoreIcon = GetScoreIcon();
         if (rxZaridoroFacade.GetPlayerInsuranceScore(playerId) is { } insurance)
             CompositeDisposable.Follow(insurance, scores => scores.HasInsurance, scores => scores.MaxKrobles, UpdateInsurance);
     }
@@ -69,6 +73,13 @@ public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacad
         base.OnInitialize();
         UserBadges = CreateSubModel<UserBadgesSubModel>();
         CompositeDisposable.Add(UserBadges);
+    }
+
+    private string? GetScoreIcon()
+    {
+        if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out _))
+            return "fallen_toy";
+        return rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _) ? null : "kroble";
     }
 
     private void UpdateInsurance(bool hasInsurance, int maxKrobles)
@@ -103,6 +114,10 @@ public sealed partial class MainHUDPlayerViewModel(
     public bool HasPlace => Model.Place > 0;
 
     public string NameValue => Model.Name;
+
+    public string? ScoreIcon => Model.ScoreIcon;
+
+    public bool HasScore => Model.ScoreIcon is not null;
 
     public string ScoresValue => Model.Score.ToStringInvariant();
 

@@ -28,6 +28,9 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
     /// <summary>A key, alone or with arguments.</summary>
     [Observable] public partial string? PlayerTarget { get; private set; }
 
+    /// <summary>The key of what the progress counts.</summary>
+    [Observable] public partial string ProgressText { get; private set; } = "";
+
     /// <summary>Only of the first two matches.</summary>
     [Observable] public partial GameModeCode GameMode { get; private set; }
 
@@ -41,6 +44,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
         if (rxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var battle))
         {
             var target = ((IRxGameMode)battle).TargetScore;
+            CountOwnScore(target, "MAIN_HUD_PROGRESS_OWN");
             CompositeDisposable.Follow(
                 battle, mode => mode.LeaderId, mode => mode.IsFinalTimerStarted, (leader, isFinal) => ShowMessage_BattleForKrobles(leader, isFinal, target));
         }
@@ -55,16 +59,17 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopTrainGameMode>(out _))
         {
             PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_TRAIN_LABEL";
+            ProgressText = "MAIN_HUD_PROGRESS_TRAIN";
             CompositeDisposable.Follow(rxZaridoroFacade.GetMatch(), match => match.RemainedSeconds, _ => CountTrainLoad());
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out var zombies))
         {
-            SetGoalWithScore("MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_1", ((IRxGameMode)zombies).TargetScore);
+            SetGoalWithScore("MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_1", ((IRxGameMode)zombies).TargetScore, "MAIN_HUD_PROGRESS_OWN");
             GameMode = GameModeCode.BattleNewbieLocation0;
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieTransferKroblesGameMode>(out var krobles))
         {
-            SetGoalWithScore("MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_2", ((IRxGameMode)krobles).TargetScore);
+            SetGoalWithScore("MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_2", ((IRxGameMode)krobles).TargetScore, "MAIN_HUD_PROGRESS_TUBE");
             GameMode = GameModeCode.BattleNewbieLocation1;
         }
     }
@@ -75,13 +80,21 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
         base.OnDispose();
     }
 
-    private void SetGoalWithScore(string textId, int targetScore) =>
-        CompositeDisposable.Follow(rxZaridoroFacade.GetCurrentPlayer()!, player => player.Score, score =>
-        {
-            PlayerTarget = textId.ToLocalizedFormatString(Math.Max(targetScore - score, 0));
-            CurrentTargetValue = score;
-            RequiredTargetValue = targetScore;
-        });
+    private void SetGoalWithScore(string textId, int targetScore, string progressText)
+    {
+        CompositeDisposable.Follow(
+            rxZaridoroFacade.GetCurrentPlayer()!,
+            player => player.Score,
+            score => PlayerTarget = textId.ToLocalizedFormatString(Math.Max(targetScore - score, 0), targetScore));
+        CountOwnScore(targetScore, progressText);
+    }
+
+    private void CountOwnScore(int targetScore, string progressText)
+    {
+        ProgressText = progressText;
+        CompositeDisposable.Follow(
+            rxZaridoroFacade.GetCurrentPlayer()!, player => player.Score, score => (CurrentTargetValue, RequiredTargetValue) = (score, targetScore));
+    }
 
     /// <summary>Each kroble moves the train a little, so its way tells how many it needs.</summary>
     private void CountTrainLoad()
@@ -149,7 +162,8 @@ public sealed partial class MainHUDPlayerTargetSubViewModel(
 
     public bool HasProgress => Model.RequiredTargetValue > 0f;
 
-    public string ProgressValue => $"{(int)Model.CurrentTargetValue}/{(int)Model.RequiredTargetValue}";
+    public string ProgressValue =>
+        localizer.LocalizeAndFormat(Model.ProgressText.ToLocalizedFormatString((int)Model.CurrentTargetValue, (int)Model.RequiredTargetValue));
 
     protected override void OnInitialize()
     {

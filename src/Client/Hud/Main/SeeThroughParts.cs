@@ -6,10 +6,11 @@ using Engine.Ui;
 
 namespace Client.Hud.Main;
 
-/// <summary>Fades parts of the interface while somebody in the match is below them. It is on an object that fills the window.</summary>
+/// <summary>Takes parts of the interface away while somebody in the match is below them. It is on an object that fills the window.</summary>
 public sealed class SeeThroughParts : UITankoBase
 {
-    private const float Faded = 0.3f;
+    // Half clear, neither could be read.
+    private const float Faded = 0f;
     private const float FadeSeconds = 0.25f;
 
     // Nobody gets far in between.

@@ -36,6 +36,9 @@ public abstract partial class MainHUDStickSubModelBase<TSelf>(IRxZaridoroFacade 
 
     [Observable] public partial Capabilities PlayerCapabilities { get; private set; }
 
+    /// <summary>In this match.</summary>
+    [Observable] public partial bool HasBeenUsed { get; private set; }
+
     protected IRxZaridoroFacade RxZaridoroFacade { get; } = rxZaridoroFacade;
 
     protected IRxPlayer Player { get; private set; } = null!;
@@ -48,6 +51,7 @@ public abstract partial class MainHUDStickSubModelBase<TSelf>(IRxZaridoroFacade 
         Player = RxZaridoroFacade.GetCurrentPlayer()!;
         UserInput = RxZaridoroFacade.GetCurrentInput();
         CompositeDisposable.Follow(Player, player => player.CurrentCapabilities, capabilities => PlayerCapabilities = capabilities);
+        CompositeDisposable.Follow(this, stick => stick.ActionState, action => HasBeenUsed |= action != StickActionState.None);
     }
 }
 

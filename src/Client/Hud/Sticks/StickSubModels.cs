@@ -16,17 +16,10 @@ public sealed partial class MainHUDMoveStickSubModel(ILocalPlayerPrefs localPlay
     /// <summary>What the settings said when the match began.</summary>
     [Observable] public partial bool IsFollowToFinger { get; private set; }
 
-    /// <summary>In this match.</summary>
-    [Observable] public partial bool HasWalked { get; private set; }
-
     protected override void OnInitialize()
     {
         base.OnInitialize();
-        CompositeDisposable.Follow(this, stick => stick.Axis, axis =>
-        {
-            HasWalked |= axis != Vector2.zero;
-            UserInput.SetWalkAxis(axis);
-        });
+        CompositeDisposable.Follow(this, stick => stick.Axis, UserInput.SetWalkAxis);
         IsFollowToFinger = localPlayerPrefs.GetBool("MoveJoyFollowToFinger", true);
     }
 }
@@ -40,9 +33,6 @@ public sealed partial class MainHudMainAttackStickSubModel(IRxZaridoroFacade rxZ
     [Observable] public partial bool IsAvailable { get; private set; }
 
     [Observable] public partial string IconName { get; private set; } = "";
-
-    /// <summary>In this match.</summary>
-    [Observable] public partial bool HasShot { get; private set; }
 
     protected override void OnInitialize()
     {
@@ -58,7 +48,6 @@ public sealed partial class MainHudMainAttackStickSubModel(IRxZaridoroFacade rxZ
         if (MainWeapon is null)
             return;
         var (action, zone, axis) = activationState;
-        HasShot |= action != StickActionState.None;
         var aimingType = MainWeapon.WeaponDef?.AimingType;
         UserInput.SetMainAttackAxis(GetAim(axis, aimingType));
         UserInput.SetMainWeaponAxisState((action, zone) switch
@@ -135,6 +124,9 @@ public sealed partial class MainHUDPerkStickSubModel(IRxZaridoroFacade rxZaridor
 
     [Observable] public partial string? IconName { get; private set; }
 
+    /// <summary>A key.</summary>
+    [Observable] public partial string? PerkName { get; private set; }
+
     [Observable] public partial string? FillColor { get; private set; }
 
     protected override void OnInitialize()
@@ -145,7 +137,11 @@ public sealed partial class MainHUDPerkStickSubModel(IRxZaridoroFacade rxZaridor
             return;
         CompositeDisposable.Follow(Perk, perk => perk.CooldownProgress, progress => CooldownProgress = progress);
         CompositeDisposable.Follow(Perk, perk => perk.IsCooldownInProgress, isInProgress => IsCooldownInProgress = isInProgress);
-        CompositeDisposable.Follow(Perk, perk => perk.PerkDef, perk => IconName = perk?.GetIconName(preview: false) ?? "");
+        CompositeDisposable.Follow(Perk, perk => perk.PerkDef, perk =>
+        {
+            IconName = perk?.GetIconName(preview: false) ?? "";
+            PerkName = perk?.GetName();
+        });
         CompositeDisposable.Follow(
             Perk, perk => perk.PerkSkinDef, skin => FillColor = string.IsNullOrEmpty(skin?.FillColor) ? DefaultColor : skin.FillColor);
     }

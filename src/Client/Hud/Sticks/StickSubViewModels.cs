@@ -1,3 +1,4 @@
+using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Reactive;
 using Engine.Graphics;
@@ -16,6 +17,8 @@ public abstract partial class MainHUDStickSubViewModelBase<TSubModel, TSelf>(TSu
     where TSelf : MainHUDStickSubViewModelBase<TSubModel, TSelf>
 {
     [Observable] public partial bool IsInteractable { get; protected set; }
+
+    public bool HasBeenUsed => Model.HasBeenUsed;
 
     public StickActivationState ActivationState
     {
@@ -47,8 +50,6 @@ public sealed partial class MainHUDMoveStickSubViewModel(MainHUDMoveStickSubMode
 {
     [Observable] public partial bool IsFollowToFinger { get; private set; }
 
-    public bool HasWalked => Model.HasWalked;
-
     protected override void OnInitialize()
     {
         base.OnInitialize();
@@ -62,8 +63,6 @@ public sealed partial class MainHUDMainAttackStickSubViewModel(
     IAtlasProvider atlasProvider, IResourcesLocator resources, MainHudMainAttackStickSubModel model, ILogger log)
     : MainHUDStickSubViewModelBase<MainHudMainAttackStickSubModel, MainHUDMainAttackStickSubViewModel>(model, log)
 {
-    public bool HasShot => Model.HasShot;
-
     public Sprite? Icon => Model.IconName.Length == 0 ? null : resources.GetSprite(atlasProvider.CommonPvPAtlas, Model.IconName);
 
     protected override void OnInitialize()
@@ -117,7 +116,7 @@ public sealed partial class MainHUDRageAttackStickSubViewModel(
 }
 
 public sealed partial class MainHUDPerkStickSubViewModel(
-    IAtlasProvider atlasProvider, IResourcesLocator resources, MainHUDPerkStickSubModel model, ILogger log)
+    IAtlasProvider atlasProvider, IResourcesLocator resources, ILocalizer localizer, MainHUDPerkStickSubModel model, ILogger log)
     : MainHUDStickSubViewModelBase<MainHUDPerkStickSubModel, MainHUDPerkStickSubViewModel>(model, log)
 {
     private SpriteAtlas? _atlas;
@@ -125,6 +124,8 @@ public sealed partial class MainHUDPerkStickSubViewModel(
     [Observable] public partial Sprite? ActiveIcon { get; private set; }
 
     [Observable] public partial Sprite? InactiveIcon { get; private set; }
+
+    public string Name => Model.PerkName is { } name ? localizer.Localize(name) : "";
 
     public float CooldownProgress => Model.CooldownProgress;
 

@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Client.Hud.World;
 
-/// <summary>A player's name: one text for the own player, another for everybody else.</summary>
+/// <summary>A player's name. Over the own player it says what the view says: who sees his own name takes himself for somebody else.</summary>
 public sealed class PlayerInformerNameWidget : UITankoBase
 {
     private bool _isCurrentPlayer;
@@ -51,7 +51,7 @@ public sealed class PlayerInformerNameWidget : UITankoBase
     {
         CurrentPlayerText.SceneObject.SetActive(_isCurrentPlayer);
         EnemyPlayerText.SceneObject.SetActive(!_isCurrentPlayer);
-        (CurrentPlayerText.Text, CurrentPlayerText.Color) = (_name, _color);
+        CurrentPlayerText.Color = _color;
         (EnemyPlayerText.Text, EnemyPlayerText.Color) = (_name, _color);
     }
 }

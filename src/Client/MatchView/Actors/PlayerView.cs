@@ -181,6 +181,8 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     {
         if (_playerAnimatorController is null || Model is not { CurrentStateToView: { } state })
             return;
+        if (IsCurrent)
+            StepBeforeOthers();
         _viewForwardMoveHelper.Update();
         var (isAimed, direction) = CalculateVisualLookDirection();
         UpdateFlip(direction, isAimed);
@@ -190,6 +192,22 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         _playerSkeltaBody.CheckVisibility();
         if (_playerSkeltaBody.IsVisible())
             LastTransformPosition = Transform.Position;
+    }
+
+    /// <summary>Nobody may hide the own player, nor be hidden by him while he strikes.</summary>
+    private void StepBeforeOthers()
+    {
+        var feet = Transform.Position2d();
+        foreach (var toy in this.GetAll<EnemyView>())
+        {
+            toy.StandBeside(feet);
+            toy.SceneObject.StayBehind(feet);
+        }
+        foreach (var player in this.GetAll<PlayerView>())
+        {
+            if (player != this)
+                player.SceneObject.StayBehind(feet);
+        }
     }
 
     private void CreateAnimationControllers()

@@ -13,7 +13,7 @@ public sealed partial class BulletExplosionView : SkeltaView, IPoolable<BulletEx
 
     [Tracked, Authored(false)] public partial Timer DestroyTimer { get; private set; }
 
-    /// <summary>It keeps its look. Set it before the view starts.</summary>
+    /// <summary>Set it before the view starts: the figure doesn't change afterwards.</summary>
     [Authored(false)]
     public string BulletGraphicsName { get; set; } = "";
 

@@ -74,7 +74,7 @@ public partial class ParticlesEffectView : View
         Picture?.Stop();
     }
 
-    /// <summary>From its beginning.</summary>
+    /// <summary>Begins anew.</summary>
     protected virtual void Play() => Picture!.Play(1f, SortingLayer.VfxAlphaBlend);
 
     /// <summary>What the effect hangs on.</summary>

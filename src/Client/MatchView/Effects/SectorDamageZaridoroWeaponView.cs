@@ -15,7 +15,7 @@ namespace KrobleView.MatchView.Bullets;
 /// <summary>Shows what a blow does to each of those it strikes. The blow itself is shown by <see cref="WeaponView"/>.</summary>
 public sealed partial class SectorDamageZaridoroWeaponView : View
 {
-    // More of them would hide the fight.
+    // More marks at once would hide the fight.
     private const int MostHits = 5;
 
     private WeaponDef _currentWeaponDef = null!;
@@ -64,6 +64,6 @@ public sealed partial class SectorDamageZaridoroWeaponView : View
         }
     }
 
-    /// <summary>Who falls by this very blow has been struck as well.</summary>
+    /// <summary>Also those who fall by this very blow.</summary>
     private static bool IsThere(IUniversalImpactApi target) => target.CanReceiveDamage || target is Enemy { State: EnemyState.Dying };
 }

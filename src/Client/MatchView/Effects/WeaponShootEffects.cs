@@ -7,12 +7,12 @@ using Screens.Widgets.Behaviours;
 
 namespace KrobleView.MatchView.Effects;
 
-/// <summary>What comes out of a weapon for as long as it shoots. The weapon uses it again for its next shots.</summary>
+/// <summary>What streams out of a weapon for as long as it shoots. The weapon keeps it for its next shots.</summary>
 public partial class WeaponShootEffect : ParticlesEffectView
 {
     [Tracked, Authored(false)] public partial BaseWeaponSyncModel? OwnerWeapon { get; set; }
 
-    /// <summary>Nothing for weapons that show each shot by itself.</summary>
+    /// <returns>Null for weapons that show each shot by itself.</returns>
     public static WeaponShootEffect? Create(Actor actor, BaseWeaponSyncModel weapon)
     {
         ArgumentNullException.ThrowIfNull(actor);

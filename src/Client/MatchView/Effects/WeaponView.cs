@@ -89,7 +89,7 @@ public sealed partial class WeaponView : View
             EndShootingEffect();
             return;
         }
-        // Shots that belong together go one way, wherever he aims meanwhile.
+        // All shots of a burst go one way, wherever the player aims meanwhile.
         _isRotationBlocked = _isBurst && state is WeaponServerStates.Shoot or WeaponServerStates.BurstDelay;
         if (_isRotationBlocked)
             _lastDirection = Model!.AttackVector.ToVellum();
@@ -117,7 +117,7 @@ public sealed partial class WeaponView : View
 
     private void PlaceShootingEffect(PlayerView player)
     {
-        // It ends with its owner.
+        // The effect ends when its owner dies.
         if (!_weaponEffect.IsAlive())
             return;
         var animations = _currentWeaponSkinDef.Animations!;

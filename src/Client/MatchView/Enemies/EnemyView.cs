@@ -44,6 +44,9 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 
     private const float StrikingDistance = 2f;
 
+    /// <summary>Around a player's feet: whose feet are in there covers him, or is covered by him.</summary>
+    private static readonly Vector2 Crowded = new(0.75f, 0.95f);
+
     // Slower than this is standing.
     private const float Standstill = 0.01f;
 
@@ -62,6 +65,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private string? _walk;
     private bool _hasAppeared;
     private bool _isRight = true;
+    private Vector2 _aside;
     private float _nextDamage;
     private float? _attackIn;
     private float? _popIn;
@@ -99,6 +103,18 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         (EnemyViewDef, EnemyDescriptor, _skins) = (viewDef, descriptor, viewSkins);
         if (enemy is not null)
             Model = enemy;
+    }
+
+    /// <summary>Is seen beside this player, on the side that it has once taken, rather than behind or in front of him.</summary>
+    public void StandBeside(Vector2 feet)
+    {
+        if (Model is not { } enemy)
+            return;
+        var way = enemy.Position.ToVellum() - feet;
+        var height = way.Y / Crowded.Y;
+        var width = Math.Abs(height) < 1f ? Crowded.X * MathF.Sqrt(1f - height * height) : 0f;
+        var side = _aside.X != 0f ? Math.Sign(_aside.X) : way.X < 0f ? -1f : 1f;
+        _aside = Math.Abs(way.X) < width ? new Vector2(side * width - way.X, 0f) : default;
     }
 
     public override string ToString() => Model?.SettingsData is { } settings
@@ -262,7 +278,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         if (enemy is null)
             return;
         _movement = new ViewForwardMoveHelper(
-            helper => (helper.ViewPosition, helper.ViewVelocity) = (enemy.Position.ToVellum(), enemy.Velocity.ToVellum()), Transform, enemy, smoothMovement: true);
+            helper => (helper.ViewPosition, helper.ViewVelocity) = (enemy.Position.ToVellum() + _aside, enemy.Velocity.ToVellum()), Transform, enemy, smoothMovement: true);
         _movement.SetStart(enemy.Position.ToVellum());
         Graphics!.LocalScale = new Vector3(enemy.SettingsData?.GetScale().ToVellum() ?? new Vector2(EnemyViewDef.Scale), 1f);
         _attackView?.UpdateViewDef(enemy, EnemyViewDef);

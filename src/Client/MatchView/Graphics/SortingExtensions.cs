@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Engine.Rendering;
 
@@ -20,10 +21,23 @@ public enum SortingLayer
 
 public static class SortingExtensions
 {
+    /// <summary>Larger toys are as high, and wider.</summary>
+    private const float FigureSize = 1.2f;
+    private const float Behind = 0.01f;
+
     public static SortingGroup SetLayer(this SceneObject sceneObject, SortingLayer layer, int order)
     {
         var group = sceneObject.GetOrAddComponent<SortingGroup>();
         (group.SortingOrder, group.SortingLayerName) = (order, layer.ToString());
         return group;
+    }
+
+    /// <summary>Whose figure would cover somebody at this place is drawn behind him.</summary>
+    public static void StayBehind(this SceneObject sceneObject, Vector2 feet)
+    {
+        if (sceneObject.GetComponent<SortingGroup>() is not { } group)
+            return;
+        var way = feet - sceneObject.Transform.Position2d();
+        group.SortingRise = way.Y > 0f && way.Y < FigureSize && Math.Abs(way.X) < FigureSize ? way.Y + Behind : 0f;
     }
 }

@@ -46,11 +46,7 @@ public sealed partial class TreasuryEmptyViewModel(TreasuryEmptyModel model, IUI
 
     public void VipPassClickHandler() => Model.GoToStore();
 
-    public void CloseClickHandler()
-    {
-        if (Model.IsInitialized)
-            Model.Dispose();
-    }
+    public void CloseClickHandler() => CloseScreen();
 
     protected override void OnInitialize() =>
         Model.AdvertisingVideoError.Subscribe(uiManager.ShowAdvertisingError).AddTo(Model.CompositeDisposable);

@@ -55,7 +55,7 @@ public sealed partial class TreasuryFirstEmptyViewModel(TreasuryFirstEmptyModel 
 
     public void GotItClickHandler() => Model.OnUserInformed();
 
-    public void CloseWindowClickHandler() => Model.Dispose();
+    public void CloseWindowClickHandler() => CloseScreen();
 
     private string Name(bool outOfBp, bool outOfKrobles)
     {

@@ -1,5 +1,6 @@
 using System.ComponentModel;
 using System.Numerics;
+using Client.Features;
 using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
@@ -75,23 +76,22 @@ public abstract partial class BonusTemplateBase<TSelf>(ITweenManager tweenManage
 }
 
 /// <summary>That of the player's league.</summary>
-public sealed class EnemyBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<EnemyBonusTemplate>(tweenManager)
+public sealed class EnemyBonusTemplate(ITweenManager tweenManager, IChampionshipLeaguesSpriteSettings leaguePictures)
+    : BonusTemplateBase<EnemyBonusTemplate>(tweenManager)
 {
-    private const int HighestLeague = 8;
-
     private int _league;
 
     public override Source Source => Source.EnemyBonus;
 
     public override IReadOnlyCollection<Resource> Resources => Both;
 
-    public override string Icon => $"league_{_league}";
+    public override string Icon => leaguePictures.GetSpriteNameForLeague(_league);
 
     public void Initialize(EnemyBonusInfo bonusModel)
     {
         ArgumentNullException.ThrowIfNull(bonusModel);
         CompositeDisposable.Clear();
-        _league = Math.Clamp(bonusModel.League, 0, HighestLeague);
+        _league = bonusModel.League;
         bonusModel.When(bonus => bonus.Percents)
             .StartWith(bonusModel.Percents)
             .Subscribe(percents => Label = $"+{percents.ToStringInvariant()}%")

@@ -13,8 +13,8 @@ using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 namespace Game.Client.Fight.WeaponSystem;
 
 /// <summary>
-/// Lets the bullets of the own player leave when he shoots, and not one round trip later. They fly as the server's will: word of those only
-/// adds what could not be foreseen.
+/// Lets the bullets of the own player leave when he shoots, and not one round trip later. They fly as the server's will, so that the server
+/// only adds what could not be foreseen.
 /// </summary>
 public sealed partial class OwnShots : Entity, ISingleton, IListener, IShotTargets
 {
@@ -24,7 +24,7 @@ public sealed partial class OwnShots : Entity, ISingleton, IListener, IShotTarge
     private readonly List<BaseClientBullet> _awaited = [];
     private OwnShotDescriptor? _descriptor;
 
-    /// <summary>With the bullet to draw.</summary>
+    /// <summary>Carries the bullet to draw.</summary>
     [Tracked] public partial Signal<BaseClientBullet> Fired { get; private set; }
 
     public IGameNodeFactory GameNodeFactory { get; set; } = null!;
@@ -89,7 +89,7 @@ public sealed partial class OwnShots : Entity, ISingleton, IListener, IShotTarge
 
     private void Fire(ClientWeaponOwn weapon)
     {
-        // Some only strike.
+        // Without a bullet it only strikes.
         if (weapon.ServerWeaponToWrap is not { WeaponDef.Bullet: not null, WeaponSkinDef.Bullet: not null } real
             || weapon.Player?.CurrentStateToView is not { } shooter)
         {
@@ -140,7 +140,7 @@ public sealed partial class OwnShots : Entity, ISingleton, IListener, IShotTarge
     private void Launch<TBullet>(OwnShotDescriptor shot)
         where TBullet : BaseClientBullet
     {
-        // Before one of them is used again.
+        // Bullets that have ended may be used again by the next line.
         ForgetEnded();
         var bullet = GameNodeFactory.Create<TBullet>(shot)!;
         ClientBulletSystem.RegisterBullet(bullet);

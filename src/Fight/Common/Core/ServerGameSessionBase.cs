@@ -101,7 +101,9 @@ public abstract class ServerGameSessionBase : GameSessionBase
         return state;
     }
 
-    /// <summary>What has happened since the last batch for this participant. The list is valid until the next call, its records until the next tick.</summary>
+    /// <summary>
+    /// What has happened since the last batch for this participant. The list is valid until the next call, its records until the next tick.
+    /// </summary>
     public IReadOnlyList<NetEventDtoBase> GetDtoEventsForPlayer(NetPlayer netPlayer)
     {
         _batch.Clear();

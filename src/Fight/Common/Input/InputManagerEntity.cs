@@ -105,7 +105,7 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
     public void CalculateInput() => CalculateInputDTO();
 
     /// <summary>
-    /// Between two ticks: an attack that has just been asked for is seen at once, and not up to a tick later. One that is held goes on with the
+    /// Called between two ticks: an attack that has just begun is seen at once, and not up to a tick later. One that is held goes on with the
     /// ticks.
     /// </summary>
     public void ShootAtOnce()

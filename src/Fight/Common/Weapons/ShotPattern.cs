@@ -2,10 +2,10 @@ using Game.Common.Definitions.Models;
 
 namespace Game.Common.Fight.WeaponSystem;
 
-/// <summary>Where the shots of one weapon go. Every weapon scatters in the same way, so that its client knows it ahead of the server.</summary>
+/// <summary>Where the shots of one weapon go. They scatter by a fixed table, so that the client foresees what the server will do.</summary>
 public sealed class ShotPattern(ZaridoroWeaponModel weapon)
 {
-    // So that a bullet without speed does not stay for ever.
+    // Seconds. A bullet without speed would stay for ever.
     private const float LongestFlight = 60f;
 
     // The last number is never drawn.
@@ -21,9 +21,9 @@ public sealed class ShotPattern(ZaridoroWeaponModel weapon)
     /// <summary>Seconds.</summary>
     public float GetFlightTime(float distance) => Math.Min(distance / weapon.BulletVelocity, LongestFlight);
 
-    /// <param name="shooter">His position.</param>
+    /// <param name="shooter">Where he stands.</param>
     /// <param name="aim">A direction.</param>
-    /// <param name="place">Which one it is of those that leave together.</param>
+    /// <param name="place">Its number among those that leave together, from 0.</param>
     /// <param name="together">How many leave together.</param>
     public (Vector2 Start, Vector2 Velocity) DrawStraight(Vector2 shooter, Vector2 aim, int place, int together)
     {
@@ -33,9 +33,9 @@ public sealed class ShotPattern(ZaridoroWeaponModel weapon)
         return (start, direction * TickFriendlyVelocity);
     }
 
-    /// <param name="shooter">His position.</param>
+    /// <param name="shooter">Where he stands.</param>
     /// <param name="aim">The way to the point that is aimed at.</param>
-    /// <param name="place">Which one it is of those that leave together.</param>
+    /// <param name="place">Its number among those that leave together, from 0.</param>
     /// <param name="together">How many leave together.</param>
     public (Vector2 Start, Vector2 Target) DrawThrow(Vector2 shooter, Vector2 aim, int place, int together)
     {

@@ -15,7 +15,7 @@ public sealed partial class GameEntityStatsTrackerView : Entity, ISingleton, ILi
 {
     private const int ReadyViews = 20;
 
-    // A number is so high and, with the room that it is strewn over, so wide. After that time it has risen out of the way.
+    // The room a number takes, in units: its place is chosen at random, which makes it wider. After the time it has risen out of the way.
     private const float RowHeight = 0.24f;
     private const float Width = 0.8f;
     private const float RisingTime = 0.25f;

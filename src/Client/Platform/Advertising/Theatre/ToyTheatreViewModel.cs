@@ -48,5 +48,5 @@ public sealed partial class ToyTheatreViewModel(ToyTheatreModel model, ILogger l
     public float Progress => Model.Progress;
 
     /// <summary>Whoever leaves early gets nothing.</summary>
-    public void Close() => Model.Dispose();
+    public void Close() => CloseScreen();
 }

@@ -7,7 +7,7 @@ namespace Game.Common.Fight.WeaponSystem.BulletSystem.ClientBullets;
 /// <summary>What is drawn for a bullet of the server: it moves in every frame, not only when word of the real one arrives.</summary>
 public abstract partial class BaseClientBullet : BaseBulletEntity
 {
-    // An own shot that nobody on the other side has made isn't waited for any longer.
+    // Seconds. An own shot that the server has not confirmed by then was never fired there.
     private const float LongestWait = 3f;
 
     private bool _isOver;
@@ -42,16 +42,16 @@ public abstract partial class BaseClientBullet : BaseBulletEntity
     /// <summary>A foreseen one has ended here. It is kept for what the server has yet to say of it.</summary>
     [Tracked] public partial bool IsLanded { get; private set; }
 
-    /// <summary>The real one has not come yet.</summary>
+    /// <summary>The server has not told of the real one yet.</summary>
     public abstract bool IsAwaited { get; }
 
     public string GetBulletResourceId() => BulletGraphicsResourceId;
 
     /// <summary>Moves a foreseen one.</summary>
-    /// <returns>Whether it is still of use.</returns>
+    /// <returns>False when it can be given back.</returns>
     public bool FlyAhead(float deltaTime)
     {
-        // It is seen at its beginning first, however long the frame took.
+        // Its first frame shows it at the muzzle, however long that frame takes.
         var age = _age + deltaTime ?? 0f;
         _age = age;
         if (!IsLanded)
@@ -123,9 +123,6 @@ public partial class ClientStraightforwardBullet : BaseClientBullet, IListener
 {
     private const float AllowedInterpolationDelayTicks = 1.2f;
     private const float AllowedExtrapolationTicks = 1f;
-
-    // The real one ends at the next.
-    private const int MostFlownThrough = 3;
 
     private readonly List<IUniversalImpactApi> _touched = [];
     private IShotTargets? _targets;
@@ -215,7 +212,7 @@ public partial class ClientStraightforwardBullet : BaseClientBullet, IListener
         while (_targets!.FindTouched(VisualPosition, way, _radius, _touched) is { } contact)
         {
             var point = VisualPosition + way * contact.Share;
-            var isLast = !FliesThrough || _touched.Count >= MostFlownThrough;
+            var isLast = !FliesThrough || _touched.Count >= ServerStraightFlyThrowBulletProcessor.MostHits;
             if (!FliesThrough || !isLast)
                 ExplodeHere(point);
             _touched.Add(contact.Target);

@@ -68,12 +68,12 @@ public sealed class OwnShotDescriptor(IBulletDefHolder bulletDefHolder, IWeaponD
     /// <summary>Units per second.</summary>
     public Vector2 Velocity { get; set; }
 
-    /// <summary>As far as it would fly, and as far as it gets.</summary>
+    /// <summary>How far it would fly, and how far the arena lets it.</summary>
     public (float Range, float Reach) Distance { get; set; }
 
     public Vector2 TargetPosition { get; set; }
 
-    /// <summary>Seconds, of a throw.</summary>
+    /// <summary>How many seconds a thrown one is in the air.</summary>
     public float FlyDuration { get; set; }
 
     public IShotTargets Targets { get; set; } = null!;
@@ -92,10 +92,10 @@ public sealed class OwnShotDescriptor(IBulletDefHolder bulletDefHolder, IWeaponD
 /// <summary>Knows what stands in the way of own shots.</summary>
 public interface IShotTargets
 {
-    /// <summary>What a shot touches first on its way, and after which share of it.</summary>
-    /// <param name="from">Where it begins.</param>
-    /// <param name="way">To its end.</param>
-    /// <param name="radius">Of the shot.</param>
+    /// <summary>What a shot touches first, and after which share of its way.</summary>
+    /// <param name="from">Where the way begins.</param>
+    /// <param name="way">From there to its end.</param>
+    /// <param name="radius">The size of the shot.</param>
     /// <param name="touched">What it has flown through already.</param>
     (IUniversalImpactApi Target, float Share)? FindTouched(Vector2 from, Vector2 way, float radius, List<IUniversalImpactApi> touched);
 }

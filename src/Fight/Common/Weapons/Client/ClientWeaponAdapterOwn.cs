@@ -14,7 +14,7 @@ public interface IPlayerWeaponAdapterOwn : IPlayerWeaponAdapter
 
     void ClientCheckPlayerInputOnTick();
 
-    /// <summary>Shows an attack that was asked for since the last tick. The next one tells the server of it.</summary>
+    /// <summary>Shows an attack that has begun since the last tick. The next tick tells the server of it.</summary>
     void ShootBetweenTicks();
 }
 
@@ -39,7 +39,7 @@ public sealed partial class ClientWeaponAdapterOwn : BaseClientWeaponAdapter, IP
 
     public bool IsMainWeaponManualAiming => MainWeaponManualAimingCooldown.IsInProgress;
 
-    /// <summary>An attack is seen that the server is still to hear of: its aim stays as it is.</summary>
+    /// <summary>An attack is seen of which the next tick tells the server. Its aim must not change until then.</summary>
     public bool HasShotBetweenTicks => _early is not null;
 
     // None of them for a bot.
@@ -79,7 +79,7 @@ public sealed partial class ClientWeaponAdapterOwn : BaseClientWeaponAdapter, IP
         _ownerInput.ShootWasMade = early is not null;
         CheckRage();
         CheckMain();
-        // What began since the last tick has its first one now.
+        // The attack that began between the ticks has had this one already.
         if (PredictedMain != early)
             PredictedMain?.OnClientTick();
         if (PredictedRage != early)
