@@ -16,7 +16,7 @@ public class OwnShotTests
 {
     private const int FramesPerTick = 10;
     private const float Frame = 0.01f;
-    private const float ShotSpeed = 12.5f;
+    private const float ShotSpeed = 13.15f;
 
     public static TheoryData<ProjectileType, int, float> Lines
     {
@@ -25,7 +25,7 @@ public class OwnShotTests
             var lines = new TheoryData<ProjectileType, int, float>();
             foreach (var projectile in new[] { ProjectileType.Bullet, ProjectileType.BallisticProjectile, ProjectileType.DelayedEffect })
             {
-                foreach (var (delay, late) in new[] { (0, 0f), (100, 0.05f), (300, 0.05f), (600, 0.2f) })
+                foreach (var (delay, late) in new[] { (0, 0f), (100, 0.05f), (300, 0.05f), (900, 0.2f) })
                     lines.Add(projectile, delay, late);
             }
             return lines;
@@ -69,20 +69,23 @@ public class OwnShotTests
     {
         using var match = new TestMatch(GameModeCode.DevMode, players: 1, mainWeapon: TestGame.PromptWeapon + (int)ProjectileType.Bullet);
         using var client = new TestClient(match, delayMs, 0f);
-        var toy = match.Spawn(EnemyBehaviorTypes.Black, match.Players[0].Position + new Vector2(3f, 0f));
         client.Run(40, static (_, _) => { });
+        var toy = match.Spawn(EnemyBehaviorTypes.Black, match.Players[0].Position + new Vector2(4f, 0f));
+        client.Run(8, static (_, _) => { });
         var health = toy.Health;
-        client.Input!.SetMainWeaponRawAxis(toy.Position - client.Place);
+        client.Input!.SetMainWeaponRawAxis((toy.Position - client.Place).normalized);
         client.Input.SetMainWeaponAxisState(InputAxisState.ManualShoot);
         client.Show(Frame);
         var shot = Assert.Single(client.Core.Domain.All<ClientStraightforwardBullet>());
         var last = shot.VisualPosition;
-        for (var frame = 0; !shot.IsLanded && frame < 100; frame++)
+        var frame = 0;
+        for (; !shot.IsLanded && frame < 100; frame++)
         {
             client.Show(Frame);
             Assert.InRange((shot.VisualPosition - last).magnitude, 0f, ShotSpeed * Frame * 1.01f);
             last = shot.VisualPosition;
         }
+        Assert.InRange(frame, FramesPerTick, 3 * FramesPerTick);
         Assert.InRange((last - toy.Position).magnitude, 0f, 1f);
         client.Run(20, static (_, _) => { });
         Assert.True(toy.Health < health);
@@ -108,6 +111,26 @@ public class OwnShotTests
         }
         Assert.InRange(real!.Position.x, obstacle.x - 2f, obstacle.x);
         Assert.Equal(real.Position.x, shot.VisualPosition.x, 0.1f);
+    }
+
+    [Fact]
+    public void The_shot_that_was_seen_is_the_one_that_is_fired()
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 1, mainWeapon: TestGame.PromptWeapon + (int)ProjectileType.Bullet);
+        using var client = new TestClient(match, 0, 0f);
+        client.Run(10, static (_, _) => { });
+        client.Input!.SetMainWeaponRawAxis(Vector2.right);
+        client.Input.SetMainWeaponAxisState(InputAxisState.ManualShootHold);
+        client.Show(Frame);
+        client.Input.SetMainWeaponRawAxis(Vector2.up);
+        ServerStraightforwardBullet? real = null;
+        for (var tick = 0; tick < 5 && real is null; tick++)
+        {
+            client.Run(1, static (_, _) => { });
+            real = match.Match.Core.Domain.All<ServerStraightforwardBullet>().FirstOrDefault();
+        }
+        Assert.Equal(ShotSpeed, real!.Velocity.x, 0.1f);
+        Assert.Equal(0f, real.Velocity.y, 0.1f);
     }
 
     /// <summary>Draws what the views of a match would.</summary>
@@ -139,6 +162,7 @@ public class OwnShotTests
             if (state == WeaponServerStates.Shoot && _state != state)
                 Flashes++;
             _state = state;
+            var flying = client.Core.Domain.All<BaseClientBullet>();
             var real = client.Core.Domain.All<BaseServerBulletEntity>().FindAll(static bullet => bullet.IsActive);
             _real.RemoveWhere(bullet => !real.Contains(bullet));
             foreach (var bullet in real)
@@ -146,10 +170,12 @@ public class OwnShotTests
                 if (!_real.Add(bullet))
                     continue;
                 RealShots++;
-                if (!_ownShots.TryFollow(bullet))
+                if (!_ownShots.TryFollow(bullet)
+                    || (bullet is ServerStraightforwardBullet && !flying.Exists(shot => shot is ClientStraightforwardBullet straight && straight.ServerBullet == bullet)))
+                {
                     Strangers++;
+                }
             }
-            var flying = client.Core.Domain.All<BaseClientBullet>();
             _shots.RemoveWhere(shot => !flying.Contains(shot));
             foreach (var shot in flying)
             {
