@@ -35,14 +35,22 @@ public sealed class BorderedPositionWidget : UITankoBase
         set
         {
             field = value;
-            Place(value.Length() > 0f ? Vector2.Normalize(value) : value);
+            Place();
         }
     }
 
-    private void Place(Vector2 direction)
+    /// <summary>The target may grow, and obstacles come and go, while it stays where it is.</summary>
+    protected override void LateUpdate()
+    {
+        if (Obstacles.Count > 0)
+            Place();
+    }
+
+    private void Place()
     {
         if (Target is null)
             return;
+        var direction = NormalizedPosition.Length() > 0f ? Vector2.Normalize(NormalizedPosition) : NormalizedPosition;
         var half = (RectTransform.Size + new Vector2(Offset) - (IsInside ? Target.Size : default)) * 0.5f;
         var distance = Math.Min(
             direction.X == 0f ? half.Y : half.X / Math.Abs(direction.X),
