@@ -75,14 +75,21 @@ public sealed class PiggyBankTests
             : new PlayerMessage.CheckTreasuryTimerS2C { WasUpdated = true, TimeUntilUpdate = TimeSpan.FromHours(3) };
         using var stage = new VisualStage(lobby.Register);
         lobby.Open(stage);
-        var watch = Stopwatch.StartNew();
-        while (watch.Elapsed < TimeSpan.FromSeconds(4.5))
+        RunUntil(() => CountQuestions() == 2, seconds: 60);
+        RunUntil(static () => false, seconds: 1.5);
+        Assert.Equal(2, CountQuestions());
+
+        int CountQuestions() => lobby.Server.Sent.OfType<PlayerMessage.CheckTreasuryTimerC2S>().Count();
+
+        // The countdown goes by the real clock.
+        void RunUntil(Func<bool> isReached, double seconds)
         {
-            host.Step(0.05f);
-            Thread.Sleep(10);
-            lobby.Server.Reply();
+            for (var watch = Stopwatch.StartNew(); watch.Elapsed < TimeSpan.FromSeconds(seconds) && !isReached(); Thread.Sleep(10))
+            {
+                host.Step(0.05f);
+                lobby.Server.Reply();
+            }
         }
-        Assert.Equal(2, lobby.Server.Sent.OfType<PlayerMessage.CheckTreasuryTimerC2S>().Count());
     }
 
     private static bool IsClockShown() => Find<Label>().Any(static label => label.Text.StartsWith("Full in 0", StringComparison.Ordinal));

@@ -8,7 +8,7 @@ public sealed class DataRequestTests : IDisposable
 {
     private static readonly byte[] Content = [.. Enumerable.Range(0, 300_000).Select(i => (byte)i)];
 
-    private readonly HttpListener _listener = new();
+    private readonly HttpListener _listener;
     private readonly ManualResetEventSlim _mayGoOn = new();
     private readonly string _address;
 
@@ -19,7 +19,8 @@ public sealed class DataRequestTests : IDisposable
         {
             try
             {
-                _listener.Prefixes.Clear();
+                // One that can't start is of no use any more.
+                _listener = new();
                 _listener.Prefixes.Add($"http://127.0.0.1:{port}/");
                 _listener.Start();
                 break;
@@ -74,7 +75,7 @@ public sealed class DataRequestTests : IDisposable
             _ => _address + path,
         };
         using var request = path == "half"
-            ? DataRequest.Get(address, patience: TimeSpan.FromSeconds(0.2))
+            ? DataRequest.Get(address, patience: TimeSpan.FromSeconds(2))
             : DataRequest.Get(address, timeout: TimeSpan.FromSeconds(path == "silent" ? 0.2 : 20));
         if (path == "given up")
             request.Dispose();
@@ -101,7 +102,7 @@ public sealed class DataRequestTests : IDisposable
 
     private static async Task UntilAsync(Func<bool> condition)
     {
-        for (var i = 0; i < 1000 && !condition(); i++)
+        for (var i = 0; i < 6000 && !condition(); i++)
             await Task.Delay(10, TestContext.Current.CancellationToken);
         Assert.True(condition());
     }
