@@ -44,17 +44,17 @@ public sealed class AccountTests
         game.ClickOn("SettingsButton");
         Assert.False(game.IsShown("Linked"));
 
-        // The new one calls himself what he likes, and is that tomorrow.
+        // The new one calls himself what he likes, and is that tomorrow. Nobody gets this name by chance.
         game.Press(Key.Escape);
         game.ClickOn("Player");
         game.ClickOn("ChangeName");
-        game.Type("Muddy Puddle");
+        game.Type("Muddy Muddle");
         game.Press(Key.Enter);
         game.WaitFor(() => !game.IsShown("What shall we call you?"), "The answer");
-        Assert.True(game.IsShown("Muddy Puddle"));
+        Assert.True(game.IsShown("Muddy Muddle"));
         game.RestartClient("friend");
         game.WaitForLobby();
-        Assert.True(game.IsShown("Muddy Puddle"));
+        Assert.True(game.IsShown("Muddy Muddle"));
 
         (long Id, string Name) GetPlayer() => (game.Client.Get<IUserProfileController>().ProfileId, game.Client.Get<IUserProfileController>().Name!);
     }
