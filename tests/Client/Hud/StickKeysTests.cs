@@ -348,6 +348,8 @@ public sealed class StickKeysTests
     private static HudMatch Start(int character = 0)
     {
         TestGame.Load();
+        // As in every match; rooms without one take it back.
+        GameInput.IsMultiTouchEnabled = true;
         return new HudMatch(
             new TestMatch(GameModeCode.DevMode, players: 1, character: character == 0 ? null : _ => character), GameModeCode.DevMode);
     }
