@@ -59,6 +59,8 @@ public class OrderedWidget : TankoBase
             next = Math.Min(Math.Max(widget._siblingIndex, next), parent.Children.Count - 1);
             widget.Transform.SiblingIndex = next++;
         }
+        // A list for all must not keep those that are gone.
+        Placed.Clear();
     }
 }
 

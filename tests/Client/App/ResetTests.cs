@@ -44,7 +44,7 @@ public sealed class ResetTests : IDisposable
     {
         Assert.False(_reset.GoToDefaultRoom());
         Assert.DoesNotContain("IRoomController.RoomJoin", _story);
-        Connect();
+        _server.Connect(_machine);
         Assert.True(_reset.GoToDefaultRoom());
         Assert.Contains("IRoomController.RoomJoin", _story);
     }
@@ -68,7 +68,7 @@ public sealed class ResetTests : IDisposable
     public void WhoeverComesBackFindsWhatHeLeft(bool isConnected, bool wasPinging, bool isVideoPlaying, string expected)
     {
         if (isConnected)
-            Connect();
+            _server.Connect(_machine);
         (_isPinging, _isVideoPlaying) = (wasPinging, isVideoPlaying);
         var app = new AppController(
             new AppInit(_coroutines, Create<IInitStepsProvider>(), Create<IErrorHandler>(), NullLogger.Instance), _controller, _machine,
@@ -88,13 +88,6 @@ public sealed class ResetTests : IDisposable
         _connection.Dispose();
         _coroutines.Dispose();
         _server.Dispose();
-    }
-
-    private void Connect()
-    {
-        _machine.State = GameState.WaitForConnect;
-        _server.Accept();
-        _server.WaitFor(() => _machine.State == GameState.Connected);
     }
 
     private T Create<T>()

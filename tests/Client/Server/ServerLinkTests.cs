@@ -32,7 +32,7 @@ public sealed class ServerLinkTests : IDisposable
     [Fact]
     public void RequestsAndPushesFindTheirWay()
     {
-        Connect();
+        _server.Connect(_machine);
         var (heard, names) = (new List<string>(), new List<int>());
         _api.Subscribe<PlayerMessage.QuitRoomS2C>(_ => throw new InvalidOperationException("The others hear it all the same"));
         var ended = _api.Subscribe<PlayerMessage.QuitRoomS2C>(_ => heard.Add("ended"));
@@ -64,7 +64,7 @@ public sealed class ServerLinkTests : IDisposable
     [InlineData("the link starts anew")]
     public void ThePlayerNeverWaitsForARequestThatIsOver(string end)
     {
-        Connect();
+        _server.Connect(_machine);
         var ends = new List<string>();
         var handle = _api.Request(new PlayerMessage.InitialStateC2S()).SetBlocking(true).Send(
             _ =>
@@ -108,7 +108,7 @@ public sealed class ServerLinkTests : IDisposable
     [InlineData(true, "TimeoutException, REQUEST_TIMEOUT_ERROR")]
     public void NobodyWaitsForEver(bool isVideoLoading, string expected)
     {
-        Connect();
+        _server.Connect(_machine);
         _api.Init();
         var story = new List<string>();
         _api.Request(new PlayerMessage.InitialStateC2S()).SetBlocking(true).Send(_ => { }, error => story.Add(error.GetType().Name));
@@ -125,7 +125,7 @@ public sealed class ServerLinkTests : IDisposable
     [Fact]
     public void ABrokenPacketEndsTheConnectionAndNothingOfItsChunkIsHeard()
     {
-        Connect();
+        _server.Connect(_machine);
         var isHeard = false;
         _api.SubscribeUnsafe<PlayerMessage.EnterRoomS2C>(_ => isHeard = true);
         var packet = new PlayerMessageProtoFormatter().Format(new PlayerMessage.EnterRoomS2C());
@@ -143,7 +143,7 @@ public sealed class ServerLinkTests : IDisposable
     [Fact]
     public void ALostConnectionIsToldOnceAndTheNextOneStartsClean()
     {
-        Connect();
+        _server.Connect(_machine);
         var packet = new PlayerMessageProtoFormatter().Format(new PlayerMessage.EnterRoomS2C());
         _server.SendBytes(packet[..5]);
         _server.Client!.Dispose();
@@ -152,7 +152,7 @@ public sealed class ServerLinkTests : IDisposable
 
         var isHeard = false;
         _api.Subscribe<PlayerMessage.EnterRoomS2C>(_ => isHeard = true);
-        Connect();
+        _server.Connect(_machine);
         _server.SendBytes(packet[..5]);
         Thread.Sleep(20);
         _server.SendBytes(packet[5..]);
@@ -162,12 +162,12 @@ public sealed class ServerLinkTests : IDisposable
     [Fact]
     public void ADyingConnectionDoesNotDisturbItsSuccessor()
     {
-        Connect();
+        _server.Connect(_machine);
         var old = _server.Client!;
         _machine.State = GameState.RoomExited;
         _adapter.DisconnectFromServer();
 
-        Connect();
+        _server.Connect(_machine);
         old.Dispose();
         Thread.Sleep(50);
         _api.Message(new PlayerMessage.EnterRoomC2S());
@@ -194,12 +194,5 @@ public sealed class ServerLinkTests : IDisposable
         _adapter.Dispose();
         _coroutines.Dispose();
         _server.Dispose();
-    }
-
-    private void Connect()
-    {
-        _machine.State = GameState.WaitForConnect;
-        _server.Accept();
-        _server.WaitFor(() => _machine.State == GameState.Connected);
     }
 }

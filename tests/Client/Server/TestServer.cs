@@ -31,6 +31,14 @@ internal sealed class TestServer : IUIDispatcher, IDisposable
     /// <summary>Takes the next connection.</summary>
     public void Accept() => Client = _listener.AcceptSocketAsync().WaitAsync(Patience).GetAwaiter().GetResult();
 
+    /// <summary>As far as a client comes without signing in.</summary>
+    public void Connect(IGameStateMachine machine)
+    {
+        machine.State = GameState.WaitForConnect;
+        Accept();
+        WaitFor(() => machine.State == GameState.Connected);
+    }
+
     public void Send(params PlayerMessage[] messages) => SendBytes([.. messages.SelectMany(_formatter.Format)]);
 
     public void SendBytes(byte[] bytes) => Client!.Send(bytes);

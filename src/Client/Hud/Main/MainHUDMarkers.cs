@@ -16,6 +16,7 @@ using Game.Common.Entities;
 using Game.Common.Fight.Actors.InteractiveObjects;
 using KrobleView;
 using KrobleView._Zaridoro.Facade.DI;
+using KrobleView.MatchView;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;
 using Numerics = System.Numerics;
@@ -41,10 +42,6 @@ public enum MainHUDMarkersType
 /// <param name="zoomOut">How much more the player's character sees.</param>
 public readonly struct Sight(float zoomOut)
 {
-    /// <summary>Units from the middle of the screen to its upper edge, and at most to its sides.</summary>
-    private const float CameraSize = 3.3f;
-    private const float MaxWidth = 7f;
-
     /// <summary>Whose feet are so far below the lower edge still looks over it.</summary>
     private const float Overhang = 0.6f;
 
@@ -52,7 +49,7 @@ public readonly struct Sight(float zoomOut)
     public bool Shows(Vector2 distance)
     {
         var aspect = (float)GameWindow.Width / GameWindow.Height;
-        var height = Math.Min(CameraSize + zoomOut, MaxWidth / aspect);
+        var height = GameCamera.FitSize(GameCamera.CameraSize + zoomOut, aspect);
         return Math.Abs(distance.x) < height * aspect && distance.y < height && distance.y > -height - Overhang;
     }
 }
@@ -87,7 +84,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     public Sight Sight { get; private set; }
 
-    /// <summary>What it leads to may walk while the player stands.</summary>
+    /// <summary>For every frame: the player walks, and so may what it leads to.</summary>
     public void Recalculate() => _recalculate();
 
     protected override void OnInitialize()
@@ -132,7 +129,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
             return;
         }
         _teamId = rxZaridoroFacade.GetCurrentPlayerTeamId();
-        CompositeDisposable.Follow(_player, player => player.Position, _ => _recalculate());
+        _recalculate();
     }
 
     protected override void OnDispose()
@@ -268,12 +265,12 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         MarkerPlace = _player.Position + distance;
         MarkerDistance = distance;
         // Whoever hunts, or comes home, has no time for them.
-        if (type is MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train)
+        var takesKrobles = type is MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train;
+        if (takesKrobles)
             FindToy();
         else
             ToyDistance = default;
-        NeedsToys = type is MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train
-            && _player.Entity is { Krobles: 0 };
+        NeedsToys = takesKrobles && _player.Entity is { Krobles: 0 };
     }
 
     /// <summary>

@@ -19,7 +19,6 @@ public sealed partial class MainHUDModel(
     ILogger log)
     : MatchHUDModelBase<MainHUDModel>(pingHandler, rxZaridoroFacade, deathReasons, subModelFactory, roomIdentity, log)
 {
-
     [Observable] public partial MainHUDTimerSubModel? Timer { get; private set; }
 
     [Observable] public partial MainHUDCoopTeamScoreSubModel? CoopTeamScore { get; private set; }

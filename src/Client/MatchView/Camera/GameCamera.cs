@@ -26,7 +26,7 @@ public interface ICameraShakeManager
 public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, IMatchCursor
 {
     /// <summary>Units from the middle to the upper edge: who is further away can't see the player either.</summary>
-    private const float CameraSize = 3.3f;
+    internal const float CameraSize = 3.3f;
 
     // A wide window shows more at its sides, but not those that sleep there.
     private const float MaxWidth = 14f;
@@ -113,6 +113,9 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         bool IsIn(Game.Common.Base.Vector2 feet, Vector2 size) => area.Overlaps(new Rect(feet.x - size.X * 0.5f, feet.y, size.X, size.Y));
     }
 
+    /// <summary>What is left of its size in a wide window.</summary>
+    internal static float FitSize(float size, float aspect) => Math.Min(size, MaxWidth / 2f / aspect);
+
     public void SetPosition(Vector2 position) => Transform.Position = new Vector3(position, -BackOff);
 
     public override void Rules(ListenerContext context)
@@ -160,7 +163,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
 
     protected override void LateUpdate()
     {
-        Camera.OrthographicSize = Math.Min(_size, MaxWidth / 2f / Camera.Aspect);
+        Camera.OrthographicSize = FitSize(_size, Camera.Aspect);
         _listener.Position = Transform.Position + new Vector3(0f, 0f, BackOff);
         if (PlayerView is not { } followed || !followed.IsAlive() || !CheckCamera())
             return;

@@ -69,12 +69,13 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
     {
     }
 
-    /// <summary>Pictures fly to the right.</summary>
+    /// <summary>Without a direction it keeps its own.</summary>
     protected void Head(Vector2 direction)
     {
-        Transform.LocalScale = new Vector3(1f, direction.X < 0f ? -1f : 1f, 1f);
-        if (direction != default)
-            Transform.LocalRotation = direction.DirectionToRotation();
+        if (direction == default)
+            Transform.LocalScale = Vector3.One;
+        else
+            Transform.Head(direction);
     }
 
     protected override void OnModelDestroyed() => Hide();

@@ -86,18 +86,11 @@ public sealed partial class PerkView : View
         var index = (int)(_timeInterpolator.ProcessInterpolate() * last);
         var place = new Vector3(_line.Positions[index], 0f);
         if (index > 0)
-            Turn(_line.Positions[index] - _line.Positions[index - 1]);
+            _flying!.Transform.Head(_line.Positions[index] - _line.Positions[index - 1]);
         var isSmooth = _timeInterpolator.DeltaMs >= SmoothFlightMs;
         _flying!.Transform.Position = isSmooth ? _positionInterpolator.Interpolate(place) : place;
         // It waits there until the perk takes effect.
         _isPerkFlying = index < last || (isSmooth && !_positionInterpolator.IsInterpolated);
-    }
-
-    /// <summary>What flies is drawn to the right.</summary>
-    private void Turn(Vector2 way)
-    {
-        _flying!.Transform.LocalRotation = way.DirectionToRotation();
-        _flying.Transform.LocalScale = new Vector3(1f, way.X < 0f ? -1f : 1f, 1f);
     }
 
     private void OnLaunch(PerkLaunchClientDTO launch, bool isLaunching)
@@ -140,7 +133,7 @@ public sealed partial class PerkView : View
         _flying.Play(1f, SortingLayer.Bullets);
         if (_isOnOwner)
             return;
-        Turn(to - from);
+        _flying.Transform.Head(to - from);
         _positionInterpolator.SetTargetValue(new Vector3(from, 0f));
         _positionInterpolator.SetChangingSpeedInMs((int)(Time.DeltaTime * 1000f));
         _timeInterpolator.SetTargetMsDelta(def.AnimationTicks * TickMs);

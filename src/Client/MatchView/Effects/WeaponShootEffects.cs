@@ -58,8 +58,8 @@ public sealed partial class BubbleGunEffect : WeaponShootEffect
 
     public override void SetDirectedPosition(Vector3 position, Vector2 direction)
     {
-        (Transform.Position, Transform.LocalRotation) = (position, direction.DirectionToRotation());
-        Transform.LocalScale = new Vector3(1f, direction.X < 0f ? -1f : 1f, 1f);
+        Transform.Position = position;
+        Transform.Head(direction);
     }
 
     protected override void Play()

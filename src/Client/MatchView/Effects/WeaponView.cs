@@ -149,9 +149,7 @@ public sealed partial class WeaponView : View
             ? muzzle.GetPlace(_currentWeaponSkinDef.Animations?.ShootEffectOffset.ToVellum() ?? default)
             : player.Transform.Position2d();
         Transform.Position = new Vector3(place, 0f);
-        Transform.LocalRotation = direction.DirectionToRotation();
-        // Pictures point to the right, and must not stand on their heads when they point to the left.
-        Transform.LocalScale = new Vector3(1f, direction.X < 0f ? -1f : 1f, 1f);
+        Transform.Head(direction);
     }
 
     private Vector2 GetShotDirection()

@@ -9,6 +9,13 @@ public static class Extensions
     public static Quaternion DirectionToRotation(this Vector2 direction) =>
         Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(direction.Y, direction.X));
 
+    /// <summary>Pictures point to the right, and must not stand on their heads when they point to the left.</summary>
+    public static void Head(this Transform transform, Vector2 direction)
+    {
+        transform.LocalRotation = direction.DirectionToRotation();
+        transform.LocalScale = new Vector3(1f, direction.X < 0f ? -1f : 1f, 1f);
+    }
+
     public static Vector2 ToVellum(this Game.Common.Base.Vector2 vector) => new(vector.x, vector.y);
 
     public static Game.Common.Base.Vector2 FromVellum(this Vector2 vector) => new(vector.X, vector.Y);
