@@ -17,6 +17,8 @@ public sealed class TweenTests : IDisposable
     {
         ICoroutineManager coroutines = new VellumCoroutineManager(new SceneObject("Coroutines").Transform, 4, 4, _log);
         _manager = new TweenManager(coroutines, _log);
+        // What others have left there.
+        TestLog.Shared.Take();
     }
 
     [Theory]
