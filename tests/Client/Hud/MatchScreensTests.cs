@@ -100,6 +100,19 @@ public sealed class MatchScreensTests : IDisposable
         static float ReadOpacity(string button) => MathF.Round(Find(button).GetComponent<CanvasGroup>()!.Opacity, 2);
     }
 
+    [Fact]
+    public void ListsStayReadableWhileSomebodyIsBelowThem()
+    {
+        _hud.Open();
+        _hud.Run(5);
+        // The two upper rows.
+        _hud.IsCrowded = static part => part is { X: < 0.1f, Y: > 0.86f };
+        _hud.Run(Second);
+        var rows = Find("Players").Transform.Children;
+        Assert.Equal([0.3f, 0.3f, 1f, 1f], rows.Select(static row => MathF.Round(row.Find("Ground")!.SceneObject.GetComponent<CanvasGroup>()!.Opacity, 2)));
+        Assert.All(rows, static row => Assert.Null(row.SceneObject.GetComponent<CanvasGroup>()));
+    }
+
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles, true)]
     [InlineData(GameModeCode.Tutorial, false)]
