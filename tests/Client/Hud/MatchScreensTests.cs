@@ -46,6 +46,24 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Equal(
             ["player3", "player4", "player2", "You"],
             ReadAll("Players").Where(static text => text == "You" || text.StartsWith("player", StringComparison.Ordinal)));
+
+    }
+
+    /// <summary>The list is new each time.</summary>
+    [Theory]
+    [InlineData(1, 2, 3)]
+    [InlineData(3, 2, 1)]
+    [InlineData(2, 3, 1)]
+    public void WhoIsDownReadsTheListInOrder(params int[] best)
+    {
+        for (var i = 0; i < best.Length; i++)
+            _hud.Match.Players[best[i]].Krobles = 9 - i;
+        _hud.Run(3 * Second);
+        _hud.Manager.ShowView<MainHUDHatredViewModel, MainHUDHatredModel>();
+        _hud.Run(5);
+        Assert.Equal(
+            [.. best.Select(static player => $"player{player + 1}"), "You"],
+            ReadAll("MainHUDHatred").Where(static text => text == "You" || text.StartsWith("player", StringComparison.Ordinal)));
     }
 
     public static TheoryData<GameModeCode, GameModeConfigBase, string, string> Modes => new()
@@ -80,6 +98,19 @@ public sealed class MatchScreensTests : IDisposable
         }
 
         static float ReadOpacity(string button) => MathF.Round(Find(button).GetComponent<CanvasGroup>()!.Opacity, 2);
+    }
+
+    [Fact]
+    public void ListsStayReadableWhileSomebodyIsBelowThem()
+    {
+        _hud.Open();
+        _hud.Run(5);
+        // The two upper rows.
+        _hud.IsCrowded = static part => part is { X: < 0.1f, Y: > 0.86f };
+        _hud.Run(Second);
+        var rows = Find("Players").Transform.Children;
+        Assert.Equal([0.3f, 0.3f, 1f, 1f], rows.Select(static row => MathF.Round(row.Find("Ground")!.SceneObject.GetComponent<CanvasGroup>()!.Opacity, 2)));
+        Assert.All(rows, static row => Assert.Null(row.SceneObject.GetComponent<CanvasGroup>()));
     }
 
     [Theory]

@@ -45,7 +45,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private const float StrikingDistance = 2f;
 
     /// <summary>Around a player's feet: whose feet are in there covers him, or is covered by him.</summary>
-    private static readonly Vector2 Crowded = new(0.75f, 0.95f);
+    private static readonly Vector2 Crowded = new(0.88f, 0.95f);
 
     // Slower than this is standing.
     private const float Standstill = 0.01f;
@@ -88,6 +88,16 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     public EnemySettingsInfo EnemyDescriptor { get; private set; }
 
     [Tracked, Authored(false)] public partial ModelPool<EnemyView>? Pool { get; set; }
+
+    /// <summary>How far from its place it is seen, because others stand there.</summary>
+    [Authored(false)]
+    public Vector2 Apart { get; set; }
+
+    /// <summary>Where its feet are to be seen.</summary>
+    public Vector2 SeenAt => Model!.Position.ToVellum() + FromItsPlace;
+
+    /// <summary>Whoever aims at what he sees is so far off.</summary>
+    public Vector2 FromItsPlace => _aside + Apart;
 
     public override SortingLayer SortingLayer => SortingLayer.Main;
 
@@ -278,7 +288,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         if (enemy is null)
             return;
         _movement = new ViewForwardMoveHelper(
-            helper => (helper.ViewPosition, helper.ViewVelocity) = (enemy.Position.ToVellum() + _aside, enemy.Velocity.ToVellum()), Transform, enemy, smoothMovement: true);
+            helper => (helper.ViewPosition, helper.ViewVelocity) = (SeenAt, enemy.Velocity.ToVellum()), Transform, enemy, smoothMovement: true);
         _movement.SetStart(enemy.Position.ToVellum());
         Graphics!.LocalScale = new Vector3(enemy.SettingsData?.GetScale().ToVellum() ?? new Vector2(EnemyViewDef.Scale), 1f);
         _attackView?.UpdateViewDef(enemy, EnemyViewDef);
