@@ -12,6 +12,8 @@ public sealed class BorderedPositionWidget : UITankoBase
     /// <summary>How much worse a place is that isn't on the border: there it looks like a part of the picture.</summary>
     private const float InnerCost = 2f;
 
+    private Vector2 _placedSize;
+
     public RectTransform? Target { get; set; }
 
     /// <summary>How much larger the border is than the rectangle, on both sides together.</summary>
@@ -39,17 +41,21 @@ public sealed class BorderedPositionWidget : UITankoBase
         }
     }
 
-    /// <summary>The target may grow, and obstacles come and go, while it stays where it is.</summary>
+    /// <summary>The target may come, and grow, while what it points to stays where it is.</summary>
     protected override void LateUpdate()
     {
-        if (Obstacles.Count > 0)
+        if (Obstacles.Count > 0 && Target is { SceneObject.IsActive: true } && Target.Size != _placedSize)
             Place();
     }
 
     private void Place()
     {
-        if (Target is null)
+        if (Target is not { SceneObject.IsActive: true })
+        {
+            _placedSize = default;
             return;
+        }
+        _placedSize = Target.Size;
         var direction = NormalizedPosition.Length() > 0f ? Vector2.Normalize(NormalizedPosition) : NormalizedPosition;
         var half = (RectTransform.Size + new Vector2(Offset) - (IsInside ? Target.Size : default)) * 0.5f;
         var distance = Math.Min(

@@ -45,13 +45,13 @@ public readonly struct Sight(float zoomOut)
     /// <summary>Whose feet are so far below the lower edge still looks over it.</summary>
     private const float Overhang = 0.6f;
 
+    private readonly float _aspect = (float)GameWindow.Width / GameWindow.Height;
+
+    private float Height => GameCamera.FitSize(GameCamera.CameraSize + zoomOut, _aspect);
+
     /// <param name="distance">From the own player.</param>
-    public bool Shows(Vector2 distance)
-    {
-        var aspect = (float)GameWindow.Width / GameWindow.Height;
-        var height = GameCamera.FitSize(GameCamera.CameraSize + zoomOut, aspect);
-        return Math.Abs(distance.x) < height * aspect && distance.y < height && distance.y > -height - Overhang;
-    }
+    public bool Shows(Vector2 distance) =>
+        Math.Abs(distance.x) < Height * _aspect && distance.y < Height && distance.y > -Height - Overhang;
 }
 
 /// <summary>Chooses where the own player should go, and where there are toys on the way.</summary>
@@ -79,10 +79,11 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     /// <summary>To where the llama is to be led, until it follows.</summary>
     [Observable] public partial Vector2 HomeDistance { get; private set; }
 
-    /// <summary>The own player has nothing to bring: toys come first.</summary>
+    /// <summary>The own player has nothing to bring, and no toy is in sight: they come first.</summary>
     [Observable] public partial bool NeedsToys { get; private set; }
 
-    public Sight Sight { get; private set; }
+    /// <summary>The window may have changed since.</summary>
+    public Sight Sight => new(_player.Entity?.Profile?.CharacterDef.CameraZoomOutSize ?? 0f);
 
     /// <summary>For every frame: the player walks, and so may what it leads to.</summary>
     public void Recalculate() => _recalculate();
@@ -91,7 +92,6 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     {
         base.OnInitialize();
         _player = rxZaridoroFacade.GetCurrentPlayer()!;
-        Sight = new Sight(_player.Entity?.Profile?.CharacterDef.CameraZoomOutSize ?? 0f);
         if (rxZaridoroFacade.TryGetGameMode(out _battle))
         {
             _recalculate = RecalculateMarkerPosition_BattleForKrobles;
@@ -215,11 +215,12 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     {
         var nearest = new Nearest(_player.Position, _toy is { IsDead: false } ? _toy.Position : null);
         Enemy? found = null;
+        var sight = Sight;
         foreach (var toy in _player.Entity!.GetAll<Enemy>())
         {
             if (toy.IsDead)
                 continue;
-            if (Sight.Shows(toy.Position - _player.Position))
+            if (sight.Shows(toy.Position - _player.Position))
             {
                 (_toy, ToyDistance) = (toy, default);
                 return;
@@ -270,7 +271,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
             FindToy();
         else
             ToyDistance = default;
-        NeedsToys = takesKrobles && _player.Entity is { Krobles: 0 };
+        NeedsToys = ToyDistance != default && _player.Entity is { Krobles: 0 };
     }
 
     /// <summary>
@@ -365,7 +366,11 @@ public sealed partial class MainHUDMarkersSubViewModel(
 {
     private const float InterpolationTime = 0.33f;
 
+    /// <summary>Seconds between two looks at where everything is.</summary>
+    private const float Pause = 0.1f;
+
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private float _nextLook;
 
     public MarkerSign Goal { get; } = new(localizer);
 
@@ -403,7 +408,11 @@ public sealed partial class MainHUDMarkersSubViewModel(
     {
         while (true)
         {
-            Model.Recalculate();
+            if (Time.SinceStart >= _nextLook)
+            {
+                _nextLook = Time.SinceStart + Pause;
+                Model.Recalculate();
+            }
             var part = Math.Clamp(Time.DeltaTime / InterpolationTime, 0f, 1f);
             Goal.Turn(part);
             Toys.Turn(part);
