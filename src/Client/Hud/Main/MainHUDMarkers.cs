@@ -1,5 +1,6 @@
 using System.Collections.ObjectModel;
 using System.Collections.Specialized;
+using Client.Hud.Sticks;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
@@ -13,6 +14,7 @@ using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities;
+using Game.Common.Fight.Actors;
 using Game.Common.Fight.Actors.InteractiveObjects;
 using KrobleView;
 using KrobleView._Zaridoro.Facade.DI;
@@ -57,11 +59,17 @@ public readonly struct Sight(float zoomOut)
 /// <summary>Chooses where the own player should go, and where there are toys on the way.</summary>
 public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<MainHUDMarkersSubModel>(log)
 {
+    // With the name, and a little room.
+    private const float PlayerHeight = 1.7f;
+    private const float PlayerWidth = 0.9f;
+
     private IRxBattleForKroblesGameMode? _battle;
     private IRxFlagCaptureGameMode? _flagCapture;
     private IRxPlayer _player = null!;
     private IRxPulledCollectorGoalZone? _goalZone;
     private Enemy? _toy;
+    private Enemy? _seenToy;
+    private bool _hasGathered;
     private byte _teamId;
     private Action _recalculate = static () => { };
 
@@ -82,11 +90,21 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     /// <summary>The own player has nothing to bring, and no toy is in sight: they come first.</summary>
     [Observable] public partial bool NeedsToys { get; private set; }
 
+    /// <summary>Set by the HUD.</summary>
+    [Observable] public partial IMatchCursor? Cursor { get; set; }
+
+    /// <summary>In the match, above what comes next, while that can be seen.</summary>
+    [Observable] public partial Vector2? SeenPlace { get; private set; }
+
     /// <summary>The window may have changed since.</summary>
     public Sight Sight => new(_player.Entity?.Profile?.CharacterDef.CameraZoomOutSize ?? 0f);
 
-    /// <summary>For every frame: the player walks, and so may what it leads to.</summary>
-    public void Recalculate() => _recalculate();
+    /// <summary>The player walks, and so may what it leads to.</summary>
+    public void Recalculate()
+    {
+        _recalculate();
+        FindSeen();
+    }
 
     protected override void OnInitialize()
     {
@@ -189,12 +207,16 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     private void RecalculateMarkerPosition_CoopLama()
     {
+        _goalZone ??= rxZaridoroFacade.GetPlayerTeamCollectorGoalZone(_teamId);
         if (rxZaridoroFacade.GetPulledCollector() is not { } lama)
         {
-            MarkerDistance = default;
+            // The next one comes soon, and wants krobles as well.
+            if (_player.Entity!.GetAll<MatchStaticParameters>()[0].GetInteractiveObjectSettings().PulledCollectors is [var next, ..])
+                Set(MainHUDMarkersType.Lama, next.StartPosition - _player.Position);
+            else
+                MarkerDistance = default;
             return;
         }
-        _goalZone ??= rxZaridoroFacade.GetPlayerTeamCollectorGoalZone(_teamId);
         var isComingHome = lama.IsCollecting && lama.OwnerTeamId == _teamId && (_player.IsCollectorLead || lama.MovementSpeed > 1);
         if (isComingHome && _goalZone is not null)
             Set(MainHUDMarkersType.LamaBase, _goalZone.Position - _player.Position);
@@ -213,23 +235,47 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     private void FindToy()
     {
-        var nearest = new Nearest(_player.Position, _toy is { IsDead: false } ? _toy.Position : null);
-        Enemy? found = null;
+        var kept = _toy is { IsDead: false } ? _toy.Position : (Vector2?)null;
+        var (nearest, seen) = (new Nearest(_player.Position, kept), new Nearest(_player.Position, kept));
+        var (found, foundSeen) = ((Enemy?)null, (Enemy?)null);
         var sight = Sight;
         foreach (var toy in _player.Entity!.GetAll<Enemy>())
         {
             if (toy.IsDead)
                 continue;
-            if (sight.Shows(toy.Position - _player.Position))
-            {
-                (_toy, ToyDistance) = (toy, default);
-                return;
-            }
             if (nearest.Try(toy.Position))
                 found = toy;
+            if (sight.Shows(toy.Position - _player.Position) && seen.Try(toy.Position))
+                foundSeen = toy;
         }
-        (_toy, ToyDistance) = (found, nearest.Distance);
+        (_toy, _seenToy) = (foundSeen ?? found, foundSeen);
+        ToyDistance = foundSeen is null ? nearest.Distance : default;
     }
+
+    /// <summary>What has no sign because it can be seen. Whoever has got krobles once knows where they come from.</summary>
+    private void FindSeen()
+    {
+        var needsKrobles = TakesKrobles(MarketType) && _player.Entity is { Krobles: 0 };
+        _hasGathered |= _player is { Score: > 0 } or { Entity.Krobles: > 0 };
+        Vector2? place = null;
+        if (!needsKrobles && MarkerDistance != default)
+            place = Sight.Shows(MarkerDistance) ? MarkerPlace + Vector2.up * GetHeight(MarketType) : null;
+        else if (!_hasGathered && _seenToy is { IsDead: false } toy)
+            place = toy.Position + Vector2.up * GetHeight(toy);
+        SeenPlace = place is { } found && IsBeside(found - _player.Position) ? found : null;
+    }
+
+    /// <summary>Nothing covers the own player.</summary>
+    private static bool IsBeside(Vector2 distance) => Math.Abs(distance.x) > PlayerWidth || distance.y < -PlayerHeight * 0.5f || distance.y > PlayerHeight * 1.5f;
+
+    private static float GetHeight(Enemy toy) => toy.SettingsData?.GetEnemyViewDef()?.HealthBar?.Offset.y ?? PlayerHeight;
+
+    /// <summary>With what floats over it.</summary>
+    private static float GetHeight(MainHUDMarkersType type) => type switch
+    {
+        MainHUDMarkersType.LamaBase or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Flag => 0.3f,
+        _ => PlayerHeight,
+    };
 
     private Nearest StartSearch() => new(_player.Position, MarkerPlace);
 
@@ -260,17 +306,19 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         return false;
     }
 
+    /// <summary>Whoever hunts, or comes home, has no time for toys.</summary>
+    private static bool TakesKrobles(MainHUDMarkersType type) =>
+        type is MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train;
+
     private void Set(MainHUDMarkersType type, Vector2 distance)
     {
         MarketType = type;
         MarkerPlace = _player.Position + distance;
         MarkerDistance = distance;
-        // Whoever hunts, or comes home, has no time for them.
-        var takesKrobles = type is MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train;
-        if (takesKrobles)
+        if (TakesKrobles(type))
             FindToy();
         else
-            ToyDistance = default;
+            (ToyDistance, _seenToy) = (default, null);
         NeedsToys = ToyDistance != default && _player.Entity is { Krobles: 0 };
     }
 
@@ -303,7 +351,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 /// <summary>Stands at the edge of the screen and leads to what can't be seen.</summary>
 public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<MarkerSign>
 {
-    private const float QuietOpacity = 0.7f;
+    private const float QuietOpacity = 0.85f;
 
     private Numerics.Vector2 _targetDirection;
     private MainHUDMarkersType? _type;
@@ -313,6 +361,11 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
     [Observable] public partial string MarkerGroupId { get; private set; } = "";
 
     [Observable] public partial string MarkerName { get; private set; } = "";
+
+    /// <summary>Its number in what the player is told to do.</summary>
+    [Observable] public partial string Step { get; private set; } = "";
+
+    [Observable] public partial bool HasStep { get; private set; }
 
     /// <summary>It is what comes next; the others are quiet.</summary>
     [Observable] public partial bool IsNext { get; private set; } = true;
@@ -324,8 +377,10 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
     /// <summary>For an arrow that points down.</summary>
     [Observable] public partial Numerics.Vector3 MarkerEulerAngles { get; private set; }
 
-    public void PointTo(MainHUDMarkersType type, Vector2 distance, bool isVisible)
+    public void PointTo(MainHUDMarkersType type, Vector2 distance, bool isVisible, bool hasSteps)
     {
+        Step = hasSteps ? GetStep(type) : "";
+        HasStep = Step.Length > 0;
         if (type != _type)
             (_type, MarkerGroupId, MarkerName) = (type, $"{type}Root", localizer.Localize(GetName(type)));
         _targetDirection = distance.normalized.ToVellum();
@@ -344,6 +399,14 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
         MarkerNormalizedPosition = position;
         MarkerEulerAngles = new Numerics.Vector3(0f, 0f, position.Length() < 1e-15f ? 0f : MathF.Atan2(position.X, -position.Y) * 180f / MathF.PI);
     }
+
+    private static string GetStep(MainHUDMarkersType type) => type switch
+    {
+        MainHUDMarkersType.Toy => "1",
+        MainHUDMarkersType.LamaBase => "3",
+        MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train => "2",
+        _ => "",
+    };
 
     private static string GetName(MainHUDMarkersType type) => type switch
     {
@@ -378,6 +441,13 @@ public sealed partial class MainHUDMarkersSubViewModel(
 
     public MarkerSign Home { get; } = new(localizer);
 
+    public IMatchCursor? Cursor => Model.Cursor;
+
+    /// <summary>An arrow over what needs no sign.</summary>
+    public bool IsSeen => Model.SeenPlace is not null;
+
+    public Numerics.Vector2 SeenPlace => (Model.SeenPlace ?? default).ToVellum();
+
     protected override void OnInitialize()
     {
         base.OnInitialize();
@@ -402,15 +472,15 @@ public sealed partial class MainHUDMarkersSubViewModel(
     }
 
     private void Lead(MarkerSign sign, MainHUDMarkersType type, Vector2 distance) =>
-        sign.PointTo(type, distance, isVisible: !Model.Sight.Shows(distance));
+        sign.PointTo(type, distance, isVisible: !Model.Sight.Shows(distance), hasSteps: Model.MarkerDistance != default);
 
     private IEnumerator<YieldData> InterpolationCoroutine()
     {
         while (true)
         {
-            if (Time.SinceStart >= _nextLook)
+            if (Time.UnscaledNow >= _nextLook)
             {
-                _nextLook = Time.SinceStart + Pause;
+                _nextLook = Time.UnscaledNow + Pause;
                 Model.Recalculate();
             }
             var part = Math.Clamp(Time.DeltaTime / InterpolationTime, 0f, 1f);
