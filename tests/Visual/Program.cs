@@ -62,7 +62,7 @@ return 0;
 
 (VisualStage Stage, Camera Camera) Open()
 {
-    var stage = new VisualStage(scene.Register, sources?.Read());
+    var stage = new VisualStage(scene.Register, sources?.Read(), new WrittenTexts());
     try
     {
         scene.Open(stage);

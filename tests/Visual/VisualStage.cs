@@ -17,7 +17,8 @@ public sealed class VisualStage : IDisposable
 
     /// <param name="register">Adds what the screens to be opened depend on.</param>
     /// <param name="views">Those beside the program unless others are given.</param>
-    public VisualStage(Action<ContainerBuilder>? register = null, ViewLibrary? views = null)
+    /// <param name="texts">Without them, names of texts are shown as they are.</param>
+    public VisualStage(Action<ContainerBuilder>? register = null, ViewLibrary? views = null, ILocalizer? texts = null)
     {
         var rxFacade = new RxFacade();
         RxExtensions.Initialize(rxFacade);
@@ -29,7 +30,7 @@ public sealed class VisualStage : IDisposable
         Views = views ?? ViewLibrary.Load(Path.Combine(AppContext.BaseDirectory, "views"));
         _stage = new ScreenStage(
             "Interface",
-            new ScreenResources(Views, new SameText(), rxFacade),
+            new ScreenResources(Views, texts ?? new SameText(), rxFacade),
             [.. GameClient.Layers, .. Views.Layers.Except(GameClient.Layers.Select(static layer => layer.TrimEnd('!'))).Order(StringComparer.Ordinal)],
             register);
     }

@@ -46,6 +46,24 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Equal(
             ["player3", "player4", "player2", "You"],
             ReadAll("Players").Where(static text => text == "You" || text.StartsWith("player", StringComparison.Ordinal)));
+
+    }
+
+    /// <summary>The list is new each time.</summary>
+    [Theory]
+    [InlineData(1, 2, 3)]
+    [InlineData(3, 2, 1)]
+    [InlineData(2, 3, 1)]
+    public void WhoIsDownReadsTheListInOrder(params int[] best)
+    {
+        for (var i = 0; i < best.Length; i++)
+            _hud.Match.Players[best[i]].Krobles = 9 - i;
+        _hud.Run(3 * Second);
+        _hud.Manager.ShowView<MainHUDHatredViewModel, MainHUDHatredModel>();
+        _hud.Run(5);
+        Assert.Equal(
+            [.. best.Select(static player => $"player{player + 1}"), "You"],
+            ReadAll("MainHUDHatred").Where(static text => text == "You" || text.StartsWith("player", StringComparison.Ordinal)));
     }
 
     public static TheoryData<GameModeCode, GameModeConfigBase, string, string> Modes => new()

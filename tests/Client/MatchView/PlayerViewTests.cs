@@ -83,6 +83,48 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
+    public void ToysThatStandOnEachOtherAreAllSeen()
+    {
+        Run(3);
+        Container.Create<KrobleView.MatchView.Effects.EnemyAttackViews.AttackViewProviderEntity>();
+        for (var i = 0; i < 3; i++)
+            Match.Spawn(Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.CommonEnemy, Server.Position + new Game.Common.Base.Vector2(3f, 0.01f * i));
+        Run(1);
+        var toys = Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()
+            .Select(toy => Container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, toy.SettingsData!.GetEnemyViewDef())))
+            .ToList();
+        for (var i = 0; i < 60; i++)
+            ToyCrowd.Spread(toys, 0.016f);
+        Assert.All(toys, toy => Assert.All(toys, other => Assert.True(toy == other || Vector2.Distance(toy.SeenAt, other.SeenAt) > 0.3f)));
+        Assert.All(toys, static toy => Assert.InRange(toy.Apart.Length(), 0f, ToyCrowd.Most + 0.001f));
+
+        for (var i = 0; i < 600; i++)
+            ToyCrowd.Spread([toys[0]], 0.016f);
+        Assert.Equal(0f, toys[0].Apart.Length(), 0.01f);
+    }
+
+    [Theory]
+    [InlineData(0f, -0.5f, true)]
+    [InlineData(0f, -1.9f, true)]
+    [InlineData(0f, -3f, false)]
+    [InlineData(1.5f, -0.5f, false)]
+    [InlineData(0f, 0.5f, false)]
+    public void NobodyCoversTheOwnPlayer(float x, float y, bool isMoved)
+    {
+        var (figure, lower) = (new SceneObject("Figure"), new SceneObject("Lower"));
+        (figure.Transform.LocalPosition, lower.Transform.LocalPosition) = (new Vector3(x, y, 0f), new Vector3(x, y - 0.1f, 0f));
+        foreach (var one in new[] { figure, lower })
+        {
+            one.SetLayer(SortingLayer.Main, 0);
+            one.StayBehind(Vector2.Zero);
+        }
+        Assert.Equal(isMoved || y > 0f, HeightOf(figure) > 0f);
+        Assert.True(HeightOf(lower) < HeightOf(figure));
+
+        static float HeightOf(SceneObject one) => one.Transform.Position.Y + one.GetComponent<SortingGroup>()!.SortingRise;
+    }
+
+    [Fact]
     public void WhoFallsBeforeHeAppearsIsNotSeen()
     {
         Run(1);

@@ -81,6 +81,8 @@ public sealed class RoomBinderTests : MatchViewTests
         Assert.All(Domain.All<ObstacleView>(), static view => Assert.Equal(
             ("Main", 90f, new Vector3(2f, 3f, 1f)),
             (view.SceneObject.GetComponent<SortingGroup>()!.SortingLayerName, MathF.Round(view.Transform.LocalAngle), view.Transform.LocalScale)));
+        // Whoever stands beside it isn't covered: it reaches 2 units up from its place, as it lies on its side.
+        Assert.All(Domain.All<ObstacleView>(), static view => Assert.Equal(2f, view.SceneObject.GetComponent<SortingGroup>()!.SortingRise, 0.01f));
     }
 
     [Theory]

@@ -1,7 +1,9 @@
+using Client.Hud;
 using Client.Hud.Flag;
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Overlays;
+using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
 
 namespace Visual.Hud;
@@ -23,6 +25,25 @@ public sealed class MainHUDToSplitScene : MatchScene
     {
         var model = stage.Manager.ShowView<MainHUDToSplitViewModel, MainHUDToSplitModel>()!;
         (model.Cursor, model.IsVisible) = (this, true);
+        var layer = new BattleLayersInstaller(stage.Canvas, NullLogger.Instance).GetRootForLayer(BattleLayers.Main);
+        var clock = stage.Views.Instantiate("FlagCaptureTimer", layer).GetComponent<FlagCaptureTimerView>()!;
+        clock.SetTimerValue("02:34");
+        clock.SetMatchGoal(new WrittenTexts().Localize("MAIN_HUD_FLAG_HOLD_GOAL").Replace("{0}", "120", StringComparison.Ordinal));
+        clock.SetBonusValue("3");
+        clock.SceneObject.SetActive(true);
+        var board = stage.Views.Instantiate("FlagCapturePlayerBoard", layer).GetComponent<FlagCapturePlayerBoardView>()!;
+        board.SceneObject.SetActive(true);
+        string[] names = ["Sleepy Biscuit", "Wobbly Whistle", "", "Lucky Teapot"];
+        for (var i = 0; i < names.Length; i++)
+        {
+            var card = board.BuildPlayerBoardInstanceView();
+            card.SetName(names[i]);
+            card.SetScore($"{110 - 5 * i}");
+            card.SetPlace(i + 1);
+            card.SetIsCurrentPlayerState(names[i].Length == 0);
+            card.SetIsFlagOwner(i == 1);
+            card.SetDebufValue(3, "-45%");
+        }
     }
 }
 

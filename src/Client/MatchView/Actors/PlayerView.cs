@@ -198,11 +198,13 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     private void StepBeforeOthers()
     {
         var feet = Transform.Position2d();
-        foreach (var toy in this.GetAll<EnemyView>())
+        var toys = this.GetAll<EnemyView>();
+        foreach (var toy in toys)
         {
             toy.StandBeside(feet);
             toy.SceneObject.StayBehind(feet);
         }
+        ToyCrowd.Spread(toys, Time.DeltaTime);
         foreach (var player in this.GetAll<PlayerView>())
         {
             if (player != this)

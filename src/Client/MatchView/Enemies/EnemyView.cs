@@ -89,6 +89,13 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 
     [Tracked, Authored(false)] public partial ModelPool<EnemyView>? Pool { get; set; }
 
+    /// <summary>How far from its place it is seen, because others stand there.</summary>
+    [Authored(false)]
+    public Vector2 Apart { get; set; }
+
+    /// <summary>Where its feet are to be seen.</summary>
+    public Vector2 SeenAt => Model!.Position.ToVellum() + _aside + Apart;
+
     public override SortingLayer SortingLayer => SortingLayer.Main;
 
     /// <summary>Where an attack lies: over the figures when the floor is needed for the aim.</summary>
@@ -278,7 +285,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         if (enemy is null)
             return;
         _movement = new ViewForwardMoveHelper(
-            helper => (helper.ViewPosition, helper.ViewVelocity) = (enemy.Position.ToVellum() + _aside, enemy.Velocity.ToVellum()), Transform, enemy, smoothMovement: true);
+            helper => (helper.ViewPosition, helper.ViewVelocity) = (SeenAt, enemy.Velocity.ToVellum()), Transform, enemy, smoothMovement: true);
         _movement.SetStart(enemy.Position.ToVellum());
         Graphics!.LocalScale = new Vector3(enemy.SettingsData?.GetScale().ToVellum() ?? new Vector2(EnemyViewDef.Scale), 1f);
         _attackView?.UpdateViewDef(enemy, EnemyViewDef);

@@ -1,5 +1,6 @@
 using Client.Hud;
 using Client.Hud.Flag;
+using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Profile;
 using Engine;
@@ -112,6 +113,7 @@ public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplit
     {
         var view = Views.Instantiate(template, BattleLayerInfo.GetRootForLayer(layer));
         _createdViews.Add(view);
+        view.GetComponent<SeeThroughParts>()?.Cursor = Camera;
         view.SetActive(true);
         return view.GetComponent<T>()!;
     }

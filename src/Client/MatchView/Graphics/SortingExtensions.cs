@@ -21,8 +21,8 @@ public enum SortingLayer
 
 public static class SortingExtensions
 {
-    /// <summary>Larger toys are as high, and wider.</summary>
-    private const float FigureSize = 1.2f;
+    /// <summary>With what is carried over the head. Larger toys are wider.</summary>
+    private static readonly Vector2 FigureSize = new(1.2f, 2.2f);
     private const float Behind = 0.01f;
 
     public static SortingGroup SetLayer(this SceneObject sceneObject, SortingLayer layer, int order)
@@ -38,6 +38,9 @@ public static class SortingExtensions
         if (sceneObject.GetComponent<SortingGroup>() is not { } group)
             return;
         var way = feet - sceneObject.Transform.Position2d();
-        group.SortingRise = way.Y > 0f && way.Y < FigureSize && Math.Abs(way.X) < FigureSize ? way.Y + Behind : 0f;
+        // Among themselves, they keep their order.
+        group.SortingRise = way.Y > 0f && way.Y < FigureSize.Y && Math.Abs(way.X) < FigureSize.X
+            ? way.Y + Behind * (1f + FigureSize.Y - way.Y)
+            : 0f;
     }
 }

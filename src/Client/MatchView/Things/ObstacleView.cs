@@ -14,6 +14,7 @@ namespace KrobleView.MatchView;
 public sealed partial class ObstacleView : View<Obstacle>, IPoolable<ObstacleView>
 {
     private SpriteRenderer _spriteRenderer = null!;
+    private SortingGroup _place = null!;
 
     /// <summary>What it looks like, for good.</summary>
     [Authored(false)]
@@ -27,7 +28,7 @@ public sealed partial class ObstacleView : View<Obstacle>, IPoolable<ObstacleVie
         var picture = new SpriteInfo(Resources.GetSceneObstaclesAtlasId(RoomIdentity.LocationId), ObstacleDef.Name);
         _spriteRenderer = GraphicManager.AttachSprite(Resources, SceneObject, picture, ObstacleDef.Pivot.ToVellum());
         Graphics = _spriteRenderer.Transform;
-        SceneObject.SetLayer(SortingLayer.Main, 0);
+        _place = SceneObject.SetLayer(SortingLayer.Main, 0);
     }
 
     /// <summary>Once it has started.</summary>
@@ -40,6 +41,8 @@ public sealed partial class ObstacleView : View<Obstacle>, IPoolable<ObstacleVie
         Transform.LocalAngle = obstacle.Rotation;
         Transform.LocalScale = new Vector3(scale, 1f);
         Transform.LocalPosition = new Vector3(obstacle.Position.ToVellum(), 0f);
+        // It is as far behind as its far edge: only those who are past that are covered, not those beside it.
+        _place.SortingRise = ObstacleDef.Polygon.Points.Max(corner => Game.Common.Base.Vector2.Rotate(corner * obstacle.Scale, obstacle.Rotation).y);
     }
 
     public void OnReturningToGame() => SceneObject.SetActive(true);

@@ -1,0 +1,147 @@
+using System.Numerics;
+using Engine;
+using Engine.Graphics;
+using Engine.Hosting;
+using Engine.Rendering;
+using Engine.Ui;
+using Visual;
+using Visual.Figures;
+using Visual.Hud;
+
+namespace Screens.Tests;
+
+/// <summary>Every screen in windows of every shape.</summary>
+public class WindowTests
+{
+    /// <summary>Pixels that a font needs to be read.</summary>
+    private const float SmallestFont = 10f;
+
+    // Of canvas units, of which two are about a pixel.
+    private const float Tolerance = 3f;
+
+    private const float ThinLine = 10f;
+
+    // Larger ones of the same shape show the same, larger.
+    private static readonly (int Width, int Height)[] Windows = [(1280, 720), (1024, 768), (2560, 1080)];
+
+    public static TheoryData<string, string?> Scenes
+    {
+        get
+        {
+            var scenes = new TheoryData<string, string?>();
+            foreach (var (name, scene) in VisualScene.All)
+            {
+                if (scene is not FigureScene && scene.World is null)
+                    scenes.Add(name, null);
+            }
+            foreach (var mode in new[] { "10", "11", "101", "102", "103" })
+                scenes.Add("MainHUD", mode);
+            return scenes;
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Scenes))]
+    public void AllTextsCanBeRead(string name, string? detail)
+    {
+        var faults = new List<string>();
+        foreach (var (width, height) in Windows)
+        {
+            using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+            GameWindow.Change(width, height);
+            var scene = VisualScene.All[name];
+            scene.Detail = detail;
+            using var stage = new VisualStage(scene.Register, texts: new WrittenTexts());
+            scene.Open(stage);
+            scene.Detail = null;
+            for (var time = 0f; time < 2f; time += 0.05f)
+                host.Step(0.05f);
+            faults.AddRange(FindFaults(stage.Canvas, height).Select(fault => $"{width} x {height}: {fault}"));
+        }
+        Assert.Empty(faults);
+    }
+
+    private static IEnumerable<string> FindFaults(Canvas canvas, int height)
+    {
+        var window = canvas.Transform.Rect!.WorldArea;
+        // Those before others are below them.
+        var texts = new List<(Label Label, Rect Area)>();
+        foreach (var graphic in canvas.SceneObject.GetComponentsInChildren<Graphic>())
+        {
+            var area = FindSeen(graphic);
+            if (!graphic.Enabled || area.Width <= 0f || area.Height <= 0f)
+                continue;
+            var opacity = FindOpacity(graphic);
+            if (graphic is not Label label)
+            {
+                // Pictures have holes, and a line strikes a text out.
+                if (graphic is not Panel || opacity <= 0.8f || area.Height < ThinLine)
+                    continue;
+                foreach (var (below, other) in texts.ToArray())
+                {
+                    var covered = other.Intersect(area);
+                    if (covered.Width <= Tolerance || covered.Height <= Tolerance)
+                        continue;
+                    texts.Remove((below, other));
+                    if (ScreenOf(below) == ScreenOf(graphic) && !IsInList(below) && (covered.Width < other.Width - Tolerance || covered.Height < other.Height - Tolerance))
+                        yield return $"{below.Text} is half hidden by {graphic.SceneObject.Name}";
+                }
+                continue;
+            }
+            if (opacity < 0.1f)
+                continue;
+            var font = FindFontSize(label);
+            // What is drawn for a letter is larger than the letter.
+            var edge = new Vector2(font / 6f);
+            area = Rect.FromMinMax(area.Min + edge, area.Max - edge);
+            if (font * height / window.Height is var pixels and < SmallestFont)
+                yield return $"{label.Text} has {pixels:0.0} pixels";
+            if (area.Intersect(window) is var inside && (inside.Width < area.Width - Tolerance || inside.Height < area.Height - Tolerance))
+                yield return $"{label.Text} leaves the window";
+            foreach (var (below, other) in texts)
+            {
+                if (area.Intersect(other) is { Width: > Tolerance, Height: > Tolerance })
+                    yield return $"{label.Text} lies on {below.Text}";
+            }
+            texts.Add((label, area));
+        }
+    }
+
+    private static bool IsInList(Label label) => label.SceneObject.GetComponentInParent<RectMask>() is not null;
+
+    private static Transform ScreenOf(Graphic graphic)
+    {
+        var screen = graphic.Transform;
+        while (screen.Parent?.Parent?.Parent is not null)
+            screen = screen.Parent;
+        return screen;
+    }
+
+    private static float FindFontSize(Label label)
+    {
+        var size = label.FontSize;
+        // As it does itself where a text doesn't fit.
+        if (label.MinFontSize > 0f && !label.Wraps)
+            size = Math.Min(size, Math.Max(label.MinFontSize, size * label.RectTransform.Rect.Width / label.GetPreferredSize(label.Text).X));
+        return size * Math.Abs(label.Transform.ToPlane().M22);
+    }
+
+    private static float FindOpacity(Graphic graphic)
+    {
+        var opacity = graphic.Color.A;
+        for (var part = graphic.Transform; part is not null; part = part.Parent)
+            opacity *= part.SceneObject.GetComponent<CanvasGroup>()?.Opacity ?? 1f;
+        return opacity;
+    }
+
+    private static Rect FindSeen(Graphic graphic)
+    {
+        var area = graphic.Measure(graphic.Transform.ToPlane());
+        for (var part = graphic.Transform.Parent; part is not null; part = part.Parent)
+        {
+            if (part.SceneObject.GetComponent<RectMask>() is { } mask)
+                area = area.Intersect(mask.Area);
+        }
+        return area;
+    }
+}
