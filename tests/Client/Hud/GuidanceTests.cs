@@ -126,7 +126,7 @@ public sealed class GuidanceTests
     /// <summary>The match lasts three minutes, and the checkpoint in the middle of the way has to be reached within them.</summary>
     [Theory]
     [InlineData(1, 0, true)]
-    [InlineData(100, 25, false)]
+    [InlineData(100, 20, false)]
     [InlineData(100, 35, true)]
     public void AllSeeHowMuchTheirTrainStillNeedsAndWhetherItIsInTime(int seconds, int krobles, bool isInTime)
     {
@@ -144,7 +144,7 @@ public sealed class GuidanceTests
     /// <summary>The arrow over what can be seen, and when the sign of it comes instead.</summary>
     [Theory]
     [InlineData(3f, 0f, 5, true, false)]
-    [InlineData(3f, 0f, 0, false, false)]
+    [InlineData(3f, 0f, 0, true, false)]
     [InlineData(9f, 0f, 5, false, true)]
     [InlineData(0f, -1f, 5, false, false)]
     public void AnArrowShowsWhatComesNextAndNeverCoversThePlayer(float x, float y, int krobles, bool hasArrow, bool hasSign)
@@ -159,7 +159,7 @@ public sealed class GuidanceTests
         mode.CollectorPositions.Clear();
         mode.CollectorPositions.Add(hud.Match.Players[0].Position + new Vector2(x, y));
         hud.Run(Second);
-        Assert.Equal((hasArrow, hasSign), (markers.SeenPlace is not null, !markers.Sight.Shows(markers.MarkerDistance)));
+        Assert.Equal((hasArrow, hasSign), (markers.SeenGoal is not null, !markers.Sight.Shows(markers.MarkerDistance)));
     }
 
     [Fact]

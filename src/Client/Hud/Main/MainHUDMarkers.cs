@@ -93,8 +93,14 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     /// <summary>Set by the HUD.</summary>
     [Observable] public partial IMatchCursor? Cursor { get; set; }
 
-    /// <summary>In the match, above what comes next, while that can be seen.</summary>
-    [Observable] public partial Vector2? SeenPlace { get; private set; }
+    /// <summary>What <see cref="MarkerDistance"/> leads to, while it can be seen.</summary>
+    [Observable] public partial SeenThing? SeenGoal { get; private set; }
+
+    /// <inheritdoc cref="SeenGoal"/>
+    [Observable] public partial SeenThing? SeenToy { get; private set; }
+
+    /// <inheritdoc cref="SeenGoal"/>
+    [Observable] public partial SeenThing? SeenHome { get; private set; }
 
     /// <summary>The window may have changed since.</summary>
     public Sight Sight => new(_player.Entity?.Profile?.CharacterDef.CameraZoomOutSize ?? 0f);
@@ -255,18 +261,21 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     /// <summary>What has no sign because it can be seen. Whoever has got krobles once knows where they come from.</summary>
     private void FindSeen()
     {
-        var needsKrobles = TakesKrobles(MarketType) && _player.Entity is { Krobles: 0 };
         _hasGathered |= _player is { Score: > 0 } or { Entity.Krobles: > 0 };
-        Vector2? place = null;
-        if (!needsKrobles && MarkerDistance != default)
-            place = Sight.Shows(MarkerDistance) ? MarkerPlace + Vector2.up * GetHeight(MarketType) : null;
-        else if (!_hasGathered && _seenToy is { IsDead: false } toy)
-            place = toy.Position + Vector2.up * GetHeight(toy);
-        SeenPlace = place is { } found && IsBeside(found - _player.Position) ? found : null;
+        SeenToy = !_hasGathered && _seenToy is { IsDead: false } toy ? Stand(toy.Position, GetHeight(toy)) : null;
+        SeenGoal = See(MarkerDistance, MarketType);
+        SeenHome = See(HomeDistance, MainHUDMarkersType.LamaBase);
+
+        SeenThing? See(Vector2 distance, MainHUDMarkersType type) =>
+            distance != default && Sight.Shows(distance) ? Stand(_player.Position + distance, GetHeight(type)) : null;
     }
 
-    /// <summary>Nothing covers the own player.</summary>
-    private static bool IsBeside(Vector2 distance) => Math.Abs(distance.x) > PlayerWidth || distance.y < -PlayerHeight * 0.5f || distance.y > PlayerHeight * 1.5f;
+    /// <summary>Nothing may cover the own player.</summary>
+    private SeenThing? Stand(Vector2 place, float height)
+    {
+        var (x, y) = (place.x - _player.Position.x, place.y + height - _player.Position.y);
+        return Math.Abs(x) > PlayerWidth || y < -PlayerHeight * 0.5f || y > PlayerHeight * 1.5f ? new SeenThing(place.ToVellum(), height) : null;
+    }
 
     private static float GetHeight(Enemy toy) => toy.SettingsData?.GetEnemyViewDef()?.HealthBar?.Offset.y ?? PlayerHeight;
 
@@ -348,7 +357,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     }
 }
 
-/// <summary>Stands at the edge of the screen and leads to what can't be seen.</summary>
+/// <summary>Stands at the edge of the screen and leads to what can't be seen, or floats over what can.</summary>
 public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<MarkerSign>
 {
     private const float QuietOpacity = 0.85f;
@@ -372,6 +381,12 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
 
     [Observable] public partial float Opacity { get; private set; } = 1f;
 
+    [Observable] public partial IMatchCursor? Cursor { get; set; }
+
+    [Observable] public partial bool IsSeen { get; private set; }
+
+    [Observable] public partial SeenThing SeenThing { get; private set; }
+
     [Observable] public partial Numerics.Vector2 MarkerNormalizedPosition { get; private set; }
 
     /// <summary>For an arrow that points down.</summary>
@@ -388,6 +403,13 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
         if (isVisible && !IsVisible)
             MarkerNormalizedPosition = _targetDirection;
         IsVisible = isVisible;
+    }
+
+    /// <param name="thing">None while it can't be seen.</param>
+    public void FloatOver(SeenThing? thing)
+    {
+        SeenThing = thing ?? SeenThing;
+        IsSeen = thing is not null;
     }
 
     public void SetNext(bool isNext) => (IsNext, Opacity) = (isNext, isNext ? 1f : QuietOpacity);
@@ -441,13 +463,6 @@ public sealed partial class MainHUDMarkersSubViewModel(
 
     public MarkerSign Home { get; } = new(localizer);
 
-    public IMatchCursor? Cursor => Model.Cursor;
-
-    /// <summary>An arrow over what needs no sign.</summary>
-    public bool IsSeen => Model.SeenPlace is not null;
-
-    public Numerics.Vector2 SeenPlace => (Model.SeenPlace ?? default).ToVellum();
-
     protected override void OnInitialize()
     {
         base.OnInitialize();
@@ -456,6 +471,10 @@ public sealed partial class MainHUDMarkersSubViewModel(
         Home.SetNext(false);
         Model.CompositeDisposable.Follow(Model, markers => markers.NeedsToys, UpdateNext);
         Model.CompositeDisposable.Follow(Model, markers => markers.HomeDistance, distance => Lead(Home, MainHUDMarkersType.LamaBase, distance));
+        Model.CompositeDisposable.Follow(Model, markers => markers.SeenGoal, Goal.FloatOver);
+        Model.CompositeDisposable.Follow(Model, markers => markers.SeenToy, Toys.FloatOver);
+        Model.CompositeDisposable.Follow(Model, markers => markers.SeenHome, Home.FloatOver);
+        Model.CompositeDisposable.Follow(Model, markers => markers.Cursor, cursor => Goal.Cursor = Toys.Cursor = Home.Cursor = cursor);
         coroutineManager.RunCoroutine(InterpolationCoroutine(), _coroutineTag);
     }
 

@@ -24,7 +24,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
     private const float ChangingLeaderSeconds = 1f;
 
     /// <summary>Seconds. Krobles have to be found before they can be loaded.</summary>
-    private const float HeadStart = 10f;
+    private const float HeadStart = 20f;
 
     /// <summary>Of a way that is looked at in steps.</summary>
     private const float Step = 0.1f;
@@ -35,7 +35,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
     /// <summary>A key, alone or with arguments.</summary>
     [Observable] public partial string? PlayerTarget { get; private set; }
 
-    /// <summary>The key of what the progress counts.</summary>
+    /// <summary>The key of what the progress counts, if it has to be said.</summary>
     [Observable] public partial string ProgressText { get; private set; } = "";
 
     /// <summary>Only of the first two matches.</summary>
@@ -72,7 +72,6 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopTrainGameMode>(out _))
         {
             PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_TRAIN_LABEL";
-            ProgressText = "MAIN_HUD_PROGRESS_TRAIN";
             CompositeDisposable.Follow(rxZaridoroFacade.GetMatch(), match => match.RemainedSeconds, _ => CountTrainLoad());
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out var zombies))
@@ -224,12 +223,15 @@ public sealed partial class MainHUDPlayerTargetSubViewModel(
     /// <summary>What the time asks for, beside what there is.</summary>
     public float TimelyProgressBarFill => Model.RequiredTargetValue <= 0f ? 0f : Math.Min(Model.TimelyTargetValue / Model.RequiredTargetValue, 1f);
 
-    public bool IsInTime => Model.TimelyTargetValue > 0f && Model.CurrentTargetValue >= Model.TimelyTargetValue;
+    public bool IsTimed => Model.TimelyTargetValue > 0f;
+
+    public bool IsInTime => IsTimed && !IsLate;
 
     public bool IsLate => Model.TimelyTargetValue > Model.CurrentTargetValue;
 
-    public string ProgressValue =>
-        localizer.LocalizeAndFormat(Model.ProgressText.ToLocalizedFormatString((int)Model.CurrentTargetValue, (int)Model.RequiredTargetValue));
+    public string ProgressValue => Model.ProgressText.Length == 0
+        ? ""
+        : localizer.LocalizeAndFormat(Model.ProgressText.ToLocalizedFormatString((int)Model.CurrentTargetValue, (int)Model.RequiredTargetValue));
 
     protected override void OnInitialize()
     {

@@ -84,8 +84,8 @@ public sealed partial class MainHUDRageAttackStickSubViewModel(
 
     [Observable] public partial int MaxEnergy { get; private set; }
 
-    /// <summary>Before the first battery nobody needs to know of it.</summary>
-    public bool IsKnown => Model.CurrentEnergy > 0;
+    /// <summary>Before the first battery it would only be a riddle.</summary>
+    public bool IsKnown => Model.CurrentEnergy > 0 || Model.HasBeenUsed;
 
     public string EnergyValue => $"{Model.CurrentEnergy}/{Model.MaxEnergy}";
 
