@@ -2,8 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Game.Common.Entities;
 
-/// <summary>The first link of a chain: which entities it watches.</summary>
-public sealed class TypeSubscriptionBuilder<TEntity>(ListenerContext listenerContext, TEntity? targetEntity)
+/// <summary>The first link of a chain: which entities it watches. Links are values, since each shot makes a dozen of them.</summary>
+public readonly struct TypeSubscriptionBuilder<TEntity>(ListenerContext listenerContext, TEntity? targetEntity)
     where TEntity : class, IEntity
 {
     public ListenerContext ListenerContext { get; } = listenerContext;
@@ -24,4 +24,16 @@ public sealed class TypeSubscriptionBuilder<TEntity>(ListenerContext listenerCon
     /// <summary>What the build makes of the other form.</summary>
     public ValueSubscriptionBuilder<TEntity, TProp> On<TProp>(Func<TEntity, TProp> propertyFunc, RuleDeclaration rule) =>
         new(this, rule.Getter as Func<TEntity, TProp> ?? propertyFunc, rule);
+
+    public override string ToString() => $"({TypeNameFormatter.GetTypeShortName(typeof(TEntity))})";
+
+    /// <summary>Ends a chain.</summary>
+    /// <param name="ruleName">Of a chain on a value.</param>
+    /// <param name="action">What the listener wants to have called.</param>
+    /// <param name="call">Calls it for an event. It has to be static, so that all subscriptions share it.</param>
+    /// <param name="filters">All must accept an event.</param>
+    internal void Subscribe<TEvent>(string? ruleName, Delegate action, Action<Delegate, Event> call, Predicate<Event>[]? filters)
+        where TEvent : Event =>
+        ListenerContext.Dispatcher.AddSubscription(
+            new Subscription(ListenerContext, typeof(TEntity), ruleName, typeof(TEvent), action, call, TargetEntity, filters));
 }
