@@ -13,6 +13,7 @@ using Engine.Ui;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Common.Base;
 using Game.Common.Definitions;
+using Game.Common.Entities;
 using Game.Common.Entities.GameNodes;
 using Game.Common.Fight.Helpers;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
@@ -207,6 +208,7 @@ internal static class WholeMatch
     {
         UserFolder.Path = Path.Combine(AppContext.BaseDirectory, "player");
         KnownMethods.Prepare("match");
+        MetatypeCache.Lazy(typeof(IEntity).GetAllDerivedFrom());
         Rehearsal.Begin(matches.Table).GetAwaiter().GetResult();
         var start = Stopwatch.GetTimestamp();
         var count = matches.Client.Get<ScreenResources>().Views.Prepare().Count();

@@ -50,10 +50,24 @@ public sealed class Subscription
 
     public IEntity? TargetEntity { get; }
 
+    public IReadOnlyList<Predicate<Event>> Filters => _filters ?? [];
+
     public bool Removed { get; private set; }
 
     /// <summary>Whether it is kept with its target; all others are in the index of the match.</summary>
     internal bool IsPersonal { get; }
+
+    public void Callback(Event raised) => _call(_action, raised);
+
+    public bool FiltersCheck(Event raised)
+    {
+        foreach (var filter in _filters ?? [])
+        {
+            if (!filter(raised))
+                return false;
+        }
+        return true;
+    }
 
     /// <summary>Ends it at once; the lists that hold it are purged once per tick.</summary>
     internal void Remove()
@@ -63,8 +77,6 @@ public sealed class Subscription
         Removed = true;
         ListenerContext.Dispatcher.PurgeLater(this);
     }
-
-    internal void Call(Event raised) => _call(_action, raised);
 
     internal bool Accepts(Event raised) =>
         !Removed && (!_isChoosy || IsMeant(raised)) && _listenerNode is not { IsLifetimeEnabled: false };
@@ -77,15 +89,5 @@ public sealed class Subscription
             && (!IsPersonal || EventType.IsInstanceOfType(raised))
             && FiltersCheck(raised)
             && (IsPersonal || TargetEntity is null || TargetEntity == raised.Sender);
-    }
-
-    private bool FiltersCheck(Event raised)
-    {
-        foreach (var filter in _filters ?? [])
-        {
-            if (!filter(raised))
-                return false;
-        }
-        return true;
     }
 }

@@ -27,7 +27,7 @@ internal sealed class SubscriptionList
         {
             var subscription = _items[i];
             if (subscription.Accepts(raised))
-                subscription.Call(raised);
+                subscription.Callback(raised);
         }
     }
 

@@ -1,25 +1,27 @@
 namespace Game.Common.Entities;
 
 /// <summary>A chain on one step in the life of entities.</summary>
-public readonly struct LifetimeSubscriptionBuilder<TEntity>(TypeSubscriptionBuilder<TEntity> builder, LifetimeEventType eventType)
+public readonly struct LifetimeSubscriptionBuilder<TEntity>(TypeSubscriptionBuilder<TEntity> typeSubscriptionBuilder, LifetimeEventType eventType)
     where TEntity : class, IEntity
 {
+    private readonly SubscriptionBuilder<TEntity> _builder = new(typeSubscriptionBuilder, filters: StepFilter.Of(eventType));
+
     public void Run(Action<LifetimeEvent> action) =>
-        builder.Subscribe<LifetimeEvent>(null, action, static (action, raised) => ((Action<LifetimeEvent>)action)((LifetimeEvent)raised), StepFilter.Of(eventType));
+        _builder.Subscribe<LifetimeEvent>(action, static (action, raised) => ((Action<LifetimeEvent>)action)((LifetimeEvent)raised));
 
     /// <summary>Entities that exist already are not told, except a singleton to those who wait for its creation.</summary>
     public void Do(Action<TEntity> action)
     {
         if (eventType == LifetimeEventType.Created
             && typeof(TEntity).IsDerivedFrom<ISingleton>()
-            && builder.ListenerContext.Domain.Get<TEntity>() is { } singleton)
+            && _builder.ListenerContext.Domain.Get<TEntity>() is { } singleton)
         {
             action(singleton);
         }
-        builder.Subscribe<LifetimeEvent>(null, action, static (action, raised) => ((Action<TEntity>)action)((TEntity)raised.Sender!), StepFilter.Of(eventType));
+        _builder.Subscribe<LifetimeEvent>(action, static (action, raised) => ((Action<TEntity>)action)((TEntity)raised.Sender!));
     }
 
-    public override string ToString() => builder.ToString();
+    public override string ToString() => _builder.ToString();
 }
 
 /// <summary>Lets through the events of one step.</summary>

@@ -24,16 +24,4 @@ public readonly struct TypeSubscriptionBuilder<TEntity>(ListenerContext listener
     /// <summary>What the build makes of the other form.</summary>
     public ValueSubscriptionBuilder<TEntity, TProp> On<TProp>(Func<TEntity, TProp> propertyFunc, RuleDeclaration rule) =>
         new(this, rule.Getter as Func<TEntity, TProp> ?? propertyFunc, rule);
-
-    public override string ToString() => $"({TypeNameFormatter.GetTypeShortName(typeof(TEntity))})";
-
-    /// <summary>Ends a chain.</summary>
-    /// <param name="ruleName">Of a chain on a value.</param>
-    /// <param name="action">What the listener wants to have called.</param>
-    /// <param name="call">Calls it for an event. It has to be static, so that all subscriptions share it.</param>
-    /// <param name="filters">All must accept an event.</param>
-    internal void Subscribe<TEvent>(string? ruleName, Delegate action, Action<Delegate, Event> call, Predicate<Event>[]? filters)
-        where TEvent : Event =>
-        ListenerContext.Dispatcher.AddSubscription(
-            new Subscription(ListenerContext, typeof(TEntity), ruleName, typeof(TEvent), action, call, TargetEntity, filters));
 }

@@ -46,7 +46,7 @@ public static class ValueRuleExtensions
         builder.Subscribe<CollectionEvent>(
             action,
             static (action, raised) => ((Action<CollectionEvent>)action)((CollectionEvent)raised),
-            raised => raised.Sender == target.GetSafe(builder.RuleDelegate));
+            [raised => raised.Sender == target.GetSafe(builder.RuleDelegate)]);
     }
 
     /// <summary>Hands the items of a collection to the action as if they had just been added.</summary>

@@ -4,14 +4,14 @@ namespace Game.Common.Entities;
 public readonly struct ValueSubscriptionBuilder<TEntity, TProp>
     where TEntity : class, IEntity
 {
-    private readonly TypeSubscriptionBuilder<TEntity> _builder;
+    private readonly SubscriptionBuilder<TEntity> _builder;
     private readonly RuleDeclaration _rule;
-    private readonly Predicate<Event>[]? _filters;
 
     internal ValueSubscriptionBuilder(
-        TypeSubscriptionBuilder<TEntity> builder, Func<TEntity, TProp> getter, RuleDeclaration rule, Predicate<Event>[]? filters = null)
+        TypeSubscriptionBuilder<TEntity> typeBuilder, Func<TEntity, TProp> getter, RuleDeclaration rule, Predicate<Event>[]? filters = null)
     {
-        (_builder, _rule, _filters) = (builder, rule, filters);
+        _builder = new SubscriptionBuilder<TEntity>(typeBuilder, rule.Name, filters);
+        _rule = rule;
         RuleDelegate = getter;
         Metatype.Get<TEntity>().ActivateRule(rule, getter);
     }
@@ -26,14 +26,15 @@ public readonly struct ValueSubscriptionBuilder<TEntity, TProp>
     public Func<TEntity, TProp> RuleDelegate { get; }
 
     /// <summary>The same chain on a rule of another name than the build gave it.</summary>
-    public ValueSubscriptionBuilder<TEntity, TProp> OfRuleName(string name) => new(_builder, RuleDelegate, _rule.Named(name), _filters);
+    public ValueSubscriptionBuilder<TEntity, TProp> OfRuleName(string name) =>
+        new(_builder.TypeSubscriptionBuilder, RuleDelegate, _rule.Named(name), [.. _builder.Filters]);
 
     /// <summary>Lets through only new values that pass the test. The first call of a binding is not tested.</summary>
     public ValueSubscriptionBuilder<TEntity, TProp> If(Predicate<TProp> predicate) => Filter(changed => predicate(changed.New));
 
     /// <summary>Lets through only changes that pass the test.</summary>
     public ValueSubscriptionBuilder<TEntity, TProp> Filter(Predicate<ValueChangedEvent<TProp>> filter) =>
-        new(_builder, RuleDelegate, _rule, [.. _filters ?? [], raised => filter(Changed(raised))]);
+        new(_builder.TypeSubscriptionBuilder, RuleDelegate, _rule, [.. _builder.Filters, raised => filter(Changed(raised))]);
 
     /// <summary>Runs on each change, with the event; do not keep it.</summary>
     public void Run(Action<ValueChangedEvent<TProp>> action) =>
@@ -52,11 +53,11 @@ public readonly struct ValueSubscriptionBuilder<TEntity, TProp>
     public override string ToString() => $"{_builder}{RuleName} {TypeNameFormatter.GetTypeShortName(typeof(TProp))}";
 
     /// <summary>Subscribes to another kind of event of the rule; the filters on its value do not apply.</summary>
-    internal void Subscribe<TEvent>(Delegate action, Action<Delegate, Event> call, params Predicate<Event>[]? filters)
+    internal void Subscribe<TEvent>(Delegate action, Action<Delegate, Event> call, Predicate<Event>[]? filters = null)
         where TEvent : RuleEvent =>
-        _builder.Subscribe<TEvent>(RuleName, action, call, filters);
+        new SubscriptionBuilder<TEntity>(_builder.TypeSubscriptionBuilder, RuleName, filters).Subscribe<TEvent>(action, call);
 
     private static ValueChangedEvent<TProp> Changed(Event raised) => (ValueChangedEvent<TProp>)raised;
 
-    private void Run(Delegate action, Action<Delegate, Event> call) => _builder.Subscribe<ValueChangedEvent>(RuleName, action, call, _filters);
+    private void Run(Delegate action, Action<Delegate, Event> call) => _builder.Subscribe<ValueChangedEvent>(action, call);
 }
