@@ -126,7 +126,8 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
             .Sequence();
         SetTimerColorAndSize(isFlagOwner ? FinalTimerForLeaderColor : FinalTimerForLoserColor, FinalTimerTextSize, FinalTimerTextBackSize);
         new GameViewEventFinalTimerTick(time).Publish();
-        _blinkTween.Play();
+        // The next second gets one of its own.
+        _blinkTween.Play(_blinkTween.Dispose);
     }
 
     private void UpdateBonus(byte stage, bool isNews)

@@ -112,7 +112,8 @@ public sealed partial class MainHUDTimerSubViewModel(ITweenManager tweenManager,
                     .Parallel())
                 .Wait(0.7f)
                 .Sequence();
-            _blink.Play();
+            // The next second gets one of its own.
+            _blink.Play(_blink.Dispose);
         }
         else if (_blink is not null)
         {
