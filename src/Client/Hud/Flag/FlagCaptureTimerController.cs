@@ -110,7 +110,7 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
         view.SetTimerValue(text);
         if (time > LastSeconds)
         {
-            _blinkTween?.Kill();
+            _blinkTween?.Dispose();
             _blinkTween = null;
             SetTimerColorAndSize(DefaultTimerColor, DefaultTimerTextSize, DefaultTimerTextBackSize);
             view.SetTimerCanvasAlpha(1f);

@@ -105,6 +105,7 @@ public sealed partial class MainHUDTimerSubViewModel(ITweenManager tweenManager,
         else if (time <= TweenStartTime)
         {
             SetTimerColorAndSize(isLeader ? FinalTimerForLeaderColor : FinalTimerForLoserColor, FinalTimerTextSize, FinalTimerTextBackSize);
+            _blink?.Dispose();
             _blink = tweenManager.BuildTweenChain()
                 .Other(tweenManager.BuildTweenChain()
                     .Float(0f, 1f, 0.3f, alpha => TimerAlpha = alpha, Ease.EaseOutExpo)
@@ -112,8 +113,7 @@ public sealed partial class MainHUDTimerSubViewModel(ITweenManager tweenManager,
                     .Parallel())
                 .Wait(0.7f)
                 .Sequence();
-            // The next second gets one of its own.
-            _blink.Play(_blink.Dispose);
+            _blink.Play();
         }
         else if (_blink is not null)
         {
