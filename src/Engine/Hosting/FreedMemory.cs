@@ -8,6 +8,7 @@ public static partial class FreedMemory
     private const int TrimThreshold = -1;
     private const int TopPad = -2;
     private const int MapThreshold = -3;
+    private const int MostHeaps = -8;
     private const int Megabyte = 1 << 20;
 
     /// <summary>
@@ -21,6 +22,12 @@ public static partial class FreedMemory
         // Larger pieces are pictures, which stay for long.
         _ = Set(MapThreshold, 4 * Megabyte);
     });
+
+    /// <summary>
+    /// Lets new threads take from what others have freed. By default each has a heap of its own, which keeps a few megabytes for ever: those
+    /// that draw the content would keep a hundred and fifty together.
+    /// </summary>
+    public static void Share() => Tell(static () => _ = Set(MostHeaps, 1));
 
     /// <summary>After work that took much and doesn't come again.</summary>
     public static void GiveBack() => Tell(static () => _ = Trim(0));
