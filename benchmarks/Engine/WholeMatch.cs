@@ -172,20 +172,22 @@ internal static class WholeMatch
             own / frames.Count, drawing / frames.Count, frames.Where(static frame => !frame.HasNewText).Average(static frame => frame.Bytes));
     }
 
-    /// <summary>What is left after each match. All are the same, so nothing new has to be kept.</summary>
+    /// <summary>What is left after each match, each time of another mode and with other players. Nothing of it may grow from round to round.</summary>
     public static void RunMany(int count)
     {
+        int[] modes = [Mode, 40, 101, 102, 103];
         LogManager.Initialize(new NoLogging());
         using var matches = new StagedMatches();
         for (var i = 1; i <= count; i++)
         {
-            matches.Begin(Mode);
+            var mode = modes[(i - 1) % modes.Length];
+            matches.Begin(mode, seed: i);
             matches.Run(5f);
             matches.Leave();
             matches.Run(0.5f);
             var objects = SceneManager.Scenes.SelectMany(static scene => scene.Roots).Sum(static root => Count(root));
             Console.WriteLine(
-                $"{i,3}: {objects} objects in {SceneManager.Scenes.Count} scenes, {Texture.UploadedCount} textures, "
+                $"{i,3}, mode {mode,3}: {objects} objects in {SceneManager.Scenes.Count} scenes, {Texture.UploadedCount} textures, "
                 + $"{GC.GetTotalMemory(forceFullCollection: true) / 1e6:0.0} MB managed, {Environment.WorkingSet >> 20} MB in all");
         }
 
