@@ -329,6 +329,10 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         {
         }
 
+        public void UnloadUnused()
+        {
+        }
+
         public T PickFromCache<T>(string resourceId)
             where T : class => throw new NotSupportedException();
 

@@ -100,6 +100,19 @@ public sealed class MatchScreensTests : IDisposable
         static float ReadOpacity(string button) => MathF.Round(Find(button).GetComponent<CanvasGroup>()!.Opacity, 2);
     }
 
+    [Fact]
+    public void ListsStayReadableWhileSomebodyIsBelowThem()
+    {
+        _hud.Open();
+        _hud.Run(5);
+        // The two upper rows.
+        _hud.IsCrowded = static part => part is { X: < 0.1f, Y: > 0.86f };
+        _hud.Run(Second);
+        var rows = Find("Players").Transform.Children;
+        Assert.Equal([0.3f, 0.3f, 1f, 1f], rows.Select(static row => MathF.Round(row.Find("Ground")!.SceneObject.GetComponent<CanvasGroup>()!.Opacity, 2)));
+        Assert.All(rows, static row => Assert.Null(row.SceneObject.GetComponent<CanvasGroup>()));
+    }
+
     [Theory]
     [InlineData(GameModeCode.BattleForKrobles, true)]
     [InlineData(GameModeCode.Tutorial, false)]
@@ -190,7 +203,7 @@ public sealed class MatchScreensTests : IDisposable
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [12] }),
             GameModeCode.BattleForKrobles);
-        hud.Open();
+        var model = hud.Open();
         var (clock, ticks) = (Find("Digits").GetComponentsInChildren<Label>().Single(), new List<string?>());
         using var ears = RxExtensions.CreateCompositeDisposable();
         ears.Subscribe<GameViewEventFinalTimerTick>(tick => ticks.Add(tick.Postfix), GameEventQueue.Immediately);
@@ -205,6 +218,8 @@ public sealed class MatchScreensTests : IDisposable
         Assert.True(Color.TryParseHtml(color, out var expected));
         Assert.Equal((Color32)expected, (Color32)clock.Color);
         Assert.Equal(["10", "9", "8"], ticks.Take(3));
+        // A match can end while it pops in.
+        model.Dispose();
     }
 
     [Fact]

@@ -97,6 +97,11 @@ public sealed class PlayerViewTests : MatchViewTests
             ToyCrowd.Spread(toys, 0.016f);
         Assert.All(toys, toy => Assert.All(toys, other => Assert.True(toy == other || Vector2.Distance(toy.SeenAt, other.SeenAt) > 0.3f)));
         Assert.All(toys, static toy => Assert.InRange(toy.Apart.Length(), 0f, ToyCrowd.Most + 0.001f));
+        // Whoever points at the one in front hits it.
+        var camera = Container.Create<GameCamera>();
+        var front = toys.MinBy(static toy => toy.SeenAt.Y)!;
+        Assert.Equal(0f, Vector2.Distance(front.Model!.Position.ToVellum() + Vector2.UnitY, camera.FindAim(front.SeenAt + Vector2.UnitY)), 0.001f);
+        Assert.Equal(new Vector2(50f), camera.FindAim(new Vector2(50f)));
 
         for (var i = 0; i < 600; i++)
             ToyCrowd.Spread([toys[0]], 0.016f);

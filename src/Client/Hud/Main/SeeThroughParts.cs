@@ -6,7 +6,10 @@ using Engine.Ui;
 
 namespace Client.Hud.Main;
 
-/// <summary>Fades parts of the interface while somebody in the match is below them. It is on an object that fills the window.</summary>
+/// <summary>
+/// Fades parts of the interface while somebody in the match is below them. It is on an object that fills the window. Of a list, only the
+/// grounds of its rows fade: they have to be read.
+/// </summary>
 public sealed class SeeThroughParts : UITankoBase
 {
     private const float FadeSeconds = 0.25f;
@@ -14,10 +17,15 @@ public sealed class SeeThroughParts : UITankoBase
     // Nobody gets far in between.
     private const float Pause = 0.1f;
 
-    private bool[] _isCovering = [];
+    private readonly List<(CanvasGroup Part, bool IsCovering)> _seen = [];
     private float _nextLook;
 
     public List<CanvasGroup> Parts { get; set; } = [];
+
+    public List<RectTransform> Lists { get; set; } = [];
+
+    /// <summary>The way from a row to its ground.</summary>
+    public string Ground { get; set; } = "Ground";
 
     /// <summary>What is left of their opacity.</summary>
     public float Faded { get; set; } = 0.35f;
@@ -32,25 +40,37 @@ public sealed class SeeThroughParts : UITankoBase
         if (Time.UnscaledNow >= _nextLook)
             Look(Cursor);
         var step = (1f - Faded) * Time.UnscaledDeltaTime / FadeSeconds;
-        for (var i = 0; i < Parts.Count; i++)
+        foreach (var (part, isCovering) in _seen)
         {
-            var opacity = Math.Clamp(Parts[i].Opacity + (_isCovering[i] ? -step : step), Faded, 1f);
-            if (opacity != Parts[i].Opacity)
-                Parts[i].Opacity = opacity;
+            if (!part.IsAlive())
+                continue;
+            var opacity = Math.Clamp(part.Opacity + (isCovering ? -step : step), Faded, 1f);
+            if (opacity != part.Opacity)
+                part.Opacity = opacity;
         }
     }
 
     private void Look(IMatchCursor match)
     {
         _nextLook = Time.UnscaledNow + Pause;
-        if (_isCovering.Length != Parts.Count)
-            _isCovering = new bool[Parts.Count];
+        _seen.Clear();
         var window = RectTransform.WorldArea;
-        for (var i = 0; i < Parts.Count; i++)
+        foreach (var part in Parts)
+            Add(part);
+        foreach (var list in Lists)
         {
-            var area = Parts[i].RectTransform.WorldArea;
-            _isCovering[i] = Parts[i].SceneObject.IsActive
-                && match.IsAnybodyIn(Rect.FromMinMax((area.Min - window.Min) / window.Size, (area.Max - window.Min) / window.Size));
+            foreach (var row in list.Transform.Children)
+            {
+                if (row.Find(Ground)?.SceneObject.GetComponent<CanvasGroup>() is { } ground)
+                    Add(ground);
+            }
+        }
+
+        void Add(CanvasGroup part)
+        {
+            var area = part.RectTransform.WorldArea;
+            _seen.Add((part, part.SceneObject.IsActive
+                && match.IsAnybodyIn(Rect.FromMinMax((area.Min - window.Min) / window.Size, (area.Max - window.Min) / window.Size))));
         }
     }
 }

@@ -45,7 +45,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private const float StrikingDistance = 2f;
 
     /// <summary>Around a player's feet: whose feet are in there covers him, or is covered by him.</summary>
-    private static readonly Vector2 Crowded = new(0.75f, 0.95f);
+    private static readonly Vector2 Crowded = new(0.88f, 0.95f);
 
     // Slower than this is standing.
     private const float Standstill = 0.01f;
@@ -94,7 +94,10 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     public Vector2 Apart { get; set; }
 
     /// <summary>Where its feet are to be seen.</summary>
-    public Vector2 SeenAt => Model!.Position.ToVellum() + _aside + Apart;
+    public Vector2 SeenAt => Model!.Position.ToVellum() + FromItsPlace;
+
+    /// <summary>Whoever aims at what he sees is so far off.</summary>
+    public Vector2 FromItsPlace => _aside + Apart;
 
     public override SortingLayer SortingLayer => SortingLayer.Main;
 

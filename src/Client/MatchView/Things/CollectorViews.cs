@@ -73,7 +73,8 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorV
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
-        var informer = ShowOver<HotSpotCollectorInformerWidget>("HotSpotCollectorInformer");
+        // The bars are at its lower edge, where many stand who must not be hidden.
+        var informer = ShowOver<HotSpotCollectorInformerWidget>("HotSpotCollectorInformer", SortingLayer.Collectors);
         context.For<HotSpotCollectorTeamScore>().On(score => score.CurrentScore).BindToValueFrom((score, _) =>
         {
             if (score.CollectorId != Model?.Node.Id)

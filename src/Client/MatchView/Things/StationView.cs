@@ -110,11 +110,11 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
         Play(LightsController, "appear");
     }
 
-    /// <summary>Shows over it, and over everybody who stands before it, what its view file says.</summary>
-    protected TWidget ShowOver<TWidget>(string name)
+    /// <summary>Shows over it what its view file says; usually also over everybody who stands before it.</summary>
+    protected TWidget ShowOver<TWidget>(string name, SortingLayer layer = SortingLayer.PvPUI)
         where TWidget : Component
     {
-        _informer = Views.ShowInWorld(name, Transform.Parent!, SortingLayer.PvPUI);
+        _informer = Views.ShowInWorld(name, Transform.Parent!, layer);
         _informer.SetActive(SceneObject.IsActiveSelf);
         PlaceWhatIsBeside();
         return _informer.GetComponentInChildren<TWidget>(includeInactive: true)!;
