@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Runtime.InteropServices;
+using System.Text;
 
 namespace Benchmarks.Engine;
 
@@ -8,6 +9,9 @@ namespace Benchmarks.Engine;
 internal static partial class ThreadTime
 {
     private const int ThreadClock = 3;
+
+    // More than the line has.
+    private static readonly byte[] Line = new byte[1024];
 
     public static TimeSpan Now
     {
@@ -29,7 +33,9 @@ internal static partial class ThreadTime
         var ticks = 0L;
         foreach (var thread in Directory.EnumerateDirectories("/proc/self/task"))
         {
-            var fields = File.ReadAllText(Path.Combine(thread, "stat"));
+            // Whole readers with their buffers would bring on as many collections as a match does.
+            using var file = File.OpenHandle(Path.Combine(thread, "stat"));
+            var fields = Encoding.ASCII.GetString(Line.AsSpan(0, RandomAccess.Read(file, Line, 0)));
             // The name stands in brackets and may hold spaces.
             var end = fields.LastIndexOf(')');
             if (!fields.AsSpan(0, end).Contains(name, StringComparison.Ordinal))

@@ -1,15 +1,19 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Runtime;
 using Benchmarks.Fight;
 using Core.Client.Vellum.UI;
 using Core.Logging;
 using Engine;
 using Engine.Graphics;
+using Engine.Hosting;
 using Engine.Running;
+using Engine.Storage;
 using Engine.Ui;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Common.Base;
 using Game.Common.Definitions;
+using Game.Common.Entities;
 using Game.Common.Entities.GameNodes;
 using Game.Common.Fight.Helpers;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
@@ -37,6 +41,10 @@ internal static class WholeMatch
     private const int Frames = 60;
     private const string PixelThreads = "llvmpipe";
 
+    // Players see a jerk when one comes late. Pixels take the other half, and on a busy machine any time.
+    private static readonly TimeSpan LateFrame = TimeSpan.FromMilliseconds(16);
+    private static readonly TimeSpan SlowFrame = LateFrame / 2.0;
+
     /// <summary>Second after second of one match: the frame rate, our own processor time and what a frame allocates.</summary>
     /// <param name="kind">A match as it is, one that is crowded, or one in which nothing happens.</param>
     /// <param name="seconds">How long it is watched.</param>
@@ -54,6 +62,8 @@ internal static class WholeMatch
         var crowd = kind == "crowd" ? new Crowd(matches.Match!) : null;
         using var meter = new FrameMeter(static () => ThreadTime.Now);
         // Frames that wait for the pixels of software renderers count with them: fewer of these threads draw them in more time.
+        var (slowFrames, lateFrames) = (new List<string>(), 0);
+        var (collections, serverBytes) = (GC.CollectionCount(0), 0L);
         Console.WriteLine("second   fps   ms of our own   in the slowest   ms of drawing   and of its threads   bytes a frame, of the quietest   toys   shots");
         for (var second = 0; second < seconds; second++)
         {
@@ -64,14 +74,25 @@ internal static class WholeMatch
             {
                 if (frame % 6 == 0)
                 {
+                    var earlier = GC.GetAllocatedBytesForCurrentThread();
                     crowd?.Refill();
                     matches.Tick();
+                    serverBytes += GC.GetAllocatedBytesForCurrentThread() - earlier;
                 }
+                var (paused, compiled) = (GC.GetTotalPauseDuration(), JitInfo.GetCompiledMethodCount(currentThread: true));
                 var (start, begin, drawn, before) = (Stopwatch.GetTimestamp(), ThreadTime.Now, meter.Graphics, GC.GetAllocatedBytesForCurrentThread());
                 matches.Show(StagedMatches.FrameTime);
                 var allocated = GC.GetAllocatedBytesForCurrentThread() - before;
                 var time = ThreadTime.Now - begin - (meter.Graphics - drawn);
-                shown += Stopwatch.GetElapsedTime(start);
+                var passed = Stopwatch.GetElapsedTime(start);
+                shown += passed;
+                lateFrames += passed > LateFrame ? 1 : 0;
+                if (time + meter.Graphics - drawn > SlowFrame)
+                {
+                    slowFrames.Add(
+                        $"{second,6} {passed.TotalMilliseconds,5:0} {time.TotalMilliseconds,14:0.0} {(meter.Graphics - drawn).TotalMilliseconds,15:0.0} "
+                        + $"{(GC.GetTotalPauseDuration() - paused).TotalMilliseconds,19:0.0} {JitInfo.GetCompiledMethodCount(currentThread: true) - compiled,18} {allocated,7}");
+                }
                 (own, slowest) = (own + time, time > slowest ? time : slowest);
                 (bytes, quietest) = (bytes + allocated, Math.Min(quietest, allocated));
             }
@@ -84,6 +105,11 @@ internal static class WholeMatch
                 $"{second,6} {Frames / shown.TotalSeconds,5:0} {own.TotalMilliseconds / Frames,14:0.00} {slowest.TotalMilliseconds,16:0.0} {drawing.TotalMilliseconds / Frames,15:0.00} {threads.TotalMilliseconds / Frames,20:0.0} {bytes / Frames,15} {quietest,16} {toys,6} "
                 + $"{domain.All<ServerStraightforwardBullet>().Count(static bullet => bullet.IsActive),7}");
         }
+        Console.WriteLine(
+            $"{GC.CollectionCount(0) - collections} collections of memory, to which the server's side has added {serverBytes / Frames / seconds} bytes a frame. "
+            + $"{lateFrames} frames took more than {LateFrame.TotalMilliseconds} ms; those without pixels more than {SlowFrame.TotalMilliseconds}:");
+        Console.WriteLine("second    ms   ms of our own   ms of drawing   ms of collecting   methods compiled   bytes");
+        slowFrames.ForEach(Console.WriteLine);
         Console.WriteLine("microseconds   bytes a frame");
         foreach (var (part, time, allocated) in meter.Costs.OrderByDescending(static cost => cost.Time))
             Console.WriteLine($"{time.TotalMicroseconds / Frames / seconds,12:0.0} {allocated / Frames / seconds,15} {part}");
@@ -146,20 +172,22 @@ internal static class WholeMatch
             own / frames.Count, drawing / frames.Count, frames.Where(static frame => !frame.HasNewText).Average(static frame => frame.Bytes));
     }
 
-    /// <summary>What is left after each match. All are the same, so nothing new has to be kept.</summary>
+    /// <summary>What is left after each match, each time of another mode and with other players. Nothing of it may grow from round to round.</summary>
     public static void RunMany(int count)
     {
+        int[] modes = [Mode, 40, 101, 102, 103];
         LogManager.Initialize(new NoLogging());
         using var matches = new StagedMatches();
         for (var i = 1; i <= count; i++)
         {
-            matches.Begin(Mode);
+            var mode = modes[(i - 1) % modes.Length];
+            matches.Begin(mode, seed: i);
             matches.Run(5f);
             matches.Leave();
             matches.Run(0.5f);
             var objects = SceneManager.Scenes.SelectMany(static scene => scene.Roots).Sum(static root => Count(root));
             Console.WriteLine(
-                $"{i,3}: {objects} objects in {SceneManager.Scenes.Count} scenes, {Texture.UploadedCount} textures, "
+                $"{i,3}, mode {mode,3}: {objects} objects in {SceneManager.Scenes.Count} scenes, {Texture.UploadedCount} textures, "
                 + $"{GC.GetTotalMemory(forceFullCollection: true) / 1e6:0.0} MB managed, {Environment.WorkingSet >> 20} MB in all");
         }
 
@@ -177,9 +205,12 @@ internal static class WholeMatch
     /// <param name="QuietBytes">What a frame allocates in which no text changes.</param>
     private sealed record HudRound(TimeSpan Own, TimeSpan Drawing, double QuietBytes);
 
-    /// <summary>As the game does it before the first match is seen.</summary>
+    /// <summary>As the game does it before the first match is seen. Who runs this again is like a player who has played before.</summary>
     private static void PrepareScreens(StagedMatches matches)
     {
+        UserFolder.Path = Path.Combine(AppContext.BaseDirectory, "player");
+        KnownMethods.Prepare("match");
+        MetatypeCache.Lazy(typeof(IEntity).GetAllDerivedFrom());
         Rehearsal.Begin(matches.Table).GetAwaiter().GetResult();
         var start = Stopwatch.GetTimestamp();
         var count = matches.Client.Get<ScreenResources>().Views.Prepare().Count();

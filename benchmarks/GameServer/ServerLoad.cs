@@ -21,8 +21,6 @@ internal static class ServerLoad
     private const int HostileLines = 16;
     private const int PacketsALine = 100;
 
-    private const int Speed = 5;
-
     private static readonly TimeSpan SettlingTime = TimeSpan.FromSeconds(10);
 
     public static async Task RunAsync(int players, int hostilePackets, TimeSpan time)
@@ -59,11 +57,11 @@ internal static class ServerLoad
         Directory.Delete(store, recursive: true);
     }
 
-    /// <summary>Match after match at five times the speed: minutes are those of the players.</summary>
-    public static async Task RunMemoryAsync(int players, int minutes)
+    /// <summary>Match after match: minutes are those of the players, who live so many times as fast.</summary>
+    public static async Task RunMemoryAsync(int players, int minutes, int speed)
     {
         var store = Directory.CreateTempSubdirectory("kroble-load").FullName;
-        using var server = await ServerProcess.StartAsync(store, "--speed", $"{Speed}");
+        using var server = await ServerProcess.StartAsync(store, "--speed", $"{speed}");
         var seats = await TakeSeatsAsync(server, players);
         var matches = 0;
         using var end = new CancellationTokenSource();
@@ -79,8 +77,8 @@ internal static class ServerLoad
         })).ToArray();
         for (var minute = 1; minute <= minutes; minute++)
         {
-            await Task.Delay(TimeSpan.FromMinutes(1) / Speed);
-            if (minute % 5 == 0)
+            await Task.Delay(TimeSpan.FromMinutes(1) / speed);
+            if (minute % speed == 0)
                 Console.WriteLine($"minute {minute}: {server.Measure().Bytes >> 20} MB, {matches} matches played");
         }
         await end.CancelAsync();

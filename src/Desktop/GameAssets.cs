@@ -1,5 +1,6 @@
 using ContentBuilder.Assets;
 using Core.Logging;
+using Engine.Hosting;
 using Game.Common.Definitions.Models;
 using Screens.Resources;
 
@@ -37,6 +38,7 @@ internal sealed class GameAssets : IDisposable
         {
             // Drawing takes a gigabyte, of which the game needs nothing.
             GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            FreedMemory.GiveBack();
         }
         return folder;
     }

@@ -5,10 +5,13 @@ using ContentBuilder;
 using Core.Logging;
 using Core.Rx;
 using Desktop;
+using Engine.Hosting;
 using Engine.Views;
 using Game.Common.Helpers;
 using Lobby.App;
 
+// Before there are many threads.
+FreedMemory.Share();
 using var logging = new LogConfiguration();
 LogManager.Initialize(new LogFrameworkLoggerProvider());
 AppDomainExceptionHandler.Initialize(firstChanceHandle: false);

@@ -25,6 +25,7 @@ internal static class WholeGame
 {
     public static void Play(Options options, IRxFacade rxFacade, LogConfiguration logging)
     {
+        KnownMethods.Prepare("start");
         var (source, compiled) = (ContentCompiler.FindFolder(AppContext.BaseDirectory), Path.Combine(AppContext.BaseDirectory, "content"));
         var turn = CompilerTurn.TakeAsync(compiled).GetAwaiter().GetResult();
         // It gets ready meanwhile, as far as it can without the content.
@@ -65,6 +66,8 @@ internal static class WholeGame
         Task? rehearsal = null;
         game.Run(() =>
         {
+            if (client.RoomController.Room is { Type: not RoomTypeCode.Meta })
+                KnownMethods.Prepare("match");
             // The lobby comes first. Who begins with a match waits for that anyway.
             if (rehearsal is null && client.RoomController.Room is { } room && (room.Type != RoomTypeCode.Meta || !client.Get<IGamePreloader>().IsVisible))
                 rehearsal = Rehearsal.Begin(matches);

@@ -11,7 +11,7 @@ namespace Engine.Graphics;
 /// Takes triangles back to front and hands them to the graphics card in few large draws: everything in the standard shader
 /// goes together, whatever its texture, until the material, the clip or the mask changes.
 /// </summary>
-public sealed unsafe class Batcher : IDisposable
+public sealed unsafe partial class Batcher : IDisposable
 {
     /// <summary>How many textures one draw can hold.</summary>
     public const int MaxTextures = 16;
@@ -24,7 +24,7 @@ public sealed unsafe class Batcher : IDisposable
     private static readonly Vector4[] QuadExtras = [new(0, 0, 0, 0), new(0, 1, 0, 0), new(1, 1, 0, 0), new(1, 0, 0, 0)];
 
     private readonly Vertex* _vertices = (Vertex*)NativeMemory.Alloc(MaxVertices, (nuint)sizeof(Vertex));
-    private readonly ushort* _indices = (ushort*)NativeMemory.Alloc(MaxIndices, sizeof(ushort));
+    private ushort* _indices = (ushort*)NativeMemory.Alloc(MaxIndices, sizeof(ushort));
     private readonly List<Texture> _textures = [];
     private Vector4* _extras;
     private Draw[] _draws = new Draw[64];
@@ -32,6 +32,7 @@ public sealed unsafe class Batcher : IDisposable
     private int _vertexCount;
     private int _indexCount;
     private int _drawCount;
+    private int _partCount;
     private uint _dark;
     private bool _hasExtras;
     private bool _isDrawing;
@@ -42,6 +43,7 @@ public sealed unsafe class Batcher : IDisposable
     private int _drawNumber;
     private State _state;
     private int _firstIndex;
+    private int _firstVertex;
     private int _firstTexture;
     private Texture? _lastTexture;
     private byte _lastSlot;
@@ -198,6 +200,11 @@ public sealed unsafe class Batcher : IDisposable
     public void Quads(
         Texture texture, ReadOnlySpan<UiVertex> vertices, in Matrix3x2 transform, Ink ink, Color32 tint, Color32 light = default)
     {
+        if (TextureLimit == 1)
+        {
+            CloseDraw();
+            _partCount++;
+        }
         Span<Vector4> extras = stackalloc Vector4[4];
         for (; vertices.Length >= 4; vertices = vertices[4..])
         {
@@ -297,6 +304,7 @@ public sealed unsafe class Batcher : IDisposable
     {
         NativeMemory.Free(_vertices);
         NativeMemory.Free(_indices);
+        NativeMemory.Free(_joinedIndices);
         NativeMemory.Free(_extras);
         if (_vertexBuffer == 0 || !GraphicsDevice.IsOpen)
             return;
@@ -309,7 +317,7 @@ public sealed unsafe class Batcher : IDisposable
     // Shaders of their own know one texture and bind others by name. A software renderer reads every texture of a draw for each
     // pixel, so there textures share a draw only when they change very often.
     private int TextureLimit =>
-        _state.Material is not null || (GraphicsDevice.IsSoftware && _drawCount < SoftwareDraws) ? 1 : MaxTextures;
+        _state.Material is not null || (GraphicsDevice.IsSoftware && _drawCount - _partCount < SoftwareDraws) ? 1 : MaxTextures;
 
     /// <summary>Makes room and gives the texture's slot in the current draw.</summary>
     private byte Reserve(Texture texture, int vertexCount, int indexCount)
@@ -348,10 +356,12 @@ public sealed unsafe class Batcher : IDisposable
         {
             if (_drawCount == _draws.Length)
                 Array.Resize(ref _draws, _drawCount * 2);
-            _draws[_drawCount++] = new Draw(_state, _firstIndex, _indexCount - _firstIndex, _firstTexture, _textures.Count - _firstTexture, _dark != 0);
+            _draws[_drawCount++] = new Draw(
+                _state, _firstIndex, _indexCount - _firstIndex, _firstTexture, _textures.Count - _firstTexture, _dark != 0, _firstVertex, _vertexCount);
         }
         _dark = 0;
         _firstIndex = _indexCount;
+        _firstVertex = _vertexCount;
         _firstTexture = _textures.Count;
         _lastTexture = null;
         _drawNumber = ++_lastDrawNumber;
@@ -362,6 +372,8 @@ public sealed unsafe class Batcher : IDisposable
         CloseDraw();
         if (_drawCount > 0)
         {
+            if (_partCount > 0)
+                JoinDraws();
             FrameMeter.Current?.BeginGraphics();
             Upload();
             for (var i = 0; i < _drawCount; i++)
@@ -375,7 +387,7 @@ public sealed unsafe class Batcher : IDisposable
 
     private void Forget()
     {
-        _vertexCount = _indexCount = _drawCount = _firstIndex = _firstTexture = 0;
+        _vertexCount = _indexCount = _drawCount = _partCount = _firstIndex = _firstVertex = _firstTexture = 0;
         _textures.Clear();
         _hasExtras = false;
     }
@@ -481,5 +493,6 @@ public sealed unsafe class Batcher : IDisposable
         public ClipArea? Clip { get; init; }
     }
 
-    private readonly record struct Draw(State State, int FirstIndex, int IndexCount, int FirstTexture, int TextureCount, bool HasDark);
+    private readonly record struct Draw(
+        State State, int FirstIndex, int IndexCount, int FirstTexture, int TextureCount, bool HasDark, int FirstVertex, int EndVertex);
 }

@@ -1,26 +1,29 @@
 namespace Game.Common.Entities;
 
-/// <summary>Base of the links that can end a chain.</summary>
-public abstract class SubscriptionBuilder<TEntity>(TypeSubscriptionBuilder<TEntity> typeSubscriptionBuilder)
+/// <summary>What every link holds that can end a chain.</summary>
+/// <param name="typeSubscriptionBuilder">The first link.</param>
+/// <param name="ruleName">Of a chain on a value.</param>
+/// <param name="filters">All must accept an event; they are asked in order up to the first refusal.</param>
+public readonly struct SubscriptionBuilder<TEntity>(
+    TypeSubscriptionBuilder<TEntity> typeSubscriptionBuilder, string? ruleName = null, Predicate<Event>[]? filters = null)
     where TEntity : class, IEntity
 {
-    public ListenerContext ListenerContext => typeSubscriptionBuilder.ListenerContext;
+    public TypeSubscriptionBuilder<TEntity> TypeSubscriptionBuilder { get; } = typeSubscriptionBuilder;
 
-    public TEntity? TargetEntity => typeSubscriptionBuilder.TargetEntity;
+    public ListenerContext ListenerContext => TypeSubscriptionBuilder.ListenerContext;
 
-    public string? RuleName { get; private protected set; }
+    public TEntity? TargetEntity => TypeSubscriptionBuilder.TargetEntity;
+
+    public string? RuleName { get; } = ruleName;
+
+    public IReadOnlyList<Predicate<Event>> Filters => filters ?? [];
 
     public override string ToString() => $"({TypeNameFormatter.GetTypeShortName(typeof(TEntity))})";
 
-    private protected void AddSubscription<TEvent>(Action<Event> callback, Delegate action, params IReadOnlyList<Predicate<Event>> filters)
-        where TEvent : Event
-    {
-        var owner = action.Target as IEntity;
+    /// <param name="action">What the listener wants to have called.</param>
+    /// <param name="call">Calls it for an event. It has to be static, so that all subscriptions share it.</param>
+    internal void Subscribe<TEvent>(Delegate action, Action<Delegate, Event> call)
+        where TEvent : Event =>
         ListenerContext.Dispatcher.AddSubscription(
-            new Subscription(ListenerContext, typeof(TEntity), RuleName, typeof(TEvent), callback, TargetEntity)
-            {
-                Filters = filters,
-                CallbackOwner = ReferenceEquals(owner, ListenerContext.Listener) ? null : owner,
-            });
-    }
+            new Subscription(ListenerContext, typeof(TEntity), RuleName, typeof(TEvent), action, call, TargetEntity, filters));
 }

@@ -2,8 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Game.Common.Entities;
 
-/// <summary>The first link of a chain: which entities it watches.</summary>
-public sealed class TypeSubscriptionBuilder<TEntity>(ListenerContext listenerContext, TEntity? targetEntity)
+/// <summary>The first link of a chain: which entities it watches. Links are values, since each shot makes a dozen of them.</summary>
+public readonly struct TypeSubscriptionBuilder<TEntity>(ListenerContext listenerContext, TEntity? targetEntity)
     where TEntity : class, IEntity
 {
     public ListenerContext ListenerContext { get; } = listenerContext;

@@ -39,11 +39,14 @@ public static class ValueRuleExtensions
             builder.RefillCollection(current, action);
         builder.RunOldNew((oldCollection, newCollection) =>
         {
-            action(new CollectionSimpleEvent(builder.RuleName!, target.Node, oldCollection) { EventType = CollectionEventType.Cleared });
+            action(new CollectionSimpleEvent(builder.RuleName, target.Node, oldCollection) { EventType = CollectionEventType.Cleared });
             if (newCollection is { Count: > 0 })
                 builder.RefillCollection(newCollection, action);
         });
-        builder.Subscribe(action, action, raised => raised.Sender == target.GetSafe(builder.RuleDelegate));
+        builder.Subscribe<CollectionEvent>(
+            action,
+            static (action, raised) => ((Action<CollectionEvent>)action)((CollectionEvent)raised),
+            [raised => raised.Sender == target.GetSafe(builder.RuleDelegate)]);
     }
 
     /// <summary>Hands the items of a collection to the action as if they had just been added.</summary>
@@ -53,7 +56,7 @@ public static class ValueRuleExtensions
         where TCollection : PrimitiveCollection?
     {
         ArgumentNullException.ThrowIfNull(collection);
-        var (ruleName, node) = (builder.RuleName!, builder.TargetEntity!.Node);
+        var (ruleName, node) = (builder.RuleName, builder.TargetEntity!.Node);
         if (collection.Count == 0)
             action(new CollectionSimpleEvent(ruleName, node, collection) { EventType = CollectionEventType.Cleared });
         foreach (var joint in collection.Joints.ToArray())
@@ -78,7 +81,7 @@ public static class ValueRuleExtensions
     /// <summary>The current value of the rule, or the default where something on its path is missing.</summary>
     public static TProp? GetSafe<TEntity, TProp>(this ValueSubscriptionBuilder<TEntity, TProp> builder)
         where TEntity : class, IEntity =>
-        builder.GetEntitySafe().GetSafe(builder.RuleDelegate!);
+        builder.GetEntitySafe().GetSafe(builder.RuleDelegate);
 
     /// <summary>The chain's target, or the match's singleton of its type.</summary>
     public static TEntity? GetEntitySafe<TEntity, TProp>(this ValueSubscriptionBuilder<TEntity, TProp> builder)
@@ -95,11 +98,11 @@ public static class ValueRuleExtensions
     /// <summary>Runs on each call of the signal.</summary>
     public static void Called<TEntity>(this ValueSubscriptionBuilder<TEntity, Signal> builder, Action action)
         where TEntity : class, IEntity =>
-        builder.Subscribe<SignalEvent>(_ => action(), action);
+        builder.Subscribe<SignalEvent>(action, static (action, _) => ((Action)action)());
 
     /// <summary>Runs on each call of the signal, with its argument.</summary>
     public static void Called<TEntity, TArgs>(this ValueSubscriptionBuilder<TEntity, Signal<TArgs>> builder, Action<TArgs> action)
         where TEntity : class, IEntity =>
-        builder.Subscribe<SignalEvent>(called => action(((SignalEvent<TArgs>)called).Argument), action);
+        builder.Subscribe<SignalEvent>(action, static (action, called) => ((Action<TArgs>)action)(((SignalEvent<TArgs>)called).Argument));
 #nullable restore annotations
 }

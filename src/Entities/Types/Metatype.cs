@@ -1,4 +1,5 @@
 using System.Collections.Frozen;
+using System.Collections.Immutable;
 using System.Reflection;
 
 namespace Game.Common.Entities;
@@ -56,7 +57,7 @@ public sealed class Metatype
     public FrozenDictionary<int, PropertyJointInfo> PropertyJointsIdDict { get; }
 
     /// <summary>What the container fills when an entity joins the match.</summary>
-    public IReadOnlyList<PropertyJointInfo> InjectableProperties { get; }
+    public ImmutableArray<PropertyJointInfo> InjectableProperties { get; }
 
     public PropertyJointInfo? OwnerJoint { get; }
 
@@ -86,7 +87,7 @@ public sealed class Metatype
         where TEntity : IEntity =>
         _rules.ByName.TryGetValue(declaration.Name, out var rule)
             ? rule
-            : RuleRegistry.Activate(this, declaration, () => new Rule<TEntity, TValue>(declaration.Name, getter));
+            : ActivateNew(declaration, getter);
 
     internal ulong RulesIn(int word) => _rules.Ids.Word(word);
 
@@ -94,6 +95,11 @@ public sealed class Metatype
 
     // Replaced as a whole: matches on other threads read it without a lock.
     internal void SetRule(Rule rule) => _rules = _rules.With(rule);
+
+    // Apart, since its closure is made when the method begins, also for the thousands of calls that need none.
+    private Rule ActivateNew<TEntity, TValue>(RuleDeclaration declaration, Func<TEntity, TValue> getter)
+        where TEntity : IEntity =>
+        RuleRegistry.Activate(this, declaration, () => new Rule<TEntity, TValue>(declaration.Name, getter));
 
     private static int IdOf(string name, int position, IReadOnlyDictionary<string, int>? propertyIds) =>
         propertyIds is not null && propertyIds.TryGetValue(name, out var id) ? id : FirstUnlistedId + position;

@@ -6,6 +6,7 @@ using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities;
 using Game.Common.Entities.Room;
 using Game.Common.Fight.Input;
 using Game.Server.Definitions;
@@ -37,6 +38,8 @@ public static class Rehearsal
     {
         try
         {
+            // Who plays at once would else wait for them frame by frame.
+            MetatypeCache.DequeueAll();
             Play(new MatchFactory(table));
         }
         catch (Exception error)

@@ -118,7 +118,9 @@ internal static class ServeCommand
     {
         var thread = new Thread(() =>
         {
-            while (Console.In.ReadLine() is not null)
+            using var input = Console.OpenStandardInput();
+            var unread = new byte[256];
+            while (input.Read(unread) > 0)
             {
             }
             end.Cancel();

@@ -99,7 +99,7 @@ internal sealed class RuleGenerator : IIncrementalGenerator
             writer
                 .Line(rule.Location)
                 .Line($"public static {space}.ValueSubscriptionBuilder<TEntity, TProp> {method}<TEntity, TProp>(")
-                .Line($"    this {space}.TypeSubscriptionBuilder<TEntity> builder, global::System.Func<TEntity, TProp> propertyFunc)")
+                .Line($"    this in {space}.TypeSubscriptionBuilder<TEntity> builder, global::System.Func<TEntity, TProp> propertyFunc)")
                 .Line($"    where TEntity : class, {space}.IEntity => builder.On(propertyFunc, {method}Rule);")
                 .Line();
         }

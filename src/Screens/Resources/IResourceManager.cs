@@ -24,6 +24,9 @@ public interface IResourceManager : IService
 
     void Unload(string resourceId);
 
+    /// <summary>Lets go at once what nobody holds, which happens some minutes later otherwise.</summary>
+    void UnloadUnused();
+
     /// <summary>An asset that somebody holds; it fails for all others.</summary>
     T PickFromCache<T>(string resourceId)
         where T : class;

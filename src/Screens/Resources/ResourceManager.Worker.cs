@@ -151,13 +151,20 @@ public sealed partial class ResourceManager
                 return;
             _lastCleanup = _cleanUpTimer;
         }
+        UnloadUnused(_config.ForceCleanup ? double.MaxValue : _cleanUpTimer - _config.UnusedBundleLifeTime);
+    }
+
+    /// <returns>Whether there were any.</returns>
+    private bool UnloadUnused(double before)
+    {
         List<PhysicalFileRef>? due = null;
         foreach (var bundle in _bundlesCache.Values)
         {
-            if (bundle.UnloadTime is { } time && (_config.ForceCleanup || _cleanUpTimer - time > _config.UnusedBundleLifeTime) && !IsWanted(bundle))
+            if (bundle.UnloadTime < before && !IsWanted(bundle))
                 (due ??= []).Add(bundle);
         }
         due?.ForEach(UnloadBundle);
+        return due is not null;
     }
 
     /// <summary>Somebody is about to hold it.</summary>

@@ -179,6 +179,14 @@ public sealed partial class ResourceManager : IResourceManager
             Release(asset.Bundle);
     }
 
+    public void UnloadUnused()
+    {
+        // Those that others needed are free once these are gone.
+        while (UnloadUnused(double.MaxValue))
+        {
+        }
+    }
+
     public T PickFromCache<T>(string resourceId)
         where T : class
     {

@@ -12,6 +12,12 @@ public sealed class BorderedPositionWidget : UITankoBase
     /// <summary>How much worse a place is that isn't on the border: there it looks like a part of the picture.</summary>
     private const float InnerCost = 2f;
 
+    // Seconds. Lists grow and texts change now and then.
+    private const float Pause = 0.25f;
+
+    private (Vector2 Target, Vector2 Own) _placedSizes;
+    private float _nextLook;
+
     public RectTransform? Target { get; set; }
 
     /// <summary>How much larger the border is than the rectangle, on both sides together.</summary>
@@ -39,17 +45,24 @@ public sealed class BorderedPositionWidget : UITankoBase
         }
     }
 
-    /// <summary>The target may grow, and obstacles come and go, while it stays where it is.</summary>
+    /// <summary>The target, the border and obstacles may come, and grow, while what it points to stays where it is.</summary>
     protected override void LateUpdate()
     {
-        if (Obstacles.Count > 0)
+        if (Target is { SceneObject.IsActive: true }
+            && (_placedSizes != (Target.Size, RectTransform.Size) || (Obstacles.Count > 0 && Time.UnscaledNow >= _nextLook)))
+        {
             Place();
+        }
     }
 
     private void Place()
     {
-        if (Target is null)
+        if (Target is not { SceneObject.IsActive: true })
+        {
+            _placedSizes = default;
             return;
+        }
+        (_placedSizes, _nextLook) = ((Target.Size, RectTransform.Size), Time.UnscaledNow + Pause);
         var direction = NormalizedPosition.Length() > 0f ? Vector2.Normalize(NormalizedPosition) : NormalizedPosition;
         var half = (RectTransform.Size + new Vector2(Offset) - (IsInside ? Target.Size : default)) * 0.5f;
         var distance = Math.Min(

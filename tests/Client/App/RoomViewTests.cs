@@ -49,6 +49,8 @@ public sealed class RoomViewTests : IResourceManager
 
     void IResourceManager.Unload(string resourceId) => _unloaded.Add(resourceId);
 
+    void IResourceManager.UnloadUnused() => throw new NotSupportedException();
+
     T IResourceManager.PickFromCache<T>(string resourceId) => throw new NotSupportedException();
 
     IResourceNotifier IResourceManager.GetNotifier(ICompositeDisposable compositeDisposable) =>

@@ -123,16 +123,64 @@ public sealed class GuidanceTests
         Assert.NotEqual(nearest, model.Markers.MarkerDistance);
     }
 
-    [Fact]
-    public void AllSeeHowMuchTheirTrainStillNeeds()
+    /// <summary>The match lasts three minutes, and the checkpoint in the middle of the way has to be reached within them.</summary>
+    [Theory]
+    [InlineData(1, 0, true)]
+    [InlineData(100, 20, false)]
+    [InlineData(100, 35, true)]
+    public void AllSeeHowMuchTheirTrainStillNeedsAndWhetherItIsInTime(int seconds, int krobles, bool isInTime)
     {
         using var hud = Start(GameModeCode.CoopTrain, new CoopTrainConfig());
-        var model = hud.Open();
+        var model = hud.Open().PlayerTarget!;
         hud.Run(Second);
-        hud.Facade.ZariDoro!.Domain.All<PushedCollector>().Single().CollectedCount = 30;
+        var domain = hud.Facade.ZariDoro!.Domain;
+        hud.PassUntil(() => hud.Facade.GetMatch().Entity!.MatchTimer.Elapsed.TotalSeconds >= seconds);
+        domain.All<PushedCollector>().Single().CollectedCount = krobles;
         hud.Run(Second + 10);
         // A way of 24, of which each kroble makes 0.2.
-        Assert.Equal((30f, 120f), (model.PlayerTarget!.CurrentTargetValue, model.PlayerTarget.RequiredTargetValue));
+        Assert.Equal((krobles, 120f, isInTime), (model.CurrentTargetValue, model.RequiredTargetValue, model.CurrentTargetValue >= model.TimelyTargetValue));
+    }
+
+    /// <summary>The arrow over what can be seen, and when the sign of it comes instead.</summary>
+    [Theory]
+    [InlineData(3f, 0f, 5, true, false)]
+    [InlineData(3f, 0f, 0, true, false)]
+    [InlineData(9f, 0f, 5, false, true)]
+    [InlineData(0f, -1f, 5, false, false)]
+    public void AnArrowShowsWhatComesNextAndNeverCoversThePlayer(float x, float y, int krobles, bool hasArrow, bool hasSign)
+    {
+        using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
+        var markers = hud.Open().Markers!;
+        Assert.True(hud.Facade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode));
+        // Far from all toys.
+        hud.Match.Players[0].ApplyTeleport(new Vector2(14f, 5f));
+        hud.Match.Players[0].Krobles = krobles;
+        hud.Run(Second);
+        mode.CollectorPositions.Clear();
+        mode.CollectorPositions.Add(hud.Match.Players[0].Position + new Vector2(x, y));
+        hud.Run(Second);
+        Assert.Equal((hasArrow, hasSign), (markers.SeenGoal is not null, !markers.Sight.Shows(markers.MarkerDistance)));
+    }
+
+    [Fact]
+    public void TheLlamaWantsMoreTheFurtherItIsFromHome()
+    {
+        using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });
+        var model = hud.Open().PlayerTarget!;
+        hud.Run(Second);
+        var llama = hud.Facade.GetPulledCollector()!.Entity!;
+        var home = hud.Facade.GetPlayerTeamCollectorGoalZone(hud.Facade.GetCurrentPlayerTeamId())!;
+        var needs = new List<float>();
+        foreach (var distance in new[] { 12f, 7f, 1f })
+        {
+            llama.CollectedCount = 4;
+            llama.Position = home.Position + new Vector2(distance, 0f);
+            hud.Run(Second + 10);
+            Assert.Equal(4f, model.CurrentTargetValue);
+            needs.Add(model.RequiredTargetValue - 4f);
+        }
+        Assert.Equal(needs[0], needs[1] * 2f, 1.5f);
+        Assert.Equal(0f, needs[2]);
     }
 
     [Fact]

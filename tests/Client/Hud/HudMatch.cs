@@ -115,6 +115,9 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
 
     bool IMatchCursor.IsAnybodyIn(Rect part) => IsCrowded(part);
 
+    /// <summary>Ten units wide and high, around the middle of the match.</summary>
+    Vector2 IMatchCursor.ToWindow(Vector2 place) => place / 10f + new Vector2(0.5f);
+
     /// <summary>A part of the match on this side that shows something of it.</summary>
     public T CreateEntity<T>()
         where T : class, IEntity
@@ -323,6 +326,10 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
         }
 
         public void Unload(string resourceId)
+        {
+        }
+
+        public void UnloadUnused()
         {
         }
 

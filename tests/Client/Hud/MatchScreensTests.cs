@@ -203,7 +203,7 @@ public sealed class MatchScreensTests : IDisposable
         using var hud = new HudMatch(
             new TestMatch(GameModeCode.BattleForKrobles, players: 2, config: new BattleForKrobleConfig { KroblesToCollect = 5, FinalTimers = [12] }),
             GameModeCode.BattleForKrobles);
-        hud.Open();
+        var model = hud.Open();
         var (clock, ticks) = (Find("Digits").GetComponentsInChildren<Label>().Single(), new List<string?>());
         using var ears = RxExtensions.CreateCompositeDisposable();
         ears.Subscribe<GameViewEventFinalTimerTick>(tick => ticks.Add(tick.Postfix), GameEventQueue.Immediately);
@@ -218,6 +218,8 @@ public sealed class MatchScreensTests : IDisposable
         Assert.True(Color.TryParseHtml(color, out var expected));
         Assert.Equal((Color32)expected, (Color32)clock.Color);
         Assert.Equal(["10", "9", "8"], ticks.Take(3));
+        // A match can end while it pops in.
+        model.Dispose();
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Graphics;
 using Engine.Tests.Window;
+using Engine.Ui;
 
 namespace Engine.Tests.Graphics;
 
@@ -55,6 +56,45 @@ public class BatcherTests(WindowFixture window)
         });
         for (var i = 0; i < textures.Length; i++)
             picture.Shows(i * 5 + 2.5f, 50, new Color32((byte)(i * 12), 40, (byte)(255 - i * 12)));
+    });
+
+    [Fact]
+    public void PartsOfAnInterfaceGoTogetherUnlessOneLiesOnAnother() => window.Run(() =>
+    {
+        var (red, blue) = (new Texture2D(1, 1, [new Color32(255, 0, 0)]), new Texture2D(1, 1, [new Color32(0, 0, 255)]));
+        var draws = 0;
+        var picture = Picture.Draw(batcher =>
+        {
+            // A list of ten: a ground, and a picture on it.
+            for (var i = 0; i < 10; i++)
+            {
+                Add(batcher, red, new Rect(0, i * 10, 50, 8));
+                Add(batcher, blue, new Rect(10, i * 10, 10, 8));
+            }
+            // Something lies over all of it, and something on that.
+            Add(batcher, red, new Rect(0, 30, 50, 20));
+            Add(batcher, blue, new Rect(30, 35, 10, 10));
+            batcher.End();
+            draws = batcher.DrawCount;
+            batcher.Begin(Matrix3x2.Identity);
+        });
+        picture.Shows(5, 14, new Color32(255, 0, 0));
+        picture.Shows(15, 14, new Color32(0, 0, 255));
+        picture.Shows(15, 34, new Color32(255, 0, 0));
+        picture.Shows(35, 40, new Color32(0, 0, 255));
+        Assert.InRange(draws, 1, 4);
+
+        static void Add(Batcher batcher, Texture texture, Rect area) => batcher.Quads(
+            texture,
+            [
+                new UiVertex(area.Min, default, Color32.White),
+                new UiVertex(new Vector2(area.X, area.YMax), default, Color32.White),
+                new UiVertex(area.Max, default, Color32.White),
+                new UiVertex(new Vector2(area.XMax, area.Y), default, Color32.White),
+            ],
+            Matrix3x2.Identity,
+            Ink.Picture,
+            Color32.White);
     });
 
     [Fact]

@@ -89,6 +89,23 @@ public sealed class ResourceManagerTests : IDisposable
         Assert.All(new long[] { 1, 2, 3, 4 }, id => Assert.False(_manager.IsBundleLoaded(id)));
     }
 
+    [Fact]
+    public void WhatNobodyHoldsCanGoAtOnce()
+    {
+        Publish(1, "arena", ["grass"], 2);
+        Publish(2, "toybox", ["ball"]);
+        Publish(3, "shed", ["kite"]);
+        Start();
+        Load("grass");
+        Load("kite");
+        Wait(() => _heard.Count == 2);
+        _manager.UnloadUnused();
+        Assert.All(new long[] { 1, 2, 3 }, id => Assert.True(_manager.IsBundleLoaded(id)));
+        _manager.Unload("grass");
+        _manager.UnloadUnused();
+        Assert.Equal([false, false, true], new long[] { 1, 2, 3 }.Select(_manager.IsBundleLoaded));
+    }
+
     [Theory]
     [InlineData("nobody_knows_it", 0)]
     [InlineData("refused", 1)]

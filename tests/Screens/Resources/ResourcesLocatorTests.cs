@@ -86,6 +86,10 @@ public class ResourcesLocatorTests
         {
         }
 
+        public void UnloadUnused()
+        {
+        }
+
         public T PickFromCache<T>(string resourceId)
             where T : class => null!;
 

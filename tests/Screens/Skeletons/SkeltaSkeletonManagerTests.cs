@@ -197,6 +197,8 @@ public sealed class SkeltaSkeletonManagerTests : IDisposable
 
         public void Unload(string resourceId) => Unloaded.Add(resourceId);
 
+        public void UnloadUnused() => throw new NotSupportedException();
+
         public void LoadAsync<T>(string resourceId, IResourceNotifier notifier)
             where T : class => throw new NotSupportedException();
 

@@ -45,6 +45,8 @@ internal sealed class FakeResources : IResourceManager
 
     public void Unload(IEnumerable<string> resourcesId) => throw new NotSupportedException();
 
+    public void UnloadUnused() => throw new NotSupportedException();
+
     public T PickFromCache<T>(string resourceId)
         where T : class => throw new NotSupportedException();
 

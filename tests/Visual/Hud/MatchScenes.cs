@@ -25,7 +25,8 @@ public sealed class MainHUDToSplitScene : MatchScene
     {
         var model = stage.Manager.ShowView<MainHUDToSplitViewModel, MainHUDToSplitModel>()!;
         (model.Cursor, model.IsVisible) = (this, true);
-        var layer = new BattleLayersInstaller(stage.Canvas, NullLogger.Instance).GetRootForLayer(BattleLayers.Main);
+        // In the game it lies beside the screen, and goes with the match.
+        var layer = new BattleLayersInstaller(stage.Canvas, NullLogger.Instance).GetRootForLayer(BattleLayers.Main)!.Children[^1];
         var clock = stage.Views.Instantiate("FlagCaptureTimer", layer).GetComponent<FlagCaptureTimerView>()!;
         clock.SetTimerValue("02:34");
         clock.SetMatchGoal(new WrittenTexts().Localize("MAIN_HUD_FLAG_HOLD_GOAL").Replace("{0}", "120", StringComparison.Ordinal));

@@ -75,6 +75,10 @@ internal sealed class DrawnPictures : IResourcesLocator, IResourceManager
     {
     }
 
+    void IResourceManager.UnloadUnused()
+    {
+    }
+
     T IResourceManager.PickFromCache<T>(string resourceId) => throw new NotSupportedException();
 
     IResourceNotifier IResourceManager.GetNotifier(ICompositeDisposable compositeDisposable) => new ResourceNotifier(NullLogger.Instance);

@@ -11,10 +11,20 @@ public static class ResettableExtensions
         this IRegistrationBuilder<TService, TData, TStyle> registration)
         where TService : IService =>
         registration
-            .OnActivated(static activated => Registry.RegistryAdd<IService>(activated.Instance))
-            .OnRelease(static service =>
+            .ExternallyOwned()
+            .OnActivated(static activated =>
             {
-                Registry.RegistryRemove<IService>(service);
-                service.Dispose();
+                Registry.RegistryAdd<IService>(activated.Instance);
+                // Release actions would keep whoever asked first, with all that he holds, until the end.
+                activated.Context.Resolve<ILifetimeScope>().Disposer.AddInstanceForDisposal(new Release(activated.Instance));
             });
+
+    private sealed class Release(IService service) : IDisposable
+    {
+        public void Dispose()
+        {
+            Registry.RegistryRemove<IService>(service);
+            service.Dispose();
+        }
+    }
 }

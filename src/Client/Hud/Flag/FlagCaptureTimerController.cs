@@ -110,7 +110,7 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
         view.SetTimerValue(text);
         if (time > LastSeconds)
         {
-            _blinkTween?.Kill();
+            _blinkTween?.Dispose();
             _blinkTween = null;
             SetTimerColorAndSize(DefaultTimerColor, DefaultTimerTextSize, DefaultTimerTextBackSize);
             view.SetTimerCanvasAlpha(1f);
@@ -126,7 +126,8 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
             .Sequence();
         SetTimerColorAndSize(isFlagOwner ? FinalTimerForLeaderColor : FinalTimerForLoserColor, FinalTimerTextSize, FinalTimerTextBackSize);
         new GameViewEventFinalTimerTick(time).Publish();
-        _blinkTween.Play();
+        // The next second gets one of its own.
+        _blinkTween.Play(_blinkTween.Dispose);
     }
 
     private void UpdateBonus(byte stage, bool isNews)

@@ -1,5 +1,6 @@
 using System.Collections.ObjectModel;
 using System.Collections.Specialized;
+using Client.Hud.Sticks;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
@@ -13,6 +14,7 @@ using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities;
+using Game.Common.Fight.Actors;
 using Game.Common.Fight.Actors.InteractiveObjects;
 using KrobleView;
 using KrobleView._Zaridoro.Facade.DI;
@@ -45,23 +47,29 @@ public readonly struct Sight(float zoomOut)
     /// <summary>Whose feet are so far below the lower edge still looks over it.</summary>
     private const float Overhang = 0.6f;
 
+    private readonly float _aspect = (float)GameWindow.Width / GameWindow.Height;
+
+    private float Height => GameCamera.FitSize(GameCamera.CameraSize + zoomOut, _aspect);
+
     /// <param name="distance">From the own player.</param>
-    public bool Shows(Vector2 distance)
-    {
-        var aspect = (float)GameWindow.Width / GameWindow.Height;
-        var height = GameCamera.FitSize(GameCamera.CameraSize + zoomOut, aspect);
-        return Math.Abs(distance.x) < height * aspect && distance.y < height && distance.y > -height - Overhang;
-    }
+    public bool Shows(Vector2 distance) =>
+        Math.Abs(distance.x) < Height * _aspect && distance.y < Height && distance.y > -Height - Overhang;
 }
 
 /// <summary>Chooses where the own player should go, and where there are toys on the way.</summary>
 public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<MainHUDMarkersSubModel>(log)
 {
+    // With the name, and a little room.
+    private const float PlayerHeight = 1.7f;
+    private const float PlayerWidth = 0.9f;
+
     private IRxBattleForKroblesGameMode? _battle;
     private IRxFlagCaptureGameMode? _flagCapture;
     private IRxPlayer _player = null!;
     private IRxPulledCollectorGoalZone? _goalZone;
     private Enemy? _toy;
+    private Enemy? _seenToy;
+    private bool _hasGathered;
     private byte _teamId;
     private Action _recalculate = static () => { };
 
@@ -79,19 +87,35 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     /// <summary>To where the llama is to be led, until it follows.</summary>
     [Observable] public partial Vector2 HomeDistance { get; private set; }
 
-    /// <summary>The own player has nothing to bring: toys come first.</summary>
+    /// <summary>The own player has nothing to bring, and no toy is in sight: they come first.</summary>
     [Observable] public partial bool NeedsToys { get; private set; }
 
-    public Sight Sight { get; private set; }
+    /// <summary>Set by the HUD.</summary>
+    [Observable] public partial IMatchCursor? Cursor { get; set; }
 
-    /// <summary>For every frame: the player walks, and so may what it leads to.</summary>
-    public void Recalculate() => _recalculate();
+    /// <summary>What <see cref="MarkerDistance"/> leads to, while it can be seen.</summary>
+    [Observable] public partial SeenThing? SeenGoal { get; private set; }
+
+    /// <inheritdoc cref="SeenGoal"/>
+    [Observable] public partial SeenThing? SeenToy { get; private set; }
+
+    /// <inheritdoc cref="SeenGoal"/>
+    [Observable] public partial SeenThing? SeenHome { get; private set; }
+
+    /// <summary>The window may have changed since.</summary>
+    public Sight Sight => new(_player.Entity?.Profile?.CharacterDef.CameraZoomOutSize ?? 0f);
+
+    /// <summary>The player walks, and so may what it leads to.</summary>
+    public void Recalculate()
+    {
+        _recalculate();
+        FindSeen();
+    }
 
     protected override void OnInitialize()
     {
         base.OnInitialize();
         _player = rxZaridoroFacade.GetCurrentPlayer()!;
-        Sight = new Sight(_player.Entity?.Profile?.CharacterDef.CameraZoomOutSize ?? 0f);
         if (rxZaridoroFacade.TryGetGameMode(out _battle))
         {
             _recalculate = RecalculateMarkerPosition_BattleForKrobles;
@@ -189,12 +213,16 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     private void RecalculateMarkerPosition_CoopLama()
     {
+        _goalZone ??= rxZaridoroFacade.GetPlayerTeamCollectorGoalZone(_teamId);
         if (rxZaridoroFacade.GetPulledCollector() is not { } lama)
         {
-            MarkerDistance = default;
+            // The next one comes soon, and wants krobles as well.
+            if (_player.Entity!.GetAll<MatchStaticParameters>()[0].GetInteractiveObjectSettings().PulledCollectors is [var next, ..])
+                Set(MainHUDMarkersType.Lama, next.StartPosition - _player.Position);
+            else
+                MarkerDistance = default;
             return;
         }
-        _goalZone ??= rxZaridoroFacade.GetPlayerTeamCollectorGoalZone(_teamId);
         var isComingHome = lama.IsCollecting && lama.OwnerTeamId == _teamId && (_player.IsCollectorLead || lama.MovementSpeed > 1);
         if (isComingHome && _goalZone is not null)
             Set(MainHUDMarkersType.LamaBase, _goalZone.Position - _player.Position);
@@ -213,22 +241,50 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     private void FindToy()
     {
-        var nearest = new Nearest(_player.Position, _toy is { IsDead: false } ? _toy.Position : null);
-        Enemy? found = null;
+        var kept = _toy is { IsDead: false } ? _toy.Position : (Vector2?)null;
+        var (nearest, seen) = (new Nearest(_player.Position, kept), new Nearest(_player.Position, kept));
+        var (found, foundSeen) = ((Enemy?)null, (Enemy?)null);
+        var sight = Sight;
         foreach (var toy in _player.Entity!.GetAll<Enemy>())
         {
             if (toy.IsDead)
                 continue;
-            if (Sight.Shows(toy.Position - _player.Position))
-            {
-                (_toy, ToyDistance) = (toy, default);
-                return;
-            }
             if (nearest.Try(toy.Position))
                 found = toy;
+            if (sight.Shows(toy.Position - _player.Position) && seen.Try(toy.Position))
+                foundSeen = toy;
         }
-        (_toy, ToyDistance) = (found, nearest.Distance);
+        (_toy, _seenToy) = (foundSeen ?? found, foundSeen);
+        ToyDistance = foundSeen is null ? nearest.Distance : default;
     }
+
+    /// <summary>What has no sign because it can be seen. Whoever has got krobles once knows where they come from.</summary>
+    private void FindSeen()
+    {
+        _hasGathered |= _player is { Score: > 0 } or { Entity.Krobles: > 0 };
+        SeenToy = !_hasGathered && _seenToy is { IsDead: false } toy ? Stand(toy.Position, GetHeight(toy)) : null;
+        SeenGoal = See(MarkerDistance, MarketType);
+        SeenHome = See(HomeDistance, MainHUDMarkersType.LamaBase);
+
+        SeenThing? See(Vector2 distance, MainHUDMarkersType type) =>
+            distance != default && Sight.Shows(distance) ? Stand(_player.Position + distance, GetHeight(type)) : null;
+    }
+
+    /// <summary>Nothing may cover the own player.</summary>
+    private SeenThing? Stand(Vector2 place, float height)
+    {
+        var (x, y) = (place.x - _player.Position.x, place.y + height - _player.Position.y);
+        return Math.Abs(x) > PlayerWidth || y < -PlayerHeight * 0.5f || y > PlayerHeight * 1.5f ? new SeenThing(place.ToVellum(), height) : null;
+    }
+
+    private static float GetHeight(Enemy toy) => toy.SettingsData?.GetEnemyViewDef()?.HealthBar?.Offset.y ?? PlayerHeight;
+
+    /// <summary>With what floats over it.</summary>
+    private static float GetHeight(MainHUDMarkersType type) => type switch
+    {
+        MainHUDMarkersType.LamaBase or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Flag => 0.3f,
+        _ => PlayerHeight,
+    };
 
     private Nearest StartSearch() => new(_player.Position, MarkerPlace);
 
@@ -259,18 +315,20 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         return false;
     }
 
+    /// <summary>Whoever hunts, or comes home, has no time for toys.</summary>
+    private static bool TakesKrobles(MainHUDMarkersType type) =>
+        type is MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train;
+
     private void Set(MainHUDMarkersType type, Vector2 distance)
     {
         MarketType = type;
         MarkerPlace = _player.Position + distance;
         MarkerDistance = distance;
-        // Whoever hunts, or comes home, has no time for them.
-        var takesKrobles = type is MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train;
-        if (takesKrobles)
+        if (TakesKrobles(type))
             FindToy();
         else
-            ToyDistance = default;
-        NeedsToys = takesKrobles && _player.Entity is { Krobles: 0 };
+            (ToyDistance, _seenToy) = (default, null);
+        NeedsToys = ToyDistance != default && _player.Entity is { Krobles: 0 };
     }
 
     /// <summary>
@@ -299,10 +357,10 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     }
 }
 
-/// <summary>Stands at the edge of the screen and leads to what can't be seen.</summary>
+/// <summary>Stands at the edge of the screen and leads to what can't be seen, or floats over what can.</summary>
 public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<MarkerSign>
 {
-    private const float QuietOpacity = 0.7f;
+    private const float QuietOpacity = 0.85f;
 
     private Numerics.Vector2 _targetDirection;
     private MainHUDMarkersType? _type;
@@ -313,18 +371,31 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
 
     [Observable] public partial string MarkerName { get; private set; } = "";
 
+    /// <summary>Its number in what the player is told to do.</summary>
+    [Observable] public partial string Step { get; private set; } = "";
+
+    [Observable] public partial bool HasStep { get; private set; }
+
     /// <summary>It is what comes next; the others are quiet.</summary>
     [Observable] public partial bool IsNext { get; private set; } = true;
 
     [Observable] public partial float Opacity { get; private set; } = 1f;
+
+    [Observable] public partial IMatchCursor? Cursor { get; set; }
+
+    [Observable] public partial bool IsSeen { get; private set; }
+
+    [Observable] public partial SeenThing SeenThing { get; private set; }
 
     [Observable] public partial Numerics.Vector2 MarkerNormalizedPosition { get; private set; }
 
     /// <summary>For an arrow that points down.</summary>
     [Observable] public partial Numerics.Vector3 MarkerEulerAngles { get; private set; }
 
-    public void PointTo(MainHUDMarkersType type, Vector2 distance, bool isVisible)
+    public void PointTo(MainHUDMarkersType type, Vector2 distance, bool isVisible, bool hasSteps)
     {
+        Step = hasSteps ? GetStep(type) : "";
+        HasStep = Step.Length > 0;
         if (type != _type)
             (_type, MarkerGroupId, MarkerName) = (type, $"{type}Root", localizer.Localize(GetName(type)));
         _targetDirection = distance.normalized.ToVellum();
@@ -332,6 +403,13 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
         if (isVisible && !IsVisible)
             MarkerNormalizedPosition = _targetDirection;
         IsVisible = isVisible;
+    }
+
+    /// <param name="thing">None while it can't be seen.</param>
+    public void FloatOver(SeenThing? thing)
+    {
+        SeenThing = thing ?? SeenThing;
+        IsSeen = thing is not null;
     }
 
     public void SetNext(bool isNext) => (IsNext, Opacity) = (isNext, isNext ? 1f : QuietOpacity);
@@ -343,6 +421,14 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
         MarkerNormalizedPosition = position;
         MarkerEulerAngles = new Numerics.Vector3(0f, 0f, position.Length() < 1e-15f ? 0f : MathF.Atan2(position.X, -position.Y) * 180f / MathF.PI);
     }
+
+    private static string GetStep(MainHUDMarkersType type) => type switch
+    {
+        MainHUDMarkersType.Toy => "1",
+        MainHUDMarkersType.LamaBase => "3",
+        MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train => "2",
+        _ => "",
+    };
 
     private static string GetName(MainHUDMarkersType type) => type switch
     {
@@ -365,7 +451,11 @@ public sealed partial class MainHUDMarkersSubViewModel(
 {
     private const float InterpolationTime = 0.33f;
 
+    /// <summary>Seconds between two looks at where everything is.</summary>
+    private const float Pause = 0.1f;
+
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private float _nextLook;
 
     public MarkerSign Goal { get; } = new(localizer);
 
@@ -381,6 +471,10 @@ public sealed partial class MainHUDMarkersSubViewModel(
         Home.SetNext(false);
         Model.CompositeDisposable.Follow(Model, markers => markers.NeedsToys, UpdateNext);
         Model.CompositeDisposable.Follow(Model, markers => markers.HomeDistance, distance => Lead(Home, MainHUDMarkersType.LamaBase, distance));
+        Model.CompositeDisposable.Follow(Model, markers => markers.SeenGoal, Goal.FloatOver);
+        Model.CompositeDisposable.Follow(Model, markers => markers.SeenToy, Toys.FloatOver);
+        Model.CompositeDisposable.Follow(Model, markers => markers.SeenHome, Home.FloatOver);
+        Model.CompositeDisposable.Follow(Model, markers => markers.Cursor, cursor => Goal.Cursor = Toys.Cursor = Home.Cursor = cursor);
         coroutineManager.RunCoroutine(InterpolationCoroutine(), _coroutineTag);
     }
 
@@ -397,13 +491,17 @@ public sealed partial class MainHUDMarkersSubViewModel(
     }
 
     private void Lead(MarkerSign sign, MainHUDMarkersType type, Vector2 distance) =>
-        sign.PointTo(type, distance, isVisible: !Model.Sight.Shows(distance));
+        sign.PointTo(type, distance, isVisible: !Model.Sight.Shows(distance), hasSteps: Model.MarkerDistance != default);
 
     private IEnumerator<YieldData> InterpolationCoroutine()
     {
         while (true)
         {
-            Model.Recalculate();
+            if (Time.UnscaledNow >= _nextLook)
+            {
+                _nextLook = Time.UnscaledNow + Pause;
+                Model.Recalculate();
+            }
             var part = Math.Clamp(Time.DeltaTime / InterpolationTime, 0f, 1f);
             Goal.Turn(part);
             Toys.Turn(part);

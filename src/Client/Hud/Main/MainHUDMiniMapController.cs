@@ -20,8 +20,8 @@ public sealed class MainHUDMiniMapController(IRoomIdentity roomIdentity) : IMain
     private const int Width = 256;
     private const int MinimapLayer = 8;
 
-    /// <summary>Before everything that is seen itself.</summary>
-    private const float Depth = -100f;
+    /// <summary>After the interface, which shows the picture of before: it would have to wait for a new one.</summary>
+    private const float Depth = 1000f;
 
     /// <summary>The map shows so much less than the ground, on both sides together.</summary>
     private const float AroundMap = 6.5f;
@@ -41,6 +41,7 @@ public sealed class MainHUDMiniMapController(IRoomIdentity roomIdentity) : IMain
         _camera.CullingMask = 1 << MinimapLayer;
         _camera.TargetTexture = _picture;
         _camera.OrthographicSize = area.Y / 2f;
+        _camera.SceneObject.AddComponent<Shutter>().Camera = _camera;
         return _picture;
     }
 
@@ -66,5 +67,22 @@ public sealed class MainHUDMiniMapController(IRoomIdentity roomIdentity) : IMain
         var ground = BaseDataFacade.Instance.Location.GetLevelDef(roomIdentity.Id).HugeBackgroundOriginalSize;
         var pixelsPerUnit = BaseDataFacade.Instance.CommonSettings?.SpritePixelsPerUnit ?? DefaultPixelsPerUnit;
         return Vector2.Max(new Vector2(ground.x, ground.y) / pixelsPerUnit - new Vector2(AroundMap), Vector2.One);
+    }
+
+    /// <summary>On so small a picture nobody gets far between two.</summary>
+    private sealed class Shutter : Component
+    {
+        private const float Pause = 0.05f;
+
+        private float _next;
+
+        public Camera? Camera { get; set; }
+
+        protected override void LateUpdate()
+        {
+            Camera!.Enabled = Time.UnscaledNow >= _next;
+            if (Camera.Enabled)
+                _next = Time.UnscaledNow + Pause;
+        }
     }
 }

@@ -23,13 +23,19 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
 {
     private const float ChangingLeaderSeconds = 1f;
 
+    /// <summary>Seconds. Krobles have to be found before they can be loaded.</summary>
+    private const float HeadStart = 20f;
+
+    /// <summary>Of a way that is looked at in steps.</summary>
+    private const float Step = 0.1f;
+
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private byte _lastLeaderId = NetPlayerManager.UndefinedNetPlayerId;
 
     /// <summary>A key, alone or with arguments.</summary>
     [Observable] public partial string? PlayerTarget { get; private set; }
 
-    /// <summary>The key of what the progress counts.</summary>
+    /// <summary>The key of what the progress counts, if it has to be said.</summary>
     [Observable] public partial string ProgressText { get; private set; } = "";
 
     /// <summary>Only of the first two matches.</summary>
@@ -38,6 +44,9 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
     [Observable] public partial float CurrentTargetValue { get; private set; }
 
     [Observable] public partial float RequiredTargetValue { get; private set; }
+
+    /// <summary>The current value has to be so high by now; 0 where nobody has to hurry.</summary>
+    [Observable] public partial float TimelyTargetValue { get; private set; }
 
     protected override void OnInitialize()
     {
@@ -57,11 +66,12 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
         {
             var toFinish = rxZaridoroFacade.GetCurrentPlayer()!.Entity!.GetAll<MatchStaticParameters>()[0].GetConfig<CoopLamaConfig>()!.CollectorsToFinish;
             PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_LAMA_LABEL".ToLocalizedFormatString(toFinish);
+            ProgressText = "MAIN_HUD_PROGRESS_LAMA";
+            CompositeDisposable.Follow(rxZaridoroFacade.GetMatch(), match => match.RemainedSeconds, _ => CountLamaFood());
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopTrainGameMode>(out _))
         {
             PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_TRAIN_LABEL";
-            ProgressText = "MAIN_HUD_PROGRESS_TRAIN";
             CompositeDisposable.Follow(rxZaridoroFacade.GetMatch(), match => match.RemainedSeconds, _ => CountTrainLoad());
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out var zombies))
@@ -98,15 +108,61 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
             rxZaridoroFacade.GetCurrentPlayer()!, player => player.Score, score => (CurrentTargetValue, RequiredTargetValue) = (score, targetScore));
     }
 
+    /// <summary>It eats while it walks, so its way home tells how many it still needs.</summary>
+    private void CountLamaFood()
+    {
+        if (rxZaridoroFacade.GetPulledCollector()?.Entity is not { } lama
+            || rxZaridoroFacade.GetPlayerTeamCollectorGoalZone(rxZaridoroFacade.GetCurrentPlayerTeamId()) is not { } home
+            || lama.Info is not { Speed: [> 0f and var speed, ..] } info)
+        {
+            return;
+        }
+        var seconds = Math.Max((home.Position - lama.Position).magnitude - home.Radius, 0f) / speed;
+        CurrentTargetValue = lama.CollectedCount;
+        RequiredTargetValue = lama.CollectedCount + MathF.Ceiling(seconds * 1000f / info.TransferPackLoadTimeMs * info.TransferPackSize);
+    }
+
     /// <summary>Each kroble moves the train a little, so its way tells how many it needs.</summary>
     private void CountTrainLoad()
     {
         foreach (var train in rxZaridoroFacade.GetCurrentPlayer()!.Entity!.GetAll<PushedCollector>())
         {
             var info = train.Info;
+            var path = new LineSegmentPathTracker(info.Path);
             CurrentTargetValue = train.CollectedCount;
-            RequiredTargetValue = info.InitialCount + MathF.Ceiling(new LineSegmentPathTracker(info.Path).TotalDistance / info.MovePerKroble);
+            RequiredTargetValue = info.InitialCount + MathF.Ceiling(path.TotalDistance / info.MovePerKroble);
+            TimelyTargetValue = info.InitialCount + GetTimelyWay(path) / info.MovePerKroble;
         }
+    }
+
+    /// <summary>The time has to last to the next checkpoint, which gives more of it.</summary>
+    private float GetTimelyWay(LineSegmentPathTracker path)
+    {
+        var player = rxZaridoroFacade.GetCurrentPlayer()!.Entity!;
+        var (last, next) = (0f, path.TotalDistance);
+        foreach (var checkpoint in player.GetAll<MatchStaticParameters>()[0].GetInteractiveObjectSettings().PushedCollectorCheckpoints ?? [])
+        {
+            var way = FindWay(path, checkpoint.Position);
+            if (player.GetAll<PushedCollectorCheckpoint>().Exists(waiting => waiting.InfoId == checkpoint.Id))
+                next = Math.Min(next, way);
+            else
+                last = Math.Max(last, way);
+        }
+        var timer = rxZaridoroFacade.GetMatch().Entity!.MatchTimer;
+        var passed = Math.Max(timer.Elapsed.TotalSeconds - HeadStart, 0.0) / Math.Max(timer.Duration.TotalSeconds, 1.0);
+        return float.Lerp(last, next, Math.Min((float)passed, 1f));
+    }
+
+    private static float FindWay(LineSegmentPathTracker path, Game.Common.Base.Vector2 place)
+    {
+        var (found, least) = (0f, float.MaxValue);
+        for (var way = 0f; way <= path.TotalDistance; way += Step)
+        {
+            var distance = (path.GetShiftedFromCurrent(way) - place).sqrMagnitude;
+            if (distance < least)
+                (found, least) = (way, distance);
+        }
+        return found;
     }
 
     private void ShowMessage_BattleForKrobles(byte leaderId, bool isFinalTimerStarted, int targetScore)
@@ -164,8 +220,18 @@ public sealed partial class MainHUDPlayerTargetSubViewModel(
 
     public bool HasProgress => Model.RequiredTargetValue > 0f;
 
-    public string ProgressValue =>
-        localizer.LocalizeAndFormat(Model.ProgressText.ToLocalizedFormatString((int)Model.CurrentTargetValue, (int)Model.RequiredTargetValue));
+    /// <summary>What the time asks for, beside what there is.</summary>
+    public float TimelyProgressBarFill => Model.RequiredTargetValue <= 0f ? 0f : Math.Min(Model.TimelyTargetValue / Model.RequiredTargetValue, 1f);
+
+    public bool IsTimed => Model.TimelyTargetValue > 0f;
+
+    public bool IsInTime => IsTimed && !IsLate;
+
+    public bool IsLate => Model.TimelyTargetValue > Model.CurrentTargetValue;
+
+    public string ProgressValue => Model.ProgressText.Length == 0
+        ? ""
+        : localizer.LocalizeAndFormat(Model.ProgressText.ToLocalizedFormatString((int)Model.CurrentTargetValue, (int)Model.RequiredTargetValue));
 
     protected override void OnInitialize()
     {

@@ -105,6 +105,7 @@ public sealed partial class MainHUDTimerSubViewModel(ITweenManager tweenManager,
         else if (time <= TweenStartTime)
         {
             SetTimerColorAndSize(isLeader ? FinalTimerForLeaderColor : FinalTimerForLoserColor, FinalTimerTextSize, FinalTimerTextBackSize);
+            _blink?.Dispose();
             _blink = tweenManager.BuildTweenChain()
                 .Other(tweenManager.BuildTweenChain()
                     .Float(0f, 1f, 0.3f, alpha => TimerAlpha = alpha, Ease.EaseOutExpo)

@@ -73,7 +73,8 @@ public abstract partial class MatchHUDModelBase<TSelf>(
         RageAttackStick = Create<MainHUDRageAttackStickSubModel>();
         PerkStick = Create<MainHUDPerkStickSubModel>();
         PlayerTarget = Create<MainHUDPlayerTargetSubModel>();
-        Markers = Create<MainHUDMarkersSubModel>();
+        var markers = Markers = Create<MainHUDMarkersSubModel>();
+        CompositeDisposable.Follow(this, model => model.Cursor, cursor => markers.Cursor = cursor);
         CreateOthers();
 
         _player = rxZaridoroFacade.GetCurrentPlayer();

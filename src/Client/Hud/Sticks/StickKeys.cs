@@ -19,6 +19,10 @@ public interface IMatchCursor
     /// <summary>Whether a player, a toy or what moves krobles can be seen there.</summary>
     /// <param name="part">Of the window, from 0 at its lower left to 1.</param>
     bool IsAnybodyIn(Rect part);
+
+    /// <param name="place">In the match.</param>
+    /// <returns>Where it is in the window, from (0, 0) at its lower left to (1, 1).</returns>
+    Vector2 ToWindow(Vector2 place);
 }
 
 /// <summary>

@@ -84,6 +84,9 @@ public sealed partial class MainHUDRageAttackStickSubViewModel(
 
     [Observable] public partial int MaxEnergy { get; private set; }
 
+    /// <summary>Before the first battery it would only be a riddle.</summary>
+    public bool IsKnown => Model.CurrentEnergy > 0 || Model.HasBeenUsed;
+
     public string EnergyValue => $"{Model.CurrentEnergy}/{Model.MaxEnergy}";
 
     /// <summary>Names how the stick looks.</summary>
@@ -125,7 +128,8 @@ public sealed partial class MainHUDPerkStickSubViewModel(
 
     [Observable] public partial Sprite? InactiveIcon { get; private set; }
 
-    public string Name => Model.PerkName is { } name ? localizer.Localize(name) : "";
+    /// <summary>What it does: names tell that only to those who know them.</summary>
+    public string Verb => Model.PerkName is { } name ? localizer.Localize(name + "_VERB") : "";
 
     public float CooldownProgress => Model.CooldownProgress;
 

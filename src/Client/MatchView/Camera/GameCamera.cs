@@ -64,6 +64,15 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     [Authored(false)]
     public bool IsCameraReady { get; private set; }
 
+    private (Vector2 Corner, Vector2 Size) Seen
+    {
+        get
+        {
+            var half = new Vector2(Camera.OrthographicSize * Camera.Aspect, Camera.OrthographicSize);
+            return (Camera.Transform.Position2d() - half, half * 2f);
+        }
+    }
+
     Vector2 IMatchCursor.Offset =>
         PlayerView.IsAlive() ? FindAim(Camera.ScreenToWorld(GameInput.MousePosition)) - PlayerView!.Transform.Position2d() : default;
 
@@ -85,9 +94,8 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
 
     public bool IsAnybodyIn(Rect part)
     {
-        var half = new Vector2(Camera.OrthographicSize * Camera.Aspect, Camera.OrthographicSize);
-        var corner = Camera.Transform.Position2d() - half;
-        var area = Rect.FromMinMax(corner + part.Min * half * 2f, corner + part.Max * half * 2f);
+        var (corner, size) = Seen;
+        var area = Rect.FromMinMax(corner + part.Min * size, corner + part.Max * size);
         foreach (var player in this.GetAll<Player>())
         {
             if (!player.IsDead && IsIn(player.Position, BodySize))
@@ -128,6 +136,12 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
             (nearest, aim) = (feet.Y, cursor - toy.FromItsPlace);
         }
         return aim;
+    }
+
+    public Vector2 ToWindow(Vector2 place)
+    {
+        var (corner, size) = Seen;
+        return (place - corner) / size;
     }
 
     /// <summary>What is left of its size in a wide window.</summary>

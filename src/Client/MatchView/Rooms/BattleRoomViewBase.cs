@@ -111,6 +111,8 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
     protected override IEnumerator<YieldData> Launch()
     {
         new GameViewEventMatchResourcesAreLoaded().Publish();
+        // Other arenas and figures would take as much again, and going later would cost a frame of the match.
+        Services.ResourceManager.UnloadUnused();
         _previousScene = SceneManager.ActiveScene;
         _scene = SceneManager.Create($"{Identity.RoomType}_{Identity.LocationId}_{Identity.GameMode}");
         SceneManager.ActiveScene = _scene;

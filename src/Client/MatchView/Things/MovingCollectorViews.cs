@@ -313,6 +313,8 @@ public sealed partial class PushedCollectorCheckpointView : SkeltaView<PushedCol
         SkeletonAnimation!.SetSkin(isFinal ? "final" : "regular");
         _mark = MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100);
         _mark.Color = isFinal ? ColorFinal : ColorRegular;
+        if (isFinal)
+            MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_home"), MarkSize * 1.5f, 101);
         AnimationController.SwitchTo("active");
     }
 

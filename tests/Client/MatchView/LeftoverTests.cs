@@ -1,0 +1,32 @@
+using Engine;
+using Engine.Hosting;
+using Visual.Matches;
+
+namespace Client.Tests.MatchView;
+
+public class LeftoverTests
+{
+    private const int Megabyte = 1 << 20;
+
+    /// <summary>Without a window, pictures stay where .NET counts them: a single arena that nobody lets go takes 36 MB.</summary>
+    [Fact]
+    public void OnlyTheLastMatchLeavesAnythingBehind()
+    {
+        using var matches = new StagedMatches(WindowKind.None);
+        var first = Play(20);
+        Play(101);
+        Play(40);
+        var last = Play(20);
+        Assert.Equal(first.Parts, last.Parts);
+        Assert.InRange(last.Memory, 0, first.Memory + (10 * Megabyte));
+
+        (int Parts, long Memory) Play(int mode)
+        {
+            matches.Begin(mode);
+            matches.Run(seconds: 3f);
+            matches.Leave();
+            matches.Run(seconds: 0.5f);
+            return (SceneManager.FindComponents<Component>(includeInactive: true).Count, GC.GetTotalMemory(forceFullCollection: true));
+        }
+    }
+}
