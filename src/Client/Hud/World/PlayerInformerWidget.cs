@@ -37,6 +37,7 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
     private PlayerInformerMessagesWidget? _messagesWidget;
     private Image _ring = null!;
     private Image _teamCircle = null!;
+    private Canvas _plate = null!;
     private Vector2 _healthSize;
     private ViewLibrary _views = null!;
     private IRxZaridoroFacade _facade = null!;
@@ -56,7 +57,12 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
     public bool IsCurrentPlayer
     {
         get => _isCurrentPlayer;
-        set => _isCurrentPlayer = _nameWidget.IsCurrentPlayer = value;
+        set
+        {
+            _isCurrentPlayer = _nameWidget.IsCurrentPlayer = value;
+            // Over those of others.
+            _plate.SortingOrder = value ? 1 : 0;
+        }
     }
 
     [Authored(false)]
@@ -179,6 +185,7 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
         widget._ring = ground.Find("PlayerGround/Ring")!.SceneObject.GetComponent<Image>()!;
         widget._teamCircle = ground.Find("PlayerGround/TeamCircle")!.SceneObject.GetComponent<Image>()!;
         var plate = views.ShowInWorld("PlayerInformer", widget.Transform, SortingLayer.PvPUI);
+        widget._plate = plate.GetComponent<Canvas>()!;
         widget._kroblesWidget = Find<PlayerInformerKroblesWidget>();
         widget._nameWidget = Find<PlayerInformerNameWidget>();
         widget._healthWidget = Find<PlayerInformerHealthWidget>();

@@ -182,7 +182,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         if (_playerAnimatorController is null || Model is not { CurrentStateToView: { } state })
             return;
         if (IsCurrent)
-            StepBeforeOthers();
+            MakeRoom();
         _viewForwardMoveHelper.Update();
         var (isAimed, direction) = CalculateVisualLookDirection();
         UpdateFlip(direction, isAimed);
@@ -194,22 +194,28 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
             LastTransformPosition = Transform.Position;
     }
 
-    /// <summary>Nobody may hide the own player, nor be hidden by him while he strikes.</summary>
-    private void StepBeforeOthers()
+    /// <summary>Nobody may hide the own player, wherever all have moved to.</summary>
+    protected override void LateUpdate()
     {
+        if (!IsCurrent)
+            return;
         var feet = Transform.Position2d();
-        var toys = this.GetAll<EnemyView>();
-        foreach (var toy in toys)
-        {
-            toy.StandBeside(feet);
+        foreach (var toy in this.GetAll<EnemyView>())
             toy.SceneObject.StayBehind(feet);
-        }
-        ToyCrowd.Spread(toys, Time.DeltaTime);
         foreach (var player in this.GetAll<PlayerView>())
         {
             if (player != this)
                 player.SceneObject.StayBehind(feet);
         }
+    }
+
+    /// <summary>Nor may he hide those who strike him.</summary>
+    private void MakeRoom()
+    {
+        var toys = this.GetAll<EnemyView>();
+        foreach (var toy in toys)
+            toy.StandBeside(Transform.Position2d());
+        ToyCrowd.Spread(toys, Time.DeltaTime);
     }
 
     private void CreateAnimationControllers()
