@@ -7,70 +7,108 @@ public enum TileType : byte
     BLOCK = 2,
 }
 
-/// <summary>One square of the grid, with what a search notes on it.</summary>
-public sealed class Tile(int index, int positionX, int positionY, TileType tileType)
+/// <summary>
+/// One square of the grid, with what a search notes on it. It only points there: thousands of objects for each match would hold up every
+/// collection of memory.
+/// </summary>
+public readonly struct Tile(GridController grid, int index) : IEquatable<Tile>
 {
     public int Index { get; } = index;
 
-    public int PositionX { get; } = positionX;
+    public int PositionX => Index % grid.GridSizeX;
 
-    public int PositionY { get; } = positionY;
+    public int PositionY => Index / grid.GridSizeX;
 
-    public TileType TileType { get; set; } = tileType;
+    public TileType TileType
+    {
+        get => grid.Types[Index];
+        set => grid.Types[Index] = value;
+    }
 
     /// <summary>Where the last search that reached the tile came from.</summary>
-    public Tile? Parent { get; set; }
+    public Tile? Parent
+    {
+        get => grid.Parents[Index] is > 0 and var parent ? new Tile(grid, parent - 1) : null;
+        set => grid.Parents[Index] = value?.Index + 1 ?? 0;
+    }
 
-    public float GCost { get; set; }
+    public float GCost
+    {
+        get => grid.GCosts[Index];
+        set => grid.GCosts[Index] = value;
+    }
 
-    public float HCost { get; set; }
+    public float HCost
+    {
+        get => grid.HCosts[Index];
+        set => grid.HCosts[Index] = value;
+    }
 
     public float FCost => GCost + HCost;
 
-    /// <summary>The key in the open list.</summary>
-    internal float Priority { get; set; }
+    public static bool operator ==(Tile left, Tile right) => left.Equals(right);
 
-    internal int HeapSlot { get; set; }
+    public static bool operator !=(Tile left, Tile right) => !left.Equals(right);
 
     public void Clear() => GCost = HCost = 0f;
+
+    public bool Equals(Tile other) => Index == other.Index;
+
+    public override bool Equals(object? obj) => obj is Tile other && Equals(other);
+
+    public override int GetHashCode() => Index;
 }
 
 /// <summary>The tiles of one level.</summary>
 public sealed class GridController
 {
     public GridController(int gridSizeX, int gridSizeY)
+        : this(gridSizeX, gridSizeY, new TileType[gridSizeX * gridSizeY])
     {
-        (GridSizeX, GridSizeY) = (gridSizeX, gridSizeY);
-        Tiles = new Tile[gridSizeX * gridSizeY];
-        for (var index = 0; index < Tiles.Length; index++)
-            Tiles[index] = new Tile(index, index % gridSizeX, index / gridSizeX, TileType.EMPTY);
     }
 
     public GridController(GridController source)
+        : this(source?.GridSizeX ?? throw new ArgumentNullException(nameof(source)), source.GridSizeY, [.. source.Types])
     {
-        ArgumentNullException.ThrowIfNull(source);
-        (GridSizeX, GridSizeY) = (source.GridSizeX, source.GridSizeY);
-        Tiles = Array.ConvertAll(source.Tiles, static tile => new Tile(tile.Index, tile.PositionX, tile.PositionY, tile.TileType));
+    }
+
+    private GridController(int gridSizeX, int gridSizeY, TileType[] types)
+    {
+        (GridSizeX, GridSizeY, Types) = (gridSizeX, gridSizeY, types);
+        (Parents, GCosts, HCosts) = (new int[types.Length], new float[types.Length], new float[types.Length]);
     }
 
     public int GridSizeX { get; }
 
     public int GridSizeY { get; }
 
-    public Tile[] Tiles { get; }
+    public int TileCount => Types.Length;
+
+    public IEnumerable<Tile> Tiles => Enumerable.Range(0, TileCount).Select(GetTile);
 
     /// <summary>Grows with every change of a tile, so that a path knows whether it still holds.</summary>
     public int Revision { get; private set; }
+
+    internal TileType[] Types { get; }
+
+    /// <summary>One more than their indexes.</summary>
+    internal int[] Parents { get; }
+
+    internal float[] GCosts { get; }
+
+    internal float[] HCosts { get; }
+
+    public Tile GetTile(int index) => new(this, index);
 
     public int TilePosToIndex(int x, int y) => x + y * GridSizeX;
 
     public Vector2Int IndexToTilePos(int index) => new(index % GridSizeX, index / GridSizeX);
 
-    public TileType GetTileType(int index) => Tiles[index].TileType;
+    public TileType GetTileType(int index) => Types[index];
 
     public void SetTileType(int index, TileType tileType)
     {
-        Tiles[index].TileType = tileType;
+        Types[index] = tileType;
         Revision++;
     }
 
@@ -80,22 +118,21 @@ public sealed class GridController
             SetTileType(index, blocked ? TileType.BLOCK : TileType.EMPTY);
     }
 
-    public bool IsTileBlocked(int index) => !IsInside(index) || Tiles[index].TileType == TileType.BLOCK;
+    public bool IsTileBlocked(int index) => !IsInside(index) || Types[index] == TileType.BLOCK;
 
-    public Tile? GetNotBlockedTile(int posX, int posY) => IsValidTilePosition(posX, posY) ? Tiles[TilePosToIndex(posX, posY)] : null;
+    public Tile? GetNotBlockedTile(int posX, int posY) => IsValidTilePosition(posX, posY) ? GetTile(TilePosToIndex(posX, posY)) : null;
 
     /// <summary>On the grid and free.</summary>
     public bool IsValidTilePosition(int posX, int posY) =>
-        posX >= 0 && posX < GridSizeX && posY >= 0 && posY < GridSizeY && Tiles[TilePosToIndex(posX, posY)].TileType != TileType.BLOCK;
+        posX >= 0 && posX < GridSizeX && posY >= 0 && posY < GridSizeY && Types[TilePosToIndex(posX, posY)] != TileType.BLOCK;
 
     public bool IsValidTilePosition(Vector2Int position) => IsValidTilePosition(position.x, position.y);
 
     public void Clear()
     {
-        foreach (var tile in Tiles)
-            tile.TileType = TileType.EMPTY;
+        Array.Clear(Types);
         Revision++;
     }
 
-    private bool IsInside(int index) => index >= 0 && index < Tiles.Length;
+    private bool IsInside(int index) => index >= 0 && index < TileCount;
 }

@@ -117,7 +117,6 @@ public sealed class PathWorld
     /// <summary>The tile's square, for drawing.</summary>
     public Polygon TileToPoly(Tile tile)
     {
-        ArgumentNullException.ThrowIfNull(tile);
         var center = GridToWorld(new Vector2Int(tile.PositionX, tile.PositionY));
         var half = CellSize * 0.5f;
         return new Polygon([center - half, center + new Vector2(-half.x, half.y), center + half, center + new Vector2(half.x, -half.y)]);

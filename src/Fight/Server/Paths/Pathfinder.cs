@@ -24,8 +24,8 @@ public sealed class Pathfinder
     {
         ArgumentNullException.ThrowIfNull(gridController);
         _grid = gridController;
-        _open = new TileHeap(gridController.Tiles.Length);
-        _closed = new bool[gridController.Tiles.Length];
+        _open = new TileHeap(gridController);
+        _closed = new bool[gridController.TileCount];
         var touched = gridController.GridSizeX + gridController.GridSizeY;
         _closedTiles = new List<Tile>(touched);
         _visitedTiles = new List<Tile>(touched);
@@ -44,12 +44,12 @@ public sealed class Pathfinder
         var toIndex = _grid.TilePosToIndex(to.x, to.y);
         if (!IsOnMap(fromIndex) || !IsOnMap(toIndex))
         {
-            Log.Warn($"Index was outside of map: fromIndex: {fromIndex}, toIndex: {toIndex}, gridTilesLength: {_grid.Tiles.Length}");
+            Log.Warn($"Index was outside of map: fromIndex: {fromIndex}, toIndex: {toIndex}, gridTilesLength: {_grid.TileCount}");
             return;
         }
 
-        var start = _grid.Tiles[fromIndex];
-        var last = Search(start, _grid.Tiles[toIndex]);
+        var start = _grid.GetTile(fromIndex);
+        var last = Search(start, _grid.GetTile(toIndex));
         for (var tile = last; tile != start && tile.Parent is { } parent; tile = parent)
             outPath.Add(tile);
         outPath.Add(start);
@@ -104,5 +104,5 @@ public sealed class Pathfinder
         _open.Clear();
     }
 
-    private bool IsOnMap(int index) => index >= 0 && index < _grid.Tiles.Length;
+    private bool IsOnMap(int index) => index >= 0 && index < _grid.TileCount;
 }

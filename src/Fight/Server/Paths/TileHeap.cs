@@ -4,78 +4,80 @@ namespace Game.Server.Fight.PathFinding;
 /// The open list of a search: a binary heap with the least priority first. Routes depend on how it orders equal priorities, so
 /// its moves must stay as they are.
 /// </summary>
-internal sealed class TileHeap(int capacity)
+internal sealed class TileHeap(GridController grid)
 {
-    // The first tile lies in slot 1.
-    private readonly Tile?[] _tiles = new Tile?[capacity + 1];
+    // Indexes of tiles. The first one lies in slot 1.
+    private readonly int[] _tiles = new int[grid.TileCount + 1];
+
+    // By the index of the tile.
+    private readonly int[] _slots = new int[grid.TileCount];
+    private readonly float[] _priorities = new float[grid.TileCount];
 
     public int Count { get; private set; }
 
-    public bool Contains(Tile tile) => tile.HeapSlot >= 1 && tile.HeapSlot <= Count && _tiles[tile.HeapSlot] == tile;
+    public bool Contains(Tile tile) => _slots[tile.Index] is >= 1 and var slot && slot <= Count && _tiles[slot] == tile.Index;
 
     public void Insert(Tile tile, float priority)
     {
-        tile.Priority = priority;
+        _priorities[tile.Index] = priority;
         Count++;
-        Put(tile, Count);
-        MoveUp(tile);
+        Put(tile.Index, Count);
+        MoveUp(tile.Index);
     }
 
     public Tile RemoveMin()
     {
-        var min = _tiles[1]!;
-        var last = _tiles[Count]!;
-        _tiles[Count] = null;
+        var (min, last) = (_tiles[1], _tiles[Count]);
         Count--;
-        if (last == min)
-            return min;
-        Put(last, 1);
-        MoveDown(last);
-        return min;
+        if (last != min)
+        {
+            Put(last, 1);
+            MoveDown(last);
+        }
+        return grid.GetTile(min);
     }
 
     public void ChangePriority(Tile tile, float priority)
     {
-        tile.Priority = priority;
-        if (tile.HeapSlot > 1 && priority < _tiles[tile.HeapSlot / 2]!.Priority)
-            MoveUp(tile);
+        _priorities[tile.Index] = priority;
+        var slot = _slots[tile.Index];
+        if (slot > 1 && priority < PriorityIn(slot / 2))
+            MoveUp(tile.Index);
         else
-            MoveDown(tile);
+            MoveDown(tile.Index);
     }
 
-    public void Clear()
+    public void Clear() => Count = 0;
+
+    private float PriorityIn(int slot) => _priorities[_tiles[slot]];
+
+    private void MoveUp(int tile)
     {
-        Array.Clear(_tiles, 0, Count + 1);
-        Count = 0;
+        while (_slots[tile] > 1 && PriorityIn(_slots[tile] / 2) > _priorities[tile])
+            Swap(tile, _slots[tile] / 2);
     }
 
-    private void MoveUp(Tile tile)
+    private void MoveDown(int tile)
     {
-        while (tile.HeapSlot > 1 && _tiles[tile.HeapSlot / 2]!.Priority > tile.Priority)
-            Swap(tile, tile.HeapSlot / 2);
-    }
-
-    private void MoveDown(Tile tile)
-    {
-        while (tile.HeapSlot * 2 <= Count)
+        while (_slots[tile] * 2 <= Count)
         {
-            var left = tile.HeapSlot * 2;
-            var child = left < Count && _tiles[left]!.Priority >= _tiles[left + 1]!.Priority ? left + 1 : left;
-            if (_tiles[child]!.Priority >= tile.Priority)
+            var left = _slots[tile] * 2;
+            var child = left < Count && PriorityIn(left) >= PriorityIn(left + 1) ? left + 1 : left;
+            if (PriorityIn(child) >= _priorities[tile])
                 return;
             Swap(tile, child);
         }
     }
 
-    private void Swap(Tile tile, int slot)
+    private void Swap(int tile, int slot)
     {
-        Put(_tiles[slot]!, tile.HeapSlot);
+        Put(_tiles[slot], _slots[tile]);
         Put(tile, slot);
     }
 
-    private void Put(Tile tile, int slot)
+    private void Put(int tile, int slot)
     {
         _tiles[slot] = tile;
-        tile.HeapSlot = slot;
+        _slots[tile] = slot;
     }
 }
