@@ -10,8 +10,7 @@ using Visual.Hud;
 // dotnet run -c Release --project benchmarks -- fuzz 1000000: reads so many damaged messages and a tenth as many packets; another seed may follow.
 // dotnet run -c Release --project benchmarks -- server 1000: so many players in matches of four on one server, for a minute.
 // dotnet run -c Release --project benchmarks -- server 100 1000000: the same while so many damaged packets come to its port.
-// dotnet run -c Release --project benchmarks -- memory 200 5: what the server holds while they play match after match for half an hour of theirs,
-// five times as fast.
+// dotnet run -c Release --project benchmarks -- long 1000 30: what the server holds while they play match after match for so many minutes.
 // xvfb-run dotnet run -c Release --project benchmarks -- sprites: what drawing sprites costs, beside Raylib's own call.
 // LP_NUM_THREADS=0 xvfb-run dotnet run -c Release --project benchmarks -- screen: a designed screen at rest and while it scrolls,
 // on one core: several get in each other's way and count twice as much processor time for the same pixels.
@@ -74,9 +73,9 @@ if (args is ["server", var players, .. var packets])
     await ServerLoad.RunAsync(int.Parse(players), packets.Length > 0 ? int.Parse(packets[0]) : 0, TimeSpan.FromMinutes(1));
     return;
 }
-if (args is ["memory", var playing, var speed])
+if (args is ["long", var playing, var minutes])
 {
-    await ServerLoad.RunMemoryAsync(int.Parse(playing), minutes: 30, int.Parse(speed));
+    await ServerLoad.RunLongAsync(int.Parse(playing), int.Parse(minutes));
     return;
 }
 if (args is ["fuzz", var count, .. var seed])

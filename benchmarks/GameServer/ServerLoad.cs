@@ -35,19 +35,19 @@ internal static class ServerLoad
         var before = server.Measure();
         var watch = Stopwatch.StartNew();
         foreach (var seat in seats)
-            seat.BeginMeasuring();
+            seat.TakeLateness();
         var sent = hostilePackets > 0 ? AttackAsync(server, hostilePackets) : Task.CompletedTask;
         await Task.Delay(time);
         await sent;
         var after = server.Measure();
         var elapsed = watch.Elapsed;
-        var late = seats.SelectMany(static seat => seat.GetLateness()).Order().ToArray();
+        var late = seats.SelectMany(static seat => seat.TakeLateness()).Order().ToArray();
         var changed = 0;
         foreach (var seat in seats)
             changed += await seat.HasChangedAsync() ? 1 : 0;
         Console.WriteLine(
             $"{seats.Length} players in {seats.Length / TeamSize} matches, {elapsed.TotalSeconds:0} s: "
-            + $"{100.0 * late.Count(static ms => ms < LateMs) / late.Length:0.000} % of {late.Length} ticks less than {LateMs} ms late "
+            + $"{GetPunctual(late):0.000} % of {late.Length} ticks less than {LateMs} ms late "
             + $"(median {late[late.Length / 2]:0.0}, 99.9 % {late[(int)(late.Length * 0.999)]:0}, worst {late[^1]:0} ms), "
             + $"{(after.Time - before.Time) / elapsed:0.0} cores, {before.Bytes >> 20} MB at first and {after.Bytes >> 20} MB at the end"
             + (hostilePackets > 0 ? $"; {hostilePackets} hostile packets, {changed} profiles changed" : ""));
@@ -57,11 +57,11 @@ internal static class ServerLoad
         Directory.Delete(store, recursive: true);
     }
 
-    /// <summary>Match after match: minutes are those of the players, who live so many times as fast.</summary>
-    public static async Task RunMemoryAsync(int players, int minutes, int speed)
+    /// <summary>Match after match: what the server holds, and whether it stays in time.</summary>
+    public static async Task RunLongAsync(int players, int minutes)
     {
         var store = Directory.CreateTempSubdirectory("kroble-load").FullName;
-        using var server = await ServerProcess.StartAsync(store, "--speed", $"{speed}");
+        using var server = await ServerProcess.StartAsync(store);
         var seats = await TakeSeatsAsync(server, players);
         var matches = 0;
         using var end = new CancellationTokenSource();
@@ -75,12 +75,17 @@ internal static class ServerLoad
                     Interlocked.Increment(ref matches);
             }
         })).ToArray();
+        var all = new List<double>();
         for (var minute = 1; minute <= minutes; minute++)
         {
-            await Task.Delay(TimeSpan.FromMinutes(1) / speed);
-            if (minute % speed == 0)
-                Console.WriteLine($"minute {minute}: {server.Measure().Bytes >> 20} MB, {matches} matches played");
+            await Task.Delay(TimeSpan.FromMinutes(1));
+            var late = seats.SelectMany(static seat => seat.TakeLateness()).ToArray();
+            all.AddRange(late);
+            Console.WriteLine(
+                $"minute {minute}: {server.Measure().Bytes >> 20} MB, {matches} matches played, "
+                + $"{GetPunctual(late):0.000} % of the ticks less than {LateMs} ms late");
         }
+        Console.WriteLine($"{GetPunctual(all):0.000} % of {all.Count} ticks less than {LateMs} ms late");
         await end.CancelAsync();
         if (Array.Find(playing, static team => team.IsFaulted) is { } failed)
             Console.WriteLine(failed.Exception);
@@ -89,6 +94,8 @@ internal static class ServerLoad
         server.Stop();
         Directory.Delete(store, recursive: true);
     }
+
+    private static double GetPunctual(IReadOnlyCollection<double> late) => 100.0 * late.Count(static ms => ms < LateMs) / late.Count;
 
     private static async Task<Seat[]> TakeSeatsAsync(ServerProcess server, int players)
     {
@@ -121,6 +128,7 @@ internal static class ServerLoad
     private sealed class Seat(TestClient client, byte[] profile) : IDisposable
     {
         private readonly List<long> _ticks = [];
+        private List<double> _late = [];
         private TaskCompletionSource _over = new();
 
         public static async Task<Seat> TakeAsync(ServerProcess server, string token)
@@ -160,19 +168,15 @@ internal static class ServerLoad
 
         private byte[] Profile { get; set; } = profile;
 
-        public void BeginMeasuring()
-        {
-            lock (_ticks)
-                _ticks.Clear();
-        }
-
-        public double[] GetLateness()
+        /// <summary>Of all ticks since it was last asked.</summary>
+        public List<double> TakeLateness()
         {
             lock (_ticks)
             {
-                var times = _ticks.Select(static (time, i) => time * 1000.0 / Stopwatch.Frequency - i * TickMs).ToArray();
-                var clock = times.Min();
-                return Array.ConvertAll(times, time => time - clock);
+                EndMatch();
+                var late = _late;
+                _late = [];
+                return late;
             }
         }
 
@@ -191,9 +195,19 @@ internal static class ServerLoad
         private async Task GoHomeAsync()
         {
             Client.OnReceived = null;
+            lock (_ticks)
+                EndMatch();
             _over = new();
             await Client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
             await Client.EnterAsync();
+        }
+
+        private void EndMatch()
+        {
+            var times = _ticks.Select(static (time, i) => time * 1000.0 / Stopwatch.Frequency - i * TickMs).ToArray();
+            var clock = times.DefaultIfEmpty().Min();
+            _late.AddRange(times.Select(time => time - clock));
+            _ticks.Clear();
         }
 
         private void Receive(PlayerMessage message)

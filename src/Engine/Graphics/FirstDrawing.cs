@@ -27,20 +27,42 @@ internal static class FirstDrawing
         }
     }
 
+    /// <summary>Draws with all shaders, one a step.</summary>
+    public static IEnumerable<string> DrawShaders()
+    {
+        foreach (var name in Shader.Names)
+        {
+            var shader = Shader.Find(name);
+            if (!GraphicsDevice.IsOpen || shader.IsBuilt)
+                continue;
+            Draw(Texture2D.White, Ink.Picture, new Material(shader), dark: default);
+            yield return name;
+        }
+        // Whoever is hurt or far away is drawn so.
+        if (GraphicsDevice.IsOpen && !Shader.StandardFor(Texture2D.Missing, hasDark: true).IsBuilt)
+            Draw(Texture2D.Missing, Ink.Picture, material: null, dark: Color32.White);
+    }
+
     /// <returns>Whether there was anything to do.</returns>
     public static bool Draw(Texture texture, Ink ink = Ink.Picture)
     {
         if (!GraphicsDevice.IsOpen || !Drawn.TryAdd(texture, texture.Name) || texture.IsDisposed)
             return false;
+        Draw(texture, ink, material: null, dark: default);
+        return true;
+    }
+
+    private static void Draw(Texture texture, Ink ink, Material? material, Color32 dark)
+    {
         using var target = new RenderTexture(8, 8);
         GraphicsDevice.Reset();
         GraphicsDevice.SetTarget(target);
         var batcher = RenderWorld.Batcher;
         batcher.Begin(Matrix3x2.Identity);
-        batcher.Quad(texture, new Rect(-1f, -1f, 2f, 2f), Matrix3x2.Identity, new Vector4(0f, 0f, 1f, 1f), Color32.White, ink);
+        batcher.SetMaterial(material);
+        batcher.Quad(texture, new Rect(-1f, -1f, 2f, 2f), Matrix3x2.Identity, new Vector4(0f, 0f, 1f, 1f), Color32.White, ink, dark);
         batcher.End();
         GraphicsDevice.SetTarget(null);
         GraphicsDevice.HandBack();
-        return true;
     }
 }

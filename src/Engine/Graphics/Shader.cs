@@ -13,6 +13,9 @@ public sealed class Shader
     private static readonly string[] StandardNames =
         ["Sprites/Default", "ShapeRenderer/Stroke", "Skeleton/Tint", "Skeleton/Plain", "UI/Default", "Text/Default"];
 
+    private const string Folder = "Shaders/";
+    private const string Ending = ".glsl";
+
     private static readonly ConcurrentDictionary<string, int> PropertyIds = new();
     private static readonly List<string> PropertyNames = [];
     private static readonly Dictionary<string, Shader> Known = [];
@@ -52,7 +55,16 @@ public sealed class Shader
     /// <summary>What stands for a shader that is missing or broken.</summary>
     public static Shader Missing { get; } = new("Missing", ReadSource("Missing")!);
 
+    /// <summary>Those that can be found, but for the standard one. They lie in folders of their own.</summary>
+    internal static IEnumerable<string> Names => typeof(Shader).Assembly.GetManifestResourceNames()
+        .Where(static name => name.StartsWith(Folder, StringComparison.Ordinal))
+        .Select(static name => name[Folder.Length..^Ending.Length])
+        .Where(static name => name.Contains('/'));
+
     public string Name { get; }
+
+    /// <summary>Something has been drawn with it.</summary>
+    internal bool IsBuilt => _programs.Any(static program => program is not null);
 
     /// <summary>The shader of a name; a missing one gives <see cref="Missing"/> and a log line.</summary>
     public static Shader Find(string name)
@@ -107,7 +119,7 @@ public sealed class Shader
 
     private static string? ReadSource(string name)
     {
-        using var stream = typeof(Shader).Assembly.GetManifestResourceStream("Shaders/" + name + ".glsl");
+        using var stream = typeof(Shader).Assembly.GetManifestResourceStream(Folder + name + Ending);
         if (stream is null)
             return null;
         using var reader = new StreamReader(stream);

@@ -107,6 +107,8 @@ public sealed class ViewLibrary
             if (FirstDrawing.Draw(texture, ink))
                 yield return texture.Name;
         }
+        foreach (var shader in FirstDrawing.DrawShaders())
+            yield return shader;
         foreach (var name in _views.Keys.ToArray())
         {
             SceneObject template;

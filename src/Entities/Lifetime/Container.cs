@@ -239,7 +239,7 @@ public sealed class Container(IEnumerable<Type>? syncLifetimeTypes = null)
         if (_resolvers.TryGetValue(type, out var resolver))
             return resolver(entity);
         if (joint.IsSignal)
-            return (SignalBase)Activator.CreateInstance(type, entity.Node, joint)!;
+            return joint.CreateSignal(entity.Node);
         if (joint.IsSubEntity)
             return CreateSubEntity(entity, type, joint);
         if (!joint.IsSingleton)

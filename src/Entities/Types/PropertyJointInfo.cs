@@ -9,6 +9,7 @@ public sealed class PropertyJointInfo : JointInfo
         BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     private PropertyAccess? _access;
+    private ConstructorInvoker? _signalConstructor;
     private volatile ulong[] _rules = [];
 
     public PropertyJointInfo(PropertyInfo property, int id)
@@ -81,6 +82,9 @@ public sealed class PropertyJointInfo : JointInfo
         else
             Access.Set(entity, value);
     }
+
+    internal SignalBase CreateSignal(Node node) =>
+        (SignalBase)(_signalConstructor ??= ConstructorInvoker.Create(PropertyType.GetConstructors()[0])).Invoke(node, this);
 
     public override bool Equals(JointInfo? other) =>
         ReferenceEquals(this, other) || (other is PropertyJointInfo joint && PropertyInfo.Equals(joint.PropertyInfo));

@@ -90,8 +90,10 @@ public sealed class GuidanceTests
         // The word is on the sign of the next step.
         hud.Match.Players[0].Krobles = 5;
         hud.Run(Second);
-        var names = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text);
-        Assert.Equal(isShown, names.Contains("MAIN_HUD_MARKER_COLLECTOR"));
+        var texts = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text).ToList();
+        Assert.Equal(isShown, texts.Contains("MAIN_HUD_MARKER_COLLECTOR"));
+        // Bringing krobles there is the second of two steps.
+        Assert.Contains("2", texts);
     }
 
     [Theory]
@@ -160,6 +162,39 @@ public sealed class GuidanceTests
         mode.CollectorPositions.Add(hud.Match.Players[0].Position + new Vector2(x, y));
         hud.Run(Second);
         Assert.Equal((hasArrow, hasSign), (markers.SeenGoal is not null, !markers.Sight.Shows(markers.MarkerDistance)));
+    }
+
+    /// <summary>The window shows ten units of the match around its middle; at the top are the clock and the goal.</summary>
+    [Theory]
+    [InlineData(0f, 1)]
+    [InlineData(2.5f, -1)]
+    public void TheArrowFloatsOverAThingOrBelowItWhereThereIsNoRoom(float y, int side)
+    {
+        using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
+        hud.Open();
+        Assert.True(hud.Facade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode));
+        hud.Match.Players[0].ApplyTeleport(Vector2.zero);
+        hud.Match.Players[0].Krobles = 5;
+        mode.CollectorPositions.Clear();
+        mode.CollectorPositions.Add(new Vector2(3f, y));
+        hud.Run(Second);
+        var widget = Assert.Single(hud.Canvas.SceneObject.GetComponentsInChildren<SeenThingWidget>(), static widget => widget.Arrow.SceneObject.IsActive);
+        Assert.Equal(side, Math.Sign(widget.Arrow.AnchoredPosition.Y - y / 10f * widget.RectTransform.Size.Y));
+        Assert.InRange(widget.Arrow.AnchoredPosition.Y / widget.RectTransform.Size.Y, -0.5f, 0.45f);
+    }
+
+    [Fact]
+    public void TheSignLeadsToWhereTheNextLlamaComes()
+    {
+        using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });
+        var markers = hud.Open().Markers!;
+        hud.Run(Second);
+        // Somebody has brought it home.
+        hud.Match.Match.Core.Domain.All<Game.Server.Fight.Actors.InteractiveObjects.PulledCollector>().Single().Position = new Vector2(14f, 5f);
+        hud.Run(Second);
+        Assert.Null(hud.Facade.GetPulledCollector());
+        Assert.Equal(MainHUDMarkersType.Lama, markers.MarketType);
+        Assert.Equal(new Vector2(0f, 5f), markers.MarkerPlace);
     }
 
     [Fact]

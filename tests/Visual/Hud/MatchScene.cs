@@ -68,8 +68,9 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
     {
         var mode = Factory.Value.GetMode(long.TryParse(Detail, out var code) ? code : (long)GameModeCode.BattleForKrobles);
         // There has to be room for the longest word.
+        var texts = new WrittenTexts();
         var character = BaseDataFacade.Instance.CharacterDefs.Values.MaxBy(
-            static character => BaseDataFacade.Instance.PerkDefs[character.DefaultItems.Perk].Name.Length)!;
+            character => texts.Localize(BaseDataFacade.Instance.PerkDefs[character.DefaultItems.Perk].GetName() + "_DESCRIPTION_SHORT").Length)!;
         var host = _host = Factory.Value.Create(mode, 4, seed: 1, MatchFactory.CreateParticipant(1, mode.GetTeamId(0), "Sleepyhead", character));
         var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));

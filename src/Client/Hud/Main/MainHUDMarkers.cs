@@ -59,15 +59,15 @@ public readonly struct Sight(float zoomOut)
 /// <summary>Chooses where the own player should go, and where there are toys on the way.</summary>
 public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<MainHUDMarkersSubModel>(log)
 {
-    // With the name, and a little room.
-    private const float PlayerHeight = 1.7f;
+    // With the name.
+    private const float PlayerHeight = 2f;
     private const float PlayerWidth = 0.9f;
 
     private IRxBattleForKroblesGameMode? _battle;
     private IRxFlagCaptureGameMode? _flagCapture;
     private IRxPlayer _player = null!;
     private IRxPulledCollectorGoalZone? _goalZone;
-    private Enemy? _toy;
+    private Vector2? _toyPlace;
     private Enemy? _seenToy;
     private bool _hasGathered;
     private byte _teamId;
@@ -214,20 +214,15 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     private void RecalculateMarkerPosition_CoopLama()
     {
         _goalZone ??= rxZaridoroFacade.GetPlayerTeamCollectorGoalZone(_teamId);
-        if (rxZaridoroFacade.GetPulledCollector() is not { } lama)
-        {
-            // The next one comes soon, and wants krobles as well.
-            if (_player.Entity!.GetAll<MatchStaticParameters>()[0].GetInteractiveObjectSettings().PulledCollectors is [var next, ..])
-                Set(MainHUDMarkersType.Lama, next.StartPosition - _player.Position);
-            else
-                MarkerDistance = default;
-            return;
-        }
-        var isComingHome = lama.IsCollecting && lama.OwnerTeamId == _teamId && (_player.IsCollectorLead || lama.MovementSpeed > 1);
+        var lama = rxZaridoroFacade.GetPulledCollector();
+        var isComingHome = lama is { IsCollecting: true } && lama.OwnerTeamId == _teamId && (_player.IsCollectorLead || lama.MovementSpeed > 1);
         if (isComingHome && _goalZone is not null)
             Set(MainHUDMarkersType.LamaBase, _goalZone.Position - _player.Position);
-        else
+        else if (lama is not null)
             Set(MainHUDMarkersType.Lama, lama.Position - _player.Position);
+        // The next one comes soon, and wants krobles as well.
+        else if (_player.Entity!.GetAll<MatchStaticParameters>()[0].GetInteractiveObjectSettings().PulledCollectors is [var next, ..])
+            Set(MainHUDMarkersType.Lama, next.StartPosition - _player.Position);
         HomeDistance = MarketType == MainHUDMarkersType.Lama && _goalZone is not null ? _goalZone.Position - _player.Position : default;
     }
 
@@ -241,20 +236,20 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     private void FindToy()
     {
-        var kept = _toy is { IsDead: false } ? _toy.Position : (Vector2?)null;
-        var (nearest, seen) = (new Nearest(_player.Position, kept), new Nearest(_player.Position, kept));
+        var (nearest, seen) = (new Nearest(_player.Position, _toyPlace), new Nearest(_player.Position, _toyPlace));
         var (found, foundSeen) = ((Enemy?)null, (Enemy?)null);
         var sight = Sight;
         foreach (var toy in _player.Entity!.GetAll<Enemy>())
         {
             if (toy.IsDead)
                 continue;
-            if (nearest.Try(toy.Position))
+            if (nearest.TryNear(toy.Position))
                 found = toy;
-            if (sight.Shows(toy.Position - _player.Position) && seen.Try(toy.Position))
+            if (sight.Shows(toy.Position - _player.Position) && seen.TryNear(toy.Position))
                 foundSeen = toy;
         }
-        (_toy, _seenToy) = (foundSeen ?? found, foundSeen);
+        _seenToy = foundSeen;
+        _toyPlace = (foundSeen ?? found)?.Position ?? _toyPlace;
         ToyDistance = foundSeen is null ? nearest.Distance : default;
     }
 
@@ -274,7 +269,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     private SeenThing? Stand(Vector2 place, float height)
     {
         var (x, y) = (place.x - _player.Position.x, place.y + height - _player.Position.y);
-        return Math.Abs(x) > PlayerWidth || y < -PlayerHeight * 0.5f || y > PlayerHeight * 1.5f ? new SeenThing(place.ToVellum(), height) : null;
+        return Math.Abs(x) > PlayerWidth || y is < -0.8f or > PlayerHeight ? new SeenThing(place.ToVellum(), height) : null;
     }
 
     private static float GetHeight(Enemy toy) => toy.SettingsData?.GetEnemyViewDef()?.HealthBar?.Offset.y ?? PlayerHeight;
@@ -282,7 +277,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     /// <summary>With what floats over it.</summary>
     private static float GetHeight(MainHUDMarkersType type) => type switch
     {
-        MainHUDMarkersType.LamaBase or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Flag => 0.3f,
+        MainHUDMarkersType.LamaBase or MainHUDMarkersType.HotSpot => 0.3f,
         _ => PlayerHeight,
     };
 
@@ -341,107 +336,25 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         /// <summary>Of the square of its distance: seven tenths of the way.</summary>
         private const float KeptShare = 0.5f;
 
+        private const float DetourShare = 0.5f;
+
         private float _least = float.MaxValue;
 
         public Vector2 Distance { get; private set; }
 
-        public bool Try(Vector2 place)
+        public bool Try(Vector2 place) => Try(place, (place - from).sqrMagnitude * (place == kept ? KeptShare : 1f));
+
+        /// <summary>Toys walk and fall all the time: the next one is looked for where the last one was.</summary>
+        public bool TryNear(Vector2 place) => Try(place, (place - from).magnitude + (kept is { } last ? (place - last).magnitude * DetourShare : 0f));
+
+        private bool Try(Vector2 place, float cost)
         {
-            var distance = place - from;
-            var length = distance.sqrMagnitude * (place == kept ? KeptShare : 1f);
-            if (length >= _least)
+            if (cost >= _least)
                 return false;
-            (Distance, _least) = (distance, length);
+            (Distance, _least) = (place - from, cost);
             return true;
         }
     }
-}
-
-/// <summary>Stands at the edge of the screen and leads to what can't be seen, or floats over what can.</summary>
-public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<MarkerSign>
-{
-    private const float QuietOpacity = 0.85f;
-
-    private Numerics.Vector2 _targetDirection;
-    private MainHUDMarkersType? _type;
-
-    [Observable] public partial bool IsVisible { get; private set; }
-
-    [Observable] public partial string MarkerGroupId { get; private set; } = "";
-
-    [Observable] public partial string MarkerName { get; private set; } = "";
-
-    /// <summary>Its number in what the player is told to do.</summary>
-    [Observable] public partial string Step { get; private set; } = "";
-
-    [Observable] public partial bool HasStep { get; private set; }
-
-    /// <summary>It is what comes next; the others are quiet.</summary>
-    [Observable] public partial bool IsNext { get; private set; } = true;
-
-    [Observable] public partial float Opacity { get; private set; } = 1f;
-
-    [Observable] public partial IMatchCursor? Cursor { get; set; }
-
-    [Observable] public partial bool IsSeen { get; private set; }
-
-    [Observable] public partial SeenThing SeenThing { get; private set; }
-
-    [Observable] public partial Numerics.Vector2 MarkerNormalizedPosition { get; private set; }
-
-    /// <summary>For an arrow that points down.</summary>
-    [Observable] public partial Numerics.Vector3 MarkerEulerAngles { get; private set; }
-
-    public void PointTo(MainHUDMarkersType type, Vector2 distance, bool isVisible, bool hasSteps)
-    {
-        Step = hasSteps ? GetStep(type) : "";
-        HasStep = Step.Length > 0;
-        if (type != _type)
-            (_type, MarkerGroupId, MarkerName) = (type, $"{type}Root", localizer.Localize(GetName(type)));
-        _targetDirection = distance.normalized.ToVellum();
-        // What has just come needn't turn there first.
-        if (isVisible && !IsVisible)
-            MarkerNormalizedPosition = _targetDirection;
-        IsVisible = isVisible;
-    }
-
-    /// <param name="thing">None while it can't be seen.</param>
-    public void FloatOver(SeenThing? thing)
-    {
-        SeenThing = thing ?? SeenThing;
-        IsSeen = thing is not null;
-    }
-
-    public void SetNext(bool isNext) => (IsNext, Opacity) = (isNext, isNext ? 1f : QuietOpacity);
-
-    /// <param name="part">Of what is left to turn.</param>
-    public void Turn(float part)
-    {
-        var position = MarkerNormalizedPosition + part * (_targetDirection - MarkerNormalizedPosition);
-        MarkerNormalizedPosition = position;
-        MarkerEulerAngles = new Numerics.Vector3(0f, 0f, position.Length() < 1e-15f ? 0f : MathF.Atan2(position.X, -position.Y) * 180f / MathF.PI);
-    }
-
-    private static string GetStep(MainHUDMarkersType type) => type switch
-    {
-        MainHUDMarkersType.Toy => "1",
-        MainHUDMarkersType.LamaBase => "3",
-        MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train => "2",
-        _ => "",
-    };
-
-    private static string GetName(MainHUDMarkersType type) => type switch
-    {
-        MainHUDMarkersType.Leader => "MAIN_HUD_MARKER_LEADER",
-        MainHUDMarkersType.Collector => "MAIN_HUD_MARKER_COLLECTOR",
-        MainHUDMarkersType.LamaBase => "MAIN_HUD_MARKER_LAMA_BASE",
-        MainHUDMarkersType.Lama => "MAIN_HUD_MARKER_LAMA",
-        MainHUDMarkersType.Flag => "MAIN_HUD_MARKER_FLAG",
-        MainHUDMarkersType.FlagBox => "MAIN_HUD_MARKER_FLAG_BOX",
-        MainHUDMarkersType.HotSpot => "MAIN_HUD_MARKER_HOT_SPOT",
-        MainHUDMarkersType.Train => "MAIN_HUD_MARKER_TRAIN",
-        _ => "MAIN_HUD_MARKER_TOY",
-    };
 }
 
 /// <summary>Signs for where to go, for toys on the way, and for home.</summary>

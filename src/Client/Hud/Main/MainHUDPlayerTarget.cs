@@ -130,6 +130,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
             var info = train.Info;
             var path = new LineSegmentPathTracker(info.Path);
             CurrentTargetValue = train.CollectedCount;
+            ProgressText = train.CollectedCount <= info.InitialCount ? "MAIN_HUD_PROGRESS_TRAIN" : "";
             RequiredTargetValue = info.InitialCount + MathF.Ceiling(path.TotalDistance / info.MovePerKroble);
             TimelyTargetValue = info.InitialCount + GetTimelyWay(path) / info.MovePerKroble;
         }

@@ -129,7 +129,9 @@ public sealed partial class MainHUDPerkStickSubViewModel(
     [Observable] public partial Sprite? InactiveIcon { get; private set; }
 
     /// <summary>What it does: names tell that only to those who know them.</summary>
-    public string Verb => Model.PerkName is { } name ? localizer.Localize(name + "_VERB") : "";
+    public string Use => Model.PerkName is { } name ? localizer.Localize(name + "_DESCRIPTION_SHORT") : "";
+
+    public bool IsOffered => !Model.HasBeenUsed && !Model.IsCooldownInProgress;
 
     public float CooldownProgress => Model.CooldownProgress;
 

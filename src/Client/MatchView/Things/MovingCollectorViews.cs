@@ -264,7 +264,7 @@ public sealed partial class PushedCollectorView : StationView<PushedCollectorVie
     {
         base.OnStart();
         MarkOnMap("mode_train");
-        _informer = ShowOver<GraveInformerWidget>("GraveInformer");
+        _informer = ShowOver<GraveInformerWidget>("TrainInformer");
         _informer.Initialize(TweenManager);
     }
 

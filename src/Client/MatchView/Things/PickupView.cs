@@ -81,11 +81,12 @@ public sealed partial class PickupView : SkeltaView<Pickup>, IPoolable<PickupVie
         if (picker is null || Model!.IsPulledByMagnet || this.FindViewOf(picker) is not { } view)
             return;
         new GameViewEventPlayerPickup(PickupDef.GetPickupSound(), view.Transform.Position).Publish();
+        var id = SkeltaResourceId;
         ArenaView?.PickupEffectPool?.GetOrCreate(
-            effect => effect.ResourceId == SkeltaResourceId,
+            effect => effect.ResourceId == id,
             effect =>
             {
-                (effect.ResourceId, effect.Target) = (SkeltaResourceId, view.Transform);
+                (effect.ResourceId, effect.Target) = (id, view.Transform);
                 effect.Transform.Position = new Vector3(Model!.Position.ToVellum(), 0f);
             });
     }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Client.Server;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
@@ -5,11 +6,14 @@ using Game.Common.Entities.Room;
 
 namespace Client.App;
 
-/// <summary>Makes screens ready behind the loading picture, a piece in each frame, so that none stutters when it first opens.</summary>
+/// <summary>Makes screens ready behind the loading picture, some pieces in each frame, so that none stutters when it first opens.</summary>
 [InitStepOrder(1)]
 public sealed class InitStepWarmupScreens(
     ICoroutineManager coroutineManager, ScreenResources resources, IGameStateMachine stateMachine, IRoomController roomController) : InitStepBase
 {
+    // The loading picture moves on, and what isn't ready when the match is shown would hold up its first seconds.
+    private static readonly TimeSpan MostOfAFrame = TimeSpan.FromMilliseconds(30);
+
     public override bool Once => true;
 
     protected override void OnStart()
@@ -24,7 +28,13 @@ public sealed class InitStepWarmupScreens(
         while (stateMachine.State < GameState.RoomJoined
             || (stateMachine.State == GameState.RoomJoined && roomController.Room?.Type is null or RoomTypeCode.Meta))
             yield return 0f;
+        var frame = Stopwatch.StartNew();
         foreach (var _ in resources.Views.Prepare())
+        {
+            if (frame.Elapsed < MostOfAFrame)
+                continue;
             yield return 0f;
+            frame.Restart();
+        }
     }
 }

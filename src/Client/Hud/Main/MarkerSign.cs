@@ -1,0 +1,103 @@
+using Client.Hud.Sticks;
+using Core.Client.UI;
+using Core.Reactive;
+using KrobleView;
+using Numerics = System.Numerics;
+using Vector2 = Game.Common.Base.Vector2;
+
+namespace Client.Hud.Main;
+
+/// <summary>Stands at the edge of the screen and leads to what can't be seen, or floats over what can.</summary>
+public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<MarkerSign>
+{
+    private const float QuietOpacity = 0.85f;
+
+    /// <summary>What is less to one side would let the arrow change ends all the time.</summary>
+    private const float LeastSide = 0.2f;
+
+    private Numerics.Vector2 _targetDirection;
+    private MainHUDMarkersType? _type;
+
+    [Observable] public partial bool IsVisible { get; private set; }
+
+    [Observable] public partial string MarkerGroupId { get; private set; } = "";
+
+    [Observable] public partial string MarkerName { get; private set; } = "";
+
+    /// <summary>Its number in what the player is told to do.</summary>
+    [Observable] public partial string Step { get; private set; } = "";
+
+    [Observable] public partial bool HasStep { get; private set; }
+
+    /// <summary>It is what comes next; the others are quiet.</summary>
+    [Observable] public partial bool IsNext { get; private set; } = true;
+
+    [Observable] public partial float Opacity { get; private set; } = 1f;
+
+    [Observable] public partial IMatchCursor? Cursor { get; set; }
+
+    [Observable] public partial bool IsSeen { get; private set; }
+
+    [Observable] public partial SeenThing SeenThing { get; private set; }
+
+    [Observable] public partial Numerics.Vector2 MarkerNormalizedPosition { get; private set; }
+
+    /// <summary>The arrow is at the end of the sign that is nearer to what it leads to.</summary>
+    [Observable] public partial bool IsTipLeft { get; private set; }
+
+    /// <summary>For an arrow that points down.</summary>
+    [Observable] public partial Numerics.Vector3 MarkerEulerAngles { get; private set; }
+
+    public void PointTo(MainHUDMarkersType type, Vector2 distance, bool isVisible, bool hasSteps)
+    {
+        Step = hasSteps ? GetStep(type) : "";
+        HasStep = Step.Length > 0;
+        if (type != _type)
+            (_type, MarkerGroupId, MarkerName) = (type, $"{type}Root", localizer.Localize(GetName(type)));
+        _targetDirection = distance.normalized.ToVellum();
+        // What has just come needn't turn there first.
+        if (isVisible && !IsVisible)
+            MarkerNormalizedPosition = _targetDirection;
+        IsVisible = isVisible;
+    }
+
+    /// <param name="thing">None while it can't be seen.</param>
+    public void FloatOver(SeenThing? thing)
+    {
+        SeenThing = thing ?? SeenThing;
+        IsSeen = thing is not null;
+    }
+
+    public void SetNext(bool isNext) => (IsNext, Opacity) = (isNext, isNext ? 1f : QuietOpacity);
+
+    /// <param name="part">Of what is left to turn.</param>
+    public void Turn(float part)
+    {
+        var position = MarkerNormalizedPosition + part * (_targetDirection - MarkerNormalizedPosition);
+        MarkerNormalizedPosition = position;
+        if (Math.Abs(position.X) > LeastSide)
+            IsTipLeft = position.X < 0f;
+        MarkerEulerAngles = new Numerics.Vector3(0f, 0f, position.Length() < 1e-15f ? 0f : MathF.Atan2(position.X, -position.Y) * 180f / MathF.PI);
+    }
+
+    private static string GetStep(MainHUDMarkersType type) => type switch
+    {
+        MainHUDMarkersType.Toy => "1",
+        MainHUDMarkersType.LamaBase => "3",
+        MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train => "2",
+        _ => "",
+    };
+
+    private static string GetName(MainHUDMarkersType type) => type switch
+    {
+        MainHUDMarkersType.Leader => "MAIN_HUD_MARKER_LEADER",
+        MainHUDMarkersType.Collector => "MAIN_HUD_MARKER_COLLECTOR",
+        MainHUDMarkersType.LamaBase => "MAIN_HUD_MARKER_LAMA_BASE",
+        MainHUDMarkersType.Lama => "MAIN_HUD_MARKER_LAMA",
+        MainHUDMarkersType.Flag => "MAIN_HUD_MARKER_FLAG",
+        MainHUDMarkersType.FlagBox => "MAIN_HUD_MARKER_FLAG_BOX",
+        MainHUDMarkersType.HotSpot => "MAIN_HUD_MARKER_HOT_SPOT",
+        MainHUDMarkersType.Train => "MAIN_HUD_MARKER_TRAIN",
+        _ => "MAIN_HUD_MARKER_TOY",
+    };
+}
