@@ -45,7 +45,11 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private const float StrikingDistance = 2f;
 
     /// <summary>Around a player's feet: whose feet are in there covers him, or is covered by him.</summary>
-    private static readonly Vector2 Crowded = new(0.88f, 0.95f);
+    private static readonly Vector2 RoomBehind = new(1f, 1.25f);
+    private static readonly Vector2 RoomInFront = new(1f, 1.1f);
+
+    // Of the room.
+    private const float LeastAside = 0.65f;
 
     // Slower than this is standing.
     private const float Standstill = 0.01f;
@@ -115,16 +119,28 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             Model = enemy;
     }
 
-    /// <summary>Is seen beside this player, on the side that it has once taken, rather than behind or in front of him.</summary>
+    /// <summary>Is seen around this player rather than behind or in front of him: on its way to him, or on the side that it has once taken.</summary>
     public void StandBeside(Vector2 feet)
     {
         if (Model is not { } enemy)
             return;
         var way = enemy.Position.ToVellum() - feet;
-        var height = way.Y / Crowded.Y;
-        var width = Math.Abs(height) < 1f ? Crowded.X * MathF.Sqrt(1f - height * height) : 0f;
-        var side = _aside.X != 0f ? Math.Sign(_aside.X) : way.X < 0f ? -1f : 1f;
-        _aside = Math.Abs(way.X) < width ? new Vector2(side * width - way.X, 0f) : default;
+        var room = way.Y > 0f ? RoomBehind : RoomInFront;
+        var (place, distance) = (way / room, (way / room).Length());
+        if (distance >= 1f)
+        {
+            _aside = default;
+            return;
+        }
+        place = distance > 0f ? place / distance : Vector2.UnitX;
+        // Who comes from above or below steps aside while he comes nearer.
+        var least = Math.Min(LeastAside, (1f - distance) * 3f);
+        if (Math.Abs(place.X) < least)
+        {
+            var side = _aside.X != 0f ? Math.Sign(_aside.X) : place.X < 0f ? -1f : 1f;
+            place = new Vector2(side * least, MathF.CopySign(MathF.Sqrt(1f - least * least), place.Y));
+        }
+        _aside = place * room - way;
     }
 
     public override string ToString() => Model?.SettingsData is { } settings
