@@ -76,8 +76,8 @@ public sealed class GuidanceTests
     [Theory]
     [InlineData(5.8f, 0f, false)]
     [InlineData(6f, 0f, true)]
-    [InlineData(0f, 3.2f, false)]
-    [InlineData(0f, 3.4f, true)]
+    [InlineData(0f, 2.2f, false)]
+    [InlineData(0f, 2.4f, true)]
     [InlineData(0f, -3.8f, false)]
     [InlineData(0f, -4f, true)]
     public void ASignLeadsToWhatCannotBeSeen(float x, float y, bool isShown)

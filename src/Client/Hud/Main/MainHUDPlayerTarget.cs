@@ -31,6 +31,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private byte _lastLeaderId = NetPlayerManager.UndefinedNetPlayerId;
+    private Game.Common.Base.Vector2 _trainPlace;
 
     /// <summary>A key, alone or with arguments.</summary>
     [Observable] public partial string? PlayerTarget { get; private set; }
@@ -47,6 +48,9 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
 
     /// <summary>The current value has to be so high by now; 0 where nobody has to hurry.</summary>
     [Observable] public partial float TimelyTargetValue { get; private set; }
+
+    /// <summary>What they drive together has moved since a second ago.</summary>
+    [Observable] public partial bool IsRolling { get; private set; }
 
     protected override void OnInitialize()
     {
@@ -130,7 +134,8 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
             var info = train.Info;
             var path = new LineSegmentPathTracker(info.Path);
             CurrentTargetValue = train.CollectedCount;
-            ProgressText = train.CollectedCount <= info.InitialCount ? "MAIN_HUD_PROGRESS_TRAIN" : "";
+            IsRolling = train.Position != _trainPlace;
+            _trainPlace = train.Position;
             RequiredTargetValue = info.InitialCount + MathF.Ceiling(path.TotalDistance / info.MovePerKroble);
             TimelyTargetValue = info.InitialCount + GetTimelyWay(path) / info.MovePerKroble;
         }
@@ -229,6 +234,10 @@ public sealed partial class MainHUDPlayerTargetSubViewModel(
     public bool IsInTime => IsTimed && !IsLate;
 
     public bool IsLate => Model.TimelyTargetValue > Model.CurrentTargetValue;
+
+    public string TimeValue => localizer.Localize(Model.IsRolling
+        ? IsLate ? "MAIN_HUD_TRAIN_LATE_ROLLS" : "MAIN_HUD_TRAIN_IN_TIME_ROLLS"
+        : IsLate ? "MAIN_HUD_TRAIN_LATE_WAITS" : "MAIN_HUD_TRAIN_IN_TIME_WAITS");
 
     public string ProgressValue => Model.ProgressText.Length == 0
         ? ""
