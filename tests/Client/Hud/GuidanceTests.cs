@@ -167,7 +167,7 @@ public sealed class GuidanceTests
     /// <summary>The window shows ten units of the match around its middle; at the top are the clock and the goal.</summary>
     [Theory]
     [InlineData(0f, 1)]
-    [InlineData(2.5f, -1)]
+    [InlineData(1.9f, -1)]
     public void TheArrowFloatsOverAThingOrBelowItWhereThereIsNoRoom(float y, int side)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });

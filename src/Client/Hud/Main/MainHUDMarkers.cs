@@ -281,6 +281,8 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     private static float GetHeight(MainHUDMarkersType type) => type switch
     {
         MainHUDMarkersType.LamaBase or MainHUDMarkersType.HotSpot => 0.3f,
+        MainHUDMarkersType.Train => 1.3f,
+        MainHUDMarkersType.Lama => 1.6f,
         _ => PlayerHeight,
     };
 

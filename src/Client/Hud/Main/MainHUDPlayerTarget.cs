@@ -31,7 +31,6 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private byte _lastLeaderId = NetPlayerManager.UndefinedNetPlayerId;
-    private Game.Common.Base.Vector2 _trainPlace;
 
     /// <summary>A key, alone or with arguments.</summary>
     [Observable] public partial string? PlayerTarget { get; private set; }
@@ -49,8 +48,8 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
     /// <summary>The current value has to be so high by now; 0 where nobody has to hurry.</summary>
     [Observable] public partial float TimelyTargetValue { get; private set; }
 
-    /// <summary>What they drive together has moved since a second ago.</summary>
-    [Observable] public partial bool IsRolling { get; private set; }
+    /// <summary>More krobles carry the train to its next checkpoint.</summary>
+    [Observable] public partial int MissingToNextStop { get; private set; }
 
     protected override void OnInitialize()
     {
@@ -134,15 +133,15 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
             var info = train.Info;
             var path = new LineSegmentPathTracker(info.Path);
             CurrentTargetValue = train.CollectedCount;
-            IsRolling = train.Position != _trainPlace;
-            _trainPlace = train.Position;
             RequiredTargetValue = info.InitialCount + MathF.Ceiling(path.TotalDistance / info.MovePerKroble);
-            TimelyTargetValue = info.InitialCount + GetTimelyWay(path) / info.MovePerKroble;
+            var (last, next) = FindStops(path);
+            TimelyTargetValue = info.InitialCount + float.Lerp(last, next, GetPassedTime()) / info.MovePerKroble;
+            MissingToNextStop = Math.Max((int)MathF.Ceiling(info.InitialCount + next / info.MovePerKroble) - train.CollectedCount, 0);
         }
     }
 
-    /// <summary>The time has to last to the next checkpoint, which gives more of it.</summary>
-    private float GetTimelyWay(LineSegmentPathTracker path)
+    /// <summary>How far it is to the checkpoints before and behind the train.</summary>
+    private (float Last, float Next) FindStops(LineSegmentPathTracker path)
     {
         var player = rxZaridoroFacade.GetCurrentPlayer()!.Entity!;
         var (last, next) = (0f, path.TotalDistance);
@@ -154,9 +153,14 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
             else
                 last = Math.Max(last, way);
         }
+        return (last, next);
+    }
+
+    /// <summary>Of the time that has to last to the next checkpoint, which gives more of it.</summary>
+    private float GetPassedTime()
+    {
         var timer = rxZaridoroFacade.GetMatch().Entity!.MatchTimer;
-        var passed = Math.Max(timer.Elapsed.TotalSeconds - HeadStart, 0.0) / Math.Max(timer.Duration.TotalSeconds, 1.0);
-        return float.Lerp(last, next, Math.Min((float)passed, 1f));
+        return Math.Clamp((float)((timer.Elapsed.TotalSeconds - HeadStart) / Math.Max(timer.Duration.TotalSeconds, 1.0)), 0f, 1f);
     }
 
     private static float FindWay(LineSegmentPathTracker path, Game.Common.Base.Vector2 place)
@@ -235,9 +239,8 @@ public sealed partial class MainHUDPlayerTargetSubViewModel(
 
     public bool IsLate => Model.TimelyTargetValue > Model.CurrentTargetValue;
 
-    public string TimeValue => localizer.Localize(Model.IsRolling
-        ? IsLate ? "MAIN_HUD_TRAIN_LATE_ROLLS" : "MAIN_HUD_TRAIN_IN_TIME_ROLLS"
-        : IsLate ? "MAIN_HUD_TRAIN_LATE_WAITS" : "MAIN_HUD_TRAIN_IN_TIME_WAITS");
+    public string TimeValue => localizer.LocalizeAndFormat(
+        (IsLate ? "MAIN_HUD_TRAIN_LATE" : "MAIN_HUD_TRAIN_IN_TIME").ToLocalizedFormatString(Model.MissingToNextStop));
 
     public string ProgressValue => Model.ProgressText.Length == 0
         ? ""

@@ -132,7 +132,7 @@ public sealed partial class MainHUDPerkStickSubViewModel(
     public string Use => Model.PerkName is { } name ? localizer.Localize(name + "_DESCRIPTION_SHORT") : "";
 
     /// <summary>It can't be used yet while the word is faint.</summary>
-    public float UseOpacity => Model.IsCooldownInProgress ? 0.6f : 1f;
+    public float UseOpacity => Model.IsCooldownInProgress ? 0.8f : 1f;
 
     public float CooldownProgress => Model.CooldownProgress;
 
