@@ -76,8 +76,8 @@ public sealed class GuidanceTests
     [Theory]
     [InlineData(5.8f, 0f, false)]
     [InlineData(6f, 0f, true)]
-    [InlineData(0f, 3.2f, false)]
-    [InlineData(0f, 3.4f, true)]
+    [InlineData(0f, 2.2f, false)]
+    [InlineData(0f, 2.4f, true)]
     [InlineData(0f, -3.8f, false)]
     [InlineData(0f, -4f, true)]
     public void ASignLeadsToWhatCannotBeSeen(float x, float y, bool isShown)
@@ -167,7 +167,7 @@ public sealed class GuidanceTests
     /// <summary>The window shows ten units of the match around its middle; at the top are the clock and the goal.</summary>
     [Theory]
     [InlineData(0f, 1)]
-    [InlineData(2.5f, -1)]
+    [InlineData(1.9f, -1)]
     public void TheArrowFloatsOverAThingOrBelowItWhereThereIsNoRoom(float y, int side)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });

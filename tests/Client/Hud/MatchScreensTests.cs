@@ -97,7 +97,7 @@ public sealed class MatchScreensTests : IDisposable
             Assert.Equal(expected, (ReadOpacity("MainAttack"), ReadOpacity("RageAttack")));
         }
 
-        static float ReadOpacity(string button) => MathF.Round(Find(button).GetComponent<CanvasGroup>()!.Opacity, 2);
+        static float ReadOpacity(string button) => MathF.Round(Find(button).Transform.Find("Drawn/Stick")!.SceneObject.GetComponent<CanvasGroup>()!.Opacity, 2);
     }
 
     [Fact]

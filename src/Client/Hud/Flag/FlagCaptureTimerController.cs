@@ -58,7 +58,7 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
         (_currentPlayer, _captureTimerView) = (currentPlayer, view);
         _gameModeConfig = MatchStaticParameters!.GetConfig<FlagCaptureConfig>()!;
         view.SetRewardVisibility(false);
-        view.SetMatchGoal(Localizer.Localize("MAIN_HUD_FLAG_FIND_GOAL"));
+        SetGoal("MAIN_HUD_FLAG_FIND_GOAL");
         if (_isFlagSpawned)
             ShowFirstFlag();
         UpdateBonus(FlagCaptureLogic?.FlagSpeedStage ?? 0, isNews: false);
@@ -162,7 +162,9 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
     private void ShowFirstFlag()
     {
         _captureTimerView?.SetRewardVisibility(_bonusValue > 0);
-        _captureTimerView?.SetMatchGoal(
-            Localizer.LocalizeAndFormat("MAIN_HUD_FLAG_HOLD_GOAL".ToLocalizedFormatString(_gameModeConfig!.KroblesToCollect)));
+        SetGoal("MAIN_HUD_FLAG_HOLD_GOAL");
     }
+
+    private void SetGoal(string text) =>
+        _captureTimerView?.SetMatchGoal(Localizer.LocalizeAndFormat(text.ToLocalizedFormatString(_gameModeConfig!.KroblesToCollect)));
 }

@@ -47,13 +47,16 @@ public readonly struct Sight(float zoomOut)
     /// <summary>Whose feet are so far below the lower edge still looks over it.</summary>
     private const float Overhang = 0.6f;
 
+    /// <summary>Up there the clock and the goal lie over everything.</summary>
+    private const float Covered = 1f;
+
     private readonly float _aspect = (float)GameWindow.Width / GameWindow.Height;
 
     private float Height => GameCamera.FitSize(GameCamera.CameraSize + zoomOut, _aspect);
 
     /// <param name="distance">From the own player.</param>
     public bool Shows(Vector2 distance) =>
-        Math.Abs(distance.x) < Height * _aspect && distance.y < Height && distance.y > -Height - Overhang;
+        Math.Abs(distance.x) < Height * _aspect && distance.y < Height - Covered && distance.y > -Height - Overhang;
 }
 
 /// <summary>Chooses where the own player should go, and where there are toys on the way.</summary>
@@ -278,6 +281,8 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     private static float GetHeight(MainHUDMarkersType type) => type switch
     {
         MainHUDMarkersType.LamaBase or MainHUDMarkersType.HotSpot => 0.3f,
+        MainHUDMarkersType.Train => 1.3f,
+        MainHUDMarkersType.Lama => 1.6f,
         _ => PlayerHeight,
     };
 

@@ -48,6 +48,9 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
     /// <summary>The current value has to be so high by now; 0 where nobody has to hurry.</summary>
     [Observable] public partial float TimelyTargetValue { get; private set; }
 
+    /// <summary>More krobles carry the train to its next checkpoint.</summary>
+    [Observable] public partial int MissingToNextStop { get; private set; }
+
     protected override void OnInitialize()
     {
         base.OnInitialize();
@@ -130,14 +133,15 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
             var info = train.Info;
             var path = new LineSegmentPathTracker(info.Path);
             CurrentTargetValue = train.CollectedCount;
-            ProgressText = train.CollectedCount <= info.InitialCount ? "MAIN_HUD_PROGRESS_TRAIN" : "";
             RequiredTargetValue = info.InitialCount + MathF.Ceiling(path.TotalDistance / info.MovePerKroble);
-            TimelyTargetValue = info.InitialCount + GetTimelyWay(path) / info.MovePerKroble;
+            var (last, next) = FindStops(path);
+            TimelyTargetValue = info.InitialCount + float.Lerp(last, next, GetPassedTime()) / info.MovePerKroble;
+            MissingToNextStop = Math.Max((int)MathF.Ceiling(info.InitialCount + next / info.MovePerKroble) - train.CollectedCount, 0);
         }
     }
 
-    /// <summary>The time has to last to the next checkpoint, which gives more of it.</summary>
-    private float GetTimelyWay(LineSegmentPathTracker path)
+    /// <summary>How far it is to the checkpoints before and behind the train.</summary>
+    private (float Last, float Next) FindStops(LineSegmentPathTracker path)
     {
         var player = rxZaridoroFacade.GetCurrentPlayer()!.Entity!;
         var (last, next) = (0f, path.TotalDistance);
@@ -149,9 +153,14 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
             else
                 last = Math.Max(last, way);
         }
+        return (last, next);
+    }
+
+    /// <summary>Of the time that has to last to the next checkpoint, which gives more of it.</summary>
+    private float GetPassedTime()
+    {
         var timer = rxZaridoroFacade.GetMatch().Entity!.MatchTimer;
-        var passed = Math.Max(timer.Elapsed.TotalSeconds - HeadStart, 0.0) / Math.Max(timer.Duration.TotalSeconds, 1.0);
-        return float.Lerp(last, next, Math.Min((float)passed, 1f));
+        return Math.Clamp((float)((timer.Elapsed.TotalSeconds - HeadStart) / Math.Max(timer.Duration.TotalSeconds, 1.0)), 0f, 1f);
     }
 
     private static float FindWay(LineSegmentPathTracker path, Game.Common.Base.Vector2 place)
@@ -229,6 +238,9 @@ public sealed partial class MainHUDPlayerTargetSubViewModel(
     public bool IsInTime => IsTimed && !IsLate;
 
     public bool IsLate => Model.TimelyTargetValue > Model.CurrentTargetValue;
+
+    public string TimeValue => localizer.LocalizeAndFormat(
+        (IsLate ? "MAIN_HUD_TRAIN_LATE" : "MAIN_HUD_TRAIN_IN_TIME").ToLocalizedFormatString(Model.MissingToNextStop));
 
     public string ProgressValue => Model.ProgressText.Length == 0
         ? ""

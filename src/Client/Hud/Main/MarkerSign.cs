@@ -29,9 +29,6 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
 
     [Observable] public partial bool HasStep { get; private set; }
 
-    /// <summary>It is what comes next; the others are quiet.</summary>
-    [Observable] public partial bool IsNext { get; private set; } = true;
-
     [Observable] public partial float Opacity { get; private set; } = 1f;
 
     [Observable] public partial IMatchCursor? Cursor { get; set; }
@@ -68,7 +65,8 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
         IsSeen = thing is not null;
     }
 
-    public void SetNext(bool isNext) => (IsNext, Opacity) = (isNext, isNext ? 1f : QuietOpacity);
+    /// <param name="isNext">The others are quiet.</param>
+    public void SetNext(bool isNext) => Opacity = isNext ? 1f : QuietOpacity;
 
     /// <param name="part">Of what is left to turn.</param>
     public void Turn(float part)

@@ -131,7 +131,8 @@ public sealed partial class MainHUDPerkStickSubViewModel(
     /// <summary>What it does: names tell that only to those who know them.</summary>
     public string Use => Model.PerkName is { } name ? localizer.Localize(name + "_DESCRIPTION_SHORT") : "";
 
-    public bool IsOffered => !Model.HasBeenUsed && !Model.IsCooldownInProgress;
+    /// <summary>It can't be used yet while the word is faint.</summary>
+    public float UseOpacity => Model.IsCooldownInProgress ? 0.8f : 1f;
 
     public float CooldownProgress => Model.CooldownProgress;
 
