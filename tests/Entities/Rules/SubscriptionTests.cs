@@ -9,6 +9,8 @@ public class Listener(Action<Listener, ListenerContext> rules) : Entity, IListen
     public List<string> Heard { get; } = [];
 
     public void Rules(ListenerContext context) => rules(this, context);
+
+    public void Hear(int value) => Heard.Add($"{value}");
 }
 
 public class SubscriptionTests
@@ -68,6 +70,7 @@ public class SubscriptionTests
         {
             context.For(player).On(player => player.Health).Increased().RunNewValue(health => listener.Heard.Add($"up {health}"));
             context.For(player).On(player => player.Health).Decreased().RunNewValue(health => listener.Heard.Add($"down {health}"));
+            context.For(player).On(player => player.Health).Increased().If(health => health < 5).RunNewValue(health => listener.Heard.Add($"never {health}"));
             context.For(player).On(player => player.IsDead).Pressed().RunNewValue(_ => listener.Heard.Add("dies"));
         });
 
@@ -77,6 +80,19 @@ public class SubscriptionTests
         player.IsDead = false;
 
         Assert.Equal(["down 3", "up 5", "dies"], heard);
+    }
+
+    [Fact]
+    public void ACallbackOfAnotherEntityEndsWithIt()
+    {
+        var (player, other) = (_core.Container.Create<Player>(), _core.Container.Activate(new Listener(static (_, _) => { })));
+        Listen((_, context) => context.For(player).On(player => player.Health).RunNewValue(other.Hear));
+
+        player.Health = 3;
+        other.DestroySelf();
+        player.Health = 5;
+
+        Assert.Equal(["3"], other.Heard);
     }
 
     [Fact]
