@@ -56,7 +56,7 @@ public readonly struct Tile(GridController grid, int index) : IEquatable<Tile>
 
     public override bool Equals(object? obj) => obj is Tile other && Equals(other);
 
-    public override int GetHashCode() => Index;
+    public override int GetHashCode() => Index + 421;
 }
 
 /// <summary>The tiles of one level.</summary>
