@@ -125,6 +125,23 @@ public sealed class GuidanceTests
         Assert.NotEqual(nearest, model.Markers.MarkerDistance);
     }
 
+    /// <summary>It lies flat on the ground, and the window ends 2.75 below the feet.</summary>
+    [Theory]
+    [InlineData(2.6f, false)]
+    [InlineData(3.2f, true)]
+    public void ASignLeadsToASpotBelowTheWindow(float y, bool isShown)
+    {
+        using var hud = Start(GameModeCode.CoopHotSpot, new CoopHotSpotConfig { TargetScore = 50 });
+        var markers = hud.Open().Markers!;
+        hud.Match.Players[0].Krobles = 5;
+        hud.Run(Second);
+        hud.Match.Players[0].ApplyTeleport(markers.MarkerPlace + new Vector2(0f, y));
+        hud.Run(Second);
+        Assert.Equal(-y, markers.MarkerDistance.y, 0.01f);
+        var texts = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text);
+        Assert.Equal((isShown, !isShown), (texts.Contains("MAIN_HUD_MARKER_HOT_SPOT"), markers.SeenGoal is not null));
+    }
+
     /// <summary>The match lasts three minutes, and the checkpoint in the middle of the way has to be reached within them.</summary>
     [Theory]
     [InlineData(1, 0, true)]

@@ -82,6 +82,34 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.Equal(isBehind, view.Transform.Position.Y + view.SceneObject.GetComponent<SortingGroup>()!.SortingRise > _view.Transform.Position.Y);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ToysAreSeenInTheirPlacesWhenNobodyNeedsRoom(bool isPlayerGone)
+    {
+        Run(3);
+        Match.Spawn(Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.CommonEnemy, Server.Position + new Game.Common.Base.Vector2(0.3f, -0.6f));
+        Run(1);
+        var toy = Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()[0];
+        Container.Create<KrobleView.MatchView.Effects.EnemyAttackViews.AttackViewProviderEntity>();
+        var view = Container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, toy.SettingsData!.GetEnemyViewDef()));
+        Run(1);
+        Assert.NotEqual(Vector2.Zero, view.FromItsPlace);
+        if (isPlayerGone)
+        {
+            Server.ImpactHealth(-Server.Health, null);
+            Run(2);
+            Front.Complete!(null!);
+            Run(1);
+            Assert.Equal(0f, view.SceneObject.GetComponent<SortingGroup>()!.SortingRise);
+        }
+        else
+        {
+            view.OnReturningToPool();
+        }
+        Assert.Equal(Vector2.Zero, view.FromItsPlace);
+    }
+
     [Fact]
     public void ToysThatStandOnEachOtherAreAllSeen()
     {

@@ -55,8 +55,11 @@ public readonly struct Sight(float zoomOut)
     private float Height => GameCamera.FitSize(GameCamera.CameraSize + zoomOut, _aspect);
 
     /// <param name="distance">From the own player.</param>
-    public bool Shows(Vector2 distance) =>
-        Math.Abs(distance.x) < Height * _aspect && distance.y < Height - Covered && distance.y > -Height - Overhang;
+    /// <param name="height">What lies flat on the ground looks over no edge.</param>
+    public bool Shows(Vector2 distance, float height = 1f) =>
+        Math.Abs(distance.x) < Height * _aspect
+        && distance.y < Height - Covered
+        && distance.y > -Height + (height < Overhang ? GameCamera.BodyMiddle : -Overhang);
 }
 
 /// <summary>Chooses where the own player should go, and where there are toys on the way.</summary>
@@ -107,6 +110,9 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
 
     /// <summary>The window may have changed since.</summary>
     public Sight Sight => new(_player.Entity?.Profile?.CharacterDef.CameraZoomOutSize ?? 0f);
+
+    /// <summary>Who can see it needs no sign.</summary>
+    public bool Sees(MainHUDMarkersType type, Vector2 distance) => Sight.Shows(distance, GetHeight(type));
 
     /// <summary>The player walks, and so may what it leads to.</summary>
     public void Recalculate()
@@ -265,7 +271,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         SeenHome = See(HomeDistance, MainHUDMarkersType.LamaBase);
 
         SeenThing? See(Vector2 distance, MainHUDMarkersType type) =>
-            distance != default && Sight.Shows(distance) ? Stand(_player.Position + distance, GetHeight(type)) : null;
+            distance != default && Sees(type, distance) ? Stand(_player.Position + distance, GetHeight(type)) : null;
     }
 
     /// <summary>Nothing may cover the own player.</summary>
@@ -409,7 +415,7 @@ public sealed partial class MainHUDMarkersSubViewModel(
     }
 
     private void Lead(MarkerSign sign, MainHUDMarkersType type, Vector2 distance) =>
-        sign.PointTo(type, distance, isVisible: !Model.Sight.Shows(distance), hasSteps: Model.MarkerDistance != default);
+        sign.PointTo(type, distance, isVisible: !Model.Sees(type, distance), hasSteps: Model.MarkerDistance != default);
 
     private IEnumerator<YieldData> InterpolationCoroutine()
     {

@@ -40,6 +40,9 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
 
     private const float Standstill = 0.00001f;
 
+    /// <summary>Far from everybody.</summary>
+    private static readonly Vector2 Nowhere = new(10000f);
+
     private PlayerSkeltaSkeletonBuilderResult? _figure;
     private PlayerSkeltaBody _playerSkeltaBody = null!;
     private PlayerAnimatorController? _playerAnimatorController;
@@ -197,9 +200,12 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     /// <summary>Nobody may hide the own player, wherever all have moved to.</summary>
     protected override void LateUpdate()
     {
-        if (!IsCurrent)
-            return;
-        var feet = Transform.Position2d();
+        if (IsCurrent)
+            KeepOthersBehind(Transform.Position2d());
+    }
+
+    private void KeepOthersBehind(Vector2 feet)
+    {
         foreach (var toy in this.GetAll<EnemyView>())
             toy.SceneObject.StayBehind(feet);
         foreach (var player in this.GetAll<PlayerView>())
@@ -216,6 +222,17 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         foreach (var toy in toys)
             toy.StandBeside(Transform.Position2d());
         ToyCrowd.Spread(toys, Time.DeltaTime);
+    }
+
+    private void Hide()
+    {
+        SceneObject.SetActive(false);
+        if (!IsCurrent)
+            return;
+        // Others play on, and are seen where they are.
+        foreach (var toy in this.GetAll<EnemyView>())
+            toy.StandBeside(Nowhere);
+        KeepOthersBehind(Nowhere);
     }
 
     private void CreateAnimationControllers()
@@ -281,7 +298,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         IsEnabled = false;
         if (_playerAnimatorController is null || !_playerSkeltaBody.IsVisible())
         {
-            SceneObject.SetActive(false);
+            Hide();
             return;
         }
         Died.Call();
@@ -294,7 +311,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     private void HandleAnimatorStateEnded(PlayerAnimationStateCode stateCode)
     {
         if (stateCode == PlayerAnimationStateCode.Death)
-            SceneObject.SetActive(false);
+            Hide();
     }
 
     /// <summary>Where he is seen to look: where he shoots, else where he aims, else where he goes.</summary>

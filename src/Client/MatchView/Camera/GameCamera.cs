@@ -33,7 +33,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     private const float BackOff = 20f;
 
     /// <summary>Players stand in the middle, not their feet: whoever walks up stays clear of what is written at the upper edge.</summary>
-    private const float BodyMiddle = 0.55f;
+    internal const float BodyMiddle = 0.55f;
 
     private const float FollowRate = 5f;
     private const float ZoomSeconds = 1f;

@@ -227,6 +227,8 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         if (SkeletonAnimation is null)
             return;
         (_attackIn, _popIn, _nextDamage, _hasAppeared) = (null, null, 0f, false);
+        // The next one of its kind comes elsewhere.
+        (_aside, Apart) = (default, default);
         EndEffects();
         AnimationController.ResumeAllAnimations();
         AnimationController.ClearAllAnimations();
