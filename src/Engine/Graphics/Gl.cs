@@ -207,6 +207,7 @@ internal static unsafe class Gl
         (delegate* unmanaged<int, void>)Load(nameof(ClearStencil));
     public static readonly delegate* unmanaged<uint, void> Clear = (delegate* unmanaged<uint, void>)Load(nameof(Clear));
     public static readonly delegate* unmanaged<void> Finish = (delegate* unmanaged<void>)Load(nameof(Finish));
+    public static readonly delegate* unmanaged<void> Flush = (delegate* unmanaged<void>)Load(nameof(Flush));
 
     private static void* Load(string name) =>
         Find(name) is var address && address is not null ? address : throw new InvalidOperationException($"No window is open, or it lacks {name}.");

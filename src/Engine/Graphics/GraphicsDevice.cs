@@ -13,6 +13,12 @@ public static unsafe class GraphicsDevice
 {
     internal const int TextureUnits = 16;
 
+    // Of frames that wait for their pixels.
+    private const int LongestQueue = 16;
+
+    // Filling so many pixels takes longer than asking for it.
+    private const int SlowSize = 1024;
+
     private static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render"];
     private static readonly Texture?[] Bound = new Texture?[TextureUnits];
     private static bool? _isSoftware;
@@ -94,6 +100,26 @@ public static unsafe class GraphicsDevice
             0, 0, picture.Width, picture.Height, 0, 0, picture.Width, picture.Height, Gl.ColorBufferBit, Gl.Nearest);
         SetTarget(null);
         FrameMeter.Current?.EndGraphics();
+    }
+
+    /// <summary>
+    /// Behind a loading screen, after large textures were disposed of. Where the processor draws, they stay until the place of the frame that
+    /// showed them is taken by another one, which may never happen to the last places of a queue that was long once. This fills them all.
+    /// </summary>
+    public static void ForgetFrames()
+    {
+        if (!IsOpen || !IsSoftware)
+            return;
+        using var target = new RenderTexture(SlowSize, SlowSize);
+        Reset();
+        SetTarget(target);
+        for (var i = 0; i < LongestQueue; i++)
+        {
+            Clear(default(Color));
+            Gl.Flush();
+        }
+        SetTarget(null);
+        HandBack();
     }
 
     /// <summary>What the target shows, bottom row first.</summary>

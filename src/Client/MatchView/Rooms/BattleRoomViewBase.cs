@@ -11,6 +11,7 @@ using Core.Coroutines;
 using Core.Logging;
 using Engine;
 using Engine.Assets;
+using Engine.Graphics;
 using Game.Client.DevTools;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Client.Vellum.GameViewEvents;
@@ -113,6 +114,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         new GameViewEventMatchResourcesAreLoaded().Publish();
         // Other arenas and figures would take as much again, and going later would cost a frame of the match.
         Services.ResourceManager.UnloadUnused();
+        GraphicsDevice.ForgetFrames();
         _previousScene = SceneManager.ActiveScene;
         _scene = SceneManager.Create($"{Identity.RoomType}_{Identity.LocationId}_{Identity.GameMode}");
         SceneManager.ActiveScene = _scene;
