@@ -35,15 +35,19 @@ public sealed class SlowLineTests : IDisposable
     public void TheOwnFigureWalksAtOnceAndEvenly(int delayMs, float lostShare)
     {
         Begin(DeveloperMode, players: 1, delayMs, lostShare);
+        var player = _matches.Match!.Match.Core.Domain.All<ServerPlayer>()[0];
         for (var round = 0; round < 12; round++)
         {
+            // Toys come, too.
+            player.Health = player.MaxHealth;
             Run(frames: 45 + round);
             var start = Own.Transform.Position;
             InputDevices.Press(round % 2 == 0 ? Key.D : Key.A);
-            Run(frames: 1);
-            Assert.InRange(Vector3.Distance(start, Own.Transform.Position), 0.01f, 0.08f);
+            Run(frames: 2);
+            Assert.InRange(Vector3.Distance(start, Own.Transform.Position), 0.01f, 0.1f);
             Run(frames: 24);
             var steps = Measure(frames: 24);
+            Assert.False(player.IsDead);
             Assert.InRange(steps.Max() - steps.Min(), 0f, 0.15f * steps.Average());
             InputDevices.ReleaseAll();
         }

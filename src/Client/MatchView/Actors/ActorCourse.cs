@@ -65,7 +65,7 @@ public sealed class ActorCourse(Actor model)
         Position += _course * (Time.DeltaTime - after);
         _course = next is { } ahead ? (velocity + ahead) / 2f : velocity * share;
         Position += _course * after;
-        Velocity = next ?? _course;
+        Velocity = _course;
         // What it does ahead of the next tick is right by then.
         if (next is not null || Time.DeltaTime == 0f)
             return;
