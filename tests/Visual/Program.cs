@@ -12,6 +12,12 @@ if (args is ["Match", var mode, var folder, .. var more])
     MatchPictures.Take(mode, folder, asked[0], asked[1], asked[2], asked[3], asked[4]);
     return 0;
 }
+if (args is ["Motion", var movingMode, var table, var seconds, .. var line])
+{
+    LogManager.Initialize(new ConsoleLog());
+    MotionLog.Write(movingMode, table, seconds, line.ElementAtOrDefault(0) ?? "0", line.ElementAtOrDefault(1) ?? "0");
+    return 0;
+}
 if (args is ["States", var states, .. var state])
 {
     LogManager.Initialize(new ConsoleLog());
@@ -25,6 +31,7 @@ if (words is not [var name, .. var details] || details.Length > 1 || !VisualScen
     Console.Error.WriteLine("Usage: dotnet run --project tests/Visual NAME [DETAIL] [--picture FILE]");
     Console.Error.WriteLine($"       dotnet run --project tests/Visual {MatchPictures.Usage}");
     Console.Error.WriteLine($"       dotnet run --project tests/Visual {StatePictures.Usage}");
+    Console.Error.WriteLine($"       dotnet run --project tests/Visual {MotionLog.Usage}");
     Console.Error.WriteLine($"Names: {string.Join(", ", VisualScene.All.Keys)}");
     return 2;
 }

@@ -129,7 +129,9 @@ public sealed class TutorialRoom(
         (_client, _match) = (null, null);
     }
 
-    private long Now() => _clock.GetUtcNow().ToUnixTimeMilliseconds() / _tickMs;
+    private long Now() => NowMs() / _tickMs;
+
+    private long NowMs() => _clock.GetUtcNow().ToUnixTimeMilliseconds();
 
     private UserCharacterDto CreateCharacter()
     {
@@ -183,9 +185,11 @@ public sealed class TutorialRoom(
         var frame = (int)(Now() - _startFrameId);
         if (_match is not { } match)
             return;
+        _clientSession.Pace.SinceStep = NowMs() % _tickMs / 1000f;
         if (frame == match.Core.Container.CurrentFrameId)
         {
             _client!.Input?.ShootAtOnce();
+            _client.Input?.WalkAtOnce();
             return;
         }
         match.Core.Container.CurrentFrameId = frame;

@@ -1,11 +1,9 @@
 using Core.Coroutines;
-using Game.Client;
 using Game.Client.Fight;
 using Game.Common.Base;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.PvpCore;
 using Game.Common.Fight.WeaponSystem;
-using Game.Common.Protocol;
 using GameServer.Matches;
 using Microsoft.Extensions.Logging.Abstractions;
 
@@ -76,38 +74,4 @@ internal sealed class TestClient : IDisposable
         _client.Dispose();
         _coroutines.Dispose();
     }
-}
-
-/// <summary>Holds messages back in both directions and keeps their order, as a connection does.</summary>
-internal sealed class SlowLink(IMatchLink link, int delayMs, float lateShare) : IMatchLink
-{
-    private const int LateMs = 200;
-
-    private readonly Queue<(long Due, Action Deliver)> _toClient = new();
-    private readonly Queue<(long Due, Action Deliver)> _toServer = new();
-    private readonly Rnd _rnd = new(9);
-    private readonly PlayerMessageProtoFormatter _formatter = new();
-    private long _now = 1000;
-
-    public IDisposable Subscribe<TMessage>(Action<TMessage> handler)
-        where TMessage : PlayerMessage => link.Subscribe<TMessage>(message => Hold(_toClient, () => handler(message)));
-
-    public void Send(PlayerMessage message)
-    {
-        var packet = _formatter.Format(message);
-        Hold(_toServer, () => link.Send(_formatter.ReadMessages(packet)[0].Message!));
-    }
-
-    public void Deliver(long now)
-    {
-        _now = now;
-        foreach (var queue in new[] { _toServer, _toClient })
-        {
-            while (queue.TryPeek(out var next) && next.Due <= now)
-                queue.Dequeue().Deliver();
-        }
-    }
-
-    private void Hold(Queue<(long, Action)> queue, Action deliver) =>
-        queue.Enqueue((_now + delayMs / 2 + (_rnd.Value < lateShare ? LateMs : 0), deliver));
 }

@@ -11,6 +11,8 @@ using Core.Rx;
 using Engine.Hosting;
 using Engine.Storage;
 using Engine.Views;
+using Fight.Tests.Matches;
+using Game.Client;
 using Game.Client.Fight;
 using Game.Common.Definitions;
 using Game.Common.Entities.Account;
@@ -104,6 +106,9 @@ public sealed class StagedMatches : IDisposable
 
     public MatchHost? Match { get; private set; }
 
+    /// <summary>Milliseconds to the server and back, and the share of packets that are lost and sent again. For the matches that begin after it.</summary>
+    public (int DelayMs, float LostShare) Line { get; set; }
+
     /// <summary>The match can be seen.</summary>
     public bool IsShown => !Client.Get<IGamePreloader>().IsVisible;
 
@@ -120,7 +125,7 @@ public sealed class StagedMatches : IDisposable
         var def = BaseDataFacade.Instance.CharacterDefs.Values.First(def => string.Equals(def.Name, character, StringComparison.OrdinalIgnoreCase));
         Match?.Dispose();
         Match = _factory.Create(hostMode, players ?? hostMode.PlayerCount, seed, MatchFactory.CreateParticipant(UserId, hostMode.GetTeamId(0), "You", def));
-        _server.Join(Match, UserId);
+        _server.Join(Match, UserId, Line);
         for (var end = DateTime.UtcNow.AddMinutes(3); !IsShown; Thread.Sleep(1))
         {
             if (DateTime.UtcNow > end)
@@ -165,13 +170,18 @@ public sealed class StagedMatches : IDisposable
     /// <summary>The server's part of a step.</summary>
     public void Tick()
     {
+        _server.Deliver(_clock.Now);
         _server.Link?.ReadAtServer();
         if (Match is { IsOver: false })
             Match.Tick();
     }
 
     /// <summary>The client reads what has come, as it does on another thread otherwise.</summary>
-    public void Receive() => _server.Link?.ReadAtClient();
+    public void Receive()
+    {
+        _server.Deliver(_clock.Now);
+        _server.Link?.ReadAtClient();
+    }
 
     /// <summary>The client's part of a step.</summary>
     public void Show(float deltaTime)
@@ -216,16 +226,19 @@ internal sealed class StageClock : TimeProvider
 internal sealed class StageServer : IGameServerApi
 {
     private (Type Type, Action<PlayerMessage> Handler)[] _subscribers = [];
+    private SlowLink? _line;
 
     public InMemoryLink? Link { get; private set; }
 
     public bool RequestBlocked => false;
 
-    public void Join(MatchHost match, long userId)
+    public void Join(MatchHost match, long userId, (int DelayMs, float LostShare) line)
     {
         Link = InMemoryLink.Join(match, userId);
         Link.IsHeld = true;
-        Link.Subscribe<PlayerMessage>(Deliver);
+        // That a packet is lost is noticed when the next one has arrived. All that follow wait for it.
+        _line = line == default ? null : new SlowLink(Link, line.DelayMs, line.LostShare, lateMs: line.DelayMs + 100);
+        ((IMatchLink?)_line ?? Link).Subscribe<PlayerMessage>(Deliver);
         Deliver(new PlayerMessage.JoinRoomS2C { Descriptor = match.Descriptor });
     }
 
@@ -243,8 +256,11 @@ internal sealed class StageServer : IGameServerApi
         if (message is PlayerMessage.EnterRoomC2S)
             Deliver(new PlayerMessage.EnterRoomS2C());
         else if (message is not PlayerMessage.JoinRoomC2S)
-            Link?.Send(message);
+            ((IMatchLink?)_line ?? Link)?.Send(message);
     }
+
+    /// <summary>What has been on its way for long enough arrives.</summary>
+    public void Deliver(DateTimeOffset now) => _line?.Deliver(now.ToUnixTimeMilliseconds());
 
     public IDisposable Subscribe<TMessage>(Action<TMessage> handler)
         where TMessage : PlayerMessage

@@ -47,9 +47,10 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     private PlayerSkeltaBody _playerSkeltaBody = null!;
     private PlayerAnimatorController? _playerAnimatorController;
     private ViewForwardMoveHelper _viewForwardMoveHelper = null!;
+    private ActorCourse _course = null!;
     private FlipDirectionWithHysteresis _flipDirectionWithHysteresis = null!;
     private PerkView? _perkView;
-    private IUserInput? _userInput;
+    private InputManagerEntity? _userInput;
     private Vector2 _lastLookDirection = Vector2.UnitX;
     private bool _lastIsRight = true;
     private bool _isFirstAppearance = true;
@@ -101,7 +102,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     public bool IsCurrent => Model?.Profile is { IsCurrent: true };
 
     /// <summary>The own sticks, which come a little later than the player.</summary>
-    private IUserInput? UserInput => !IsCurrent
+    private InputManagerEntity? UserInput => !IsCurrent
         ? null
         : _userInput ??= Domain.All<InputManagerEntity>().Find(input => input.Player == Model);
 
@@ -114,6 +115,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         CreateAnimationControllers();
         PlayerViewSounds = this.Create<PlayerViewSounds>(sounds => sounds.Initialize(this));
         PlayerViewInformer = this.Create<PlayerViewInformer>(informer => informer.PlayerView = this);
+        _course = new ActorCourse(Model!) { IsForeseen = IsCurrent };
         _viewForwardMoveHelper = new ViewForwardMoveHelper(PrepareMove, Transform, Model!, smoothMovement: true);
         _perkView = this.Create<PerkView>(perks => (perks.PlayerPerkOwner, perks.PlayerViewTransform) = (Model, Transform));
         // Until he has appeared.
@@ -261,8 +263,14 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
 
     private void PrepareMove(ViewForwardMoveHelper helper)
     {
-        if (Model?.CurrentStateToView is { } state)
-            (helper.ViewPosition, helper.ViewVelocity) = (state.Position.ToVellum(), state.Velocity.ToVellum());
+        if (Model?.CurrentStateToView is not { } state)
+            return;
+        // The own body has made the step already, and knows what was in its way.
+        if (UserInput is { } sticks && Model.ClientMovementController is { } movement)
+            _course.Follow(state.Position.ToVellum(), movement.StepVelocity.ToVellum(), sticks.ForeseeVelocity()?.ToVellum());
+        else
+            _course.Follow(state.Position.ToVellum(), state.Velocity.ToVellum());
+        (helper.ViewPosition, helper.ViewVelocity) = (_course.Position, _course.Velocity);
     }
 
     private void SetDead(bool isDead)
@@ -282,6 +290,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     {
         if (Model is null)
             return;
+        _course.Jump();
         _viewForwardMoveHelper.ForceTeleport();
         _viewForwardMoveHelper.Update();
         (LastTransformPosition, _lastLookDirection) = (Transform.Position, Vector2.UnitX);
@@ -397,6 +406,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
             return;
         new GameViewEventPlayerTeleported(Graphics).Publish();
         PlayParticleEffectOnce("fxs_prefabs_battle_fxteleportedcharacter");
+        _course.Jump();
         _viewForwardMoveHelper.ForceTeleport();
     }
 

@@ -47,6 +47,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     private Transform _listener = null!;
     private ITween? _zoom;
     private float _size = 5f;
+    private bool _wasDead;
 
     [Tracked, Authored(false)] public partial PlayerView? PlayerView { get; set; }
 
@@ -198,9 +199,23 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         _listener.Position = Transform.Position + new Vector3(0f, 0f, BackOff);
         if (PlayerView is not { } followed || !followed.IsAlive() || !CheckCamera())
             return;
+        GoAhead(followed);
         Position = Vector2.Lerp(Transform.Position2d(), followed.Transform.Position2d(), Math.Clamp(Time.DeltaTime * FollowRate, 0f, 1f));
         SetPosition(Position);
         ProcessShakes();
+    }
+
+    /// <summary>Whoever comes back can be hit before he has appeared: what is around him is there first.</summary>
+    private void GoAhead(PlayerView followed)
+    {
+        var isDead = followed.Model is { IsDead: true };
+        if (!isDead && !followed.SceneObject.IsActive)
+        {
+            followed.Transform.Position = new Vector3(followed.Model!.Position.ToVellum(), 0f);
+            if (_wasDead)
+                SetPosition(followed.Transform.Position2d());
+        }
+        _wasDead = isDead;
     }
 
     private void ZoomOut(float size)

@@ -305,8 +305,16 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     {
         if (enemy is null)
             return;
+        var course = new ActorCourse(enemy) { IsTarget = true };
         _movement = new ViewForwardMoveHelper(
-            helper => (helper.ViewPosition, helper.ViewVelocity) = (SeenAt, enemy.Velocity.ToVellum()), Transform, enemy, smoothMovement: true);
+            helper =>
+            {
+                course.Follow(SeenAt, enemy.Velocity.ToVellum());
+                (helper.ViewPosition, helper.ViewVelocity) = (course.Position, course.Velocity);
+            },
+            Transform,
+            enemy,
+            smoothMovement: true);
         _movement.SetStart(enemy.Position.ToVellum());
         Graphics!.LocalScale = new Vector3(enemy.SettingsData?.GetScale().ToVellum() ?? new Vector2(EnemyViewDef.Scale), 1f);
         _attackView?.UpdateViewDef(enemy, EnemyViewDef);

@@ -42,9 +42,11 @@ public sealed class ClientMatch : IDisposable
         if (_startFrameId is not { } startFrameId)
             return false;
         var frame = (int)(nowMs / _tickMs - startFrameId);
+        Session.Pace.SinceStep = nowMs % _tickMs / 1000f;
         if (frame == Core.Container.CurrentFrameId)
         {
             Input?.ShootAtOnce();
+            Input?.WalkAtOnce();
             return false;
         }
         Core.Container.CurrentFrameId = frame;

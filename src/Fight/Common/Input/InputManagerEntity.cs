@@ -121,6 +121,16 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
         weapons.ShootBetweenTicks();
     }
 
+    /// <summary>Called between two ticks, too: whoever takes the stick is seen to run at once.</summary>
+    public void WalkAtOnce()
+    {
+        if (FindNextWalk() is { } walk)
+            Player!.ClientMovementController!.TurnTo(walk);
+    }
+
+    /// <summary>How the player will go on from the next tick, when the stick has changed since the last one.</summary>
+    public Vector2? ForeseeVelocity() => FindNextWalk() is { } walk ? Player!.ClientMovementController!.Foresee(walk) : null;
+
     public virtual void CalculateInputDTO()
     {
         var player = Player!;
@@ -177,10 +187,23 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
         if (player.CurrentClientWeaponsAdapter is not { HasShotBetweenTicks: true })
             CalculateAttack(player, input);
 
+        input.WalkAxis = CalculateWalk(player);
+    }
+
+    private Vector2? FindNextWalk()
+    {
+        if (Player is not { IsDead: false, ClientMovementController: not null } player || !player.IsEnabled(Capabilities.Movement))
+            return null;
+        var walk = CalculateWalk(player);
+        return (walk - player.ProfileCommon!.Input!.WalkAxis).SqrMagnitude() > WalkAxisInputSqrGate ? walk : null;
+    }
+
+    private Vector2 CalculateWalk(PlayerCommon player)
+    {
         var walk = RedirectAlongObstacle(WalkAxis, player.GetMovementController(true) ?? player.GetMovementController(false));
         if (player.StatusEffectHolderBase?.StatusEffects.ContainsKey(StatusEffectType.Ink) == true)
             walk = -walk;
-        input.WalkAxis = walk.SqrMagnitude() > WalkAxisInputSqrGate ? walk.normalized : Vector2.zero;
+        return walk.SqrMagnitude() > WalkAxisInputSqrGate ? walk.normalized : Vector2.zero;
     }
 
     private void SetWeaponRawAxis(ActiveAttackAxis stick, Vector2 value)

@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Models;
 using Game.Common.Fight.Input;
 using Game.Common.Fight.PhysicSystem;
 using Game.Common.Fight.PredictionDependent.State;
@@ -7,6 +8,8 @@ namespace Game.Common.Fight.PredictionDependent;
 /// <summary>Moves the body of one player by its input, on one side. Both sides get the same from the same input.</summary>
 public sealed class PlayerMovementController : IDisposable
 {
+    private static float TickSeconds => GlobalConfiguration.Shared.TickDurationMs / 1000f;
+
     private readonly InputDTO _input;
     private readonly PlayerState? _clientState;
     private readonly PlayerState _serverState;
@@ -42,6 +45,9 @@ public sealed class PlayerMovementController : IDisposable
     /// <summary>What stopped the player in the last step.</summary>
     public CollisionInfo? LastObstacleCollisionInfo { get; private set; }
 
+    /// <summary>How the step that was made last moves the player, with all that was in his way. Units per second.</summary>
+    public Vector2 StepVelocity => (_body.Position - CurrentState.Position) / TickSeconds;
+
     public PlayerState CurrentState => _isClient ? _clientState! : _serverState;
 
     public void Update(int frameIdx, bool canMove, bool wasTeleportedRecently)
@@ -64,6 +70,21 @@ public sealed class PlayerMovementController : IDisposable
         state.Position = _body.Position;
         _resolver?.CorrectClientCurrentStates(state, _serverState);
         LastObstacleCollisionInfo = null;
+    }
+
+    /// <summary>Shows where the next step will lead. The one that is being made stays as it is.</summary>
+    public void TurnTo(Vector2 walk) => CurrentState.Velocity = walk * GetSpeed(CurrentState);
+
+    /// <summary>What <see cref="StepVelocity"/> would be if the next step were made that way. Nothing changes by it.</summary>
+    public Vector2 Foresee(Vector2 walk)
+    {
+        var (place, velocity, contact) = (_body.Position, _body.Velocity, LastObstacleCollisionInfo);
+        _body.Velocity = walk * GetSpeed(CurrentState);
+        _body.ForceSeparateBodyUpdate();
+        var way = _body.Position - place;
+        _body.ForceSetPosition(place);
+        (_body.Velocity, LastObstacleCollisionInfo) = (velocity, contact);
+        return way / TickSeconds;
     }
 
     /// <summary>Holds the player where its state says it is.</summary>
@@ -99,8 +120,11 @@ public sealed class PlayerMovementController : IDisposable
         if (Mathf.Approximately(walk.SqrMagnitude(), 0f))
             return Vector2.zero;
         // The speed follows where the player ran until now; both sides rely on turning one step late.
-        var speed = state.IsForwardRun ? _moveSpeed : _moveSpeed * BaseDataFacade.Instance.PlayerDef.BackwardsSpeed;
+        var speed = GetSpeed(state);
         state.IsForwardRun = Vector2.Dot(state.Direction, walk.normalized) >= 0f;
         return walk.normalized * speed;
     }
+
+    private float GetSpeed(PlayerState state) =>
+        state.IsForwardRun ? _moveSpeed : _moveSpeed * BaseDataFacade.Instance.PlayerDef.BackwardsSpeed;
 }

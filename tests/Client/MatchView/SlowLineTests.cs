@@ -1,0 +1,126 @@
+using System.Numerics;
+using Engine;
+using Engine.Hosting;
+using Engine.Input;
+using Game.Client.Fight.Actors.Enemies;
+using Game.Common.Entities;
+using KrobleView;
+using KrobleView.MatchView;
+using Visual.Matches;
+using ServerEnemy = Game.Server.Fight.Actors.Enemies.Enemy;
+using ServerPlayer = Game.Server.Fight.Actors.Player;
+
+namespace Client.Tests.MatchView;
+
+/// <summary>What a player sees of a match when the server is far away and packets are lost, in frames as he has them.</summary>
+public sealed class SlowLineTests : IDisposable
+{
+    private const int DeveloperMode = 9999;
+
+    private readonly StagedMatches _matches = new(WindowKind.None);
+
+    public static TheoryData<int, float> Lines => new() { { 0, 0f }, { 100, 0.05f }, { 300, 0.05f } };
+
+    private PlayerView Own => _matches.Own.Core.Domain.All<PlayerView>().Find(static view => view.IsCurrent)!;
+
+    public void Dispose()
+    {
+        InputDevices.ReleaseAll();
+        _matches.Dispose();
+    }
+
+    /// <summary>At whatever moment of a tick he presses the key.</summary>
+    [Theory]
+    [MemberData(nameof(Lines))]
+    public void TheOwnFigureWalksAtOnceAndEvenly(int delayMs, float lostShare)
+    {
+        Begin(DeveloperMode, players: 1, delayMs, lostShare);
+        var player = _matches.Match!.Match.Core.Domain.All<ServerPlayer>()[0];
+        for (var round = 0; round < 12; round++)
+        {
+            // Toys come, too.
+            player.Health = player.MaxHealth;
+            Run(frames: 45 + round);
+            var start = Own.Transform.Position;
+            InputDevices.Press(round % 2 == 0 ? Key.D : Key.A);
+            Run(frames: 2);
+            Assert.InRange(Vector3.Distance(start, Own.Transform.Position), 0.01f, 0.1f);
+            Run(frames: 24);
+            var steps = Measure(frames: 24);
+            Assert.False(player.IsDead);
+            Assert.InRange(steps.Max() - steps.Min(), 0f, 0.15f * steps.Average());
+            InputDevices.ReleaseAll();
+        }
+    }
+
+    /// <summary>What is lost comes late, and with it all that follows.</summary>
+    [Theory]
+    [MemberData(nameof(Lines))]
+    public void ToysDontStopWhenNothingIsHeardOfThem(int delayMs, float lostShare)
+    {
+        Begin(mode: 20, players: null, delayMs, lostShare);
+        var (client, server) = (_matches.Own.Core.Domain, _matches.Match!.Match.Core.Domain);
+        var places = new Dictionary<EnemyView, (Vector2 Seen, Game.Common.Base.Vector2 Real)>();
+        var (walking, stuck) = (0, 0);
+        for (var tick = 0; tick < 250; tick++)
+        {
+            Run(frames: 6);
+            foreach (var view in client.All<EnemyView>())
+            {
+                if (view is not { SceneObject.IsActive: true, Model: { } toy } || !server.TryGetById(toy.Node.Id, server.NetPlayerManager.CurrentNetPlayer!, out var real))
+                    continue;
+                var place = (Seen: view.Transform.Position2d(), Real: ((ServerEnemy)real).Position);
+                if (places.TryGetValue(view, out var last) && (place.Real - last.Real).magnitude is > 0.15f and < 1f)
+                {
+                    walking++;
+                    stuck += Vector2.Distance(place.Seen, last.Seen) < 0.03f ? 1 : 0;
+                }
+                places[view] = place;
+            }
+        }
+        Assert.True(stuck < 0.07f * walking, $"{stuck} of {walking}");
+    }
+
+    /// <summary>He can be hit as soon as he is back.</summary>
+    [Fact]
+    public void WhoComesBackSeesThePlaceBeforeHimself()
+    {
+        Begin(DeveloperMode, players: 1, delayMs: 300, lostShare: 0f);
+        var player = _matches.Match!.Match.Core.Domain.All<ServerPlayer>()[0];
+        player.ServerMovementController!.ForceSetPosition(player.Position + new Game.Common.Base.Vector2(-6f, 0f));
+        Run(frames: 60);
+        player.ImpactHealth(-player.Health, null);
+        Run(frames: 60);
+        for (var frame = 0; Own.Model!.IsDead && frame < 1200; frame++)
+            Run(frames: 1);
+        Run(frames: 1);
+        Assert.False(Own.IsEnabled);
+        var camera = _matches.Own.Core.Domain.All<GameCamera>()[0];
+        Assert.Equal(0f, Vector2.Distance(Own.Model.Position.ToVellum(), camera.Transform.Position2d()), 0.1f);
+    }
+
+    private void Begin(long mode, int? players, int delayMs, float lostShare)
+    {
+        _matches.Line = (delayMs, lostShare);
+        _matches.Begin(mode, players);
+        Run(frames: 60);
+    }
+
+    private void Run(int frames)
+    {
+        for (var frame = 0; frame < frames; frame++)
+            _matches.Step(StagedMatches.FrameTime);
+    }
+
+    private float[] Measure(int frames)
+    {
+        var steps = new float[frames];
+        for (var frame = 0; frame < frames; frame++)
+        {
+            var last = Own.Transform.Position;
+            Run(frames: 1);
+            steps[frame] = Vector3.Distance(last, Own.Transform.Position);
+        }
+        return steps;
+    }
+}
