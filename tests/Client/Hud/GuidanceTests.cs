@@ -1,6 +1,7 @@
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Sticks;
+using Client.Platform;
 using Core.Rx;
 using Engine.Ui;
 using Fight.Tests.Matches;
@@ -52,6 +53,20 @@ public sealed class GuidanceTests
         Assert.Equal(
             (expected, needsOthers, needsOthers),
             (model.Markers!.MarketType, model.Markers.ToyDistance != default, model.Markers.HomeDistance != default));
+    }
+
+    [Fact]
+    public void TheArrowOfASignIsAtTheEndThatIsNearerToItsPlace()
+    {
+        var sign = new MarkerSign(new LocalizerStub());
+        // Straight up it stays where it was.
+        foreach (var (x, isLeft) in new[] { (-5f, true), (0.3f, true), (5f, false), (-0.3f, false) })
+        {
+            sign.PointTo(MainHUDMarkersType.Collector, new Vector2(x, 8f), isVisible: true, hasSteps: true);
+            sign.Turn(1f);
+            Assert.Equal(isLeft, sign.IsTipLeft);
+            Assert.Equal(x < 0f, sign.MarkerEulerAngles.Z < 0f);
+        }
     }
 
     [Fact]
@@ -158,6 +173,8 @@ public sealed class GuidanceTests
         hud.Run(Second + 10);
         // A way of 24, of which each kroble makes 0.2.
         Assert.Equal((krobles, 120f, isInTime), (model.CurrentTargetValue, model.RequiredTargetValue, model.CurrentTargetValue >= model.TimelyTargetValue));
+        // The checkpoint reaches half a unit towards it.
+        Assert.Equal(58 - krobles, model.MissingToNextStop);
     }
 
     /// <summary>The arrow over what can be seen, and when the sign of it comes instead.</summary>

@@ -147,7 +147,8 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
         var (last, next) = (0f, path.TotalDistance);
         foreach (var checkpoint in player.GetAll<MatchStaticParameters>()[0].GetInteractiveObjectSettings().PushedCollectorCheckpoints ?? [])
         {
-            var way = FindWay(path, checkpoint.Position);
+            // The train need not come further than to their edge, but all the way home.
+            var way = FindWay(path, checkpoint.Position) - (checkpoint.IsFinal ? 0f : checkpoint.Radius);
             if (player.GetAll<PushedCollectorCheckpoint>().Exists(waiting => waiting.InfoId == checkpoint.Id))
                 next = Math.Min(next, way);
             else
