@@ -38,7 +38,7 @@ internal static class FirstDrawing
             Draw(Texture2D.White, Ink.Picture, new Material(shader), dark: default);
             yield return name;
         }
-        // Whoever is hurt or far away is drawn so.
+        // Tinted figures have a part of the standard one to themselves.
         if (GraphicsDevice.IsOpen && !Shader.StandardFor(Texture2D.Missing, hasDark: true).IsBuilt)
             Draw(Texture2D.Missing, Ink.Picture, material: null, dark: Color32.White);
     }
