@@ -53,6 +53,11 @@ public sealed class GuidanceTests
         Assert.Equal(
             (expected, needsOthers, needsOthers),
             (model.Markers!.MarketType, model.Markers.ToyDistance != default, model.Markers.HomeDistance != default));
+        // With empty hands toys come first.
+        Assert.Equal(needsOthers, model.Markers.NeedsToys);
+        hud.Match.Players[0].Krobles = 5;
+        hud.Run(Second);
+        Assert.False(model.Markers.NeedsToys);
     }
 
     [Fact]
