@@ -185,11 +185,10 @@ public sealed class TutorialRoom(
         var frame = (int)(Now() - _startFrameId);
         if (_match is not { } match)
             return;
-        _clientSession.Pace.SinceStep = NowMs() % _tickMs / 1000f;
+        _clientSession.Pace.SetTime(NowMs());
         if (frame == match.Core.Container.CurrentFrameId)
         {
-            _client!.Input?.ShootAtOnce();
-            _client.Input?.WalkAtOnce();
+            _client!.Input?.ActAtOnce();
             return;
         }
         match.Core.Container.CurrentFrameId = frame;

@@ -9,7 +9,7 @@ namespace ContentBuilder.Checks;
 /// <summary>Characters and what they wear.</summary>
 internal static class ItemChecks
 {
-    private static readonly float SecondsPerTick = GlobalConfiguration.Shared.TickDurationMs / 1000f;
+    private static readonly float SecondsPerTick = GlobalConfiguration.Shared.TickSeconds;
 
     /// <summary>Others are divided by these.</summary>
     private static readonly AttributeType[] Divisors =

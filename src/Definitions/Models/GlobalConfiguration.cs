@@ -10,4 +10,6 @@ public class FpsConfig
 {
     public int ServerFps = 10;
     public int TickDurationMs = 100;
+
+    public float TickSeconds => TickDurationMs / 1000f;
 }

@@ -46,7 +46,6 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Equal(
             ["player3", "player4", "player2", "You"],
             ReadAll("Players").Where(static text => text == "You" || text.StartsWith("player", StringComparison.Ordinal)));
-
     }
 
     /// <summary>The list is new each time.</summary>

@@ -87,7 +87,7 @@ public class PredictionTests
                 input.SetWalkRawAxis(rnd.InsideRect(new Rect(-1f, -1f, 2f, 2f)) - client.Body * 0.05f);
                 if (!isLookingAhead)
                     return;
-                input.WalkAtOnce();
+                input.ActAtOnce();
                 input.ForeseeVelocity();
             });
             return [.. way];

@@ -22,7 +22,7 @@ public sealed class ActorCourse(Actor model)
     /// <summary>Units a second. Less comes from rounding.</summary>
     private const float LeastHindrance = 0.35f;
 
-    private readonly float _tickTime = GlobalConfiguration.Shared.TickDurationMs / 1000f;
+    private readonly float _tickTime = GlobalConfiguration.Shared.TickSeconds;
     private readonly ServerPace? _pace = model.Node.Domain.Get<ServerPace>();
     private (int Tick, Vector2 Position, Vector2 Velocity) _last;
     private Vector2 _course;

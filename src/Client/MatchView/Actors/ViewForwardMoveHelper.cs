@@ -21,7 +21,7 @@ public sealed class ViewForwardMoveHelper(Action<ViewForwardMoveHelper> prepareU
     // Of the highest speed so far: slower than that, it has stopped.
     private const float Standstill = 0.1f;
 
-    private readonly float _tickTime = GlobalConfiguration.Shared.TickDurationMs / 1000f;
+    private readonly float _tickTime = GlobalConfiguration.Shared.TickSeconds;
     private float _speed;
     private float _speedMax;
     private Vector3 _hardPosition;

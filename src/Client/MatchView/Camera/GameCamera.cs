@@ -199,6 +199,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         _listener.Position = Transform.Position + new Vector3(0f, 0f, BackOff);
         if (PlayerView is not { } followed || !followed.IsAlive() || !CheckCamera())
             return;
+        followed.AwaitAppearance();
         GoAhead(followed);
         Position = Vector2.Lerp(Transform.Position2d(), followed.Transform.Position2d(), Math.Clamp(Time.DeltaTime * FollowRate, 0f, 1f));
         SetPosition(Position);
@@ -209,12 +210,8 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     private void GoAhead(PlayerView followed)
     {
         var isDead = followed.Model is { IsDead: true };
-        if (!isDead && !followed.SceneObject.IsActive)
-        {
-            followed.Transform.Position = new Vector3(followed.Model!.Position.ToVellum(), 0f);
-            if (_wasDead)
-                SetPosition(followed.Transform.Position2d());
-        }
+        if (_wasDead && !isDead && !followed.SceneObject.IsActive)
+            SetPosition(followed.Transform.Position2d());
         _wasDead = isDead;
     }
 

@@ -42,11 +42,10 @@ public sealed class ClientMatch : IDisposable
         if (_startFrameId is not { } startFrameId)
             return false;
         var frame = (int)(nowMs / _tickMs - startFrameId);
-        Session.Pace.SinceStep = nowMs % _tickMs / 1000f;
+        Session.Pace.SetTime(nowMs);
         if (frame == Core.Container.CurrentFrameId)
         {
-            Input?.ShootAtOnce();
-            Input?.WalkAtOnce();
+            Input?.ActAtOnce();
             return false;
         }
         Core.Container.CurrentFrameId = frame;

@@ -14,7 +14,7 @@ public sealed class ClientZaridoroInstaller : BaseZaridoroDI
     public override void InjectIntoZariDoro(Container container, ILogger logger)
     {
         ArgumentNullException.ThrowIfNull(container);
-        var physics = new PelmarWorldAdapter(GlobalConfiguration.Shared.TickDurationMs / 1000f);
+        var physics = new PelmarWorldAdapter(GlobalConfiguration.Shared.TickSeconds);
         Disposables.Add(physics);
         container.AddResolver<IPhysicWorldAdapter>(_ => physics);
         container.Create<PhysicWorldStepProviderEntity>();

@@ -19,7 +19,7 @@ public sealed partial class ServerPace : Entity, ISingleton
 
     private const int LongestAnswer = 5;
 
-    private readonly float _tickTime = GlobalConfiguration.Shared.TickDurationMs / 1000f;
+    private readonly float _tickTime = GlobalConfiguration.Shared.TickSeconds;
     private int _heard;
     private int _steps;
     private int _leastLate;
@@ -32,7 +32,7 @@ public sealed partial class ServerPace : Entity, ISingleton
     public int LateTicks { get; private set; }
 
     /// <summary>Seconds since the last step of this side.</summary>
-    public float SinceStep { get; set; }
+    public float SinceStep { get; private set; }
 
     /// <summary>How many seconds ahead targets are seen, so that a shot meets them where they will be when the server hears of it.</summary>
     public float Lead { get; private set; }
@@ -49,6 +49,9 @@ public sealed partial class ServerPace : Entity, ISingleton
             return (_tickTime + Trust * (1f - share), share);
         }
     }
+
+    /// <summary>Both sides step at the same moments of their clocks.</summary>
+    public void SetTime(long nowMs) => SinceStep = nowMs % GlobalConfiguration.Shared.TickDurationMs / 1000f;
 
     public void Hear() => (Tick, _heard) = (Tick + 1, _heard + 1);
 

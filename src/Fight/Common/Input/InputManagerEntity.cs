@@ -104,11 +104,15 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
 
     public void CalculateInput() => CalculateInputDTO();
 
-    /// <summary>
-    /// Called between two ticks: an attack that has just begun is seen at once, and not up to a tick later. One that is held goes on with the
-    /// ticks.
-    /// </summary>
-    public void ShootAtOnce()
+    /// <summary>Called between two ticks: what the player does is seen at once, and not up to a tick later.</summary>
+    public void ActAtOnce()
+    {
+        ShootAtOnce();
+        WalkAtOnce();
+    }
+
+    /// <summary>Only for an attack that has just begun. One that is held goes on with the ticks.</summary>
+    private void ShootAtOnce()
     {
         if (!AttackAxisState.IsAttack()
             || Player is not { IsDead: false, CurrentClientWeaponsAdapter: { HasShotBetweenTicks: false } weapons } player
@@ -121,8 +125,8 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
         weapons.ShootBetweenTicks();
     }
 
-    /// <summary>Called between two ticks, too: whoever takes the stick is seen to run at once.</summary>
-    public void WalkAtOnce()
+    /// <summary>Whoever takes the stick is seen to run.</summary>
+    private void WalkAtOnce()
     {
         if (FindNextWalk() is { } walk)
             Player!.ClientMovementController!.TurnTo(walk);

@@ -8,8 +8,6 @@ namespace Game.Common.Fight.PredictionDependent;
 /// <summary>Moves the body of one player by its input, on one side. Both sides get the same from the same input.</summary>
 public sealed class PlayerMovementController : IDisposable
 {
-    private static float TickSeconds => GlobalConfiguration.Shared.TickDurationMs / 1000f;
-
     private readonly InputDTO _input;
     private readonly PlayerState? _clientState;
     private readonly PlayerState _serverState;
@@ -46,7 +44,7 @@ public sealed class PlayerMovementController : IDisposable
     public CollisionInfo? LastObstacleCollisionInfo { get; private set; }
 
     /// <summary>How the step that was made last moves the player, with all that was in his way. Units per second.</summary>
-    public Vector2 StepVelocity => (_body.Position - CurrentState.Position) / TickSeconds;
+    public Vector2 StepVelocity => (_body.Position - CurrentState.Position) / GlobalConfiguration.Shared.TickSeconds;
 
     public PlayerState CurrentState => _isClient ? _clientState! : _serverState;
 
@@ -84,7 +82,7 @@ public sealed class PlayerMovementController : IDisposable
         var way = _body.Position - place;
         _body.ForceSetPosition(place);
         (_body.Velocity, LastObstacleCollisionInfo) = (velocity, contact);
-        return way / TickSeconds;
+        return way / GlobalConfiguration.Shared.TickSeconds;
     }
 
     /// <summary>Holds the player where its state says it is.</summary>

@@ -65,7 +65,7 @@ public sealed class ServerZaridoroInstaller : BaseZaridoroDI
 
     private void InstallPhysics()
     {
-        var tickSeconds = GlobalConfiguration.Shared.TickDurationMs / 1000f;
+        var tickSeconds = GlobalConfiguration.Shared.TickSeconds;
         var physics = Own(Add<IPhysicWorldAdapter>(new PelmarWorldAdapter(tickSeconds)));
         Add<IPhysicTriggersFactory>(new PhysicTriggersFactory(physics));
         AddEntity<PhysicWorldStepProviderEntity>();

@@ -19,11 +19,7 @@ public readonly struct Tile(GridController grid, int index) : IEquatable<Tile>
 
     public int PositionY => Index / grid.GridSizeX;
 
-    public TileType TileType
-    {
-        get => grid.Types[Index];
-        set => grid.Types[Index] = value;
-    }
+    public TileType TileType => grid.Types[Index];
 
     /// <summary>Where the last search that reached the tile came from.</summary>
     public Tile? Parent
