@@ -1,15 +1,18 @@
 using Client.Hud.World;
 using Game.Client.Fight.Actors.Enemies;
+using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Entities;
 using Game.Common.Fight;
+using Game.Common.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
 using KrobleView;
 using KrobleView.MatchView;
 using KrobleView.MatchView.Effects;
 using KrobleView.MatchView.Effects.EnemyAttackViews;
+using Screens.Events;
 
 namespace Client.Tests.MatchView;
 
@@ -61,6 +64,23 @@ public sealed class ToyViewTests : MatchViewTests
         Assert.Equal(0f, Body.TimeScale);
         Run(12);
         Assert.Equal(1f, Body.TimeScale);
+    }
+
+    [Fact]
+    public void ItGrowlsFromItsFirstStepToItsEnd()
+    {
+        var heard = new List<bool>();
+        Show(EnemyBehaviorTypes.CommonEnemy);
+        using var owner = Core.Rx.RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe<GameViewEventEnemyVoice>(voice => heard.Add(voice.IsStart), GameEventQueue.Immediately);
+        foreach (var state in new[] { EnemyState.Appearing, EnemyState.Walk, EnemyState.Throwing, EnemyState.Walk, EnemyState.Dying })
+        {
+            _view.Model!.State = state;
+            Host.Step(0.02f);
+        }
+        (_view.Model!.IsDead, _view.Model.State) = (true, EnemyState.Walk);
+        Host.Step(0.02f);
+        Assert.Equal([false, true, false], heard);
     }
 
     /// <summary>Whoever stands beside it should have gone.</summary>

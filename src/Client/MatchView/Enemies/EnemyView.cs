@@ -183,8 +183,9 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             context.For(this).On(view => view.Model!.Health).BindToValue(health => informer.FillAmount = GetHealthShare(health));
         context.For(this).On(view => view.Model).BindToValue(SetModel);
         context.For(this).On(view => view.Model!.State).BindToValue(ShowState);
-        // What has died is told to walk once more.
-        context.For(this).On(view => view.Model != null && !view.Model.IsDead && view.Model.State == EnemyState.Walk).BindToValue(ToggleVoice);
+        // What has died is told to walk once more, and a blow that throws a toy back doesn't silence it.
+        context.For(this).On(view => view.Model != null && !view.Model.IsDead && (view.Model.State == EnemyState.Walk || view.Model.State == EnemyState.Throwing))
+            .BindToValue(ToggleVoice);
         context.For(this).On(view => view.Model!.StatusEffectHolderBase!.StatusEffects).BindCollection(ShowStatusEffects);
         context.For(this).On(view => view.Model!.AttackPerformed).Called(PrepareAttack);
         context.For(this).On(view => view.Model!.CounterAttackPerformed).Called(() =>
