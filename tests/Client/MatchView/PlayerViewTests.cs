@@ -545,10 +545,12 @@ public sealed class PlayerViewTests : MatchViewTests
         // Who falls while he aims doesn't strike.
         server.AttackPerformed.Call();
         Run(2);
-        toy.IsDead = true;
-        Run(settings.GetAttackDelay() / 100 + 2);
-        Assert.Null(body.Playing[1]);
+        Assert.True(lane.SceneObject.IsActive);
+        toy.State = EnemyState.Dying;
+        Host.Step(0.02f);
         Assert.False(lane.SceneObject.IsActive);
+        Run(settings.GetAttackDelay() / 100 + 1);
+        Assert.NotEqual("attack", body.Playing[1]);
     }
 
     [Fact]

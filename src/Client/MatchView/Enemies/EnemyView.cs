@@ -325,7 +325,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     {
         if (state != EnemyState.Dying)
             return;
-        _attackIn = null;
+        StopAiming();
         new GameViewEventEnemyDeath(EnemyViewDef.DeathSound, Transform.Position).Publish();
         if (EnemyViewDef.DeathDelay == 0)
         {
@@ -378,6 +378,15 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             _attackIn = delay;
         else
             Attack();
+    }
+
+    /// <summary>Who falls doesn't strike any more, and nobody has to get out of its way.</summary>
+    private void StopAiming()
+    {
+        if (_attackIn is null)
+            return;
+        _attackIn = null;
+        _attackView?.Disable();
     }
 
     private void Attack()
