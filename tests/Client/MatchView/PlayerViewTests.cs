@@ -291,6 +291,23 @@ public sealed class PlayerViewTests : MatchViewTests
         owner.Dispose();
     }
 
+    /// <summary>Whoever fires feels it, and nobody else does.</summary>
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void AShotIsSeenAndFelt(bool isOwn, bool isRage)
+    {
+        var player = Domain.All<Player>().Single(player => player == _view.Model == isOwn);
+        if (!isOwn)
+            Container.Create<PlayerView>(view => view.Model = player);
+        Run(3);
+        var weapon = isRage ? player.ClientWeaponsAdapter!.RageWeapon! : player.ClientWeaponsAdapter!.MainWeapon!;
+        weapon.CurrentServerState = WeaponServerStates.Shoot;
+        Host.Step(0.01f);
+        Assert.Equal((isRage ? "attack_rage_side" : "attack_side", isOwn ? 1 : 0), (Front.Playing[1], Shakes.Count));
+    }
+
     /// <summary>Nothing comes from the server in between.</summary>
     [Fact]
     public void OwnSticksAreSeenInTheNextFrame()
@@ -486,6 +503,13 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.NotEqual(0f, widget.SceneObject.GetComponentInChildren<PlayerInformerClipsWidget>()!.Transform.LocalAngle);
         Run(10);
         Assert.Empty(ReadAll());
+        var clips = new WeaponClipController(3, 1000, 1000);
+        clips.UseCell();
+        clips.Update();
+        own.CurrentClientWeaponsAdapter!.WeaponClipController = clips;
+        Run(1);
+        var shown = widget.SceneObject.GetComponentInChildren<PlayerInformerClipsWidget>()!;
+        Assert.Equal((3, 2f), (shown.ClipsCount, shown.FilledClipsCount));
 
         IEnumerable<PlayerInformerMessageType> ReadAll() =>
             widget.SceneObject.GetComponentsInChildren<PlayerInformerMessagesView>().Select(static message => message.Type);
