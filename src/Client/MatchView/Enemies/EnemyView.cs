@@ -373,7 +373,8 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         var delay = settings.GetAttackDelay() / 1000f;
         if (AnimationController.PlayOnce(Clips.Aim, ActionTrack, returnToSetupPose: false) is { } entry && delay > 0f)
             entry.TimeScale = entry.Duration / delay;
-        _attackView?.PlayAim(aiming.Aim.ToVellum(), delay);
+        // Whoever sees the floor clear again may step there.
+        _attackView?.PlayAim(aiming.Aim.ToVellum(), delay + settings.GetHitDelayMs() / 1000f);
         if (delay > 0f)
             _attackIn = delay;
         else
@@ -383,10 +384,9 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     /// <summary>Who falls doesn't strike any more, and nobody has to get out of its way.</summary>
     private void StopAiming()
     {
-        if (_attackIn is null)
-            return;
         _attackIn = null;
-        _attackView?.Disable();
+        if (Model is IEnemyWithAim)
+            _attackView?.Disable();
     }
 
     private void Attack()
