@@ -1,4 +1,5 @@
 using Client.Hud.World;
+using Engine.Effects;
 using Game.Client.Fight.Actors.Enemies;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models;
@@ -52,6 +53,21 @@ public sealed class ToyViewTests : MatchViewTests
         _server.CounterAttackPerformed.Call();
         Run(2);
         Assert.Equal("damage", Figures.LastThing!.Playing[1]);
+    }
+
+    /// <summary>And not as it wakes.</summary>
+    [Fact]
+    public void ItsBlowIsSeenWhenItFalls()
+    {
+        EffectModel = Square(1f);
+        Show(EnemyBehaviorTypes.Fat, static look => (look.EnemyVfxAttack, look.EnemyVfxAttackDelayMs) = ("slam", 300));
+        var ring = Container.GetSingleton<ViewManager>().GameRoot.SceneObject.GetComponentsInChildren<Effect>().Single(static effect => effect.SceneObject.Name == "slam");
+        Assert.False(ring.IsPlaying);
+        _server.AttackPerformed.Call();
+        Run(2);
+        Assert.False(ring.IsPlaying);
+        Run(3);
+        Assert.True(ring.IsPlaying);
     }
 
     [Fact]
@@ -113,10 +129,10 @@ public sealed class ToyViewTests : MatchViewTests
         var toy = Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()[0];
         Container.Create<AttackViewProviderEntity>();
         var look = toy.SettingsData!.GetEnemyViewDef();
-        var (bar, hasBlow, radius) = (look.HealthBar, look.HasAttackEffectSkelta, look.AoeEffectRadius);
+        var (bar, hasBlow, radius, effect) = (look.HealthBar, look.HasAttackEffectSkelta, look.AoeEffectRadius, look.EnemyVfxAttack);
         change?.Invoke(look);
         _view = Container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, look));
         Run(10);
-        (look.HealthBar, look.HasAttackEffectSkelta, look.AoeEffectRadius) = (bar, hasBlow, radius);
+        (look.HealthBar, look.HasAttackEffectSkelta, look.AoeEffectRadius, look.EnemyVfxAttack) = (bar, hasBlow, radius, effect);
     }
 }
