@@ -378,8 +378,14 @@ public sealed class PlayerViewTests : MatchViewTests
         Server.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Freeze, 10);
         Run(2);
         Assert.Equal(PlayerAnimationStateCode.Frozen, _view.PlayerAnimatorController!.CurrentStateCode);
+        // Nor can he turn round.
+        var input = Room.Room.Match!.Input!;
+        input.SetMainWeaponRawAxis(Game.Common.Base.Vector2.left);
+        input.SetMainWeaponAxisState(InputAxisState.GoodAiming);
+        Run(1);
+        Assert.True(_view.DirectionIsRight);
         Server.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Sleep, 30);
-        Run(15);
+        Run(14);
         Assert.Equal(PlayerAnimationStateCode.Sleep, _view.PlayerAnimatorController.CurrentStateCode);
         Run(20);
         Assert.Equal(PlayerAnimationStateCode.Default, _view.PlayerAnimatorController.CurrentStateCode);
