@@ -5,6 +5,8 @@ using Engine;
 using Engine.Graphics;
 using Engine.Rendering;
 using Game.Client.Fight.Actors;
+using Game.Client.Fight.Tutorial.Client;
+using Game.Client.Vellum.Fight.Tutorial.MatchScenarios;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Client.Vellum.GameViewEvents.Match.Player;
 using Game.Client.Vellum.GameViewEvents.Snapshots;
@@ -306,6 +308,18 @@ public sealed class PlayerViewTests : MatchViewTests
         weapon.CurrentServerState = WeaponServerStates.Shoot;
         Host.Step(0.01f);
         Assert.Equal((isRage ? "attack_rage_side" : "attack_side", isOwn ? 1 : 0), (Front.Playing[1], Shakes.Count));
+    }
+
+    [Fact]
+    public void InTheFirstMatchHeFindsHisWeapon()
+    {
+        var script = Container.Create<TutorialMatchScenarioManager>();
+        Container.Create<TutorialMatchScenarioManagerView>(view => view.Model = script);
+        Run(3);
+        Assert.False(_view.PlayerAnimatorController!.IsWeaponVisible);
+        script.SetWeaponAvailable.Call();
+        Run(1);
+        Assert.True(_view.PlayerAnimatorController.IsWeaponVisible);
     }
 
     /// <summary>Nothing comes from the server in between.</summary>
