@@ -33,6 +33,7 @@ public sealed class ToyViewTests : MatchViewTests
         Assert.False(bar.SceneObject.IsActive);
         // The first blow makes it angry.
         Hit(4);
+        Assert.Equal("agro", Body.Playing[1]);
         foreach (var (pause, clip, health) in new[] { (8, "damage", 0.7f), (0, null, 0.5f), (8, "damage", 0.3f) })
         {
             Run(pause);
