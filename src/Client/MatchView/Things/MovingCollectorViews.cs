@@ -246,7 +246,7 @@ public sealed partial class PulledCollectorGoalZoneView : SkeltaView<PulledColle
 public sealed partial class PushedCollectorView : StationView<PushedCollectorView, PushedCollector>
 {
     // Krobles come in packs, and between two of them the train stands for a tick: both steps together let it roll on evenly.
-    private const float MovementRate = 5f;
+    private const float MovementRate = 6f;
 
     private GraveInformerWidget _informer = null!;
     private Vector2 _targetPosition;
