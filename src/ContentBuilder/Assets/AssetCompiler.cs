@@ -58,7 +58,7 @@ public static class AssetCompiler
             throw new ContentException($"{same.First().Files[0]}: the bundle {same.Key} is made twice");
 
         var known = ReadStamp(output);
-        var workshop = new Workshop(cache ?? Path.Combine(output, CacheFolder));
+        using var workshop = new Workshop(cache ?? Path.Combine(output, CacheFolder));
         var done = 0;
         var results = drafts.SelectOnAllCores(draft =>
         {
