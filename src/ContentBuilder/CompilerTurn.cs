@@ -18,38 +18,38 @@ public static class CompilerTurn
 
     public static async Task<IDisposable> TakeAsync(string folder)
     {
-        var path = GetPath(folder);
+        var path = Path.Combine(Directory.CreateDirectory(folder).FullName, LockFile);
         while (true)
         {
-            if (TryOpen(path) is { } turn)
-                return turn;
-            await Task.Delay(Pause);
+            try
+            {
+                return Open(path, FileOptions.None);
+            }
+            catch (IOException) when (File.Exists(path))
+            {
+                await Task.Delay(Pause);
+            }
         }
     }
 
-    /// <summary>Nothing when others haven't finished by then.</summary>
-    internal static IDisposable? TryTake(string folder, TimeSpan patience)
+    /// <param name="path">A file that is there for as long as somebody has the turn.</param>
+    /// <param name="patience">Nothing is returned when others haven't finished by then.</param>
+    internal static IDisposable? TryTake(string path, TimeSpan patience)
     {
-        var path = GetPath(folder);
         for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < patience; Thread.Sleep(Pause))
         {
-            if (TryOpen(path) is { } turn)
-                return turn;
+            try
+            {
+                return Open(path, FileOptions.DeleteOnClose);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                // Others have it, or are just letting it go.
+            }
         }
         return null;
     }
 
-    private static string GetPath(string folder) => Path.Combine(Directory.CreateDirectory(folder).FullName, LockFile);
-
-    private static FileStream? TryOpen(string path)
-    {
-        try
-        {
-            return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-        }
-        catch (IOException) when (File.Exists(path))
-        {
-            return null;
-        }
-    }
+    private static FileStream Open(string path, FileOptions options) =>
+        new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, bufferSize: 0, options);
 }

@@ -13,6 +13,8 @@ public sealed class Workshop : IDisposable
     /// <summary>Raise it when what is kept is written in another way.</summary>
     private const int PackFormat = 2;
 
+    private const string SharedFolder = ".drawings";
+
     // Each change of the code leaves a hundred megabytes behind that nobody will ask for again.
     private const long MostBytes = 1L << 30;
 
@@ -28,8 +30,17 @@ public sealed class Workshop : IDisposable
     {
         _folder = folder;
         Directory.CreateDirectory(folder);
-        // In a folder of its own: what lies here is tidied away.
-        _turn = new Lazy<IDisposable?>(() => CompilerTurn.TryTake(Path.Combine(folder, "turn"), PatienceWithOthers));
+        // Those with other code make nothing that we could use.
+        _turn = new Lazy<IDisposable?>(() => CompilerTurn.TryTake(Path.Combine(folder, $"{DrawingVersion}.lock"), PatienceWithOthers));
+    }
+
+    /// <summary>The game, its server and each test project have outputs of their own. In a checkout they draw but once.</summary>
+    /// <param name="contentFolder">The folder "content".</param>
+    /// <param name="ownFolder">Where to keep things that lie in no checkout.</param>
+    internal static Workshop Open(string contentFolder, string ownFolder)
+    {
+        var checkout = Path.GetDirectoryName(Path.GetFullPath(contentFolder))!;
+        return new Workshop(Path.Exists(Path.Combine(checkout, ".git")) ? Path.Combine(checkout, SharedFolder) : ownFolder);
     }
 
     /// <summary>Changes with the code that makes bundles, and so outdates them.</summary>

@@ -98,13 +98,13 @@ public sealed class AssetCompilerTests : IDisposable
     }
 
     [Fact]
-    public async Task Programs_that_start_together_make_everything_but_once()
+    public async Task Programs_of_one_checkout_that_start_together_make_everything_but_once()
     {
         for (var i = 0; i < 50; i++)
             Write($"a/{i}", $"text {i}");
-        var cache = Path.Combine(_root.FullName, "shared");
+        Directory.CreateDirectory(Path.Combine(_root.FullName, ".git"));
         await Task.WhenAll(new[] { "game", "server", "tests" }.Select(program => Task.Run(() =>
-            AssetCompiler.CompileTo(Content, Path.Combine(_root.FullName, program), [_shouter], [], cache: cache))));
+            AssetCompiler.CompileTo(Content, Path.Combine(_root.FullName, program), [_shouter], []))));
         Assert.Equal(50, _shouter.Made);
     }
 
