@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Diagnostics.CodeAnalysis;
 using System.Runtime.InteropServices;
 using Engine.Graphics;
 using Engine.Input;
@@ -164,7 +163,6 @@ public sealed class GameHost : IDisposable
             GameWindow.IsFullScreen = !GameWindow.IsFullScreen;
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "A picture that fails leaves the game running.")]
     private void Draw()
     {
         _lastPicture = Stopwatch.GetTimestamp();
@@ -176,6 +174,7 @@ public sealed class GameHost : IDisposable
         }
         catch (Exception error)
         {
+            // A picture that fails leaves the game running.
             _hasNewPicture = true;
             // It is likely to come back in every frame.
             if (error.Message != _lastDrawingError)
