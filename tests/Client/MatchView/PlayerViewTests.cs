@@ -8,6 +8,7 @@ using Game.Client.Fight.Actors;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Client.Vellum.GameViewEvents.Match.Player;
 using Game.Client.Vellum.GameViewEvents.Snapshots;
+using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Entities;
@@ -79,7 +80,7 @@ public sealed class PlayerViewTests : MatchViewTests
         view.StandBeside(_view.Transform.Position2d());
         Run(3);
         Assert.Equal(isBehind, Math.Abs(view.Transform.Position.X - _view.Transform.Position.X) > 0.5f);
-        Assert.Equal(isBehind, view.Transform.Position.Y + view.SceneObject.GetComponent<SortingGroup>()!.SortingRise > _view.Transform.Position.Y);
+        Assert.Equal(isBehind, view.Transform.Position.Y > _view.Transform.Position.Y + _view.SceneObject.GetComponent<SortingGroup>()!.SortingRise);
     }
 
     [Theory]
@@ -101,7 +102,6 @@ public sealed class PlayerViewTests : MatchViewTests
             Run(2);
             Front.Complete!(null!);
             Run(1);
-            Assert.Equal(0f, view.SceneObject.GetComponent<SortingGroup>()!.SortingRise);
         }
         else
         {
@@ -136,25 +136,22 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.Equal(0f, toys[0].Apart.Length(), 0.01f);
     }
 
+    /// <summary>Neither toys nor what lies about may hide him, but he doesn't stand on a bench that he is behind.</summary>
     [Theory]
     [InlineData(0f, -0.5f, true)]
-    [InlineData(0f, -1.9f, true)]
-    [InlineData(0f, -3f, false)]
-    [InlineData(1.5f, -0.5f, false)]
+    [InlineData(2f, -0.5f, false)]
     [InlineData(0f, 0.5f, false)]
-    public void NobodyCoversTheOwnPlayer(float x, float y, bool isMoved)
+    [InlineData(0f, -3f, false)]
+    public void OnlyWhatStandsInTheWayCoversTheOwnPlayer(float x, float y, bool isCovered)
     {
-        var (figure, lower) = (new SceneObject("Figure"), new SceneObject("Lower"));
-        (figure.Transform.LocalPosition, lower.Transform.LocalPosition) = (new Vector3(x, y, 0f), new Vector3(x, y - 0.1f, 0f));
-        foreach (var one in new[] { figure, lower })
-        {
-            one.SetLayer(SortingLayer.Main, 0);
-            one.StayBehind(Vector2.Zero);
-        }
-        Assert.Equal(isMoved || y > 0f, HeightOf(figure) > 0f);
-        Assert.True(HeightOf(lower) < HeightOf(figure));
-
-        static float HeightOf(SceneObject one) => one.Transform.Position.Y + one.GetComponent<SortingGroup>()!.SortingRise;
+        Run(3);
+        var place = _view.Transform.Position2d() + new Vector2(x, y);
+        var bench = Container.Create<ObstacleView>(static view => view.ObstacleDef = BaseDataFacade.Instance.ObstacleDefs[1]);
+        bench.SetModel(Container.Create<Obstacle>(obstacle => (obstacle.ObstacleDefId, obstacle.Scale, obstacle.Position) = (1, new(0.01f, 0.01f), new(place.X, place.Y))));
+        bench.Transform.LocalScale = new Vector3(1f / bench.Renderer.Bounds.Width * 0.01f);
+        Host.Step(0.02f);
+        var own = _view.Transform.Position.Y + _view.SceneObject.GetComponent<SortingGroup>()!.SortingRise;
+        Assert.Equal(isCovered ? place.Y : _view.Transform.Position.Y - 2.2f, own, 0.05f);
     }
 
     [Fact]
@@ -416,6 +413,27 @@ public sealed class PlayerViewTests : MatchViewTests
             Container.GetSingleton<Game.Common.Entities.LoopProvider>().Update();
             Assert.Equal(state != InputAxisState.None, widget.IsPerkIconVisible);
         }
+    }
+
+    [Fact]
+    public void NamesOfPlayersWhoStandTogetherLieAboveEachOther()
+    {
+        var other = Domain.All<Player>().Single(player => player != _view.Model);
+        var view = Container.Create<PlayerView>(view => view.Model = other);
+        Run(3);
+        foreach (var (way, isLifted) in new[] { (new Game.Common.Base.Vector2(0.4f, 0.2f), true), (new Game.Common.Base.Vector2(3f, 0.2f), false) })
+        {
+            // He has a will of his own.
+            for (var tick = 0; tick < 10; tick++)
+            {
+                Match.Players[1].ApplyTeleport(Server.Position + way);
+                Run(1);
+            }
+            var widgets = SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>()).OfType<PlayerInformerWidget>().ToArray();
+            Assert.Equal(0f, widgets.Min(static widget => widget.Lift), 0.01f);
+            Assert.Equal(isLifted, widgets.Max(static widget => widget.Lift) > 0.1f);
+        }
+        view.DestroySelf();
     }
 
     [Fact]

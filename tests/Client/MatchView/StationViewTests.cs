@@ -78,6 +78,22 @@ public sealed class StationViewTests : MatchViewTests
         Assert.False(line.Enabled);
     }
 
+    /// <summary>He is seen on his way between two ticks, and the arch doesn't lag behind.</summary>
+    [Fact]
+    public void AnArchGoesWithWhoeverWalks()
+    {
+        Bury(Here, 12);
+        var player = Domain.All<Player>()[0];
+        var view = Container.Create<PlayerView>(view => view.Model = player);
+        Container.Create<KrobleReceiverGravePipe>(pipe => (pipe.Grave, pipe.Receiver) = (Domain.All<Grave>()[0], player));
+        var line = Domain.All<KrobleReceiverGravePipeView>().Single().SceneObject.GetComponentInChildren<LineRenderer>()!;
+        view.Enabled = false;
+        view.Transform.Position += new System.Numerics.Vector3(0.2f, 0f, 0f);
+        Host.Step(0.02f);
+        Assert.Equal(view.Transform.Position2d() + new System.Numerics.Vector2(0f, 1.3f), line.Positions[0]);
+        Assert.Equal(Here.ToVellum(), line.Positions[^1]);
+    }
+
     /// <summary>Everybody has chosen his own.</summary>
     [Theory]
     [InlineData(5001, "grave_1")]

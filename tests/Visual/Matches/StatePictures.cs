@@ -4,12 +4,15 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using Game.Common.Fight;
 using Game.Common.Fight.Actors;
+using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Common.Fight.SpawnSystem.Enemies.EnemyDescription;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.InteractiveObjects;
 using Game.Server.Fight.MatchLogic.Actors.TestMapOnlyActors;
 using Game.Server.Fight.SpawnSystem;
 using KrobleView;
@@ -18,21 +21,25 @@ using KrobleView.MatchView;
 namespace Visual.Matches;
 
 /// <summary>
-/// Shows what can be the matter with a player and a toy, how each kind of toy lives and dies, and what a character does with his weapon, the
-/// strong one and his perk.
+/// Shows what can be the matter with a player and a toy, how each kind of toy lives and dies, what can lie about, and what a character does
+/// with his weapon, the strong one and his perk.
 /// </summary>
 internal static class StatePictures
 {
-    public const string Usage = "States FOLDER [STATE | Toys | CHARACTER]";
+    public const string Usage = "States FOLDER [STATE | Toys | Things | CHARACTER]";
 
     private const string Toys = "Toys";
+    private const string Things = "Things";
     private const int Ticks = 22;
 
     private static readonly float[] Moments = [0.15f, 0.4f, 1.2f, 2.4f];
     private static readonly float[] ToyMoments = [0.3f, 1f, 1.5f, 2f, 2.5f, 3f, 3.1f, 3.2f, 3.3f, 3.4f, 3.5f, 4f];
     private static readonly float[] WeaponMoments = [0.1f, 0.2f, 0.3f, 0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 0.9f, 1f, 1.2f, 1.5f];
     private static readonly (string Name, Key Key)[] Weapons = [("1 weapon", Key.MouseLeft), ("2 strong", Key.Q), ("3 perk", Key.Space)];
+    private static readonly float[] ThingMoments = [0.1f, 0.2f, 0.3f, 0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1f, 1.5f, 2.2f, 2.5f];
     private static readonly Game.Common.Base.Vector2 Beside = new(2f, 0f);
+    private static readonly Game.Common.Base.Vector2 Above = new(0f, 1.5f);
+    private static readonly Game.Common.Base.Vector2 Middle = new(0f, 4f);
 
     /// <param name="folder">Gets the pictures, named after what they show and the time since it began.</param>
     /// <param name="subject">Nothing for all of them.</param>
@@ -45,13 +52,15 @@ internal static class StatePictures
             ShowWeapons(subject);
             return;
         }
-        if (subject != Toys)
+        if (subject is not (Toys or Things))
         {
             foreach (var type in subject is null ? Enum.GetValues<StatusEffectType>() : [Enum.Parse<StatusEffectType>(subject, ignoreCase: true)])
                 ShowState(type);
         }
         if (subject is null or Toys)
             ShowToys();
+        if (subject is null or Things)
+            ShowThings();
 
         Player Begin(string character = "flurry")
         {
@@ -91,6 +100,27 @@ internal static class StatePictures
                 }
             }
             matches.Leave();
+        }
+
+        void ShowThings()
+        {
+            for (int i = 0, count = 1; i < count; i++)
+            {
+                matches.Begin((long)GameModeCode.DevMode, players: 2);
+                var players = matches.Match!.Match.Core.Domain.All<Player>();
+                players[0].ApplyTeleport(Middle - Beside);
+                players[1].ApplyTeleport(Middle + Above);
+                players[0].Krobles = players[1].Krobles = 9;
+                matches.Run(1f);
+                var things = GetThings(players[0], players[1]).ToList();
+                count = things.Count;
+                players[0].GetSingleton<IInteractiveObjectFacade>().Create(things[i].Thing);
+                // He walks past, since some of it reaches for him.
+                InputDevices.Press(Key.D);
+                Save(things[i].Name, ThingMoments, static _ => { });
+                InputDevices.ReleaseAll();
+                matches.Leave();
+            }
         }
 
         void ShowWeapons(string character)
@@ -134,6 +164,26 @@ internal static class StatePictures
                 MatchPictures.Save(matches, Path.Combine(folder, FormattableString.Invariant($"{name}_{moment:0.00}.png")));
                 act(moment);
             }
+        }
+    }
+
+    private static IEnumerable<(string Name, IInteractiveObjectDescriptor Thing)> GetThings(Player own, Player other)
+    {
+        yield return ("Grave", new GraveDescriptor(Middle, 12, 5001, other));
+        yield return ("Magnet", new MagnetDescriptor(Middle, own, 2f, Ticks));
+        yield return ("Wall", new WallDescriptor(Middle, 1f, other.PlayerNetId, Ticks));
+        foreach (var perk in BaseDataFacade.Instance.PerkDefs.Values)
+        {
+            if (perk.AbilityLogic is AbilityLogic.StealCloudAll or AbilityLogic.StealCloudPlayers)
+                yield return (perk.Name!, new StealCloudDescriptor(Middle, other, perk.Id, Ticks));
+            else if (perk.AbilityLogic == AbilityLogic.Tweech)
+                yield return (perk.Name!, new StealZoneDescriptor(other, perk.Id, Ticks));
+        }
+        foreach (var trap in BaseDataFacade.Instance.TrapDefs.Values)
+        {
+            yield return (trap.Name, trap.Name.EndsWith("Cloud", StringComparison.Ordinal)
+                ? new EnemyTrapDescriptor(Middle, 2f, 1, 100, Ticks, other.PlayerNetId, ActorType.Player, trap.Id)
+                : new TrapDescriptor(Middle, trap.Id, other.PlayerNetId, Ticks));
         }
     }
 

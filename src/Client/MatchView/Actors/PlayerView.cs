@@ -2,6 +2,7 @@ using System.Numerics;
 using Client.Profile;
 using Client.Skeletons;
 using Engine;
+using Engine.Rendering;
 using Game.Client.Fight;
 using Game.Client.Fight.Actors;
 using Game.Client.Fight.DebugDrawing;
@@ -43,6 +44,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     /// <summary>Far from everybody.</summary>
     private static readonly Vector2 Nowhere = new(10000f);
 
+    private SortingGroup _place = null!;
     private PlayerSkeltaSkeletonBuilderResult? _figure;
     private PlayerSkeltaBody _playerSkeltaBody = null!;
     private PlayerAnimatorController? _playerAnimatorController;
@@ -111,7 +113,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         base.OnStart();
         _flipDirectionWithHysteresis = new FlipDirectionWithHysteresis();
         (Graphics, DirectionIsRight) = (Transform, true);
-        SceneObject.SetLayer(SortingLayer.Main, 0);
+        _place = SceneObject.SetLayer(SortingLayer.Main, 0);
         CreateAnimationControllers();
         PlayerViewSounds = this.Create<PlayerViewSounds>(sounds => sounds.Initialize(this));
         PlayerViewInformer = this.Create<PlayerViewInformer>(informer => informer.PlayerView = this);
@@ -203,18 +205,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     protected override void LateUpdate()
     {
         if (IsCurrent)
-            KeepOthersBehind(Transform.Position2d());
-    }
-
-    private void KeepOthersBehind(Vector2 feet)
-    {
-        foreach (var toy in this.GetAll<EnemyView>())
-            toy.SceneObject.StayBehind(feet);
-        foreach (var player in this.GetAll<PlayerView>())
-        {
-            if (player != this)
-                player.SceneObject.StayBehind(feet);
-        }
+            _place.StepForward(this.GetAll<ICover>());
     }
 
     /// <summary>Nor may he hide those who strike him.</summary>
@@ -234,7 +225,6 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         // Others play on, and are seen where they are.
         foreach (var toy in this.GetAll<EnemyView>())
             toy.StandBeside(Nowhere);
-        KeepOthersBehind(Nowhere);
     }
 
     private void CreateAnimationControllers()

@@ -232,7 +232,7 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
             ZaridoroEffectViewProvider.ShowRemains(WeaponDefHolder.GetWeaponDefById(bullet.ParentWeaponId).Name!, position);
     }
 
-    /// <summary>Whoever stands there has time to leave.</summary>
+    /// <summary>It says whose it is, and which toys it will reach.</summary>
     private void MarkLanding(ClientBallisticBullet model)
     {
         var size = WeaponDefHolder.GetWeaponDefById(model.ParentWeaponId).AttributeBaseValues.GetValueOrDefault(AttributeType.WeaponAoeSize);

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Engine;
+using Engine.Graphics;
 using Engine.Rendering;
+using Game.Common.Entities;
 
 namespace KrobleView;
 
@@ -21,9 +23,11 @@ public enum SortingLayer
 
 public static class SortingExtensions
 {
-    /// <summary>With what is carried over the head. Larger toys are wider.</summary>
-    private static readonly Vector2 FigureSize = new(1.2f, 2.2f);
+    // Of the largest toys, with what they carry over their heads.
+    private const float TallestFigure = 2.2f;
     private const float Behind = 0.01f;
+
+    private static readonly Vector2 FigureSize = new(0.9f, 1.5f);
 
     public static SortingGroup SetLayer(this SceneObject sceneObject, SortingLayer layer, int order)
     {
@@ -32,15 +36,28 @@ public static class SortingExtensions
         return group;
     }
 
-    /// <summary>Whose figure would cover somebody at this place is drawn behind him.</summary>
-    public static void StayBehind(this SceneObject sceneObject, Vector2 feet)
+    /// <summary>Puts a figure in front of everybody who would cover it, but not in front of what stands in the way.</summary>
+    internal static void StepForward(this SortingGroup figure, List<ICover> covers)
     {
-        if (sceneObject.GetComponent<SortingGroup>() is not { } group)
-            return;
-        var way = feet - sceneObject.Transform.Position2d();
-        // Among themselves, they keep their order.
-        group.SortingRise = way.Y > 0f && way.Y < FigureSize.Y && Math.Abs(way.X) < FigureSize.X
-            ? way.Y + Behind * (1f + FigureSize.Y - way.Y)
-            : 0f;
+        var feet = figure.Transform.Position2d();
+        var body = new Rect(feet.X - FigureSize.X * 0.5f, feet.Y, FigureSize.X, FigureSize.Y);
+        var place = feet.Y - TallestFigure;
+        foreach (var cover in covers)
+        {
+            if (!cover.SceneObject.IsActive || cover.SceneObject.GetComponent<SortingGroup>() is not { } group)
+                continue;
+            var edge = group.Transform.Position.Y + group.SortingRise;
+            if (edge > place && edge < feet.Y && cover.Renderer!.Bounds.Overlaps(body))
+                place = edge + Behind;
+        }
+        figure.SortingRise = place - feet.Y;
     }
+}
+
+/// <summary>A thing that hides whoever is past it, even the own player.</summary>
+public interface ICover : IEntity
+{
+    SceneObject SceneObject { get; }
+
+    Renderer? Renderer { get; }
 }

@@ -13,7 +13,7 @@ using Screens.Widgets.Tweens;
 namespace KrobleView.MatchView.InteractiveObjects;
 
 /// <summary>A tube that swallows krobles until it is full.</summary>
-public sealed partial class CollectorView : StationView<CollectorView, Collector>
+public sealed partial class CollectorView : StationView<CollectorView, Collector>, ICover
 {
     private CollectorInformerWidget _informer = null!;
 

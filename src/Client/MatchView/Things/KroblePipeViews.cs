@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine;
 using Engine.Graphics;
 using Engine.Rendering;
@@ -23,7 +24,8 @@ public abstract partial class KroblePipeView<TView, TModel> : View<TModel>, IPoo
 
     private static readonly Color Golden = new(1f, 0.84f, 0.25f, 0.55f);
 
-    private readonly LineWithControl _line = new();
+    private readonly QuadraticBezier2 _arch = new();
+    private readonly List<Vector2> _points = [];
     private LineRenderer _lineRenderer = null!;
     private Vector2 _currentStartPos = new(float.MaxValue);
     private Vector2 _currentEndPos;
@@ -58,8 +60,26 @@ public abstract partial class KroblePipeView<TView, TModel> : View<TModel>, IPoo
         if (ends is not var (receiver, sender) || (IsSame(receiver, _currentStartPos) && IsSame(sender, _currentEndPos)))
             return;
         (_currentStartPos, _currentEndPos) = (receiver, sender);
-        _line.UpdateFromParametricBezier(PerkCurveHelper.CreateParametricBezier2(receiver, sender, HighCorrection, MiddleHeight), Spacing);
-        _lineRenderer.SetPositions(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(_line.Positions));
+        var control = PerkCurveHelper.CreateParametricBezier2(receiver, sender, HighCorrection, MiddleHeight).Control;
+        (_arch.C0, _arch.C1, _arch.C2) = (control[0], control[1], control[2]);
+        // Even steps along the way would take a hundred times as long, in each frame in which somebody walks.
+        var last = (int)Math.Max(2f, _arch.Length / Spacing) - 1;
+        _points.Clear();
+        for (var i = 0; i <= last; i++)
+            _points.Add(_arch.Position((float)i / last));
+        _lineRenderer.SetPositions(CollectionsMarshal.AsSpan(_points));
+    }
+
+    /// <summary>Whoever walks is seen between two ticks, and the arch ends where he is seen.</summary>
+    protected Vector2 FindEnd(IEntity end, Game.Common.Base.Vector2 position)
+    {
+        var player = end is StealZone zone ? zone.OwnerPlayer : end as Player;
+        foreach (var view in this.GetAll<PlayerView>())
+        {
+            if (player is not null && view.Model == player)
+                return view.Transform.Position2d();
+        }
+        return position.ToVellum();
     }
 
     private static bool IsSame(Vector2 one, Vector2 other) => Math.Abs(one.X - other.X) <= Tolerance && Math.Abs(one.Y - other.Y) <= Tolerance;
@@ -70,7 +90,7 @@ public sealed partial class KrobleReceiverGravePipeView : KroblePipeView<KrobleR
     protected override float HighCorrection => 1.3f;
 
     protected override (Vector2 Receiver, Vector2 Sender)? Ends => Model is { Receiver: { CanReceiveKrobles: true } receiver, Grave: { } grave }
-        ? (receiver.Position.ToVellum(), grave.Position.ToVellum())
+        ? (FindEnd(receiver, receiver.Position), grave.Position.ToVellum())
         : null;
 }
 
@@ -80,6 +100,6 @@ public sealed partial class SenderToReceiverKroblePipeView : KroblePipeView<Send
 
     protected override (Vector2 Receiver, Vector2 Sender)? Ends =>
         Model is { Receiver: { CanReceiveKrobles: true } receiver, Sender: { CanSendKrobles: true } sender }
-            ? (receiver.Position.ToVellum(), sender.Position.ToVellum())
+            ? (FindEnd(receiver, receiver.Position), FindEnd(sender, sender.Position))
             : null;
 }

@@ -11,7 +11,7 @@ using Screens.Resources;
 namespace KrobleView.MatchView;
 
 /// <summary>A picture that stands in the way.</summary>
-public sealed partial class ObstacleView : View<Obstacle>, IPoolable<ObstacleView>
+public sealed partial class ObstacleView : View<Obstacle>, IPoolable<ObstacleView>, ICover
 {
     private SpriteRenderer _spriteRenderer = null!;
     private SortingGroup _place = null!;
@@ -21,6 +21,8 @@ public sealed partial class ObstacleView : View<Obstacle>, IPoolable<ObstacleVie
     public ObstacleDef ObstacleDef { get; set; } = null!;
 
     [Tracked, Authored(false)] public partial ModelPool<ObstacleView>? Pool { get; set; }
+
+    public Renderer Renderer => _spriteRenderer;
 
     public override void OnStart()
     {
