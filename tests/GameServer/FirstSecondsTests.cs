@@ -36,4 +36,22 @@ public sealed class FirstSecondsTests
             Assert.False(reader.IsDead, $"match {seed}");
         }
     }
+
+    [Theory]
+    [InlineData(GameModeCode.BattleNewbieLocation0)]
+    [InlineData(GameModeCode.BattleForKrobles)]
+    [InlineData(GameModeCode.FlagCapture)]
+    public void Nobody_begins_beside_a_rival(GameModeCode code)
+    {
+        const float LeastDistance = 6f;
+        var factory = TestContent.Load();
+        var mode = factory.GetMode((long)code);
+        for (var seed = 1; seed <= Matches; seed++)
+        {
+            using var host = factory.Create(mode, mode.PlayerCount, seed);
+            host.Tick();
+            var places = host.Match.Core.Domain.All<Player>().ConvertAll(static player => player.ServerPosition);
+            Assert.All(places, place => Assert.Single(places, other => (other - place).magnitude < LeastDistance));
+        }
+    }
 }

@@ -21,9 +21,9 @@ namespace GameServer.Matches;
 /// </summary>
 public static class Rehearsal
 {
-    // Long enough for toys to come, for falls and for perks.
-    private const int Ticks = 900;
-    private const int Players = 8;
+    // Two matches show twice as many characters; each is long enough for toys to come, for falls and for perks.
+    private const int Matches = 2;
+    private const int Ticks = 600;
     private const long UserId = 1;
 
     private static readonly InputAxisState[] Holds = [InputAxisState.None, InputAxisState.AutoShootHold, InputAxisState.ManualShootHold];
@@ -49,18 +49,20 @@ public static class Rehearsal
     }
 
     /// <returns>How many steps the player has played.</returns>
-    internal static int Play(MatchFactory factory)
+    internal static int Play(MatchFactory factory) => Enumerable.Range(1, Matches).Sum(seed => Play(factory, seed));
+
+    private static int Play(MatchFactory factory, int seed)
     {
         var tickMs = GlobalConfiguration.Shared.TickDurationMs;
         var mode = factory.GetMode((long)GameModeCode.BattleForKrobles);
         var own = MatchFactory.CreateParticipant(UserId, mode.GetTeamId(0), "", BaseDataFacade.Instance.CharacterDefs.Values.First());
-        using var host = factory.Create(mode, Players, seed: 1, own);
+        using var host = factory.Create(mode, mode.PlayerCount, seed, own);
         var coroutines = new CoroutineManagerBase(4, 1000, NullLogger.Instance);
         using var client = new ClientMatch(
             new ClientMatchSetup { UserId = UserId, NetPlayerId = 1, LocationId = mode.LocationId, Config = mode.Config },
             InMemoryLink.Join(host, UserId),
             coroutines);
-        var (rnd, steps) = (new Rnd(1), 0);
+        var (rnd, steps) = (new Rnd(seed), 0);
         client.Start(0);
         for (var tick = 1; tick <= Ticks && !host.IsOver; tick++)
         {

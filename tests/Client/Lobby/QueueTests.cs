@@ -99,7 +99,7 @@ public sealed class QueueTests : IDisposable
     [Fact]
     public void BeforeTheMatchOneReadsWhatItIsAboutAndWhatHelps()
     {
-        const string Goal = "Be the first to bring your krobles home.";
+        const string Goal = "Bring home more krobles than the others.";
         const string Advice = "Do not carry too many at once: whoever falls drops them all.";
         Come("Ann", "Bob", "Cid", "Dan");
         Assert.False(ScreenInput.IsShown(Goal));

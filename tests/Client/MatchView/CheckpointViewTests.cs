@@ -29,8 +29,8 @@ public sealed class CheckpointViewTests() : MatchViewTests(GameModeCode.CoopTrai
     [Fact]
     public void ATrainRollsWhileItIsLoadedAndStaysWhereItEnds()
     {
-        var train = Domain.All<PushedCollector>().Single();
-        var view = Container.Create<ModelPool<PushedCollectorView>>().GetOrCreate(view => (view.GraphicsName, view.Model) = ("train", train));
+        var view = ShowTrain();
+        var train = view.Model!;
         var load = view.Transform.Parent!.SceneObject.GetComponentInChildren<GraveInformerWidget>(includeInactive: true)!;
         var body = (Figure)view.SkeletonAnimation!;
         Run(2);
@@ -44,6 +44,29 @@ public sealed class CheckpointViewTests() : MatchViewTests(GameModeCode.CoopTrai
         Run(5);
         Assert.Equal(3f, MathF.Round(view.Transform.Position.X, 1));
     }
+
+    /// <summary>Its krobles come in packs, so that every fourth tick brings it no further.</summary>
+    [Fact]
+    public void ATrainRollsOnEvenly()
+    {
+        var view = ShowTrain();
+        List<float> steps = [];
+        for (var tick = 0; tick < 40; tick++)
+        {
+            if (tick % 4 > 0)
+                view.Model!.Position += new Game.Common.Base.Vector2(0.1f, 0f);
+            for (var frame = 0; frame < 5; frame++)
+            {
+                var before = view.Transform.Position.X;
+                Host.Step(0.02f);
+                steps.Add(view.Transform.Position.X - before);
+            }
+        }
+        Assert.InRange(steps.Skip(100).Max() / steps.Skip(100).Min(), 1f, 1.5f);
+    }
+
+    private PushedCollectorView ShowTrain() => Container.Create<ModelPool<PushedCollectorView>>()
+        .GetOrCreate(view => (view.GraphicsName, view.Model) = ("train", Domain.All<PushedCollector>().Single()));
 
     private static string? Playing(PushedCollectorCheckpointView view) => ((Figure)view.SkeletonAnimation!).Playing[0];
 }

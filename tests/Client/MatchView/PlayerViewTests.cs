@@ -416,6 +416,27 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
+    public void NamesOfPlayersWhoStandTogetherLieAboveEachOther()
+    {
+        var other = Domain.All<Player>().Single(player => player != _view.Model);
+        var view = Container.Create<PlayerView>(view => view.Model = other);
+        Run(3);
+        foreach (var (way, isLifted) in new[] { (new Game.Common.Base.Vector2(0.4f, 0.2f), true), (new Game.Common.Base.Vector2(3f, 0.2f), false) })
+        {
+            // He has a will of his own.
+            for (var tick = 0; tick < 10; tick++)
+            {
+                Match.Players[1].ApplyTeleport(Server.Position + way);
+                Run(1);
+            }
+            var widgets = SceneManager.ActiveScene.Roots.Select(static root => root.SceneObject.GetComponent<PlayerInformerWidget>()).OfType<PlayerInformerWidget>().ToArray();
+            Assert.Equal(0f, widgets.Min(static widget => widget.Lift), 0.01f);
+            Assert.Equal(isLifted, widgets.Max(static widget => widget.Lift) > 0.1f);
+        }
+        view.DestroySelf();
+    }
+
+    [Fact]
     public void LittleHealthIsHeardOnce()
     {
         Run(3);

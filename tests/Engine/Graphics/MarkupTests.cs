@@ -69,6 +69,20 @@ public class MarkupTests
         Assert.True(glyphs[2].Area.X > glyphs[1].Area.XMax - Style.Size * 0.2f);
     }
 
+    [Fact]
+    public void IconsAreLargerThanLettersAndEndWithThemselves()
+    {
+        var atlas = new SpriteAtlas("Icons", [new Sprite("markup_icon", Texture2D.Missing, new Rect(0, 0, 8, 8), new Vector2(0.5f))]);
+        SpriteLibrary.Add(atlas);
+        var glyphs = Draw("a<icon=markup_icon>a<icon=>");
+        SpriteLibrary.Remove(atlas);
+        Assert.Equal([Ink.Text, Ink.Picture, Ink.Text], glyphs.Take(3).Select(glyph => glyph.Ink));
+        Assert.True(glyphs[1].Area.Height > Style.Size);
+        Assert.Equal(glyphs[0].Area.Height, glyphs[2].Area.Height, 0.001f);
+        // Without a name it is no tag.
+        Assert.Equal(3 + "<icon=>".Length, glyphs.Length);
+    }
+
     private static PlacedGlyph[] Draw(string text)
     {
         var layout = new TextLayout();

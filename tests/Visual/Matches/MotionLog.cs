@@ -3,11 +3,14 @@ using System.Numerics;
 using Engine;
 using Engine.Hosting;
 using Engine.Input;
+using Game.Client.Vellum.Fight.MatchView.InteractiveObjects;
 using Game.Common.Entities;
 using KrobleView;
 using KrobleView.MatchView;
 using ServerEnemy = Game.Server.Fight.Actors.Enemies.Enemy;
+using ServerLlama = Game.Server.Fight.Actors.InteractiveObjects.PulledCollector;
 using ServerPlayer = Game.Server.Fight.Actors.Player;
+using ServerTrain = Game.Server.Fight.Actors.InteractiveObjects.PushedCollector;
 
 namespace Visual.Matches;
 
@@ -46,6 +49,16 @@ internal static class MotionLog
             {
                 if (view is { SceneObject.IsActive: true, Model: { } toy } && server.TryGetById(toy.Node.Id, owner, out var real))
                     Add("toy", toy.Node.Id, view.Transform, ((ServerEnemy)real).Position, !toy.IsDead);
+            }
+            foreach (var view in client.All<PushedCollectorView>())
+            {
+                if (view is { SceneObject.IsActive: true, Model: { } train } && server.TryGetById(train.Node.Id, owner, out var real))
+                    Add("train", train.Node.Id, view.Transform, ((ServerTrain)real).Position, isAlive: true);
+            }
+            foreach (var view in client.All<PulledCollectorView>())
+            {
+                if (view is { SceneObject.IsActive: true, Model: { } llama } && server.TryGetById(llama.Node.Id, owner, out var real))
+                    Add("llama", llama.Node.Id, view.Transform, ((ServerLlama)real).Position, isAlive: true);
             }
             Add("camera", 0, client.All<GameCamera>()[0].Transform, default, isAlive: true);
 

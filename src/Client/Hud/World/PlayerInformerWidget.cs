@@ -86,6 +86,14 @@ public sealed class PlayerInformerWidget : TankoBase, IDisposable
         }
     }
 
+    /// <summary>How much higher than usual the name and all beside it are.</summary>
+    [Authored(false)]
+    public float Lift
+    {
+        get => _plate.Transform.LocalPosition.Y;
+        set => _plate.Transform.LocalPosition = new Vector3(0f, value, 0f);
+    }
+
     [Authored(false)]
     public int CurrentKroblesCount
     {

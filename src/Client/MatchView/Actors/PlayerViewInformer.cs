@@ -28,6 +28,17 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
 {
     private const string UnknownName = "NOOB";
 
+    // Units, of a name with its bar, and of the krobles to the right of it.
+    private const float PlateHeight = 0.38f;
+    private const float PlateWidth = 0.85f;
+    private const float KroblesWidth = 0.35f;
+
+    /// <summary>How much farther up somebody has to stand to change places with a name above the own one.</summary>
+    private const float Hysteresis = 0.1f;
+
+    /// <summary>Of its way, in a second.</summary>
+    private const float LiftRate = 12f;
+
     // Of the size in the view; the own ones are larger.
     private static readonly Vector2 OthersHealthScale = new(1f, 0.8f);
     private static readonly Vector2 OthersNameScale = new(0.77f);
@@ -125,12 +136,35 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
     /// <summary>Once per drawn frame.</summary>
     public void FrameUpdate()
     {
-        if (!IsCurrentPlayer || _playerInformerWidget is null)
+        if (_playerInformerWidget is null)
+            return;
+        LiftOverOthers(_playerInformerWidget);
+        if (!IsCurrentPlayer)
             return;
         if (_compositeDisposable is null)
             ConnectSticks();
         UpdateClips(PlayerView!.Model!.CurrentClientWeaponsAdapter?.WeaponClipController);
     }
+
+    /// <summary>The names of players who stand together lie above each other, in the order in which they stand.</summary>
+    private void LiftOverOthers(PlayerInformerWidget widget)
+    {
+        var lift = 0f;
+        foreach (var other in Domain.All<PlayerViewInformer>())
+        {
+            if (other == this || other is not { IsVisible: true, PlayerView: { } player, _playerInformerWidget: { } below })
+                continue;
+            var way = PlayerView!.Transform.Position2d() - player.Transform.Position2d();
+            var width = PlateWidth + ((way.X > 0f ? below : widget).CurrentKroblesCount > 0 ? KroblesWidth : 0f);
+            if (MathF.Abs(way.X) < width && IsAbove(way.Y, widget.Lift - below.Lift, player))
+                lift = Math.Max(lift, below.Lift + PlateHeight - way.Y);
+        }
+        widget.Lift += (lift - widget.Lift) * Math.Min(LiftRate * Time.DeltaTime, 1f);
+    }
+
+    private bool IsAbove(float way, float lift, PlayerView other) => MathF.Abs(way) > Hysteresis
+        ? way > 0f
+        : lift != 0f ? lift > 0f : PlayerView!.Model!.PlayerNetId > other.Model!.PlayerNetId;
 
     private void MarkOnMap(PlayerInformerWidget widget)
     {

@@ -56,8 +56,8 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 
     private static readonly Vector3 Parking = new(100f);
 
-    // Its parts would shine through each other if it were not solid.
-    private static readonly EffectInfo DamageTint = new(1, Color.White, Color.White);
+    // Solid, or its parts would shine through each other; not all white, or a crowd that is hit would be one white spot.
+    private static readonly EffectInfo DamageTint = new(1, Color.White, Color.White * 0.6f);
 
     private readonly FlipDirectionWithHysteresis _flip = new();
     private ViewForwardMoveHelper? _movement;

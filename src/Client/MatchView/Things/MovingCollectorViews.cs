@@ -245,9 +245,11 @@ public sealed partial class PulledCollectorGoalZoneView : SkeltaView<PulledColle
 /// <summary>A toy train that rolls while somebody brings it krobles.</summary>
 public sealed partial class PushedCollectorView : StationView<PushedCollectorView, PushedCollector>
 {
-    private const float MovementRate = 8f;
+    // Krobles come in packs, and between two of them the train stands for a tick: both steps together let it roll on evenly.
+    private const float MovementRate = 6f;
 
     private GraveInformerWidget _informer = null!;
+    private Vector2 _targetPosition;
 
     [Authored(false)]
     public ITweenManager TweenManager { get; private set; } = null!;
@@ -279,11 +281,20 @@ public sealed partial class PushedCollectorView : StationView<PushedCollectorVie
         context.For(this).On(view => view.Model != null && view.Model.IsCollecting).BindToValue(_ => UpdateActive());
     }
 
+    public override void OnReturningToGame()
+    {
+        _targetPosition = ModelPosition.ToVellum();
+        base.OnReturningToGame();
+    }
+
     protected override void Update()
     {
         base.Update();
-        if (Model is { IsDead: false } train)
-            Transform.Position = new Vector3(Vector2.Lerp(Transform.Position2d(), train.Position.ToVellum(), Math.Min(1f, Time.DeltaTime * MovementRate)), 0f);
+        if (Model is not { IsDead: false } train)
+            return;
+        var share = Math.Min(1f, Time.DeltaTime * MovementRate);
+        _targetPosition = Vector2.Lerp(_targetPosition, train.Position.ToVellum(), share);
+        Transform.Position = new Vector3(Vector2.Lerp(Transform.Position2d(), _targetPosition, share), 0f);
     }
 }
 

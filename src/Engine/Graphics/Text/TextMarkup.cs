@@ -4,10 +4,14 @@ namespace Engine.Graphics;
 
 /// <summary>
 /// Text with tags in it: <c>&lt;size=40&gt;</c>, <c>&lt;size=120%&gt;</c>, <c>&lt;color=#FFCC00&gt;</c> and <c>&lt;voffset=-.2em&gt;</c>, each up to
-/// its end tag, <c>&lt;br&gt;</c>, and <c>&lt;sprite="Sheet" name="Icon"&gt;</c>. What isn't a tag is shown as it is written.
+/// its end tag, <c>&lt;br&gt;</c>, <c>&lt;sprite="Sheet" name="Icon"&gt;</c>, and <c>&lt;icon=kroble&gt;</c> for a picture of the interface that can
+/// be recognized among words. What isn't a tag is shown as it is written.
 /// </summary>
 public static class TextMarkup
 {
+    /// <summary>Compared with letters, which need less room to be told apart.</summary>
+    private const float IconSize = 1.4f;
+
     private static readonly Dictionary<string, SpriteAtlas> Sheets = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>Pictures that texts can name.</summary>
@@ -40,7 +44,7 @@ public static class TextMarkup
             if (open > 0)
                 layout.Append(text[..open], before.Style);
             if (inserted is Sprite sprite)
-                layout.Append(sprite, state.Style);
+                layout.Append(sprite, tag.StartsWith("icon") ? state.Style with { Size = state.Style.Size * IconSize } : state.Style);
             else if (inserted is string line)
                 layout.Append(line, state.Style);
             text = text[(open + length + 1)..];
@@ -52,9 +56,12 @@ public static class TextMarkup
     {
         var sheet = Quoted(tag, "sprite=");
         var name = Quoted(tag, "name=");
-        if (Sheets.TryGetValue(sheet, out var found) && found.TryGet(name, out var sprite))
-            return sprite;
         // A sheet that nobody has added is the interface itself.
+        return Sheets.TryGetValue(sheet, out var found) && found.TryGet(name, out var sprite) ? sprite : FindIcon(name, sheet);
+    }
+
+    private static Sprite FindIcon(string name, string sheet)
+    {
         if (SpriteLibrary.TryFind(name, out var icon))
             return icon;
         GraphicsLog.ErrorOnce($"Text icon {name} of {sheet} wasn't found.");
@@ -92,6 +99,9 @@ public static class TextMarkup
                     return true;
                 case "sprite":
                     inserted = FindSprite(tag);
+                    return true;
+                case "icon" when !value.IsEmpty:
+                    inserted = FindIcon(value.ToString(), "the interface");
                     return true;
                 case "/size":
                     Style = Style with { Size = Base.Size };
