@@ -37,9 +37,9 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
     private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
     private readonly RxZaridoroFacade _facade = new();
 
-    protected MatchViewTests(GameModeCode mode = GameModeCode.DevMode, int location = TestGame.Empty, GameModeConfigBase? config = null, int? character = null)
+    protected MatchViewTests(GameModeCode mode = GameModeCode.DevMode, int location = TestGame.Empty, GameModeConfigBase? config = null, int? character = null, int bots = 1)
     {
-        Match = new TestMatch(mode, players: 1, bots: 1, config, location, character: character is { } id ? _ => id : null);
+        Match = new TestMatch(mode, players: 1, bots, config, location, character: character is { } id ? _ => id : null);
         ViewTypes.Add(typeof(GameClient).Assembly);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(_coroutines));
         Room = new TestRoom(Match).Enter();

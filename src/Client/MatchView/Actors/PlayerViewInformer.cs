@@ -162,9 +162,10 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         widget.Lift += (lift - widget.Lift) * Math.Min(LiftRate * Time.DeltaTime, 1f);
     }
 
-    private bool IsAbove(float way, float lift, PlayerView other) => MathF.Abs(way) > Hysteresis
-        ? way > 0f
-        : lift != 0f ? lift > 0f : PlayerView!.Model!.PlayerNetId > other.Model!.PlayerNetId;
+    /// <summary>Where they stand and how high their names are makes one number: else three could each be above the next, and rise for ever.</summary>
+    private bool IsAbove(float way, float lift, PlayerView other) => way + lift * (Hysteresis / PlateHeight) is var ahead && ahead != 0f
+        ? ahead > 0f
+        : PlayerView!.Model!.PlayerNetId > other.Model!.PlayerNetId;
 
     private void MarkOnMap(PlayerInformerWidget widget)
     {
