@@ -136,6 +136,9 @@ internal static class StatePictures
             var eye = matches.Own.Core.Domain.All<GameCamera>()[0].Camera;
             foreach (var (name, key) in Weapons)
             {
+                // Some perks rest for long before they can be used.
+                while (key == Key.Space && player[0]!.IsReloading())
+                    matches.Run(0.5f);
                 var rage = player.Profile!.RageModel!;
                 rage.CurrentEnergyCount = rage.MaxEnergyCount;
                 InputDevices.MoveMouse(eye.WorldToScreen((player.Position + Beside).ToVellum()));

@@ -45,8 +45,6 @@ internal sealed class PlayerAnimatorProxy
 
     public PaintingEffect PaintingEffectBack { get; }
 
-    public PlayerDirectionSector DirectionSector { get; private set; } = PlayerDirectionSector.Up;
-
     public SkeletonAnimationController CurrentController => _currentPose == Pose.Front ? FrontController : BackController;
 
     public Pose CurrentPose
@@ -69,7 +67,6 @@ internal sealed class PlayerAnimatorProxy
 
     public void SetDirectionSector(PlayerDirectionSector sector, bool forceFrontPose)
     {
-        DirectionSector = sector;
         CurrentPose = sector switch
         {
             _ when forceFrontPose => Pose.Front,
