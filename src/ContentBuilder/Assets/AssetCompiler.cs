@@ -51,7 +51,10 @@ public static class AssetCompiler
     {
         // Files that others name are found by their whole path, and are the same wherever all of it lies.
         contentFolder = Path.GetFullPath(contentFolder);
-        var drafts = sources.SelectMany(source => source.Find(contentFolder)).OrderBy(static draft => draft.Url, StringComparer.Ordinal).ToArray();
+        var drafts = sources.SelectMany(source => source.Find(contentFolder))
+            .OrderByDescending(static draft => draft.IsUrgent)
+            .ThenBy(static draft => draft.Url, StringComparer.Ordinal)
+            .ToArray();
         foreach (var same in drafts.GroupBy(static draft => draft.Url).Where(static group => group.Count() > 1))
             throw new ContentException($"{same.First().Files[0]}: the bundle {same.Key} is made twice");
 

@@ -107,8 +107,7 @@ public sealed class GameHost : IDisposable
 
     private void OpenWindow(HostOptions options)
     {
-        // Without any screen, the call below would end the process.
-        if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")))
+        if (!Screen.IsThere())
             throw new InvalidOperationException("There is no screen to open a window on.");
         NativeLog.TakeOver();
         var isHidden = options.Window == WindowKind.Hidden;

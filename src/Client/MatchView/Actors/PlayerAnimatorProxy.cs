@@ -20,6 +20,9 @@ internal sealed class PlayerAnimatorProxy
     private const string IkGunBoneName = "IK_GUN";
     private const string InkPicture = "ink";
 
+    /// <summary>Their pictures have the same names.</summary>
+    private static readonly string[] Weapons = ["gun", "gun_rage"];
+
     private readonly IReadOnlyDictionary<PlayerSkeletonSlot, string> _slotNames;
     private readonly List<(SceneObject Follower, ISkeltaSkeletonBoneFollower Front, ISkeltaSkeletonBoneFollower Back)> _followers = [];
     private Pose _currentPose = Pose.Front;
@@ -87,6 +90,15 @@ internal sealed class PlayerAnimatorProxy
     {
         foreach (var slot in _slotNames.Values)
             FrontController.SkeletonAnimation!.SetAttachment(slot, isOn ? InkPicture : null);
+    }
+
+    public void ToggleWeapon(bool isOn)
+    {
+        foreach (var weapon in Weapons)
+        {
+            FrontController.SkeletonAnimation!.SetAttachment(weapon, isOn ? weapon : null);
+            BackController.SkeletonAnimation!.SetAttachment(weapon, isOn ? weapon : null);
+        }
     }
 
     public void FollowTheBone(SceneObject sceneObject, string boneName)
