@@ -45,15 +45,31 @@ public sealed partial class ProgramTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("--moode 20", "--moode")]
+    [InlineData("--mode 13", "20 Krobles battle")]
+    [InlineData("--character nobody", "nappo")]
+    public async Task AWrongOptionIsToldWithWhatThereIs(string options, string told)
+    {
+        using var program = Start(options, readsErrors: true);
+        var errors = await program.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);
+        await program.WaitForExitAsync(TestContext.Current.CancellationToken);
+        Assert.Equal(2, program.ExitCode);
+        Assert.Contains(told, errors.Trim().Split('\n')[^1]);
+    }
+
     [LibraryImport("libc", EntryPoint = "kill")]
     private static partial int Kill(int process, int signal);
 
     [GeneratedRegex("SM: RoomJoined => RoomEntered")]
     private static partial Regex Entered();
 
-    private Process Start(string options)
+    private Process Start(string options, bool readsErrors = false)
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-arena"), $"--seconds 60 {options}");
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-arena"), $"--seconds 60 {options}")
+        {
+            RedirectStandardError = readsErrors,
+        };
         start.Environment["XDG_DATA_HOME"] = _userFolder;
         return Process.Start(start)!;
     }
