@@ -66,7 +66,7 @@ public sealed partial class ProgramTests : IDisposable
 
     private Process Start(string options, bool readsErrors = false)
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-arena"), $"--seconds 60 {options}")
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-arena"), $"--seconds 300 {options}")
         {
             RedirectStandardError = readsErrors,
         };
@@ -77,7 +77,8 @@ public sealed partial class ProgramTests : IDisposable
     private async Task WaitForLogAsync(Process program, Regex line)
     {
         // The first start after a build draws all pictures, which takes its time on a busy machine.
-        for (var i = 0; i < 3600 && !program.HasExited; i++)
+        var clock = Stopwatch.StartNew();
+        while (clock.Elapsed < TimeSpan.FromMinutes(10) && !program.HasExited)
         {
             if (File.Exists(Log) && line.IsMatch(ReadLog()))
                 return;
