@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Client.App.Notices;
 using Client.Events.Analytics;
 using Client.Features;
 using Client.Platform;
@@ -141,9 +142,11 @@ public sealed partial class ShareViewModel(
         if (result != ShareResult.Complete)
         {
             Log.Error($"Can't take screenshot, result: {result}");
+            uiManager.NonCriticalErrorNotification();
             return;
         }
         Log.Warn("We send screenshot");
         CloseClickHandler();
+        uiManager.ShowInfoMessage("SHARE_DONE_MESSAGE");
     }
 }
