@@ -31,7 +31,7 @@ internal static class WholeGame
         using var server = options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
         // Opening a window takes almost half a second, and all that needs none gets ready meanwhile.
         var part = 0f;
-        var making = Task.Run(() => Make(source, compiled, turn, done => part = done));
+        var making = Task.Run(() => Make(source, compiled, turn, options, done => part = done));
         var building = Task.Run(() => Build(source, compiled, options, rxFacade, logging));
         using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
         var (preferences, built) = building.GetAwaiter().GetResult();
@@ -78,11 +78,17 @@ internal static class WholeGame
         game.Step(0f);
     }
 
-    private static (GameAssets Assets, HostTable Matches) Make(string source, string compiled, IDisposable turn, Action<float> onProgress)
+    private static (GameAssets Assets, HostTable Matches) Make(
+        string source, string compiled, IDisposable turn, Options options, Action<float> onProgress)
     {
         using (turn)
         {
             var content = ContentCompiler.CompileTo(source, compiled);
+            // The server would end for the same reason, but only its log would tell.
+            if (options.Mode is { } mode)
+                new MatchFactory(content.Host).GetMode(mode);
+            if (options.Character is { } character)
+                MatchFactory.GetCharacter(content.Definitions.CharacterDefs, character);
             return (new GameAssets(source, GameAssets.Make(source, compiled, content.Definitions, onProgress), content.Definitions), content.Host);
         }
     }
