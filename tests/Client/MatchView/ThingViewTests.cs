@@ -163,18 +163,6 @@ public sealed class ThingViewTests : MatchViewTests
         Assert.Empty(taken);
     }
 
-    private static SkeletonModel Square(float size) => new(
-        new SkeletonData
-        {
-            Skins = ["default"],
-            Bones = [new("root", -1, default, Matrix3x2.Identity, 1f, BoneData.AllSkins)],
-            Pieces = [new(0, "root", 0, default, new Vector2(size), PieceKind.Plain)],
-            Clips = [new ClipData { Names = [Effect.PlayClip], Length = 1f, Tracks = [] }],
-        },
-        new AtlasData(1, 1, [new AtlasRect(0, 0, 1, 1)]),
-        Texture2D.White,
-        1f);
-
     private IInteractiveObject Create(IInteractiveObjectDescriptor descriptor)
     {
         var created = Match.Players[0].GetSingleton<IInteractiveObjectFacade>().Create(descriptor)!;

@@ -94,6 +94,7 @@ internal static class StatePictures
                     var spawned = Spawn(player, kind.Id, toy.Id);
                     Save(toy.Name, ToyMoments, time =>
                     {
+                        RemoveToys(spawned.Result!);
                         if (time == 3f)
                             spawned.Result!.Impact(new DamageImpactData(ActorType.Player, spawned.Result!.Health, null, player.PlayerNetId, 20f));
                     });
@@ -135,23 +136,32 @@ internal static class StatePictures
             var eye = matches.Own.Core.Domain.All<GameCamera>()[0].Camera;
             foreach (var (name, key) in Weapons)
             {
+                // Some perks rest for long before they can be used.
+                while (key == Key.Space && player[0]!.IsReloading())
+                    matches.Run(0.5f);
                 var rage = player.Profile!.RageModel!;
                 rage.CurrentEnergyCount = rage.MaxEnergyCount;
                 InputDevices.MoveMouse(eye.WorldToScreen((player.Position + Beside).ToVellum()));
                 InputDevices.Press(key);
                 Save($"{character}_{name}", WeaponMoments, time =>
                 {
-                    foreach (var toy in matches.Match!.Match.Core.Domain.All<Enemy>())
-                    {
-                        if (toy != dummy.Result && !toy.IsDead)
-                            toy.Die();
-                    }
+                    RemoveToys(dummy.Result!);
                     if (time > 0.6f)
                         InputDevices.ReleaseAll();
                 });
                 matches.Run(1.5f);
             }
             matches.Leave();
+        }
+
+        // Waves go on.
+        void RemoveToys(IEnemy but)
+        {
+            foreach (var toy in matches.Match!.Match.Core.Domain.All<Enemy>())
+            {
+                if (toy != but && !toy.IsDead)
+                    toy.Die();
+            }
         }
 
         void Save(string name, float[] moments, Action<float> act)
