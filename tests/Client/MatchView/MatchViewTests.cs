@@ -12,6 +12,7 @@ using Engine.Rendering;
 using Engine.Skeletons;
 using Engine.Views;
 using Fight.Tests.Matches;
+using Formats.Skeletons;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
@@ -89,6 +90,19 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         _coroutines.Dispose();
         Host.Dispose();
     }
+
+    /// <summary>What lasting effects show, in units.</summary>
+    protected static SkeletonModel Square(float size) => new(
+        new SkeletonData
+        {
+            Skins = ["default"],
+            Bones = [new("root", -1, default, Matrix3x2.Identity, 1f, BoneData.AllSkins)],
+            Pieces = [new(0, "root", 0, default, new Vector2(size), PieceKind.Plain)],
+            Clips = [new ClipData { Names = [Effect.PlayClip], Length = 1f, Tracks = [] }, new ClipData { Names = [Effect.EndClip], Length = 0.1f, Tracks = [] }],
+        },
+        new AtlasData(1, 1, [new AtlasRect(0, 0, 1, 1)]),
+        Texture2D.White,
+        1f);
 
     protected void Run(int ticks)
     {
@@ -174,6 +188,8 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
         public string? Skin { get; private set; }
 
+        public float Alpha { get; private set; } = 1f;
+
         public SceneObject SceneObject { get; } = new SceneObject("Figure").AddComponent<SpriteRenderer>().SceneObject;
 
         public Transform Transform => SceneObject.Transform;
@@ -206,9 +222,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
         public ISkeltaTrackEntry? AddEmptyAnimation(int trackIndex, float mixDuration, float delay) => null;
 
-        public void SetAlpha(float alpha)
-        {
-        }
+        public void SetAlpha(float alpha) => Alpha = alpha;
 
         public void ClearTracks() => Array.Clear(Playing);
 
@@ -305,7 +319,10 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
                 return (T)(object)new SpriteAtlas(resourceId, Pictures.Select(static name => new Sprite(name, Texture2D.White, new Rect(0f, 0f, 1f, 1f), Vector2.Zero)));
             if (typeof(T) == typeof(Texture2D))
                 return (T)(object)Texture2D.White;
-            var effect = new SceneObject(resourceId, SceneManager.Templates).AddComponent<Effect>();
+            var place = new SceneObject(resourceId, SceneManager.Templates);
+            if (owner.EffectModel is not null)
+                place.AddComponent<SkeletonAnimation>();
+            var effect = place.AddComponent<Effect>();
             effect.Model = owner.EffectModel;
             return (T)(object)effect.SceneObject;
         }
