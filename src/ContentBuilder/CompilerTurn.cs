@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace ContentBuilder;
 
 /// <summary>
@@ -12,7 +14,7 @@ public static class CompilerTurn
 {
     private const string LockFile = "compiler.lock";
 
-    private static readonly TimeSpan Patience = TimeSpan.FromMilliseconds(30);
+    private static readonly TimeSpan Pause = TimeSpan.FromMilliseconds(30);
 
     public static async Task<IDisposable> TakeAsync(string folder)
     {
@@ -21,12 +23,33 @@ public static class CompilerTurn
         {
             try
             {
-                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                return Open(path, FileOptions.None);
             }
             catch (IOException) when (File.Exists(path))
             {
-                await Task.Delay(Patience);
+                await Task.Delay(Pause);
             }
         }
     }
+
+    /// <param name="path">A file that is there for as long as somebody has the turn.</param>
+    /// <param name="patience">Nothing is returned when others haven't finished by then.</param>
+    internal static IDisposable? TryTake(string path, TimeSpan patience)
+    {
+        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < patience; Thread.Sleep(Pause))
+        {
+            try
+            {
+                return Open(path, FileOptions.DeleteOnClose);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                // Others have it, or are just letting it go.
+            }
+        }
+        return null;
+    }
+
+    private static FileStream Open(string path, FileOptions options) =>
+        new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, bufferSize: 0, options);
 }

@@ -3,28 +3,41 @@ using ContentBuilder;
 using ContentBuilder.Assets;
 using ContentBuilder.Sounds;
 
-if (args is ["packs", var folderOfBundles, var folderOfPacks])
+const string Missing = "--missing";
+const string Usage =
+    $"""
+    Usage: kroble-content [CONTENT [OUTPUT]] [{Missing}]   checks everything, writes what the game loads, lists what nobody has drawn
+           kroble-content fields [TABLE]                  what can be written in a table, and what it means
+           kroble-content sounds FOLDER [NAME]            writes sounds as files to listen to
+           kroble-content packs OUTPUT FOLDER             puts pictures and sounds into packs, to give the game away
+    """;
+
+if (args.Any(static argument => argument is "--help" or "-h"))
 {
-    Console.WriteLine($"{PackWriter.Write(Path.Combine(folderOfBundles, AssetCompiler.Folder), folderOfPacks)} packs");
-    return 0;
-}
-if (args is ["sounds", var folderOfSounds, ..])
-{
-    foreach (var line in Audition.Write(ContentCompiler.FindFolder(Environment.CurrentDirectory), folderOfSounds, args.ElementAtOrDefault(2) ?? ""))
-        Console.WriteLine(line);
+    Console.WriteLine(Usage);
     return 0;
 }
 
-const string Missing = "--missing";
 var isMissingAsked = args.Contains(Missing);
 string[] folders = [.. args.Where(static argument => argument != Missing)];
-if (folders.Length > 2)
-{
-    Console.Error.WriteLine($"Usage: kroble-content [CONTENT] [OUTPUT] [{Missing}]\n       kroble-content fields [TABLE]\n       kroble-content sounds FOLDER [NAME]\n       kroble-content packs OUTPUT FOLDER");
-    return 2;
-}
 try
 {
+    if (args is ["packs", var folderOfBundles, var folderOfPacks])
+    {
+        Console.WriteLine($"{PackWriter.Write(Path.Combine(folderOfBundles, AssetCompiler.Folder), folderOfPacks)} packs");
+        return 0;
+    }
+    if (args is ["sounds", var folderOfSounds, ..])
+    {
+        foreach (var line in Audition.Write(ContentCompiler.FindFolder(Environment.CurrentDirectory), folderOfSounds, args.ElementAtOrDefault(2) ?? ""))
+            Console.WriteLine(line);
+        return 0;
+    }
+    if (folders.Length > 2)
+    {
+        Console.Error.WriteLine(Usage);
+        return 2;
+    }
     if (folders is ["fields", .. var names])
     {
         foreach (var line in FieldHelp.Describe(names.FirstOrDefault() ?? ""))

@@ -37,7 +37,6 @@ internal sealed class GameAssets : IDisposable
         if (AssetCompiler.CompileTo(contentFolder, folder, design, onProgress).NewBundles.Count > 0)
         {
             // Drawing takes a gigabyte, of which the game needs nothing.
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
             FreedMemory.GiveBack();
         }
         return folder;

@@ -7,11 +7,16 @@ namespace Desktop;
 internal sealed record Options
 {
     public const string Usage =
-        "Usage: kroble-arena [--server ADDRESS] [--packs FOLDER] [--seconds N] [--picture FILE]\n"
-        + "       kroble-arena --mode N [--character NAME] [--seconds N] [--picture FILE]\n"
-        + "       kroble-arena --analyze ADDRESS\n"
-        + "With packs, pictures and sounds come from there, as they are given away: the content builder writes them.\n"
-        + "With a mode, the game begins in such a match, in a world of its own. Modes: 10 and 11 for beginners, 20 krobles, 40 flag, 101 hot spots, 102 llama, 103 cart.";
+        """
+        Usage: kroble-arena [OPTION VALUE]...
+          --server HOST:PORT   plays on that server instead of one on this machine
+          --mode N             begins in such a match, with players of its own: 20 krobles, 40 flag, 101 hot spots, 102 llama, 103 train; a wrong one lists all
+          --character NAME     plays this character there; a wrong one lists all
+          --packs FOLDER       takes pictures and sounds from the packs that the content builder has written there
+          --seconds N          ends by itself
+          --picture FILE       saves what the window shows at the end
+          --analyze HOST:PORT  only loads everything that a server has, and tells how long each thing took
+        """;
 
     /// <summary>Of a match to begin with, for those who work on matches; none for the whole game.</summary>
     public int? Mode { get; private init; }
@@ -38,27 +43,27 @@ internal sealed record Options
         var options = new Options();
         for (var i = 0; i < args.Length; i += 2)
         {
-            if (i + 1 == args.Length)
-                throw new ArgumentException($"{args[i]} needs a value");
-            var value = args[i + 1];
+            string Value() => i + 1 < args.Length ? args[i + 1] : throw new ArgumentException($"{args[i]} needs a value");
             options = args[i] switch
             {
-                "--mode" => options with { Mode = Number(args[i], value) },
-                "--server" => options with { Server = value },
-                "--packs" => options with { Packs = value },
-                "--analyze" => options with { Analyze = value },
-                "--character" => options with { Character = value },
-                "--seconds" => options with { EndAfter = TimeSpan.FromSeconds(Number(args[i], value)) },
-                "--picture" => options with { Picture = value },
-                _ => throw new ArgumentException($"{args[i]} is no option"),
+                "--mode" => options with { Mode = Number(args[i], Value()) },
+                "--server" => options with { Server = Value() },
+                "--packs" => options with { Packs = Value() },
+                "--analyze" => options with { Analyze = Value() },
+                "--character" => options with { Character = Value() },
+                "--seconds" => options with { EndAfter = TimeSpan.FromSeconds(Number(args[i], Value())) },
+                "--picture" => options with { Picture = Value() },
+                _ => throw new ArgumentException($"There is no option {args[i]}"),
             };
         }
         if (options.Character is not null)
             options = options with { Mode = options.Mode ?? (int)GameModeCode.BattleForKrobles };
+        if (options is { Mode: not null, Server: not null })
+            throw new ArgumentException("--mode and --character need the server on this machine");
         return options;
     }
 
     private static int Number(string option, string value) => int.TryParse(value, CultureInfo.InvariantCulture, out var number) && number > 0
         ? number
-        : throw new ArgumentException($"{option} needs a number");
+        : throw new ArgumentException($"{option} needs a number above 0");
 }

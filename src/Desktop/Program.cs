@@ -10,6 +10,11 @@ using Engine.Views;
 using Game.Common.Helpers;
 using Lobby.App;
 
+if (args.Any(static argument => argument is "--help" or "-h"))
+{
+    Console.WriteLine(Options.Usage);
+    return 0;
+}
 // Before there are many threads.
 FreedMemory.Share();
 using var logging = new LogConfiguration();
@@ -30,7 +35,7 @@ try
 }
 catch (ArgumentException exception)
 {
-    Console.Error.WriteLine($"{exception.Message}\n{Options.Usage}");
+    Console.Error.WriteLine($"{exception.Message}. --help lists all options.");
     return 2;
 }
 catch (Exception exception) when (exception is ContentException or InvalidOperationException)

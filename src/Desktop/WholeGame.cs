@@ -10,7 +10,6 @@ using Core.Client.Vellum.UI.Extensions;
 using Core.Rx.IoC;
 using Engine.Hosting;
 using Engine.Storage;
-using Engine.Ui;
 using Engine.Views;
 using Game.Common.Entities.Room;
 using Game.Server.Definitions;
@@ -32,14 +31,14 @@ internal static class WholeGame
         using var server = options.Server is null ? new ServerProcess(options.Mode, options.Character) : null;
         // Opening a window takes almost half a second, and all that needs none gets ready meanwhile.
         var part = 0f;
-        var making = Task.Run(() => Make(source, compiled, turn, done => part = done));
+        var making = Task.Run(() => Make(source, compiled, turn, options, done => part = done));
         var building = Task.Run(() => Build(source, compiled, options, rxFacade, logging));
         using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
         var (preferences, built) = building.GetAwaiter().GetResult();
         // Last of all: what is remembered at the end must reach the disk.
         using var remembered = preferences;
         using var client = built;
-        ShowWhile(game, making, client.Get<ScreenResources>().Views, () => part);
+        DrawingScreen.ShowWhile(game, making, client.Get<ScreenResources>().Views, Path.Combine(compiled, AssetCompiler.Folder), () => part);
         var (made, matches) = making.GetAwaiter().GetResult();
         using var assets = made;
         var config = options.Server is { } address ? new GameConfig($"http://{address}", $"http://{address}") : null;
@@ -79,11 +78,17 @@ internal static class WholeGame
         game.Step(0f);
     }
 
-    private static (GameAssets Assets, HostTable Matches) Make(string source, string compiled, IDisposable turn, Action<float> onProgress)
+    private static (GameAssets Assets, HostTable Matches) Make(
+        string source, string compiled, IDisposable turn, Options options, Action<float> onProgress)
     {
         using (turn)
         {
             var content = ContentCompiler.CompileTo(source, compiled);
+            // The server would end for the same reason, but only its log would tell.
+            if (options.Mode is { } mode)
+                new MatchFactory(content.Host).GetMode(mode);
+            if (options.Character is { } character)
+                MatchFactory.GetCharacter(content.Definitions.CharacterDefs, character);
             return (new GameAssets(source, GameAssets.Make(source, compiled, content.Definitions, onProgress), content.Definitions), content.Host);
         }
     }
@@ -113,27 +118,4 @@ internal static class WholeGame
     private static void TellOfFailure(IUIManager uiManager, Action tryAgain) => uiManager
         .SystemMessage("ERROR_SERVERDISCOVERY_NO_SERVERS_TITLE", "ERROR_SERVERDISCOVERY_NO_SERVERS_MESSAGE")
         .WithButton("ERROR_MESSAGEBOX_BUTTON_RETRY", tryAgain, isHighlighted: true);
-
-    /// <summary>Somebody who starts the game for the first time sees that something happens.</summary>
-    private static void ShowWhile(GameHost game, Task making, ViewLibrary views, Func<float> getPart)
-    {
-        // Mostly nothing has changed.
-        if (Task.WaitAny([making], TimeSpan.FromSeconds(0.5)) >= 0)
-            return;
-        var canvas = Canvas.Create("FirstStart");
-        var picture = views.Instantiate("Loading", canvas.Transform);
-        foreach (var part in new[] { "Cast", "Hint" })
-            picture.Transform.Find(part)!.SceneObject.SetActive(false);
-        picture.Transform.Find("Progress/Text")!.SceneObject.GetComponent<Label>()!.Text = "Drawing the playground…";
-        var bar = picture.Transform.Find("Progress/Bar/Fill")!.SceneObject.GetComponent<Panel>()!;
-        var text = picture.Transform.Find("Progress/Bar/Text")!.SceneObject.GetComponent<Label>()!;
-        picture.SetActive(true);
-        game.Run(() =>
-        {
-            bar.FillAmount = getPart();
-            text.Text = $"{(int)(getPart() * 100f)} %";
-            return making.IsCompleted;
-        });
-        canvas.SceneObject.DestroyNow();
-    }
 }

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Engine.Running;
 
 namespace Engine;
@@ -245,7 +244,6 @@ public abstract class Component : EngineObject
         Guard(Hook.OnEnable);
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "One component that fails never stops the others.")]
     private void Guard(Hook hook)
     {
         try
@@ -271,6 +269,7 @@ public abstract class Component : EngineObject
         }
         catch (Exception error)
         {
+            // One component that fails never stops the others.
             Report(error, hook.ToString());
         }
     }

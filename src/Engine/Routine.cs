@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Engine;
 
 /// <summary>A running routine of a component, which can be stopped or waited for.</summary>
@@ -37,7 +35,6 @@ public sealed class Routine : Operation
             Step();
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "One component that fails never stops the others.")]
     internal void Step()
     {
         var goesOn = false;
@@ -48,6 +45,7 @@ public sealed class Routine : Operation
         }
         catch (Exception error)
         {
+            // One component that fails never stops the others.
             Owner.Report(error, "a routine");
         }
 

@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Engine;
 
 /// <summary>The scenes that are there, side by side. New objects join the active one.</summary>
@@ -125,7 +123,6 @@ public static class SceneManager
     }
 
     /// <summary>Calls a hook of the whole program on everything that runs.</summary>
-    [SuppressMessage("Design", "CA1031", Justification = "One component that fails never stops the others.")]
     internal static void Tell(string hook, Action<Component> call)
     {
         foreach (var component in FindComponents<Component>())
@@ -138,6 +135,7 @@ public static class SceneManager
             }
             catch (Exception error)
             {
+                // One component that fails never stops the others.
                 component.Report(error, hook);
             }
         }
@@ -149,7 +147,6 @@ public static class SceneManager
             load.Finish(Build(load.Name));
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "Whoever loads a scene finds out that it isn't there.")]
     private static Scene? Build(string name)
     {
         if (!Builders.TryGetValue(name, out var build))
@@ -165,6 +162,7 @@ public static class SceneManager
         }
         catch (Exception error)
         {
+            // Whoever loads a scene finds out that it isn't there.
             EngineLog.Error(typeof(SceneManager), $"Scene {name} can't be built", error);
             _unfinished = null;
             Clear(scene);

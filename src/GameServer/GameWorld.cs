@@ -1,6 +1,7 @@
 using Core.Logging;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
@@ -27,7 +28,7 @@ internal sealed class GameWorld
     private readonly HashSet<BattleRoom> _battles = [];
     private readonly HostTable _table;
     private readonly HostMode? _trial;
-    private readonly string? _trialCharacter;
+    private readonly CharacterDef? _trialCharacter;
     private readonly bool _hasLessons;
     private long _lastBotId;
 
@@ -45,7 +46,7 @@ internal sealed class GameWorld
         ];
         Schedule = new ModeSchedule(Modes);
         _trial = options.Match is { } match ? Matches.GetMode(match) : null;
-        _trialCharacter = options.Character;
+        _trialCharacter = options.Character is { } name ? MatchFactory.GetCharacter(BaseDataFacade.Instance.CharacterDefs.Values, name) : null;
         _hasLessons = options.HasLessons && _trial is null;
         _requests = new RequestTable(this);
         AccountRequests.Register(_requests);

@@ -7,16 +7,33 @@ using GameServer;
 using GameServer.Matches;
 using GameServer.Serving;
 
-const string Usage = "Usage: kroble-server simulate [--mode N] [--players N] [--seed N]";
+const string Usage =
+    """
+    Usage: kroble-server serve [OPTION VALUE]...
+             --listen ADDRESS[:PORT]       where players find it; only this machine does otherwise. The game takes the next port
+             --store FOLDER                keeps its players there
+             --role User|Moderator|Admin   what everybody may do
+             --lessons on|off              newcomers first play the matches that explain the game
+             --match MODE                  whoever signs in is in such a match with bots at once
+             --character NAME              whom he plays there
+             --speed N                     matches run so many times as fast
+           kroble-server simulate [--mode N] [--players N] [--seed N]
+             lets bots play a match, and tells how it went as a line of JSON
+    """;
 
 LogManager.Initialize(new ConsoleLogging());
 try
 {
+    if (args.Any(static argument => argument is "--help" or "-h"))
+    {
+        Console.WriteLine(Usage);
+        return 0;
+    }
     return args switch
     {
         ["simulate", .. var options] => Simulate(options),
         ["serve", .. var options] => await ServeCommand.RunAsync(ServeOptions.Parse(options)),
-        _ => Fail("Usage: kroble-server serve [OPTIONS], or kroble-server simulate [OPTIONS]"),
+        _ => Fail("It can serve or simulate"),
     };
 }
 catch (ArgumentException exception)
@@ -31,7 +48,7 @@ catch (ContentException exception)
 
 static int Fail(string message)
 {
-    Console.Error.WriteLine(message);
+    Console.Error.WriteLine($"{message}. --help lists what there is.");
     return 2;
 }
 
@@ -41,9 +58,9 @@ static int Simulate(string[] options)
     for (var i = 0; i < options.Length; i += 2)
     {
         if (!values.ContainsKey(options[i]))
-            throw new ArgumentException($"{options[i]} is no option. {Usage}");
+            throw new ArgumentException($"There is no option {options[i]}");
         if (i + 1 == options.Length || !long.TryParse(options[i + 1], CultureInfo.InvariantCulture, out var value) || value < 0)
-            throw new ArgumentException($"{options[i]} needs a number. {Usage}");
+            throw new ArgumentException($"{options[i]} needs a number");
         values[options[i]] = value;
     }
     if (values["--players"] is < 1 or > MatchFactory.MaxPlayers)

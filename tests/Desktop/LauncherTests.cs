@@ -90,7 +90,13 @@ public sealed class LauncherTests : IDisposable
 
     private string Run(string name, params string[] arguments)
     {
-        var start = new ProcessStartInfo(Path.Combine(_folder, name), arguments) { RedirectStandardOutput = true, WorkingDirectory = Path.GetTempPath() };
+        var start = new ProcessStartInfo(Path.Combine(_folder, name), arguments)
+        {
+            RedirectStandardOutput = true,
+            // It tells that it builds, which would stand among the results of the tests.
+            RedirectStandardError = true,
+            WorkingDirectory = Path.GetTempPath(),
+        };
         start.Environment["PATH"] = $"{_folder}:{Environment.GetEnvironmentVariable("PATH")}";
         using var process = Process.Start(start)!;
         return process.StandardOutput.ReadToEnd().TrimEnd();

@@ -25,12 +25,14 @@ public class SimulateTests
     }
 
     [Theory]
-    [InlineData("Usage", "play")]
+    [InlineData("simulate", "play")]
     [InlineData("--mode", "simulate", "--mode")]
     [InlineData("--seed", "simulate", "--seed", "x")]
     [InlineData("--speed", "simulate", "--speed", "3")]
     [InlineData("--players", "simulate", "--players", "17")]
-    [InlineData("13", "simulate", "--mode", "13")]
+    [InlineData("13, but 1 First steps", "simulate", "--mode", "13")]
+    [InlineData("--listen", "serve", "--listen", "home")]
+    [InlineData("--store", "serve", "--store")]
     // Mode 20 in the lower half.
     [InlineData("65556", "simulate", "--mode", "65556")]
     public async Task A_bad_argument_gets_a_line_that_names_it(string named, params string[] arguments)

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Client.Platform;
 using Client.Server;
 using Core.Client.Vellum.SoundSystem;
@@ -75,7 +74,6 @@ public sealed class AppController(
             service.Pause(isPaused);
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "One that fails to end must not keep the others from it.")]
     public void Shutdown()
     {
         gameReset.OnHardReset -= Reset;
@@ -92,6 +90,7 @@ public sealed class AppController(
             }
             catch (Exception exception)
             {
+                // One that fails to end must not keep the others from it.
                 log.Error($"{part.GetTypeName()} has failed to end", exception);
             }
         }

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Client.Events.Analytics;
 using Client.Platform;
 using Core.Client.UI;
@@ -14,7 +13,6 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
 {
     private bool _isHandlingError;
 
-    [SuppressMessage("Design", "CA1031", Justification = "An error while telling of errors must not silence those that follow.")]
     public void Handle(AppException exception)
     {
         ArgumentNullException.ThrowIfNull(exception);
@@ -30,6 +28,7 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
         }
         catch (Exception failure)
         {
+            // An error while telling of errors must not silence those that follow.
             log.Fatal("Unable to handle error", failure);
             _isHandlingError = false;
         }

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Client.Events.Analytics;
 using Client.Features;
 using Client.Platform;
@@ -125,7 +124,6 @@ public sealed class GameReset : IGameReset, IRegistryListener<IService>, IDispos
 
     public void OnRegistryRemove(IService element) => _gameServices.Remove(element);
 
-    [SuppressMessage("Design", "CA1031", Justification = "One that fails must not keep the player from coming back.")]
     private bool Try(string failure, Action action)
     {
         try
@@ -135,6 +133,7 @@ public sealed class GameReset : IGameReset, IRegistryListener<IService>, IDispos
         }
         catch (Exception exception)
         {
+            // One that fails must not keep the player from coming back.
             _log.Error(failure, exception);
             return false;
         }

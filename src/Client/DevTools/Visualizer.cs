@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Engine;
 using Engine.Graphics;
 using Engine.Rendering;
@@ -75,7 +74,6 @@ public sealed class Visualizer : Component, IDebugDrawer
         return new System.Numerics.Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "Entities may be half there; the next frame draws them again.")]
     private void Draw(Camera camera, Batcher batcher)
     {
         if ((camera.CullingMask >> SceneObject.Layer & 1) == 0)
@@ -95,7 +93,7 @@ public sealed class Visualizer : Component, IDebugDrawer
         }
         catch (Exception)
         {
-            // The rest waits for the next frame.
+            // Entities may be half there; the next frame draws them again.
         }
     }
 

@@ -1,5 +1,4 @@
 using System.Buffers;
-using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Sockets;
 using System.Threading.Channels;
@@ -43,7 +42,6 @@ public sealed class CoreTcpConnector(IPEndPoint endpoint, IConnectionListener li
             _packets.Writer.TryWrite(_formatter.FormatRented(message));
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "Whatever ends a connection is told to the listener.")]
     private async Task RunAsync()
     {
         using var socket = new Socket(endpoint.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
@@ -64,6 +62,7 @@ public sealed class CoreTcpConnector(IPEndPoint endpoint, IConnectionListener li
         }
         catch (Exception exception)
         {
+            // Whatever ends a connection is told to the listener.
             listener.OnError(this, $"Error read message. Trying disconnect... {exception}");
         }
         _isEnding = true;

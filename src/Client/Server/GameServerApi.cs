@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Diagnostics.CodeAnalysis;
 using Client.Events.Analytics;
 using Client.Platform;
 using Core.Coroutines;
@@ -125,7 +124,6 @@ public sealed class GameServerApi : IGameServerApi
         _subscribers.Where(static entry => entry.Value.Count > 0).Select(static entry => $"{entry.Key.Name} => {entry.Value.Count}")
             .Prepend($"Pending requests: {BlockingCount}"));
 
-    [SuppressMessage("Design", "CA1031", Justification = "Whoever sends is told.")]
     private void TrySend(PlayerMessage message, Action<Exception>? onError)
     {
         try
@@ -137,6 +135,7 @@ public sealed class GameServerApi : IGameServerApi
         }
         catch (Exception exception)
         {
+            // Whoever sends is told.
             _log.Error($"try send  message[{message.ClassType}]", exception);
             onError?.Invoke(exception);
         }
@@ -158,7 +157,6 @@ public sealed class GameServerApi : IGameServerApi
         }
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "A handler that fails has nothing to do with the others.")]
     private void Handle<TMessage>(Action<TMessage> handler, TMessage message)
     {
         try
@@ -167,6 +165,7 @@ public sealed class GameServerApi : IGameServerApi
         }
         catch (Exception exception)
         {
+            // A handler that fails has nothing to do with the others.
             _log.Error($"Operation handle fail {typeof(TMessage)}.", exception);
             new GameEventHandleMessageError(typeof(TMessage).TypeName()).Publish();
         }
@@ -296,7 +295,6 @@ public sealed class GameServerApi : IGameServerApi
             });
         }
 
-        [SuppressMessage("Design", "CA1031", Justification = "A handler that fails has nothing to do with the others.")]
         public void Invoke(PlayerMessage message, ILogger log)
         {
             foreach (var handler in _handlers)
@@ -307,6 +305,7 @@ public sealed class GameServerApi : IGameServerApi
                 }
                 catch (Exception exception)
                 {
+                    // A handler that fails has nothing to do with the others.
                     log.Error($"HandlerManager.Invoke [{message.ClassType}] - error", exception);
                 }
             }

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Text.Json;
 using Client.Platform;
@@ -94,7 +93,6 @@ public sealed class ServerDiscoveryEndpoint(
         return subject;
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "Whoever asked hears of it, or would wait for ever.")]
     private IEnumerator<YieldData> Run<TResponse>(string url, IReadOnlyDictionary<string, string>? headers, ISubject<TResponse> subject)
     {
         yield return 0f;
@@ -116,6 +114,7 @@ public sealed class ServerDiscoveryEndpoint(
         }
         catch (Exception exception)
         {
+            // Whoever asked hears of it, or would wait for ever.
             log.Error($"request to {url} error {exception.Message}", exception);
             subject.OnError(exception);
         }

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Client.Events.Analytics;
 using Client.Features;
 using Client.Platform;
@@ -105,7 +104,6 @@ public sealed partial class ShareViewModel(
         OnStyleChanged(card.CurrentStyle, card.TotalStyles);
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "The player is told, and may try again.")]
     private bool TryTakePhoto(IShareDataViewModel card, out Texture2D? photo)
     {
         CanvasLayer = PhotoBoxController.Layer;
@@ -116,6 +114,7 @@ public sealed partial class ShareViewModel(
         }
         catch (Exception exception)
         {
+            // The player is told, and may try again.
             Log.Error("Can't take screenshot", exception);
             photo = null;
             return false;

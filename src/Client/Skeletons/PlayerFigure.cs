@@ -42,16 +42,6 @@ public sealed class PlayerFigure(ISkeltaSkeletonManager skeletons, ILogger log, 
 
 public static class PlayerPictures
 {
-    extension(PlayerDescriptor player)
-    {
-        /// <summary>The picture of the face.</summary>
-        public string GetFace()
-        {
-            var name = BaseDataFacade.Instance.CharacterDefs[player.SkinDef.CharacterId].Name;
-            return player.SkinDef.Name == "default" ? $"face_{name}" : $"face_{name}_{player.SkinDef.Name}";
-        }
-    }
-
     /// <summary>What the player has chosen to be known by; none below 0.</summary>
     public static string? GetAvatar(int avatarId) => avatarId < 0 ? null
         : Find($"Avatars-icon_avatar_{avatarId.ToStringInvariant()}") ?? $"Avatars-icon_avatar_{BaseDataFacade.Instance.AvatarsModel.FallbackId.ToStringInvariant()}";

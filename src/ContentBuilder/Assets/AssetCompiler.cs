@@ -30,7 +30,6 @@ public static class AssetCompiler
     private const string NewcomerPrefix = "tutorials_initialtutorial_";
     private const string StampFile = "assets.stamp";
     private const string CacheFolder = "cache";
-    private const string SharedCacheFolder = ".drawings";
 
     // A ZIP file holds the time of each entry, which must not make two equal bundles differ.
     private static readonly DateTimeOffset EntryTime = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
@@ -45,20 +44,22 @@ public static class AssetCompiler
     /// <param name="design">Tells what the game will ask for.</param>
     /// <param name="onBundle">Told on any thread whenever a bundle is written, and how much of everything is done.</param>
     public static AssetReport CompileTo(string contentFolder, string output, DefinitionsDto design, Action<float>? onBundle = null) =>
-        CompileTo(contentFolder, output, GetSources(design), ImpliedIds.List(design), onBundle, FindSharedCache(contentFolder));
+        CompileTo(contentFolder, output, GetSources(design), ImpliedIds.List(design), onBundle);
 
     internal static AssetReport CompileTo(
-        string contentFolder, string output, IEnumerable<IAssetSource> sources, IReadOnlyCollection<string> implied, Action<float>? onBundle = null,
-        string? cache = null)
+        string contentFolder, string output, IEnumerable<IAssetSource> sources, IReadOnlyCollection<string> implied, Action<float>? onBundle = null)
     {
         // Files that others name are found by their whole path, and are the same wherever all of it lies.
         contentFolder = Path.GetFullPath(contentFolder);
-        var drafts = sources.SelectMany(source => source.Find(contentFolder)).OrderBy(static draft => draft.Url, StringComparer.Ordinal).ToArray();
+        var drafts = sources.SelectMany(source => source.Find(contentFolder))
+            .OrderByDescending(static draft => draft.IsUrgent)
+            .ThenBy(static draft => draft.Url, StringComparer.Ordinal)
+            .ToArray();
         foreach (var same in drafts.GroupBy(static draft => draft.Url).Where(static group => group.Count() > 1))
             throw new ContentException($"{same.First().Files[0]}: the bundle {same.Key} is made twice");
 
         var known = ReadStamp(output);
-        var workshop = new Workshop(cache ?? Path.Combine(output, CacheFolder));
+        using var workshop = Workshop.Open(contentFolder, Path.Combine(output, CacheFolder));
         var done = 0;
         var results = drafts.SelectOnAllCores(draft =>
         {
@@ -88,13 +89,6 @@ public static class AssetCompiler
             workshop.Tidy();
         }
         return report;
-    }
-
-    /// <summary>The game, its server and each test project have outputs of their own. In a checkout they draw but once.</summary>
-    private static string? FindSharedCache(string contentFolder)
-    {
-        var checkout = Path.GetDirectoryName(Path.GetFullPath(contentFolder))!;
-        return Path.Exists(Path.Combine(checkout, ".git")) ? Path.Combine(checkout, SharedCacheFolder) : null;
     }
 
     /// <summary>Everything that makes bundles: add yours.</summary>

@@ -18,6 +18,9 @@ public sealed record BundleDraft(string Url, IReadOnlyList<string> Files, Func<W
 {
     /// <summary>Whatever else decides what comes out, as a scale that stands in no file.</summary>
     public string Settings { get; init; } = "";
+
+    /// <summary>Somebody looks at it while the others are still being made.</summary>
+    public bool IsUrgent { get; init; }
 }
 
 /// <summary>An asset on its way into a bundle.</summary>

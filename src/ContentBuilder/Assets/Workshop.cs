@@ -4,23 +4,43 @@ using System.Text;
 
 namespace ContentBuilder.Assets;
 
-/// <summary>Keeps what was made, so that one changed drawing doesn't cost all others of its bundle.</summary>
-public sealed class Workshop
+/// <summary>
+/// Keeps what was made, so that one changed drawing doesn't cost all others of its bundle. Several programs may share its folder: only one
+/// of them makes something new at a time, and the others find it there.
+/// </summary>
+public sealed class Workshop : IDisposable
 {
     /// <summary>Raise it when what is kept is written in another way.</summary>
     private const int PackFormat = 2;
+
+    private const string SharedFolder = ".drawings";
 
     // Each change of the code leaves a hundred megabytes behind that nobody will ask for again.
     private const long MostBytes = 1L << 30;
 
     private static readonly TimeSpan KeptUnused = TimeSpan.FromDays(3);
+
+    // All drawings take less, even on a busy machine. Somebody may look at the one who has the turn with a debugger.
+    private static readonly TimeSpan PatienceWithOthers = TimeSpan.FromMinutes(5);
     private static readonly TimeSpan Hour = TimeSpan.FromHours(1);
     private readonly string _folder;
+    private readonly Lazy<IDisposable?> _turn;
 
     internal Workshop(string folder)
     {
         _folder = folder;
         Directory.CreateDirectory(folder);
+        // Those with other code make nothing that we could use.
+        _turn = new Lazy<IDisposable?>(() => CompilerTurn.TryTake(Path.Combine(folder, $"{DrawingVersion}.lock"), PatienceWithOthers));
+    }
+
+    /// <summary>The game, its server and each test project have outputs of their own. In a checkout they draw but once.</summary>
+    /// <param name="contentFolder">The folder "content".</param>
+    /// <param name="ownFolder">Where to keep things that lie in no checkout.</param>
+    internal static Workshop Open(string contentFolder, string ownFolder)
+    {
+        var checkout = Path.GetDirectoryName(Path.GetFullPath(contentFolder))!;
+        return new Workshop(Path.Exists(Path.Combine(checkout, ".git")) ? Path.Combine(checkout, SharedFolder) : ownFolder);
     }
 
     /// <summary>Changes with the code that makes bundles, and so outdates them.</summary>
@@ -45,15 +65,22 @@ public sealed class Workshop
         hash.AppendData(Encoding.UTF8.GetBytes($"{PackFormat} {code ?? DrawingVersion} {recipe}\n"));
         hash.AppendData(source);
         var path = Path.Combine(_folder, Convert.ToHexStringLower(hash.GetHashAndReset())[..32]);
-        if (TryRead(path) is { } packed && TryUnpack(packed) is { } kept)
-        {
-            // Tells that it is still of use.
-            Touch(path);
+        if (Find(path) is { } kept)
             return kept;
-        }
+        // Whoever had the turn before may have made it.
+        _ = _turn.Value;
+        if (Find(path) is { } others)
+            return others;
         var made = make();
         WriteWhole(path, Pack(made, isPacked ? CompressionLevel.NoCompression : CompressionLevel.Fastest));
         return made;
+    }
+
+    /// <summary>Others may make something now.</summary>
+    public void Dispose()
+    {
+        if (_turn.IsValueCreated)
+            _turn.Value?.Dispose();
     }
 
     /// <summary>Under another name first, so that nobody ever reads half of it.</summary>
@@ -80,6 +107,15 @@ public sealed class Workshop
         {
             // Another process tidies.
         }
+    }
+
+    private static byte[]? Find(string path)
+    {
+        if (TryRead(path) is not { } packed || TryUnpack(packed) is not { } kept)
+            return null;
+        // Tells that it is still of use.
+        Touch(path);
+        return kept;
     }
 
     /// <summary>Nothing when it isn't there, or another process has tidied it away just now.</summary>

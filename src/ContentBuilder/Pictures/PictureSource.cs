@@ -2,6 +2,7 @@ using ContentBuilder.Assets;
 using ContentBuilder.Figures;
 using Engine.Assets;
 using Game.Common.Definitions.Models;
+using Screens.Resources;
 
 namespace ContentBuilder.Pictures;
 
@@ -51,7 +52,9 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         var root = Path.Combine(contentFolder, "pictures");
         if (!Directory.Exists(root))
             yield break;
-        yield return FindInterface(Path.Combine(root, "interface"));
+        var drawings = GetFiles(Path.Combine(root, "interface"));
+        yield return FindInterface(Path.Combine(root, "interface"), drawings);
+        yield return FindLoadingScreen(drawings);
         foreach (var draft in FindArenas(Path.Combine(root, "arenas")))
             yield return draft;
         yield return FindWorldAtlas(Path.Combine(root, "doors"), "atlases/effects/wallperk", ["atlases_effects_wallperk"], []);
@@ -60,13 +63,36 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
     private static string[] GetFiles(string folder) =>
         [.. Directory.EnumerateFiles(folder, Ending, SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
 
-    private BundleDraft FindInterface(string folder)
+    private static LooseSprite ReadInterface(string path) =>
+        new(Path.GetFileNameWithoutExtension(path), SvgDrawing.Read(path), InterfaceScale, InterfaceUnit * InterfaceScale);
+
+    /// <summary>Drawn once more, and first of all: the first start shows it while everything else is made.</summary>
+    private static BundleDraft FindLoadingScreen(string[] drawings)
     {
-        var drawings = GetFiles(folder);
+        string[] shown =
+        [
+            .. from path in drawings
+               let name = Path.GetFileNameWithoutExtension(path)
+               where name is "logo" or "kroble" || name.StartsWith("loading", StringComparison.Ordinal)
+               select path,
+        ];
+        return new BundleDraft(InterfacePictures.LoadingScreen, [.. shown.SelectMany(Drawing.FindFiles).Distinct()], workshop =>
+        {
+            var (pages, sprites) = AtlasPacker.Pack(workshop, [shown.SelectOnAllCores(ReadInterface)], hasMipmaps: true, InterfacePage);
+            var atlas = new AtlasFile([.. pages.Select(static page => page.Name)], sprites, []);
+            return [.. pages, new AssetDraft(null, "interface", AssetKinds.Atlas, atlas.Write())];
+        })
+        {
+            IsUrgent = true,
+        };
+    }
+
+    private BundleDraft FindInterface(string folder, string[] drawings)
+    {
         var names = Path.Combine(folder, NamesFile);
         var first = Path.Combine(folder, FirstFile);
         var rows = NameTable.GetRows(design);
-        return new BundleDraft("atlases/newcommon", [.. drawings.SelectMany(Drawing.FindFiles).Distinct(), names, first], Compile)
+        return new BundleDraft(InterfacePictures.Everything, [.. drawings.SelectMany(Drawing.FindFiles).Distinct(), names, first], Compile)
         {
             Settings = string.Join(' ', rows.SelectMany(static pair => pair.Value)),
         };
@@ -74,8 +100,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
         IEnumerable<AssetDraft> Compile(Workshop workshop)
         {
             var table = NameTable.Read(names, rows);
-            var loose = drawings.SelectOnAllCores(static path => new LooseSprite(
-                Path.GetFileNameWithoutExtension(path), SvgDrawing.Read(path), InterfaceScale, InterfaceUnit * InterfaceScale));
+            var loose = drawings.SelectOnAllCores(ReadInterface);
             foreach (var same in loose.GroupBy(static sprite => sprite.Name).Where(static group => group.Count() > 1))
                 throw new ContentException($"{same.Key}.svg stands in two folders of {folder}");
             var known = loose.Select(static sprite => sprite.Name).ToHashSet();

@@ -13,16 +13,18 @@ internal static class Audition
     public static IEnumerable<string> Write(string contentFolder, string output, string part)
     {
         var folder = new SoundFolder(contentFolder);
-        var workshop = new Workshop(Path.Combine(Path.GetTempPath(), "kroble-sounds"));
+        using var workshop = new Workshop(Path.Combine(Path.GetTempPath(), "kroble-sounds"));
         var recordings = folder.FindBanks().SelectMany(bank => BankText.Read(folder, bank).Recordings)
             .DistinctBy(static recording => recording.File)
             .Where(recording => recording.File.Contains(part, StringComparison.OrdinalIgnoreCase));
-        return recordings.AsParallel().AsOrdered().Select(recording =>
+        var lines = recordings.AsParallel().AsOrdered().Select(recording =>
         {
             var channels = Qoa.Read(recording.Make(workshop, folder));
             Write(Path.Combine(output, Path.ChangeExtension(recording.File, "wav")), channels);
             return Describe(recording, channels);
         });
+        foreach (var line in lines)
+            yield return line;
     }
 
     private static string Describe(Recording recording, float[][] channels)

@@ -19,22 +19,26 @@ public sealed record Picture(int Width, int Height, Color32[] Pixels, bool HasMi
     /// <param name="header">At least the first bytes.</param>
     /// <param name="read">Gives all of them.</param>
     /// <param name="name">The texture's.</param>
-    internal static Texture2D ReadLater(ReadOnlySpan<byte> header, Func<byte[]> read, string name) => new(
-        BinaryPrimitives.ReadInt32LittleEndian(header),
-        BinaryPrimitives.ReadInt32LittleEndian(header[4..]),
-        Task.Run(() => Read(read()).Pixels),
-        header[8] != 0)
-    { Name = name };
+    internal static Texture2D ReadLater(ReadOnlySpan<byte> header, Func<byte[]> read, string name)
+    {
+        var (width, height) = ReadSize(header);
+        var hasMipmaps = header[8] != 0;
+        return new Texture2D(width, height, ReadLevels, hasMipmaps) { Name = name };
+
+        PictureLevels ReadLevels()
+        {
+            var levels = new PictureLevels(width, height, hasMipmaps);
+            ReadPixels(read(), levels[0]);
+            return levels.MakeSmaller();
+        }
+    }
 
     public static Picture Read(ReadOnlySpan<byte> bytes)
     {
-        var (width, height) = (BinaryPrimitives.ReadInt32LittleEndian(bytes), BinaryPrimitives.ReadInt32LittleEndian(bytes[4..]));
-        if (bytes[PackedFlag] != 0)
-            return new Picture(width, height, Unpack(bytes[HeaderSize..].ToArray(), width * height), bytes[8] != 0);
-        var pixels = MemoryMarshal.Cast<byte, Color32>(bytes[HeaderSize..]);
-        return width > 0 && height > 0 && pixels.Length == (long)width * height
-            ? new Picture(width, height, pixels.ToArray(), bytes[8] != 0)
-            : throw new InvalidDataException($"{pixels.Length} pixels don't make a picture of {width} x {height}");
+        var (width, height) = ReadSize(bytes);
+        var pixels = new Color32[width * height];
+        ReadPixels(bytes, pixels);
+        return new Picture(width, height, pixels, bytes[8] != 0);
     }
 
     /// <summary>Takes a tenth of the room, and a hundredth of a second for a page.</summary>
@@ -55,12 +59,28 @@ public sealed record Picture(int Width, int Height, Color32[] Pixels, bool HasMi
         return bytes;
     }
 
-    private static Color32[] Unpack(byte[] packed, int count)
+    private static (int Width, int Height) ReadSize(ReadOnlySpan<byte> bytes)
     {
-        var pixels = new Color32[count];
-        using var stream = new DeflateStream(new MemoryStream(packed), CompressionMode.Decompress);
-        stream.ReadExactly(MemoryMarshal.AsBytes(pixels.AsSpan()));
-        return pixels;
+        var (width, height) = (BinaryPrimitives.ReadInt32LittleEndian(bytes), BinaryPrimitives.ReadInt32LittleEndian(bytes[4..]));
+        return width > 0 && height > 0 ? (width, height) : throw new InvalidDataException($"There is no picture of {width} x {height}");
+    }
+
+    private static unsafe void ReadPixels(ReadOnlySpan<byte> bytes, Span<Color32> pixels)
+    {
+        var content = bytes[HeaderSize..];
+        var target = MemoryMarshal.AsBytes(pixels);
+        if (bytes[PackedFlag] != 0)
+        {
+            fixed (byte* packed = content)
+            {
+                using var stream = new DeflateStream(new UnmanagedMemoryStream(packed, content.Length), CompressionMode.Decompress);
+                stream.ReadExactly(target);
+            }
+            return;
+        }
+        if (content.Length != target.Length)
+            throw new InvalidDataException($"{content.Length} bytes don't make a picture of {pixels.Length} pixels");
+        content.CopyTo(target);
     }
 
     private byte[] WriteHeader(bool isPacked)

@@ -1,5 +1,7 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Engine.Hosting;
+using Engine.Rendering;
 using Engine.Running;
 using Raylib_cs;
 
@@ -16,8 +18,9 @@ public static unsafe class GraphicsDevice
     // Of frames that wait for their pixels.
     private const int LongestQueue = 16;
 
-    // Filling so many pixels takes longer than asking for it.
-    private const int SlowSize = 1024;
+    // Filling so many pixels so often takes longer than asking for it. The places keep the last target, which has to be small.
+    private const int SlowSize = 128;
+    private const int SlowLayers = 64;
 
     private static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Basic Render"];
     private static readonly Texture?[] Bound = new Texture?[TextureUnits];
@@ -111,11 +114,15 @@ public static unsafe class GraphicsDevice
         if (!IsOpen || !IsSoftware)
             return;
         using var target = new RenderTexture(SlowSize, SlowSize);
+        var batcher = RenderWorld.Batcher;
         Reset();
         SetTarget(target);
         for (var i = 0; i < LongestQueue; i++)
         {
-            Clear(default(Color));
+            batcher.Begin(Matrix3x2.Identity);
+            for (var layer = 0; layer < SlowLayers; layer++)
+                batcher.Quad(Texture2D.White, new Rect(-1f, -1f, 2f, 2f), Matrix3x2.Identity, new Vector4(0f, 0f, 1f, 1f), new Color32(1, 1, 1, 1));
+            batcher.End();
             Gl.Flush();
         }
         SetTarget(null);

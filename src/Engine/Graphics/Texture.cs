@@ -105,6 +105,7 @@ public abstract unsafe class Texture : IDisposable
         if (_handle != 0 && GraphicsDevice.IsOpen)
             Release(_handle);
         _handle = 0;
+        ForgetPixels();
         GC.SuppressFinalize(this);
     }
 
@@ -147,6 +148,7 @@ public abstract unsafe class Texture : IDisposable
             uint handle;
             Gl.GenTextures(1, &handle);
             _handle = handle;
+            _isSamplingChanged = true;
             UploadedCount++;
             Gl.BindTexture(Gl.Texture2D, handle);
             Upload(isNew: true);
@@ -169,6 +171,11 @@ public abstract unsafe class Texture : IDisposable
 
     /// <summary>The texture is bound.</summary>
     private protected abstract void Upload(bool isNew);
+
+    /// <summary>Those that haven't reached the graphics card.</summary>
+    private protected virtual void ForgetPixels()
+    {
+    }
 
     private protected virtual void Release(uint handle)
     {

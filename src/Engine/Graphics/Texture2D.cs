@@ -7,9 +7,10 @@ namespace Engine.Graphics;
 public sealed class Texture2D : Texture, IRenewable
 {
     private readonly bool _hasMipmaps;
+    private Func<PictureLevels>? _read;
     private Color32[]? _pixels;
-    private Color32[][]? _levels;
-    private Task<Color32[][]>? _comingLevels;
+    private PictureLevels? _levels;
+    private Task<PictureLevels>? _comingLevels;
 
     /// <param name="width">Pixels in a row.</param>
     /// <param name="height">Number of rows.</param>
@@ -29,12 +30,12 @@ public sealed class Texture2D : Texture, IRenewable
         _pixels = pixels;
     }
 
-    /// <summary>Its pixels are still on their way: whoever draws it first waits for them. Bottom row first, multiplied by their opacity.</summary>
-    internal Texture2D(int width, int height, Task<Color32[]> pixels, bool hasMipmaps)
+    /// <summary>Its pixels are still on their way: whoever draws it first waits for them.</summary>
+    internal Texture2D(int width, int height, Func<PictureLevels> read, bool hasMipmaps)
         : base(width, height)
     {
         _hasMipmaps = hasMipmaps;
-        _comingLevels = MakeLevelsAsync(pixels);
+        (_read, _comingLevels) = (read, Task.Run(read));
     }
 
     internal Texture2D(int width, int height, uint handle)
@@ -51,7 +52,7 @@ public sealed class Texture2D : Texture, IRenewable
 
     private protected override bool HasMipmaps => _hasMipmaps;
 
-    private protected override bool IsUploadPending => _pixels is not null || _comingLevels is not null;
+    private protected override bool IsUploadPending => _pixels is not null || _levels is not null || _comingLevels is not null;
 
     /// <summary>Takes pixels over as they are: bottom row first, colours already multiplied by their opacity.</summary>
     public static Texture2D FromPremultiplied(int width, int height, Color32[] pixels, bool hasMipmaps, string name) =>
@@ -109,8 +110,8 @@ public sealed class Texture2D : Texture, IRenewable
     {
         if (pixels.Length != Width * Height)
             throw new ArgumentException($"{pixels.Length} pixels don't fill {Width} x {Height}.", nameof(pixels));
-        _pixels ??= new Color32[pixels.Length];
-        (_levels, _comingLevels) = (null, null);
+        ForgetPixels();
+        _pixels = new Color32[pixels.Length];
         for (var i = 0; i < pixels.Length; i++)
         {
             var a = pixels[i].A;
@@ -118,30 +119,54 @@ public sealed class Texture2D : Texture, IRenewable
         }
     }
 
-    public override Color32[] ReadPixels() => TakePixels() is not null ? (Color32[])_pixels!.Clone() : base.ReadPixels();
+    public override Color32[] ReadPixels() => TakeLevels()?[0].ToArray() ?? (Color32[]?)_pixels?.Clone() ?? base.ReadPixels();
 
     private protected override unsafe void Upload(bool isNew)
     {
-        var pixels = TakePixels()!;
+        if (TakeLevels() is null && _pixels is null)
+        {
+            _levels = _read!();
+        }
+        else if (_levels is null && _hasMipmaps)
+        {
+            _levels = new PictureLevels(Width, Height, hasSmaller: true);
+            _pixels!.CopyTo(_levels[0]);
+            _levels.MakeSmaller();
+        }
         Gl.PixelStorei(Gl.UnpackAlignment, 4);
         var (width, height) = (Width, Height);
-        var levels = _levels ?? MakeLevels(pixels);
+        var count = _levels?.Count ?? 1;
         // Level by level, drivers take the memory of a picture twice.
         var hasStorage = Gl.TexStorage2D is not null;
         if (isNew && hasStorage)
-            Gl.TexStorage2D(Gl.Texture2D, levels.Length, Gl.Rgba8, width, height);
-        for (var level = 0; level < levels.Length; level++)
+            Gl.TexStorage2D(Gl.Texture2D, count, Gl.Rgba8, width, height);
+        for (var level = 0; level < count; level++)
         {
-            fixed (Color32* data = levels[level])
+            fixed (Color32* data = _levels is null ? _pixels : _levels[level])
             {
                 if (hasStorage)
                     Gl.TexSubImage2D(Gl.Texture2D, level, 0, 0, width, height, Gl.Rgba, Gl.UnsignedByte, data);
                 else
                     Gl.TexImage2D(Gl.Texture2D, level, Gl.Rgba8, width, height, 0, Gl.Rgba, Gl.UnsignedByte, data);
             }
-            (width, height) = Mipmaps.Halve(width, height);
+            (width, height) = PictureLevels.Halve(width, height);
         }
-        (_pixels, _levels) = (null, null);
+        ForgetPixels();
+    }
+
+    private protected override void ForgetPixels()
+    {
+        _levels?.Dispose();
+        _comingLevels?.ContinueWith(static coming => coming.Result.Dispose(), TaskContinuationOptions.OnlyOnRanToCompletion);
+        (_pixels, _levels, _comingLevels) = (null, null, null);
+    }
+
+    /// <summary>Frees the memory of a picture that won't be drawn for long. Whoever does draw it waits until its file is read again.</summary>
+    internal void PutAside()
+    {
+        // Pages with smaller copies hold others that are shown all the time.
+        if (_read is not null && !_hasMipmaps && Handle != 0)
+            Release(Detach());
     }
 
     /// <summary>For threads that may wait: whoever draws it next needn't.</summary>
@@ -153,25 +178,19 @@ public sealed class Texture2D : Texture, IRenewable
         // Its memory keeps its size.
         if (Handle != 0 && (Width, Height) != (texture.Width, texture.Height))
             Release(Detach());
-        (Width, Height, _pixels) = (texture.Width, texture.Height, texture.TakePixels() ?? texture.ReadPixels());
+        ForgetPixels();
         // Smaller copies were made on another thread, too.
-        (_levels, _comingLevels) = (texture._levels, null);
+        (Width, Height, _read, _levels) = (texture.Width, texture.Height, texture._read, texture.TakeLevels());
+        _pixels = _levels is null ? texture._pixels ?? texture.ReadPixels() : null;
+        texture._levels = null;
     }
 
-    private Color32[]? TakePixels()
+    private PictureLevels? TakeLevels()
     {
         if (_comingLevels is { } coming)
-        {
             (_levels, _comingLevels) = (coming.GetAwaiter().GetResult(), null);
-            _pixels = _levels[0];
-        }
-        return _pixels;
+        return _levels;
     }
-
-    private Color32[][] MakeLevels(Color32[] pixels) => _hasMipmaps ? Mipmaps.Make(pixels, Width, Height) : [pixels];
-
-    private async Task<Color32[][]> MakeLevelsAsync(Task<Color32[]> pixels) =>
-        MakeLevels(await pixels.ConfigureAwait(ConfigureAwaitOptions.ForceYielding));
 
     private static ReadOnlySpan<byte> ImageType(ReadOnlySpan<byte> encoded) => encoded switch
     {

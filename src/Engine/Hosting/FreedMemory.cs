@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Hosting;
 
-/// <summary>What libraries outside of .NET have taken and freed again. As far as the system's library can be told to, it keeps that or gives it back.</summary>
+/// <summary>What was taken and freed again, most of it by libraries outside of .NET. As far as the system's library can be told to, it keeps that or gives it back.</summary>
 public static partial class FreedMemory
 {
     private const int TrimThreshold = -1;
@@ -29,8 +29,12 @@ public static partial class FreedMemory
     /// </summary>
     public static void Share() => Tell(static () => _ = Set(MostHeaps, 1));
 
-    /// <summary>After work that took much and doesn't come again.</summary>
-    public static void GiveBack() => Tell(static () => _ = Trim(0));
+    /// <summary>After work that took much and doesn't come again, .NET's included. Behind a loading screen: it takes up to a tenth of a second.</summary>
+    public static void GiveBack()
+    {
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        Tell(static () => _ = Trim(0));
+    }
 
     private static void Tell(Action tell)
     {

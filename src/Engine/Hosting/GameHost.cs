@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Diagnostics.CodeAnalysis;
 using System.Runtime.InteropServices;
 using Engine.Graphics;
 using Engine.Input;
@@ -108,8 +107,7 @@ public sealed class GameHost : IDisposable
 
     private void OpenWindow(HostOptions options)
     {
-        // Without any screen, the call below would end the process.
-        if (OperatingSystem.IsLinux() && string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")))
+        if (!Screen.IsThere())
             throw new InvalidOperationException("There is no screen to open a window on.");
         NativeLog.TakeOver();
         var isHidden = options.Window == WindowKind.Hidden;
@@ -164,7 +162,6 @@ public sealed class GameHost : IDisposable
             GameWindow.IsFullScreen = !GameWindow.IsFullScreen;
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "A picture that fails leaves the game running.")]
     private void Draw()
     {
         _lastPicture = Stopwatch.GetTimestamp();
@@ -176,6 +173,7 @@ public sealed class GameHost : IDisposable
         }
         catch (Exception error)
         {
+            // A picture that fails leaves the game running.
             _hasNewPicture = true;
             // It is likely to come back in every frame.
             if (error.Message != _lastDrawingError)

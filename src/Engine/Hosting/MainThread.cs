@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Diagnostics.CodeAnalysis;
 
 namespace Engine.Hosting;
 
@@ -12,7 +11,6 @@ public static class MainThread
     public static void Post(Action action) => Posted.Enqueue(action);
 
     /// <returns>Whether there were any.</returns>
-    [SuppressMessage("Design", "CA1031", Justification = "One action that fails never stops the others.")]
     internal static bool RunPosted()
     {
         // What is posted on the way waits for the next frame.
@@ -25,6 +23,7 @@ public static class MainThread
             }
             catch (Exception error)
             {
+                // One action that fails never stops the others.
                 EngineLog.Error(typeof(MainThread), "An action from another thread failed", error);
             }
         }

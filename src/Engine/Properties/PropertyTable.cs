@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 
@@ -45,7 +44,6 @@ public sealed class PropertyTable
 
     public Property? Find(string name) => _byName.GetValueOrDefault(name);
 
-    [SuppressMessage("Design", "CA1031", Justification = "One value that can't be set never stops the others.")]
     internal void Copy(object from, object to, in TemplateCopy copy)
     {
         foreach (var property in _properties)
@@ -56,6 +54,7 @@ public sealed class PropertyTable
             }
             catch (Exception error)
             {
+                // One value that can't be set never stops the others.
                 EngineLog.Error(from.GetType(), $"{property.Name} of {from} can't be copied", error);
             }
         }

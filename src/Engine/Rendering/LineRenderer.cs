@@ -13,13 +13,6 @@ public sealed class LineRenderer : Renderer
     private readonly List<Vector2> _points = [];
     private Vector2[] _placed = [];
 
-    /// <summary>New points start at (0, 0).</summary>
-    public int PositionCount
-    {
-        get => _points.Count;
-        set => CollectionsMarshal.SetCount(_points, value);
-    }
-
     /// <summary>What is set is copied.</summary>
     public IReadOnlyList<Vector2> Positions
     {

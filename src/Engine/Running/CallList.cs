@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Engine.Running;
 
 /// <summary>The components that have one of the hooks of every frame, in the order in which they began to run.</summary>
@@ -25,7 +23,6 @@ internal sealed class CallList(FramePhase phase)
         _holes++;
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "One component that fails never stops the others.")]
     public void Run()
     {
         CloseHoles();
@@ -45,6 +42,7 @@ internal sealed class CallList(FramePhase phase)
             }
             catch (Exception error)
             {
+                // One component that fails never stops the others.
                 component!.Report(error, phase.ToString(), isRepeated: true);
             }
         }

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.IO.Compression;
 using System.Text.Json;
 using System.Text.Json.Serialization;
@@ -34,7 +33,6 @@ public sealed class SoundBank : Operation
 
     public IReadOnlyDictionary<string, SoundEvent> Events { get; private set; } = new Dictionary<string, SoundEvent>();
 
-    [SuppressMessage("Design", "CA1031", Justification = "Whatever goes wrong is the result.")]
     private void Read(byte[] content)
     {
         try
@@ -57,6 +55,7 @@ public sealed class SoundBank : Operation
         }
         catch (Exception error)
         {
+            // Whatever goes wrong is the result.
             Error = $"Sound bank {Name} can't be read: {error.Message}";
             EngineLog.Error(typeof(SoundBank), Error);
         }

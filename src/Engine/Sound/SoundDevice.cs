@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Engine.Hosting;
@@ -32,7 +31,6 @@ internal static unsafe partial class SoundDevice
         Raylib.CloseAudioDevice();
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "The game goes on in silence.")]
     private static void Open()
     {
         try
@@ -53,6 +51,7 @@ internal static unsafe partial class SoundDevice
         }
         catch (Exception error)
         {
+            // The game goes on in silence.
             EngineLog.Error(typeof(SoundDevice), "The sound card can't be used", error);
         }
     }

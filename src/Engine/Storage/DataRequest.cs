@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Text;
 
@@ -68,7 +67,6 @@ public sealed class DataRequest : Operation, IDisposable
     /// <summary>Ends it if it still goes on.</summary>
     public void Dispose() => _cancellation.Cancel();
 
-    [SuppressMessage("Design", "CA1031", Justification = "Whatever goes wrong is the result of the request.")]
     private async Task RunAsync(IReadOnlyDictionary<string, string>? headers)
     {
         try
@@ -84,6 +82,7 @@ public sealed class DataRequest : Operation, IDisposable
         }
         catch (Exception error)
         {
+            // Whatever goes wrong is the result of the request.
             Error = error.Message;
         }
         // Last: whoever sees it reads the result.

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Engine.Graphics;
 using Engine.Rendering;
@@ -190,7 +189,6 @@ public abstract class Graphic : UiComponent, IRectListener
             RectTransform.Parent?.Group?.Invalidate();
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "One graphic that fails never hides the others.")]
     private UiMesh Mesh()
     {
         if (!_isMeshStale)
@@ -210,6 +208,7 @@ public abstract class Graphic : UiComponent, IRectListener
         }
         catch (Exception error)
         {
+            // One graphic that fails never hides the others.
             Report(error, nameof(Populate), isRepeated: true);
         }
         _mesh.Finish();

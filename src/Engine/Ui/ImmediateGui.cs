@@ -62,7 +62,7 @@ public sealed class ImmediateGui : Renderer
     {
         if (_draggedWindow == id)
             rect = rect with { X = rect.X + _moved.X, Y = rect.Y + _moved.Y };
-        var window = Open(new Part(Shape.Column) { IsBox = true, Id = id, Place = rect.Min, Least = rect.Size });
+        var window = Open(new Part(Shape.Window) { Id = id, Place = rect.Min, Least = rect.Size });
         Label(title);
         content();
         Close();
@@ -98,20 +98,6 @@ public sealed class ImmediateGui : Renderer
         return button.IsHovered && GameInput.WasReleased(Key.MouseLeft);
     }
 
-    /// <param name="size">At least so much.</param>
-    /// <param name="isBox">Has a background.</param>
-    public void BeginHorizontal(Vector2 size = default, bool isBox = false) => Open(new Part(Shape.Row) { Least = size, IsBox = isBox });
-
-    /// <inheritdoc cref="BeginHorizontal"/>
-    public void BeginVertical(Vector2 size = default, bool isBox = false) => Open(new Part(Shape.Column) { Least = size, IsBox = isBox });
-
-    public void EndHorizontal() => Close();
-
-    public void EndVertical() => Close();
-
-    /// <summary>Takes a share of what is left.</summary>
-    public void FlexibleSpace() => Add(new Part(Shape.Space));
-
     protected internal override Rect Measure(in Matrix3x2 world) => new(-1e6f, -1e6f, 2e6f, 2e6f);
 
     protected internal override void LateUpdate()
@@ -142,8 +128,6 @@ public sealed class ImmediateGui : Renderer
         Draw(batcher, canvas, _root);
     }
 
-    private static bool IsRow(Part part) => part.Shape == Shape.Row;
-
     private Part Add(Part part)
     {
         _open.Peek().Parts.Add(part);
@@ -173,9 +157,7 @@ public sealed class ImmediateGui : Renderer
         foreach (var inside in part.Parts)
         {
             Measure(inside);
-            size = IsRow(part)
-                ? new Vector2(size.X + inside.Size.X + Margin, Math.Max(size.Y, inside.Size.Y))
-                : new Vector2(Math.Max(size.X, inside.Size.X), size.Y + inside.Size.Y + Margin);
+            size = new Vector2(Math.Max(size.X, inside.Size.X), size.Y + inside.Size.Y + Margin);
         }
         if (part.IsBox)
             size += new Vector2(Margin * 2f);
@@ -185,22 +167,15 @@ public sealed class ImmediateGui : Renderer
     private static void Arrange(Part part, Vector2 place, Vector2 size)
     {
         part.Area = new Rect(place.X, place.Y, size.X, size.Y);
-        if (part.Parts.Count == 0)
-            return;
         var margin = part.IsBox ? Margin : 0f;
-        var axis = IsRow(part) ? 0 : 1;
-        var left = size[axis] - margin * 2f - part.Parts.Sum(inside => inside.Size[axis] + Margin) + Margin;
-        var flexible = part.Parts.Count(inside => inside.Shape == Shape.Space || (inside.IsWide && axis == 0));
         var position = place + new Vector2(margin);
         foreach (var inside in part.Parts)
         {
             var room = inside.Size;
-            if (flexible > 0 && (inside.Shape == Shape.Space || (inside.IsWide && axis == 0)))
-                room[axis] += Math.Max(left, 0f) / flexible;
-            if (inside.Shape is Shape.Row or Shape.Column || inside.IsWide)
-                room[1 - axis] = size[1 - axis] - margin * 2f;
+            if (inside.IsWide)
+                room.X = size.X - margin * 2f;
             Arrange(inside, position, room);
-            position[axis] += room[axis] + Margin;
+            position.Y += room.Y + Margin;
         }
     }
 
@@ -225,11 +200,9 @@ public sealed class ImmediateGui : Renderer
     private enum Shape
     {
         Root,
-        Row,
-        Column,
+        Window,
         Label,
         Button,
-        Space,
     }
 
     private sealed class Part(Shape shape)
@@ -246,7 +219,7 @@ public sealed class ImmediateGui : Renderer
 
         public Vector2 Least { get; init; }
 
-        public bool IsBox { get; init; }
+        public bool IsBox => Shape == Shape.Window;
 
         public bool IsWide { get; init; }
 

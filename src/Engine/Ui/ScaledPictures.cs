@@ -34,6 +34,7 @@ internal static class ScaledPictures
         batcher.Quad(texture, new Rect(-1f, -1f, 2f, 2f), Matrix3x2.Identity, uv, Color32.White);
         batcher.End();
         GraphicsDevice.SetTarget(before);
+        (texture as Texture2D)?.PutAside();
         var picture = target.TakePicture();
         picture.FilterMode = TextureFilterMode.Point;
         if (Known.Count == Limit)

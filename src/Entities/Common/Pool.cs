@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Tessivar.Common;
 
 /// <summary>
@@ -68,7 +66,6 @@ public sealed class Pool
         return (Stack<T>)(_free[index] ??= new Stack<T>());
     }
 
-    [SuppressMessage("Design", "CA1812", Justification = "Only its static field is used.")]
     private static class TypeIndex<T>
     {
         public static readonly int Value = Interlocked.Increment(ref _types) - 1;

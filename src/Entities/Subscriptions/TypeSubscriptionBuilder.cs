@@ -1,5 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
-
 namespace Game.Common.Entities;
 
 /// <summary>The first link of a chain: which entities it watches. Links are values, since each shot makes a dozen of them.</summary>
@@ -17,7 +15,6 @@ public readonly struct TypeSubscriptionBuilder<TEntity>(ListenerContext listener
     /// Watches a value or a signal. The build finds what the getter reads and names the rule after the listener class and the
     /// position of the chain in it, which is why the getter must stand here as a lambda without captured variables.
     /// </summary>
-    [SuppressMessage("Performance", "CA1822", Justification = "The call is replaced by the build.")]
     public ValueSubscriptionBuilder<TEntity, TProp> On<TProp>(Func<TEntity, TProp> propertyFunc) =>
         throw new InvalidOperationException("The build did not analyse this rule: the project needs the generators.");
 

@@ -1,6 +1,7 @@
 using ContentBuilder;
 using Game.Common.Base;
 using Game.Common.Definitions;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Server.Definitions;
 using Game.Server.Fight;
@@ -25,8 +26,8 @@ public sealed class MatchFactory(HostTable table)
     }
 
     /// <exception cref="ArgumentException">There is none with this number.</exception>
-    public HostMode GetMode(long code) =>
-        table.Modes.Find(mode => (long)mode.Mode == code) ?? throw new ArgumentException($"There is no mode {code}");
+    public HostMode GetMode(long code) => table.Modes.Find(mode => (long)mode.Mode == code)
+        ?? throw new ArgumentException($"There is no mode {code}, but {string.Join(", ", ListModes())}");
 
     /// <summary>Users come first; bots fill the match up to the number of players.</summary>
     public MatchHost Create(HostMode mode, int playerCount, long seed, params IReadOnlyList<MatchParticipant> users)
@@ -63,6 +64,11 @@ public sealed class MatchFactory(HostTable table)
         return new MatchHost(setup, participants);
     }
 
+    /// <exception cref="ArgumentException">There is none with this name.</exception>
+    public static CharacterDef GetCharacter(IEnumerable<CharacterDef> characters, string name) =>
+        characters.FirstOrDefault(character => character.Name == name)
+        ?? throw new ArgumentException($"There is no character {name}, but {string.Join(", ", characters.Select(static known => known.Name))}");
+
     /// <summary>A participant with what the character wears by default.</summary>
     public static MatchParticipant CreateParticipant(long playerId, byte teamId, string name, CharacterDef character)
     {
@@ -81,6 +87,11 @@ public sealed class MatchFactory(HostTable table)
             Pedestal = worn.Pedestal,
         };
     }
+
+    private IEnumerable<string> ListModes() => table.Modes
+        .Where(static mode => mode.Slot == GameModeConfigSlot.Default)
+        .OrderBy(static mode => mode.Mode)
+        .Select(static mode => $"{(int)mode.Mode} {mode.Name}");
 
     private static CharacterDef[] Shuffled(Rnd rnd) => [.. BaseDataFacade.Instance.CharacterDefs.Values.OrderBy(_ => rnd.Value)];
 }

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Core.Coroutines;
 using Core.Logging;
 using Game.Client.Fight;
@@ -33,7 +32,6 @@ public static class Rehearsal
         // A thread of its own: it takes longer than those of the pool should be kept.
         Task.Factory.StartNew(() => Play(table), CancellationToken.None, TaskCreationOptions.LongRunning, TaskScheduler.Default);
 
-    [SuppressMessage("Design", "CA1031", Justification = "Nobody must notice a rehearsal that fails.")]
     private static void Play(HostTable table)
     {
         try
@@ -44,6 +42,7 @@ public static class Rehearsal
         }
         catch (Exception error)
         {
+            // Nobody must notice a rehearsal that fails.
             LogManager.GetLogger<MatchHost>().Warn("The rehearsal has failed", error);
         }
     }

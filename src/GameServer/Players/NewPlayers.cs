@@ -48,11 +48,8 @@ internal static class NewPlayers
     }
 
     /// <summary>Lets somebody play a character, whether he has it or not.</summary>
-    public static void Choose(PlayerSave save, string name, DateTime now)
+    public static void Choose(PlayerSave save, CharacterDef character, DateTime now)
     {
-        var characters = BaseDataFacade.Instance.CharacterDefs.Values;
-        var character = characters.FirstOrDefault(known => known.Name == name)
-            ?? throw new ArgumentException($"There is no character {name}, but {string.Join(", ", characters.Select(static known => known.Name))}");
         save.Profile.Characters.TryAdd(character.Id, CreateCharacter(character, now));
         save.Profile.InventorySlot!.Character = character.Id;
     }

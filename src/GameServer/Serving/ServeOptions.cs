@@ -7,9 +7,6 @@ namespace GameServer.Serving;
 /// <summary>What the command line says.</summary>
 internal sealed record ServeOptions
 {
-    public const string Usage = "Usage: kroble-server serve [--store FOLDER] [--listen ADDRESS[:PORT]] [--role User|Moderator|Admin] [--speed N] [--lessons on|off]\n"
-        + "       [--match MODE [--character NAME]]: whoever signs in is in a match with bots at once, for those who work on matches";
-
     private const int MostSpeed = 1000;
 
     /// <summary>Where the players are kept.</summary>
@@ -39,35 +36,33 @@ internal sealed record ServeOptions
         var options = new ServeOptions();
         for (var i = 0; i < args.Count; i += 2)
         {
-            if (i + 1 == args.Count)
-                throw new ArgumentException($"{args[i]} needs a value. {Usage}");
-            var value = args[i + 1];
+            string Value() => i + 1 < args.Count ? args[i + 1] : throw new ArgumentException($"{args[i]} needs a value");
             options = args[i] switch
             {
-                "--store" => options with { Store = Path.GetFullPath(value) },
+                "--store" => options with { Store = Path.GetFullPath(Value()) },
                 "--listen" => options with
                 {
-                    Address = IPEndPoint.TryParse(value, out var address) ? address : throw new ArgumentException($"--listen needs an address, not {value}. {Usage}"),
+                    Address = IPEndPoint.TryParse(Value(), out var address) ? address : throw new ArgumentException($"--listen needs an address, not {Value()}"),
                 },
                 "--role" => options with
                 {
-                    Role = Enum.TryParse<UserRoleCode>(value, ignoreCase: true, out var role) && Enum.IsDefined(role)
+                    Role = Enum.TryParse<UserRoleCode>(Value(), ignoreCase: true, out var role) && Enum.IsDefined(role)
                         ? role
-                        : throw new ArgumentException($"--role needs a role, not {value}. {Usage}"),
+                        : throw new ArgumentException($"--role needs a role, not {Value()}"),
                 },
                 "--speed" => options with
                 {
-                    Speed = int.TryParse(value, CultureInfo.InvariantCulture, out var speed) && speed is >= 1 and <= MostSpeed
+                    Speed = int.TryParse(Value(), CultureInfo.InvariantCulture, out var speed) && speed is >= 1 and <= MostSpeed
                         ? speed
-                        : throw new ArgumentException($"--speed must be from 1 to {MostSpeed}. {Usage}"),
+                        : throw new ArgumentException($"--speed must be from 1 to {MostSpeed}"),
                 },
-                "--lessons" => options with { HasLessons = value is "on" or "off" ? value == "on" : throw new ArgumentException($"--lessons can be on or off. {Usage}") },
+                "--lessons" => options with { HasLessons = Value() is "on" or "off" ? Value() == "on" : throw new ArgumentException("--lessons can be on or off") },
                 "--match" => options with
                 {
-                    Match = int.TryParse(value, CultureInfo.InvariantCulture, out var mode) ? mode : throw new ArgumentException($"--match needs a number. {Usage}"),
+                    Match = int.TryParse(Value(), CultureInfo.InvariantCulture, out var mode) ? mode : throw new ArgumentException("--match needs a number"),
                 },
-                "--character" => options with { Character = value },
-                _ => throw new ArgumentException($"{args[i]} is no option. {Usage}"),
+                "--character" => options with { Character = Value() },
+                _ => throw new ArgumentException($"There is no option {args[i]}"),
             };
         }
         return options;

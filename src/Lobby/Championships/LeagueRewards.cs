@@ -127,8 +127,6 @@ public sealed partial class LeagueRewardsSubViewModel(
     /// <summary>What those win; there is nothing above the last league.</summary>
     public string LeagueMainRewardLabel => localizer.Localize(Model.IsLastLeague ? "CHAMPIONSHIP_LEAGUE_REWARD_STAY" : "CHAMPIONSHIP_LEAGUE_REWARD_UP");
 
-    public string ThresholdLabel => Model.ScoreThreshold.ToStringInvariant();
-
     public bool HasLeagueReward => Model.LeagueReward is not null;
 
     public bool IsRewardReceived => Model.IsRewardReceived;

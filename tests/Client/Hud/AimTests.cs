@@ -31,6 +31,8 @@ public sealed class AimTests : IDisposable
         var mesh = cone.SceneObject.GetComponent<Engine.Rendering.MeshRenderer>()!.Mesh!;
         var corners = mesh.Vertices.ToArray().Select(static vertex => vertex.Position).ToArray();
         Assert.Equal(10f * 4f * MathF.Sin(MathF.Tau / 20f), AreaOf(corners, [.. mesh.Indices.ToArray().Select(static index => (int)index)]), 3);
+        // Nor a line from its middle to its rim.
+        Assert.All(corners, static corner => Assert.Equal(2f, corner.Length(), 3));
     }
 
     [Fact]

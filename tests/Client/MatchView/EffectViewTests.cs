@@ -78,7 +78,7 @@ public sealed class EffectViewTests() : MatchViewTests(location: TestGame.Empty)
         var (effects, somebody) = (Domain.All<ZaridoroEffectViewProvider>()[0], new SceneObject("Somebody"));
         var effect = effects.CreateParticleExplosionEffect(default, 1f, "puff", somebody.Transform);
         Assert.Equal(somebody.Transform, effect.Parent);
-        Run(15);
+        Run(25);
         somebody.Destroy();
         Run(1);
         Assert.Same(effect, effects.CreateParticleExplosionEffect(default, 1f, "puff", null));

@@ -13,7 +13,7 @@ namespace Client.Tests.MatchView;
 
 public sealed class MatchExitTests : IDisposable
 {
-    private const string Question = "EXIT_GAME_CONFIRMATION_MESSAGE_TXT";
+    private const string Question = "EXIT_MATCH_CONFIRMATION_MESSAGE_TXT";
 
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly ScreenStage _stage;

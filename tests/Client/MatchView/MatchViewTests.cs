@@ -91,14 +91,18 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         Host.Dispose();
     }
 
-    /// <summary>What lasting effects show, in units.</summary>
-    protected static SkeletonModel Square(float size) => new(
+    /// <summary>For an effect of two seconds. A lasting one goes on until it is stopped.</summary>
+    protected static SkeletonModel Square(float size, bool isLasting = false) => new(
         new SkeletonData
         {
             Skins = ["default"],
             Bones = [new("root", -1, default, Matrix3x2.Identity, 1f, BoneData.AllSkins)],
             Pieces = [new(0, "root", 0, default, new Vector2(size), PieceKind.Plain)],
-            Clips = [new ClipData { Names = [Effect.PlayClip], Length = 1f, Tracks = [] }, new ClipData { Names = [Effect.EndClip], Length = 0.1f, Tracks = [] }],
+            Clips =
+            [
+                new ClipData { Names = [Effect.PlayClip], Length = 2f, Tracks = [] },
+                .. isLasting ? [new ClipData { Names = [Effect.EndClip], Length = 0.1f, Tracks = [] }] : Array.Empty<ClipData>(),
+            ],
         },
         new AtlasData(1, 1, [new AtlasRect(0, 0, 1, 1)]),
         Texture2D.White,
@@ -319,10 +323,10 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
                 return (T)(object)new SpriteAtlas(resourceId, Pictures.Select(static name => new Sprite(name, Texture2D.White, new Rect(0f, 0f, 1f, 1f), Vector2.Zero)));
             if (typeof(T) == typeof(Texture2D))
                 return (T)(object)Texture2D.White;
-            var place = new SceneObject(resourceId, SceneManager.Templates);
+            var template = new SceneObject(resourceId, SceneManager.Templates);
             if (owner.EffectModel is not null)
-                place.AddComponent<SkeletonAnimation>();
-            var effect = place.AddComponent<Effect>();
+                template.AddComponent<SkeletonAnimation>();
+            var effect = template.AddComponent<Effect>();
             effect.Model = owner.EffectModel;
             return (T)(object)effect.SceneObject;
         }

@@ -1,5 +1,6 @@
 using Client.App;
 using Client.Battle;
+using Client.Profile;
 using Client.Results;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
@@ -35,8 +36,9 @@ public class ModeTests
             matches.Begin((long)mode);
             matches.Run(seconds: 0.5f);
             Assert.Contains(matches.Own.Core.Domain.All<TGoal>(), static goal => goal.SceneObject.IsActive);
-            matches.Client.RoomController.Room!.RequestContext<IMatchContextInternal>()!
-                .EndMatch([], new(), new(), new GameModeIdent(mode, GameModeConfigSlot.Default), isMatchByInvitation: false);
+            var room = (BattleRoom)matches.Client.RoomController.Room!;
+            var own = new PlayerMatchResult { PlayerDescriptor = PlayerDescriptor.FromSkinId(room.Players.First().Character!.Skin), IsCurrent = true };
+            room.RequestContext<IMatchContextInternal>()!.EndMatch([own], new(), new(), room.GameModeIdent, isMatchByInvitation: false);
             matches.Run(seconds: 0.5f);
             Assert.Single(SceneManager.FindComponents<ViewBase<TResults>>());
             matches.Leave();

@@ -5,6 +5,8 @@ using Engine;
 using Engine.Graphics;
 using Engine.Rendering;
 using Game.Client.Fight.Actors;
+using Game.Client.Fight.Tutorial.Client;
+using Game.Client.Vellum.Fight.Tutorial.MatchScenarios;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Client.Vellum.GameViewEvents.Match.Player;
 using Game.Client.Vellum.GameViewEvents.Snapshots;
@@ -288,6 +290,35 @@ public sealed class PlayerViewTests : MatchViewTests
         owner.Dispose();
     }
 
+    /// <summary>Whoever fires feels it, and nobody else does.</summary>
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void AShotIsSeenAndFelt(bool isOwn, bool isRage)
+    {
+        var player = Domain.All<Player>().Single(player => player == _view.Model == isOwn);
+        if (!isOwn)
+            Container.Create<PlayerView>(view => view.Model = player);
+        Run(3);
+        var weapon = isRage ? player.ClientWeaponsAdapter!.RageWeapon! : player.ClientWeaponsAdapter!.MainWeapon!;
+        weapon.CurrentServerState = WeaponServerStates.Shoot;
+        Host.Step(0.01f);
+        Assert.Equal((isRage ? "attack_rage_side" : "attack_side", isOwn ? 1 : 0), (Front.Playing[1], Shakes.Count));
+    }
+
+    [Fact]
+    public void InTheFirstMatchHeFindsHisWeapon()
+    {
+        var script = Container.Create<TutorialMatchScenarioManager>();
+        Container.Create<TutorialMatchScenarioManagerView>(view => view.Model = script);
+        Run(3);
+        Assert.False(_view.PlayerAnimatorController!.IsWeaponVisible);
+        script.SetWeaponAvailable.Call();
+        Run(1);
+        Assert.True(_view.PlayerAnimatorController.IsWeaponVisible);
+    }
+
     /// <summary>Nothing comes from the server in between.</summary>
     [Fact]
     public void OwnSticksAreSeenInTheNextFrame()
@@ -358,8 +389,14 @@ public sealed class PlayerViewTests : MatchViewTests
         Server.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Freeze, 10);
         Run(2);
         Assert.Equal(PlayerAnimationStateCode.Frozen, _view.PlayerAnimatorController!.CurrentStateCode);
+        // Nor can he turn round.
+        var input = Room.Room.Match!.Input!;
+        input.SetMainWeaponRawAxis(Game.Common.Base.Vector2.left);
+        input.SetMainWeaponAxisState(InputAxisState.GoodAiming);
+        Run(1);
+        Assert.True(_view.DirectionIsRight);
         Server.StatusEffectHolder.ApplyStatusEffect(2, StatusEffectType.Sleep, 30);
-        Run(15);
+        Run(14);
         Assert.Equal(PlayerAnimationStateCode.Sleep, _view.PlayerAnimatorController.CurrentStateCode);
         Run(20);
         Assert.Equal(PlayerAnimationStateCode.Default, _view.PlayerAnimatorController.CurrentStateCode);
@@ -504,6 +541,13 @@ public sealed class PlayerViewTests : MatchViewTests
         Assert.NotEqual(0f, widget.SceneObject.GetComponentInChildren<PlayerInformerClipsWidget>()!.Transform.LocalAngle);
         Run(10);
         Assert.Empty(ReadAll());
+        var clips = new WeaponClipController(3, 1000, 1000);
+        clips.UseCell();
+        clips.Update();
+        own.CurrentClientWeaponsAdapter!.WeaponClipController = clips;
+        Run(1);
+        var shown = widget.SceneObject.GetComponentInChildren<PlayerInformerClipsWidget>()!;
+        Assert.Equal((3, 2f), (shown.ClipsCount, shown.FilledClipsCount));
 
         IEnumerable<PlayerInformerMessageType> ReadAll() =>
             widget.SceneObject.GetComponentsInChildren<PlayerInformerMessagesView>().Select(static message => message.Type);
@@ -563,10 +607,12 @@ public sealed class PlayerViewTests : MatchViewTests
         // Who falls while he aims doesn't strike.
         server.AttackPerformed.Call();
         Run(2);
-        toy.IsDead = true;
-        Run(settings.GetAttackDelay() / 100 + 2);
-        Assert.Null(body.Playing[1]);
+        Assert.True(lane.SceneObject.IsActive);
+        toy.State = EnemyState.Dying;
+        Host.Step(0.02f);
         Assert.False(lane.SceneObject.IsActive);
+        Run(settings.GetAttackDelay() / 100 + 1);
+        Assert.NotEqual("attack", body.Playing[1]);
     }
 
     [Fact]

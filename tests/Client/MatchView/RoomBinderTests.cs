@@ -6,6 +6,7 @@ using Game.Client.Fight.Actors;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.Fight.Room;
 using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using Game.Common.Entities.Room;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
@@ -98,6 +99,26 @@ public sealed class RoomBinderTests : MatchViewTests
         Run(2);
         def.IsSkeltaView = before;
         Assert.Equal((isFigure, !isFigure), (Domain.All<SkeltaTrapView>().Count == 1, Domain.All<TrapView>().Count == 1));
+    }
+
+    [Fact]
+    public void WhatPerksAndWeaponsLeaveIsSeen()
+    {
+        Container.Create<FlagCaptureRoomViewBinder>();
+        var perk = BaseDataFacade.Instance.PerkDefs.Values.First(static perk => perk.AbilityLogic == AbilityLogic.StealCloudAll).Id;
+        _things.Create(new MagnetDescriptor(Here, Match.Players[0], 2f, 100));
+        _things.Create(new StealCloudDescriptor(Here, Match.Players[0], perk, 100));
+        _things.Create(new StealZoneDescriptor(Match.Players[0], perk, 100));
+        _things.Create(new WallDescriptor(Here, 1.5f, 1, 100));
+        _things.Create(new EnemyTrapDescriptor(Here, 2f, 1, 100, 50, 1, default, BaseDataFacade.Instance.TrapDefs.Keys.First()));
+        Run(2);
+        foreach (var views in new IEnumerable<View>[]
+        {
+            Domain.All<MagnetView>(), Domain.All<StealCloudView>(), Domain.All<StealZoneActorView>(), Domain.All<WallView>(), Domain.All<EnemyTrapView>(),
+        })
+        {
+            Assert.Single(views);
+        }
     }
 
     /// <summary>Some stand there all the time, others wait for their part in a lesson.</summary>

@@ -186,7 +186,7 @@ public sealed class ThrownPerkViewTests() : MatchViewTests(character: TestGame.C
     [InlineData(0.75f, 1f)]
     public void ItFliesWithItsFrontAhead(float aim, float side)
     {
-        EffectModel = Square(2f);
+        EffectModel = Square(2f, isLasting: true);
         foreach (var player in Domain.All<Game.Client.Fight.Actors.Player>())
             Container.Create<PlayerView>(view => view.Model = player);
         Room.Run(CooldownTicks);

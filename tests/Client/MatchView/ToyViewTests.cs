@@ -1,15 +1,19 @@
 using Client.Hud.World;
+using Engine.Effects;
 using Game.Client.Fight.Actors.Enemies;
+using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models;
 using Game.Common.Definitions.Models.Enemies;
 using Game.Common.Definitions.Models.Level;
 using Game.Common.Entities;
 using Game.Common.Fight;
+using Game.Common.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
 using KrobleView;
 using KrobleView.MatchView;
 using KrobleView.MatchView.Effects;
 using KrobleView.MatchView.Effects.EnemyAttackViews;
+using Screens.Events;
 
 namespace Client.Tests.MatchView;
 
@@ -29,6 +33,7 @@ public sealed class ToyViewTests : MatchViewTests
         Assert.False(bar.SceneObject.IsActive);
         // The first blow makes it angry.
         Hit(4);
+        Assert.Equal("agro", Body.Playing[1]);
         foreach (var (pause, clip, health) in new[] { (8, "damage", 0.7f), (0, null, 0.5f), (8, "damage", 0.3f) })
         {
             Run(pause);
@@ -51,6 +56,21 @@ public sealed class ToyViewTests : MatchViewTests
         Assert.Equal("damage", Figures.LastThing!.Playing[1]);
     }
 
+    /// <summary>And not as it wakes.</summary>
+    [Fact]
+    public void ItsBlowIsSeenWhenItFalls()
+    {
+        EffectModel = Square(1f);
+        Show(EnemyBehaviorTypes.Fat, static look => (look.EnemyVfxAttack, look.EnemyVfxAttackDelayMs) = ("slam", 300));
+        var ring = Container.GetSingleton<ViewManager>().GameRoot.SceneObject.GetComponentsInChildren<Effect>().Single(static effect => effect.SceneObject.Name == "slam");
+        Assert.False(ring.IsPlaying);
+        _server.AttackPerformed.Call();
+        Run(2);
+        Assert.False(ring.IsPlaying);
+        Run(3);
+        Assert.True(ring.IsPlaying);
+    }
+
     [Fact]
     public void InTheIceItStopsAndAfterItGoesOn()
     {
@@ -63,10 +83,28 @@ public sealed class ToyViewTests : MatchViewTests
         Assert.Equal(1f, Body.TimeScale);
     }
 
+    [Fact]
+    public void ItGrowlsFromItsFirstStepToItsEnd()
+    {
+        var heard = new List<bool>();
+        Show(EnemyBehaviorTypes.CommonEnemy);
+        using var owner = Core.Rx.RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe<GameViewEventEnemyVoice>(voice => heard.Add(voice.IsStart), GameEventQueue.Immediately);
+        foreach (var state in new[] { EnemyState.Appearing, EnemyState.Walk, EnemyState.Throwing, EnemyState.Walk, EnemyState.Dying })
+        {
+            _view.Model!.State = state;
+            Host.Step(0.02f);
+        }
+        (_view.Model!.IsDead, _view.Model.State) = (true, EnemyState.Walk);
+        Host.Step(0.02f);
+        Assert.Equal([false, true, false], heard);
+    }
+
     /// <summary>Whoever stands beside it should have gone.</summary>
     [Theory]
     [InlineData(EnemyBehaviorTypes.Beetle, "fxs_prefabs_battle_fxdronexp")]
     [InlineData(EnemyBehaviorTypes.Icecream, "fxs_prefabs_battle_fxblueexplosion")]
+    [InlineData(EnemyBehaviorTypes.Black, "fxs_prefabs_battle_fxdronexp")]
     [InlineData(EnemyBehaviorTypes.CommonEnemy, null)]
     public void SomeLeaveWithABang(EnemyBehaviorTypes kind, string? bang)
     {
@@ -93,10 +131,10 @@ public sealed class ToyViewTests : MatchViewTests
         var toy = Domain.All<Game.Client.Fight.Actors.Enemies.Enemy>()[0];
         Container.Create<AttackViewProviderEntity>();
         var look = toy.SettingsData!.GetEnemyViewDef();
-        var (bar, hasBlow, radius) = (look.HealthBar, look.HasAttackEffectSkelta, look.AoeEffectRadius);
+        var (bar, hasBlow, radius, effect) = (look.HealthBar, look.HasAttackEffectSkelta, look.AoeEffectRadius, look.EnemyVfxAttack);
         change?.Invoke(look);
         _view = Container.Create<EnemyView>(view => view.Setup(toy, [], toy.EnemyDescriptor, look));
         Run(10);
-        (look.HealthBar, look.HasAttackEffectSkelta, look.AoeEffectRadius) = (bar, hasBlow, radius);
+        (look.HealthBar, look.HasAttackEffectSkelta, look.AoeEffectRadius, look.EnemyVfxAttack) = (bar, hasBlow, radius, effect);
     }
 }

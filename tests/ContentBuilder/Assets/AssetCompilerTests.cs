@@ -97,6 +97,17 @@ public sealed class AssetCompilerTests : IDisposable
         Assert.Equal(("CAT", "DOG"), (bundle.Load<string>("one"), bundle.Load<string>("two")));
     }
 
+    [Fact]
+    public async Task Programs_of_one_checkout_that_start_together_make_everything_but_once()
+    {
+        for (var i = 0; i < 50; i++)
+            Write($"a/{i}", $"text {i}");
+        Directory.CreateDirectory(Path.Combine(_root.FullName, ".git"));
+        await Task.WhenAll(new[] { "game", "server", "tests" }.Select(program => Task.Run(() =>
+            AssetCompiler.CompileTo(Content, Path.Combine(_root.FullName, program), [_shouter], []))));
+        Assert.Equal(50, _shouter.Made);
+    }
+
     public void Dispose() => _root.Delete(true);
 
     private string[] Compile() => [.. AssetCompiler.CompileTo(Content, Output, [_shouter], _implied).NewBundles];

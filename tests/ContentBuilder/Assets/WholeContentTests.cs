@@ -9,6 +9,7 @@ using ContentBuilder.Figures;
 using ContentBuilder.Pictures;
 using ContentBuilder.Settings;
 using ContentBuilder.Sounds;
+using Engine.Graphics;
 using Lobby.App;
 using Screens.Resources;
 
@@ -26,13 +27,18 @@ public sealed partial class WholeContentTests
         var sounds = new SoundBanks().Find(ContentFolder.Original).Select(static bank => SoundBanks.GetId(bank.Url));
         var asked = Code.SelectMany(FindIds).ToHashSet();
         Assert.Contains("skeltas_effects_shield", asked);
+        // Stays, so that the next run draws only what has changed.
+        var output = Path.Combine(AppContext.BaseDirectory, "assets");
         var report = AssetCompiler.CompileTo(
             ContentFolder.Original,
-            // Stays, so that the next run draws only what has changed.
-            Path.Combine(AppContext.BaseDirectory, "assets"),
+            output,
             [new PictureSource(design), new FigureSource(design.PlayerDef), new EffectBundleSource(), new SettingsSource()],
             [.. ImpliedIds.List(design).Union(asked).Except(sounds)]);
         Assert.Empty(report.Missing);
+
+        // The first start has nothing else to show.
+        using var first = new InterfacePictures(output, InterfacePictures.LoadingScreen);
+        Assert.All(["loading", "logo", "kroble", "loading_nappo"], static name => Assert.True(SpriteLibrary.Contains(name), name));
     }
 
     /// <summary>All that stand as a whole in the code of a project.</summary>

@@ -22,4 +22,15 @@ public sealed class FigureContentTests
         });
         Assert.Empty(faults);
     }
+
+    /// <summary>Players step out of what they see on the floor.</summary>
+    [Fact]
+    public void WhereNobodyAimsTheFloorIsEmpty()
+    {
+        var aims = FigureFiles.Find(ContentCompiler.FindFolder(AppContext.BaseDirectory))
+            .Where(static files => files.Name.StartsWith("enemies/", StringComparison.Ordinal) && files.Name.EndsWith("_aim", StringComparison.Ordinal));
+        var figures = FigureCompiler.Compile([.. aims], 0.25f).Figures;
+        Assert.NotEmpty(figures);
+        Assert.All(figures, static figure => Assert.All(figure.Front.Pieces, piece => Assert.Equal(0f, figure.Front.Bones[piece.Bone].Fade)));
+    }
 }

@@ -25,7 +25,7 @@ public sealed class SoundContentTests
     [Fact]
     public void AllSoundsHaveTheLoudnessOfTheirBusAndNoneClips()
     {
-        var workshop = new Workshop(Path.Combine(AppContext.BaseDirectory, "sounds"));
+        using var workshop = Workshop.Open(ContentFolder.Original, Path.Combine(AppContext.BaseDirectory, "sounds"));
         // Songs go the same way as the shortest of them, which is enough to wait for.
         var recordings = Banks.Values.SelectMany(static bank => bank.Recordings).DistinctBy(static recording => recording.File)
             .Where(static recording => !recording.IsMusic || recording.File.StartsWith("Music/Battle/805", StringComparison.Ordinal));

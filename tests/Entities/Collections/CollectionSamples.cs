@@ -39,4 +39,6 @@ public partial class Profile : Entity
 public partial class ProfileView : Entity
 {
     [Tracked] public partial Profile? Model { get; set; }
+
+    [Tracked] public partial Profile? Guest { get; set; }
 }

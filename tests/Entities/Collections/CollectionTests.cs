@@ -63,6 +63,23 @@ public class CollectionTests
     }
 
     [Fact]
+    public void OfTwoListsOnlyTheOneThatIsSeenIsHeard()
+    {
+        var guest = _core.Container.Create<Profile>();
+        var view = _core.Container.Create<ProfileView>(view => (view.Model, view.Guest) = (_profile, guest));
+        var heard = new List<CollectionEvent>();
+        _core.Container.Activate(new Listener((_, context) =>
+            context.For(view).On(view => view.Guest != null ? view.Guest.Notes : view.Model!.Notes).BindCollection(heard.Add)));
+
+        _profile.Notes.Add("a");
+        guest.Notes.Add("x");
+        view.Guest = null;
+        guest.Notes.Add("y");
+
+        Assert.Equal("+0x cleared +0a", string.Join(' ', heard.Select(Describe)));
+    }
+
+    [Fact]
     public void ItemsOfAListHaveNoKeyAndNothingStandsForAnEmptyOne()
     {
         var heard = new List<CollectionEvent>();

@@ -94,6 +94,7 @@ internal static class StatePictures
                     var spawned = Spawn(player, kind.Id, toy.Id);
                     Save(toy.Name, ToyMoments, time =>
                     {
+                        RemoveToys(spawned.Result!);
                         if (time == 3f)
                             spawned.Result!.Impact(new DamageImpactData(ActorType.Player, spawned.Result!.Health, null, player.PlayerNetId, 20f));
                     });
@@ -144,17 +145,23 @@ internal static class StatePictures
                 InputDevices.Press(key);
                 Save($"{character}_{name}", WeaponMoments, time =>
                 {
-                    foreach (var toy in matches.Match!.Match.Core.Domain.All<Enemy>())
-                    {
-                        if (toy != dummy.Result && !toy.IsDead)
-                            toy.Die();
-                    }
+                    RemoveToys(dummy.Result!);
                     if (time > 0.6f)
                         InputDevices.ReleaseAll();
                 });
                 matches.Run(1.5f);
             }
             matches.Leave();
+        }
+
+        // Waves go on.
+        void RemoveToys(IEnemy but)
+        {
+            foreach (var toy in matches.Match!.Match.Core.Domain.All<Enemy>())
+            {
+                if (toy != but && !toy.IsDead)
+                    toy.Die();
+            }
         }
 
         void Save(string name, float[] moments, Action<float> act)

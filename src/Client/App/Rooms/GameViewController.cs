@@ -1,5 +1,6 @@
 using Client.Server;
 using Core.Client.UI;
+using Engine.Hosting;
 
 namespace Client.App;
 
@@ -14,6 +15,7 @@ public sealed class GameViewController : IGameViewController
     private readonly IRoomViewFactory _roomViewFactory;
     private readonly IGamePreloader _preloader;
     private IRoomView? _currentRoomView;
+    private bool _hasLeftRoom;
 
     public GameViewController(
         IRoomController roomController, IUIManager uiManager, IGameStateMachine stateMachine, IRoomViewFactory roomViewFactory, IGamePreloader preloader)
@@ -39,9 +41,13 @@ public sealed class GameViewController : IGameViewController
                 _currentRoomView.Initialize();
                 break;
             case GameState.RoomEntered when _currentRoomView is { HidePreloaderOnRoomEntered: true }:
+                // What the last match needed. The first lobby needn't wait for that.
+                if (_hasLeftRoom)
+                    FreedMemory.GiveBack();
                 _preloader.Disable();
                 break;
             case GameState.RoomExited:
+                _hasLeftRoom = true;
                 ResetGraphics();
                 break;
         }

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Client.Platform;
 using Core.Client.Vellum.SoundSystem;
 using Core.Coroutines;
@@ -202,7 +201,6 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
     }
 
     /// <summary>Without this, a room that fails to open would leave the player before the loading screen for ever.</summary>
-    [SuppressMessage("Design", "CA1031", Justification = "Whatever fails, the player is led back.")]
     private IEnumerator<YieldData> Guard(IEnumerator<YieldData> routine)
     {
         while (true)
@@ -214,6 +212,7 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
             }
             catch (Exception exception)
             {
+                // Whatever fails, the player is led back.
                 Services.ErrorHandler.Handle(new AppException(
                     AppExceptionCode.Resources_Room_DownloadFailed, $"Unable to load resources for room: {Services.RoomIdentity}", exception));
                 yield break;

@@ -112,7 +112,6 @@ public sealed class AppInit(ICoroutineManager coroutineManager, IInitStepsProvid
     }
 
     /// <summary>Without this, one careless step would leave the player before a bar that never moves again.</summary>
-    [SuppressMessage("Design", "CA1031", Justification = "Whatever escapes ends the start with a message.")]
     private bool TryStart(InitStepBase step, [NotNullWhen(false)] out AppException? error)
     {
         error = null;
@@ -122,6 +121,7 @@ public sealed class AppInit(ICoroutineManager coroutineManager, IInitStepsProvid
         }
         catch (Exception exception)
         {
+            // Whatever escapes ends the start with a message.
             log.Error($"Init step failed: {step.GetTypeName()}", exception);
             error = exception as AppException ?? new AppException(AppExceptionCode.InitErrors, exception);
         }

@@ -1,4 +1,4 @@
-using Client.Meta.Shop;
+using Client.Features;
 using Game.Common.Definitions.Models.StoreShop;
 using Game.Common.Definitions.Models.Stuff;
 

@@ -84,7 +84,7 @@ public sealed class StickKeys : UITankoBaseWithInject
     {
         if (!IsHeard || Cursor is null)
             return;
-        if (_perk is null)
+        if (_main is null || _rage is null || _energy is null || _perk is null)
             FindAbilities();
         Walk();
         Attack();
@@ -107,7 +107,7 @@ public sealed class StickKeys : UITankoBaseWithInject
         stick.Push(axis);
     }
 
-    /// <summary>They stay the same for the whole match.</summary>
+    /// <summary>Those that are there stay the same for the whole match.</summary>
     private void FindAbilities()
     {
         _main = _facade.GetCurrentPlayerMainWeapon()?.Entity;

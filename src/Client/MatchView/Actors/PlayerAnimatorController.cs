@@ -97,6 +97,7 @@ namespace KrobleView.Animations.Implementations
         private readonly bool[] _triggers = new bool[Enum.GetValues<PlayerAnimationTrigger>().Length];
         private BaseAnimationState? _currentState;
         private bool _isShitEffectActive;
+        private bool _isWeaponVisible = true;
 
         public PlayerAnimatorController(PlayerSkeltaSkeletonBuilderResult result)
         {
@@ -135,7 +136,17 @@ namespace KrobleView.Animations.Implementations
             }
         }
 
-        public bool IsWeaponVisible { get; set; } = true;
+        public bool IsWeaponVisible
+        {
+            get => _isWeaponVisible;
+            set
+            {
+                if (_isWeaponVisible == value)
+                    return;
+                _isWeaponVisible = value;
+                _animatorProxy.ToggleWeapon(value);
+            }
+        }
 
         public bool IsRageWeapon { get; set; }
 

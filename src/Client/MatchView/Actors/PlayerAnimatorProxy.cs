@@ -20,6 +20,9 @@ internal sealed class PlayerAnimatorProxy
     private const string IkGunBoneName = "IK_GUN";
     private const string InkPicture = "ink";
 
+    /// <summary>Their pictures have the same names.</summary>
+    private static readonly string[] Weapons = ["gun", "gun_rage"];
+
     private readonly IReadOnlyDictionary<PlayerSkeletonSlot, string> _slotNames;
     private readonly List<(SceneObject Follower, ISkeltaSkeletonBoneFollower Front, ISkeltaSkeletonBoneFollower Back)> _followers = [];
     private Pose _currentPose = Pose.Front;
@@ -41,8 +44,6 @@ internal sealed class PlayerAnimatorProxy
     public PaintingEffect PaintingEffectFront { get; }
 
     public PaintingEffect PaintingEffectBack { get; }
-
-    public PlayerDirectionSector DirectionSector { get; private set; } = PlayerDirectionSector.Up;
 
     public SkeletonAnimationController CurrentController => _currentPose == Pose.Front ? FrontController : BackController;
 
@@ -66,7 +67,6 @@ internal sealed class PlayerAnimatorProxy
 
     public void SetDirectionSector(PlayerDirectionSector sector, bool forceFrontPose)
     {
-        DirectionSector = sector;
         CurrentPose = sector switch
         {
             _ when forceFrontPose => Pose.Front,
@@ -90,6 +90,15 @@ internal sealed class PlayerAnimatorProxy
     {
         foreach (var slot in _slotNames.Values)
             FrontController.SkeletonAnimation!.SetAttachment(slot, isOn ? InkPicture : null);
+    }
+
+    public void ToggleWeapon(bool isOn)
+    {
+        foreach (var weapon in Weapons)
+        {
+            FrontController.SkeletonAnimation!.SetAttachment(weapon, isOn ? weapon : null);
+            BackController.SkeletonAnimation!.SetAttachment(weapon, isOn ? weapon : null);
+        }
     }
 
     public void FollowTheBone(SceneObject sceneObject, string boneName)

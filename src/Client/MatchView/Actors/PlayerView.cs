@@ -156,7 +156,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         _figure = null;
     }
 
-    /// <summary>For the scripted first match, in which he finds his weapon.</summary>
+    /// <summary>For the scripted matches, in which he finds his weapon.</summary>
     public void ChangeWeaponVisibility(bool isVisible) => _playerAnimatorController?.IsWeaponVisible = isVisible;
 
     /// <summary>For scenes in which the match doesn't move him: he faces where he came from.</summary>

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Core.Coroutines;
 using Core.Logging;
@@ -213,7 +212,6 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
             BulletDefHolder.GetBulletSkinDefByWeaponSkinId(bullet.SourceWeaponSkinDefId));
 
     /// <summary>A bullet that can't be drawn hits all the same.</summary>
-    [SuppressMessage("Design", "CA1031", Justification = "Whatever is wrong with a picture, the match goes on.")]
     private void ShowBullet<TServer, TClient, TView>(
         CommonClientBulletDescriptor<TServer> descriptor, TServer bullet, ViewObjectPoolGroup<TView>? pool)
         where TServer : BaseServerBulletEntity
@@ -232,11 +230,11 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         }
         catch (Exception error)
         {
+            // Whatever is wrong with a picture, the match goes on.
             Report(bullet, error);
         }
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "Whatever is wrong with a picture, the match goes on.")]
     private void ShowOwnShot(BaseClientBullet shot)
     {
         try
@@ -256,6 +254,7 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         }
         catch (Exception error)
         {
+            // Whatever is wrong with a picture, the match goes on.
             Report(shot, error);
         }
     }

@@ -180,7 +180,12 @@ public sealed partial class EnemyAttackParticleView : View, IEnemyAttackView
         _effect?.Play();
     }
 
-    public void Enable() => _graphics?.SceneObject.SetActive(true);
+    /// <summary>Effects begin when they become active, and there was no blow yet.</summary>
+    public void Enable()
+    {
+        _graphics?.SceneObject.SetActive(true);
+        _effect?.Clear();
+    }
 
     public void Disable()
     {

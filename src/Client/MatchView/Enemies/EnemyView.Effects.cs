@@ -28,6 +28,9 @@ public sealed partial class EnemyView
     {
         ["Icecream"] = "fxs_prefabs_battle_fxblueexplosion",
         ["Beetle"] = "fxs_prefabs_battle_fxdronexp",
+        // Whoever stands beside these is hurt.
+        ["Black"] = "fxs_prefabs_battle_fxdronexp",
+        ["BlackFly"] = "fxs_prefabs_battle_fxdronexp",
     };
 
     private static readonly EffectInfo FreezeTint = ViewHelpers.GetNewFreezeEffectInfo();

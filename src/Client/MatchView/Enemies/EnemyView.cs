@@ -183,8 +183,9 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
             context.For(this).On(view => view.Model!.Health).BindToValue(health => informer.FillAmount = GetHealthShare(health));
         context.For(this).On(view => view.Model).BindToValue(SetModel);
         context.For(this).On(view => view.Model!.State).BindToValue(ShowState);
-        // What has died is told to walk once more.
-        context.For(this).On(view => view.Model != null && !view.Model.IsDead && view.Model.State == EnemyState.Walk).BindToValue(ToggleVoice);
+        // What has died is told to walk once more, and a blow that throws a toy back doesn't silence it.
+        context.For(this).On(view => view.Model != null && !view.Model.IsDead && (view.Model.State == EnemyState.Walk || view.Model.State == EnemyState.Throwing))
+            .BindToValue(ToggleVoice);
         context.For(this).On(view => view.Model!.StatusEffectHolderBase!.StatusEffects).BindCollection(ShowStatusEffects);
         context.For(this).On(view => view.Model!.AttackPerformed).Called(PrepareAttack);
         context.For(this).On(view => view.Model!.CounterAttackPerformed).Called(() =>
@@ -324,7 +325,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     {
         if (state != EnemyState.Dying)
             return;
-        _attackIn = null;
+        StopAiming();
         new GameViewEventEnemyDeath(EnemyViewDef.DeathSound, Transform.Position).Publish();
         if (EnemyViewDef.DeathDelay == 0)
         {
@@ -372,11 +373,20 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         var delay = settings.GetAttackDelay() / 1000f;
         if (AnimationController.PlayOnce(Clips.Aim, ActionTrack, returnToSetupPose: false) is { } entry && delay > 0f)
             entry.TimeScale = entry.Duration / delay;
-        _attackView?.PlayAim(aiming.Aim.ToVellum(), delay);
+        // Whoever sees the floor clear again may step there.
+        _attackView?.PlayAim(aiming.Aim.ToVellum(), delay + settings.GetHitDelayMs() / 1000f);
         if (delay > 0f)
             _attackIn = delay;
         else
             Attack();
+    }
+
+    /// <summary>Who falls doesn't strike any more, and nobody has to get out of its way.</summary>
+    private void StopAiming()
+    {
+        _attackIn = null;
+        if (Model is IEnemyWithAim)
+            _attackView?.Disable();
     }
 
     private void Attack()

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Core.Client.UI;
 using Core.Logging;
@@ -63,7 +62,6 @@ public abstract partial class GameViewBase : View
     }
 
     /// <summary>What can't be shown must not keep its entity from taking part in the match.</summary>
-    [SuppressMessage("Design", "CA1031", Justification = "Whatever is wrong with a picture, the match goes on.")]
     protected static void Show<TModel>(TModel model, Action<TModel> create)
         where TModel : class, IEntity
     {
@@ -73,6 +71,7 @@ public abstract partial class GameViewBase : View
         }
         catch (Exception error)
         {
+            // Whatever is wrong with a picture, the match goes on.
             Log.Error($"Unable to show {model}", error);
         }
     }

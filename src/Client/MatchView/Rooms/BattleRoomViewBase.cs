@@ -12,6 +12,7 @@ using Core.Logging;
 using Engine;
 using Engine.Assets;
 using Engine.Graphics;
+using Engine.Hosting;
 using Game.Client.DevTools;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Client.Vellum.GameViewEvents;
@@ -228,7 +229,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         while (!IsOver() && Room.Core!.Domain.All<GameCamera>().FirstOrDefault() is not { IsCameraReady: true });
         yield return 0f;
         // Loading leaves three times as much behind as a match needs. Else it would stay, and be tidied up while a frame waits.
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        FreedMemory.GiveBack();
         Services.Preloader.Disable();
     }
 }

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Client.App;
 using Core.Coroutines;
 using Core.Logging;
@@ -157,7 +156,6 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
         Bind<TEntity>(context, entity => pool.GetOrCreate(view => getPredicate(entity, view), view => initializer(entity, view)));
 
     /// <summary>An entity that can't be shown stays in the match: it may stop bullets, or be what a player stands on.</summary>
-    [SuppressMessage("Design", "CA1031", Justification = "Whatever is wrong with a picture, the match goes on.")]
     protected void Bind<TEntity>(ListenerContext context, Action<TEntity> show)
         where TEntity : class, IEntity =>
         context.For<TEntity>().When(LifetimeEventType.Created).Do(entity =>
@@ -168,6 +166,7 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
             }
             catch (Exception error)
             {
+                // Whatever is wrong with a picture, the match goes on.
                 if (_failures.Add($"{typeof(TEntity).Name} {error.Message}"))
                     Log.Error($"Unable to show {entity}", error);
             }

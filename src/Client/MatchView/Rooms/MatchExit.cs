@@ -20,7 +20,7 @@ public sealed class MatchExit : Component
         // The question hears the key itself.
         if (!GameInput.WasBackPressed || _question is { IsInitialized: true })
             return;
-        _question = _uiManager.SystemMessage("EXIT_GAME_CONFIRMATION_TITLE", "EXIT_GAME_CONFIRMATION_MESSAGE_TXT")
+        _question = _uiManager.SystemMessage("EXIT_MATCH_CONFIRMATION_TITLE", "EXIT_MATCH_CONFIRMATION_MESSAGE_TXT")
             .WithButton("BUTTON_YES_TEXT", _leave, isHighlighted: false)
             .WithButton("CANCEL", null, isHighlighted: true)
             .WithCloseButton(static () => { });

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
@@ -27,7 +26,6 @@ public sealed class ErrorReportTarget : MethodCallTargetBase
 
     public string Url { get; set; } = "";
 
-    [SuppressMessage("Design", "CA1031", Justification = "Whoever logs must never hear of it.")]
     protected override void DoInvoke(object?[] parameters)
     {
         ArgumentNullException.ThrowIfNull(parameters);
@@ -47,6 +45,7 @@ public sealed class ErrorReportTarget : MethodCallTargetBase
         }
         catch (Exception exception)
         {
+            // Whoever logs must never hear of it.
             Tell($"An error report can't be sent: {exception.Message}\n{exception.StackTrace}");
         }
     }

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 
 namespace Client.Platform.Logging;
@@ -24,7 +23,6 @@ public static class StackFrameParse
     ];
 
     /// <summary>False for a frame that tells nothing.</summary>
-    [UnconditionalSuppressMessage("Trimming", "IL2026", Justification = "The program isn't trimmed.")]
     public static bool TryParse(StackFrame? frame, out CallSite callSite, out bool isFiltered)
     {
         (callSite, isFiltered) = (default, false);

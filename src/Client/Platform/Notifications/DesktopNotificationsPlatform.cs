@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Core.Logging;
 using Microsoft.Extensions.Logging;
 using Tmds.DBus.Protocol;
@@ -104,7 +103,6 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
             _order = _order.ContinueWith(_ => action(), CancellationToken.None, TaskContinuationOptions.None, TaskScheduler.Default).Unwrap();
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "A machine without such a service is no error.")]
     private async Task ShowAsync(GameNotification[] notifications)
     {
         try
@@ -118,11 +116,11 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
         }
         catch (Exception exception)
         {
+            // A machine without such a service is no error.
             log.Info($"{string.Join(", ", notifications.Select(static notification => notification.Title))}: nothing shows notifications. {exception.Message}");
         }
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "They go by themselves.")]
     private async Task CloseAsync()
     {
         if (_displayed.Count == 0)
@@ -136,6 +134,7 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
         }
         catch (Exception exception)
         {
+            // They go by themselves.
             log.Info($"Notifications can't be taken back. {exception.Message}");
         }
         _displayed.Clear();

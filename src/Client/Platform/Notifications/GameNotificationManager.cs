@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Client.Features;
 using Core.Client.UI;
@@ -42,7 +41,6 @@ public sealed class GameNotificationManager(
 
     public bool IsLaunchedByNotification => platform.IsLaunchedByNotification;
 
-    [SuppressMessage("Design", "CA1031", Justification = "The game goes on without them.")]
     public void ScheduleNotifications()
     {
         if (!texts.IsInitialized)
@@ -60,11 +58,11 @@ public sealed class GameNotificationManager(
         }
         catch (Exception exception)
         {
+            // The game goes on without them.
             log.Error("ERROR ScheduleNotifications", exception);
         }
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "The game goes on.")]
     public void CancelAllNotification()
     {
         if (!texts.IsInitialized)
@@ -82,6 +80,7 @@ public sealed class GameNotificationManager(
         }
         catch (Exception exception)
         {
+            // The game goes on.
             log.Error("ERROR CancelAllNotification", exception);
         }
     }

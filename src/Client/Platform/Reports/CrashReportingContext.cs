@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Client.App;
 using Core.Logging;
@@ -22,7 +21,6 @@ public sealed class CrashReportingContext(IClientIdentity clientIdentity, ILogge
 
     public void Dispose() => AppDomain.CurrentDomain.UnhandledException -= HandleCrash;
 
-    [SuppressMessage("Design", "CA1031", Justification = "It must not hide the error that it tells of.")]
     internal void Write(object error)
     {
         try
@@ -35,6 +33,7 @@ public sealed class CrashReportingContext(IClientIdentity clientIdentity, ILogge
         }
         catch (Exception failure)
         {
+            // It must not hide the error that it tells of.
             log.Error("The crash can't be written down", failure);
         }
     }

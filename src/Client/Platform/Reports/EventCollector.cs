@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Text;
 using System.Threading.Channels;
 using Core.Logging;
@@ -58,7 +57,6 @@ internal sealed class EventCollector : IDisposable
         _ending.Dispose();
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "The game must not notice.")]
     private async Task SendAsync()
     {
         var hasFailed = false;
@@ -83,7 +81,7 @@ internal sealed class EventCollector : IDisposable
             }
             catch (Exception exception)
             {
-                // Once is enough for a machine without a network.
+                // The game must not notice. Once is enough for a machine without a network.
                 if (!hasFailed)
                     _log.Warn($"{_address.Host} does not take events: {exception.Message}");
                 hasFailed = true;

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Core.Coroutines;
 using Core.Logging;
 using Core.Rx;
@@ -47,7 +46,6 @@ public sealed class ScriptableConfigCustomFactory(IResourceManager resourceManag
         _configs = null;
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "Whoever waits would wait for ever.")]
     private void Load(ICompositeDisposable owner)
     {
         try
@@ -70,6 +68,7 @@ public sealed class ScriptableConfigCustomFactory(IResourceManager resourceManag
         }
         catch (Exception exception)
         {
+            // Whoever waits would wait for ever.
             log.Error("Scriptable object holder wasn't load", exception);
             _isInitializing = false;
         }

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Core.Logging;
 using Engine.Graphics;
 using Engine.Rendering;
@@ -20,7 +19,6 @@ public sealed class PhotoBoxController(Canvas canvas, ILogger log) : IPhotoBoxCo
     /// <summary>Whatever is to be on the photo is here while it is taken.</summary>
     public const int Layer = 10;
 
-    [SuppressMessage("Design", "CA1031", Justification = "A screen can do without a picture.")]
     public Texture2D? TakePhoto(int width, int height)
     {
         var camera = canvas.Camera!;
@@ -34,6 +32,7 @@ public sealed class PhotoBoxController(Canvas canvas, ILogger log) : IPhotoBoxCo
         }
         catch (Exception exception)
         {
+            // A screen can do without a picture.
             log.Error("The photo can't be taken", exception);
             return null;
         }

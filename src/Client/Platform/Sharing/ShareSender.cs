@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Core.Logging;
 using Engine.Storage;
@@ -31,7 +30,6 @@ public interface IShareSender
 /// <param name="picturesFolder">The player's own when none is given.</param>
 public sealed class DesktopShareSender(IVellumAppAdapter appAdapter, ILogger log, string? picturesFolder = null) : IShareSender
 {
-    [SuppressMessage("Design", "CA1031", Justification = "The player is told what hasn't worked.")]
     public ShareResult SendShareMessage(IShareMessageContainer? container)
     {
         if (container is null)
@@ -45,6 +43,7 @@ public sealed class DesktopShareSender(IVellumAppAdapter appAdapter, ILogger log
             }
             catch (Exception exception)
             {
+                // The player is told what hasn't worked.
                 log.Error("The picture can't be encoded", exception);
                 return ShareResult.ErrorCantEncodeTextureToPng;
             }

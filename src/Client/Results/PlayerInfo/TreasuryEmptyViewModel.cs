@@ -12,8 +12,6 @@ namespace Client.Results;
 public sealed partial class TreasuryEmptyViewModel(TreasuryEmptyModel model, IUIManager uiManager, ILogger log)
     : TreasuryViewModelBase<TreasuryEmptyModel, TreasuryEmptyViewModel>(model, log)
 {
-    public bool IsVipPassOffered => !Model.IsVipPassActive;
-
     public void VipPassClickHandler() => Model.GoToStore();
 
     protected override void OnInitialize() =>

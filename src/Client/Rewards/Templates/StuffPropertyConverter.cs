@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Core.Logging;
 using Engine.Graphics;
 using Microsoft.Extensions.Logging;
@@ -90,7 +89,6 @@ public abstract class StuffLookConverterBase<T>(ILogger log) : StuffPropertyConv
 {
     protected virtual string Aim => "string {0} to sprite";
 
-    [SuppressMessage("Design", "CA1031", Justification = "One picture that is missing hides nothing else.")]
     public sealed override object? Convert(object? value, StuffContextType context)
     {
         try
@@ -99,6 +97,7 @@ public abstract class StuffLookConverterBase<T>(ILogger log) : StuffPropertyConv
         }
         catch (Exception error)
         {
+            // One picture that is missing hides nothing else.
             log.Error($"Unable to convert {Aim.Replace("{0}", $"{value}", StringComparison.Ordinal)}!", error);
             return null;
         }
@@ -130,7 +129,6 @@ public abstract class BaseStuffConverterStatic(IResourcesLocator resources, ILog
 
     protected abstract string SpriteName { get; }
 
-    [SuppressMessage("Design", "CA1031", Justification = "One picture that is missing hides nothing else.")]
     public object? Convert(object? value, StuffContextType context)
     {
         try
@@ -139,6 +137,7 @@ public abstract class BaseStuffConverterStatic(IResourcesLocator resources, ILog
         }
         catch (Exception error)
         {
+            // One picture that is missing hides nothing else.
             log.Error($"Unable to convert string {value} to sprite!", error);
             return null;
         }

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Core.Logging;
 using Engine;
 using Microsoft.Extensions.Logging;
@@ -90,7 +89,6 @@ public sealed class StuffTemplateProcessor : IStuffTemplateProcessor
 
     public bool IsTemplateExists(StuffContextType context, ClientStuffType type) => _templates.ContainsKey(new(type, context));
 
-    [SuppressMessage("Design", "CA1031", Justification = "One value that can't be shown hides no others.")]
     public StuffTemplate? Process(StuffContextType context, StuffData stuffData)
     {
         ArgumentNullException.ThrowIfNull(stuffData);
@@ -116,6 +114,7 @@ public sealed class StuffTemplateProcessor : IStuffTemplateProcessor
             }
             catch (Exception error)
             {
+                // One value that can't be shown hides no others.
                 _log.Error("Unable to set property value!", error);
             }
         }

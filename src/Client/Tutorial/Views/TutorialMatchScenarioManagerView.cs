@@ -30,6 +30,7 @@ public sealed partial class TutorialMatchScenarioManagerView : KrobleView.View<T
     private MainHUDViewModel? _mainHud;
     private TutorialBoolBoolParameters? _waitingAttackStyle;
     private float? _firstMilestone;
+    private bool _hasWeapon;
 
     [Tracked, Authored(false)] public partial MatchStaticParameters? MatchStaticParameters { get; private set; }
 
@@ -41,7 +42,11 @@ public sealed partial class TutorialMatchScenarioManagerView : KrobleView.View<T
             if (state == ScenarioStepState.Finished)
                 HideAllPlayersKroblesCount();
         });
-        context.For(this).On(view => view.Model!.SetWeaponAvailable).Called(() => Show(HudParts.AttackStick, true));
+        context.For(this).On(view => view.Model!.SetWeaponAvailable).Called(() =>
+        {
+            _hasWeapon = true;
+            Show(HudParts.AttackStick, true);
+        });
         context.For(this).On(view => view.Model!.ShowMoveStick).Called(isShown => Show(HudParts.MovementStick, isShown));
         context.For(this).On(view => view.Model!.AttackStyleMainWeaponSignal).Called(style => _waitingAttackStyle = style);
         context.For(this).On(view => view.Model!.RageVisibilityChanged).Called(isShown => Show(HudParts.RageMode, isShown));
@@ -66,6 +71,11 @@ public sealed partial class TutorialMatchScenarioManagerView : KrobleView.View<T
 
     protected override void Update()
     {
+        foreach (var player in this.GetAll<PlayerView>())
+        {
+            if (player.IsCurrent)
+                player.ChangeWeaponVisibility(_hasWeapon);
+        }
         if (_mainHud is null && (_mainHud = FindMainHud()) is null)
             return;
         if (_waitingParts.Count > 0)

@@ -6,7 +6,6 @@ using Microsoft.Extensions.Logging;
 namespace Client.Widgets.Paths;
 
 /// <summary>The places at which lessons of the lobby can point.</summary>
-[SuppressMessage("Naming", "CA1707", Justification = "Screen and control.")]
 public enum UIPathNodeId
 {
     None = 0,

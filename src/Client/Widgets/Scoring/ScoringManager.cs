@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Client.Features;
 using Client.Profile;
 using Core.Coroutines;
@@ -102,7 +101,6 @@ public sealed class ScoringManager(
         _resourcesChanges.Clear();
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "What can't be shown keeps nobody from his screen.")]
     private void Prepare(ScoringSequenceId id, bool final)
     {
         var key = (id.ChangeType, id.Resource);
@@ -121,6 +119,7 @@ public sealed class ScoringManager(
         }
         catch (Exception error)
         {
+            // What can't be shown keeps nobody from his screen.
             log.Error($"{id} can't be played", error);
             // Its counter has waited for it.
             visualProfile.Value.UpdateResourceNow(id.Resource);
@@ -135,7 +134,6 @@ public sealed class ScoringManager(
         StopAll();
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "Those who wait can't stop what is shown.")]
     private void Tell(Action? onDone)
     {
         try
@@ -144,6 +142,7 @@ public sealed class ScoringManager(
         }
         catch (Exception error)
         {
+            // Those who wait can't stop what is shown.
             log.Error("What follows the gains has failed", error);
         }
     }

@@ -32,8 +32,6 @@ public sealed class Animator : Component
     /// <summary>Is true until something has followed from it.</summary>
     public void SetTrigger(string name) => _triggers.Add(name);
 
-    public void ResetTrigger(string name) => _triggers.Remove(name);
-
     /// <summary>Plays a clip from its start; an unknown one is told and changes nothing.</summary>
     public void Play(string state)
     {

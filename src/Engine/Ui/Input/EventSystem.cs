@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Engine.Input;
 
@@ -48,7 +47,6 @@ public sealed class EventSystem : Component
 
     /// <summary>Calls the handler of a kind on an object itself.</summary>
     /// <returns>Whether there was one.</returns>
-    [SuppressMessage("Design", "CA1031", Justification = "One control that fails never stops the others.")]
     public static bool Send<T>(SceneObject target, PointerEvent pointer, Action<T, PointerEvent> call)
         where T : class
     {
@@ -64,6 +62,7 @@ public sealed class EventSystem : Component
             }
             catch (Exception error)
             {
+                // One control that fails never stops the others.
                 EngineLog.Error(handler.GetType(), $"{target} failed in {typeof(T).Name}", error);
             }
         }
@@ -92,13 +91,6 @@ public sealed class EventSystem : Component
         // By place: it may end by this.
         for (var i = 0; i < before.Components.Count; i++)
             (before.Components[i] as IDeselectHandler)?.OnDeselect();
-    }
-
-    /// <summary>Whether the interface lies between the player and the world there.</summary>
-    public bool IsOverInterface(Vector2 screenPoint)
-    {
-        _hits.Clear();
-        return Raycast(screenPoint, _hits) is not null;
     }
 
     /// <summary>Before anybody else looks at the keys of this frame: what the interface takes, the game behind it doesn't get.</summary>

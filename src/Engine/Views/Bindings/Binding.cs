@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Engine.Properties;
 
 namespace Engine.Views;
@@ -12,7 +11,6 @@ internal abstract class Binding(string member)
     public string Member { get; } = member;
 
     /// <summary>Brings the value into the view. What goes wrong never reaches whoever changed it: the view keeps the old value.</summary>
-    [SuppressMessage("Design", "CA1031", Justification = "Whoever changes a value can't know who shows it.")]
     public void Show()
     {
         try
@@ -21,6 +19,7 @@ internal abstract class Binding(string member)
         }
         catch (Exception error)
         {
+            // Whoever changes a value can't know who shows it.
             if (!_hasFailed)
                 EngineLog.Error(typeof(Binding), $"{Member} can't be shown by {this}", error);
             _hasFailed = true;

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Collections.Specialized;
-using System.Diagnostics.CodeAnalysis;
 
 namespace Engine.Views;
 
@@ -36,7 +35,6 @@ public sealed class ItemsView : Component
 
     protected internal override void OnDestroy() => Items = null;
 
-    [SuppressMessage("Design", "CA1031", Justification = "Whoever changes a list can't know who shows it.")]
     private void OnItemsChanged(object? sender, NotifyCollectionChangedEventArgs change)
     {
         if (_isShowingAll)
@@ -50,6 +48,7 @@ public sealed class ItemsView : Component
         }
         catch (Exception error)
         {
+            // Whoever changes a list can't know who shows it.
             EngineLog.Error(typeof(ItemsView), $"{this} can't follow its list", error);
         }
     }

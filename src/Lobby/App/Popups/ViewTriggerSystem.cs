@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Autofac;
 using Core.Coroutines;
 using Core.Logging;
@@ -72,7 +71,6 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
             yield return YieldData.Join(trigger.ShowViewAsync());
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "One that fails keeps no other from ending.")]
     public void Dispose()
     {
         foreach (var trigger in _triggers)
@@ -83,6 +81,7 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
             }
             catch (Exception error)
             {
+                // One that fails keeps no other from ending.
                 log.Error($"Error during dispose {trigger.GetType().Name}", error);
             }
         }

@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using Core.Client.Utilities;
 using Core.Coroutines;
 using Core.Logging;
@@ -54,7 +53,6 @@ public sealed class TweenManager : ITweenManager, IService, IDisposable
         }
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "One tween that fails never stops the others.")]
     private void Advance(float delta)
     {
         _tweens.AddRange(_startedTweens);
@@ -69,6 +67,7 @@ public sealed class TweenManager : ITweenManager, IService, IDisposable
             }
             catch (Exception error)
             {
+                // One tween that fails never stops the others.
                 _log.Error(error.Message);
                 KillTween(tween);
             }

@@ -93,7 +93,6 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
         }
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "A full disk or an odd archive must not leave the player before the loading screen.")]
     private bool TryStore(byte[] data)
     {
         try
@@ -102,12 +101,12 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
         }
         catch (Exception exception)
         {
+            // A full disk or an odd archive must not leave the player before the loading screen.
             Fail(InitializationFailed, exception);
             return false;
         }
     }
 
-    [SuppressMessage("Design", "CA1031", Justification = "Whatever is wrong with the copy, the server has a good one.")]
     private bool TryLoad([NotNullWhen(false)] out Exception? error)
     {
         object? result;
@@ -117,6 +116,7 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
         }
         catch (Exception exception)
         {
+            // Whatever is wrong with the copy, the server has a good one.
             LogManager.GetLogger(GetType()).Warn($"{Address} of this machine is no good", exception);
             error = exception;
             return false;

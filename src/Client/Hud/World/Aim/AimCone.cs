@@ -7,6 +7,7 @@ namespace KrobleView.MatchView;
 public sealed class AimCone : BaseShape
 {
     private const float StripHalf = 0.15f;
+    private const float FullCircle = 360f;
 
     private float _radius;
     private bool _isCone;
@@ -41,13 +42,13 @@ public sealed class AimCone : BaseShape
         Calculate();
     }
 
-    /// <summary>A full circle meets itself, which is no polygon that could be cut.</summary>
     protected override ReadOnlySpan<int> GetTriangles(IReadOnlyList<Vector2> points)
     {
         if (!_isCone)
             return base.GetTriangles(points);
-        if (_fan.Length != CircleSegments * 3)
-            _fan = [.. Enumerable.Range(1, CircleSegments).SelectMany(static i => new[] { 0, i, i + 1 })];
+        var count = points.Count - 2;
+        if (_fan.Length != count * 3)
+            _fan = [.. Enumerable.Range(1, count).SelectMany(static i => new[] { 0, i, i + 1 })];
         return _fan;
     }
 
@@ -61,8 +62,11 @@ public sealed class AimCone : BaseShape
             points.AddRange([new(_radius, -StripHalf), new(_radius, StripHalf), new(0f, StripHalf), new(0f, -StripHalf)]);
             return;
         }
-        points.Add(Vector2.Zero);
-        for (var i = 0; i <= CircleSegments; i++)
+        // A full circle has no sides that could be seen.
+        var isFull = Angle >= FullCircle;
+        if (!isFull)
+            points.Add(Vector2.Zero);
+        for (var i = isFull ? 1 : 0; i <= CircleSegments; i++)
         {
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(Angle * ((float)i / CircleSegments - 0.5f)));
             points.Add(new Vector2(cos, sin) * _radius);

@@ -74,7 +74,10 @@ public abstract class PlayerInformerAimWidgetBase : TankoBase, IPlayerInformerAi
 /// <summary>For shots in a direction: a sector or a strip that turns with the stick.</summary>
 public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
 {
-    private const int Segments = 20;
+    private const int LeastSegments = 20;
+
+    // Degrees. Larger ones are seen as corners.
+    private const float Segment = 5f;
 
     private Transform? _conesRoot;
     private AimCone _coneFill = null!;
@@ -142,7 +145,7 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
         {
             // The edge makes it smooth, and seen on light ground.
             (cone.Color, cone.CornerEnable, cone.FillEnable) = (color, cone == _coneBackground, true);
-            cone.Setup(radius, Radius, Angle, Angle > 0f, Segments);
+            cone.Setup(radius, Radius, Angle, Angle > 0f, Math.Max(LeastSegments, (int)(Angle / Segment)));
         }
     }
 

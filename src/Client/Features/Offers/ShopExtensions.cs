@@ -1,6 +1,6 @@
 using Game.Common.Definitions.Models.StoreShop;
 
-namespace Client.Meta.Shop;
+namespace Client.Features;
 
 public static class ShopExtensions
 {

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Engine;
+using Engine.Graphics;
+using Engine.Hosting;
+using Engine.Ui;
+using Engine.Views;
+using Screens.Resources;
+
+namespace Desktop;
+
+/// <summary>
+/// The loading screen while everything is drawn for the first time: somebody sees that something happens. Its own pictures are the
+/// first to be ready.
+/// </summary>
+internal sealed class DrawingScreen : IDisposable
+{
+    private readonly Canvas _canvas = Canvas.Create("FirstStart");
+    private readonly Transform _screen;
+    private readonly string _assetFolder;
+    private InterfacePictures? _pictures;
+
+    private DrawingScreen(ViewLibrary views, string assetFolder)
+    {
+        _assetFolder = assetFolder;
+        _screen = views.Instantiate("Loading", _canvas.Transform).Transform;
+        foreach (var part in new[] { "Cast", "Hint", "Logo", "Progress/Way" })
+            Show(part, false);
+        Get<Label>("Progress/Text").Text = "Drawing the playground…";
+        _screen.SceneObject.SetActive(true);
+    }
+
+    /// <param name="game">Shows it.</param>
+    /// <param name="making">Draws everything.</param>
+    /// <param name="views">Have the screen.</param>
+    /// <param name="assetFolder">Where the drawings arrive.</param>
+    /// <param name="getPart">How much is done, from 0 to 1.</param>
+    public static void ShowWhile(GameHost game, Task making, ViewLibrary views, string assetFolder, Func<float> getPart)
+    {
+        // Mostly nothing has changed.
+        if (Task.WaitAny([making], TimeSpan.FromSeconds(0.5)) >= 0)
+            return;
+        using var screen = new DrawingScreen(views, assetFolder);
+        game.Run(() =>
+        {
+            screen.Update(getPart());
+            return making.IsCompleted;
+        });
+    }
+
+    public void Dispose()
+    {
+        _canvas.SceneObject.DestroyNow();
+        _pictures?.Dispose();
+    }
+
+    private void Update(float part)
+    {
+        if (_pictures is null && InterfacePictures.Exist(_assetFolder, InterfacePictures.LoadingScreen))
+            ShowPictures();
+        Get<Panel>("Progress/Bar/Fill").FillAmount = part;
+        Get<Label>("Progress/Bar/Text").Text = $"{(int)(part * 100f)} %";
+        var runner = _screen.Find("Progress/Way/Kroble")!.Rect!;
+        runner.AnchorMin = runner.AnchorMax = new Vector2(part, 0.5f);
+    }
+
+    private void ShowPictures()
+    {
+        _pictures = new InterfacePictures(_assetFolder, InterfacePictures.LoadingScreen);
+        foreach (var (part, picture) in new[] { ("Picture", "loading"), ("Logo", "logo"), ("Progress/Way/Kroble", "kroble") })
+            Get<Image>(part).Sprite = SpriteLibrary.Find(picture);
+        foreach (var part in new[] { "Cast", "Logo", "Progress/Way" })
+            Show(part, true);
+    }
+
+    private void Show(string part, bool isShown) => _screen.Find(part)!.SceneObject.SetActive(isShown);
+
+    private T Get<T>(string part)
+        where T : Component => _screen.Find(part)!.SceneObject.GetComponent<T>()!;
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Engine.Graphics;
+using Engine.Tests.Window;
+
+namespace Engine.Tests.Graphics;
+
+public class TextureTests(WindowFixture window)
+{
+    private static readonly Color32 Red = new(255, 0, 0);
+    private static readonly Color32 Blue = new(0, 0, 255);
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APictureThatCameLaterIsThereWheneverItIsDrawn(bool hasMipmaps) => window.Run(() =>
+    {
+        // Narrow columns: drawn small, they mix.
+        var (width, height) = (64, 24);
+        var pixels = Enumerable.Range(0, width * height).Select(i => i % 2 == 0 ? Red : Blue).ToArray();
+        var bytes = new Engine.Assets.Picture(width, height, pixels, hasMipmaps).Pack();
+        using var texture = Engine.Assets.Picture.ReadLater(bytes, () => bytes, "columns");
+        var uploaded = Texture.UploadedCount;
+        Show();
+        texture.PutAside();
+        Assert.Equal(uploaded + (hasMipmaps ? 1 : 0), Texture.UploadedCount);
+        Show();
+        Assert.Equal(pixels, texture.ReadPixels());
+
+        void Show()
+        {
+            var picture = Picture.Draw(batcher =>
+            {
+                batcher.Quad(texture, new Rect(0, 50, 100, 50), Matrix3x2.Identity, new Vector4(0f, 0f, 1f / width, 1f), Color32.White);
+                batcher.Quad(texture, new Rect(0, 0, 4, 1.5f), Matrix3x2.Identity, new Vector4(0f, 0f, 1f, 1f), Color32.White);
+            });
+            picture.Shows(20, 75, Red, tolerance: 60);
+            if (hasMipmaps)
+                picture.Shows(2, 0.5f, new Color32(128, 0, 128));
+        }
+    });
+
+    [Fact]
+    public void ReadingWhatHasNotBeenDrawnLosesNothing() => window.Run(() =>
+    {
+        var bytes = new Engine.Assets.Picture(1, 2, [Red, Blue]).Write();
+        using var texture = Engine.Assets.Picture.ReadLater(bytes, () => bytes, "two");
+        Assert.Equal([Red, Blue], texture.ReadPixels());
+        Picture.Draw(batcher => batcher.Quad(texture, new Rect(0, 0, 100, 100), Matrix3x2.Identity, new Vector4(0f, 0f, 1f, 1f), Color32.White))
+            .Shows(50, 90, Blue);
+    });
+}
