@@ -106,6 +106,12 @@ public sealed class AssetBundle : IDisposable
                orderby pair.Value.Value is Texture2D descending
                select (pair.Value.Value, newer.Load(pair.Key)),
         ];
+        // An atlas brings all of its pages along.
+        foreach (var (name, asset) in newer._assets)
+        {
+            if (_entries.GetValueOrDefault(name) == newer._entries[name])
+                (asset.Value as Texture2D)?.PutAside();
+        }
         _entries = newer._entries;
         foreach (var (_, picture) in pairs)
             (picture as Texture2D)?.WaitForPixels();

@@ -50,6 +50,8 @@ public sealed class Texture2D : Texture, IRenewable
     /// <summary>The loud checker pattern that stands for a picture that couldn't be had.</summary>
     public static Texture2D Missing { get; } = CreateMissing();
 
+    internal bool HasSmallerCopies => _hasMipmaps;
+
     private protected override bool HasMipmaps => _hasMipmaps;
 
     private protected override bool IsUploadPending => _pixels is not null || _levels is not null || _comingLevels is not null;
@@ -161,11 +163,13 @@ public sealed class Texture2D : Texture, IRenewable
         (_pixels, _levels, _comingLevels) = (null, null, null);
     }
 
-    /// <summary>Frees the memory of a picture that won't be drawn for long. Whoever does draw it waits until its file is read again.</summary>
+    /// <summary>Frees the memory of a picture that is hardly drawn any more. Whoever does draw it waits until its file is read again.</summary>
     internal void PutAside()
     {
-        // Pages with smaller copies hold others that are shown all the time.
-        if (_read is not null && !_hasMipmaps && Handle != 0)
+        if (_read is null)
+            return;
+        ForgetPixels();
+        if (Handle != 0)
             Release(Detach());
     }
 

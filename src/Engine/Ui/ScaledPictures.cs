@@ -34,7 +34,9 @@ internal static class ScaledPictures
         batcher.Quad(texture, new Rect(-1f, -1f, 2f, 2f), Matrix3x2.Identity, uv, Color32.White);
         batcher.End();
         GraphicsDevice.SetTarget(before);
-        (texture as Texture2D)?.PutAside();
+        // Pages with smaller copies hold others that are shown all the time.
+        if (texture is Texture2D { HasSmallerCopies: false } original)
+            original.PutAside();
         var picture = target.TakePicture();
         picture.FilterMode = TextureFilterMode.Point;
         if (Known.Count == Limit)

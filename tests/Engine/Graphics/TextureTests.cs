@@ -22,7 +22,7 @@ public class TextureTests(WindowFixture window)
         var uploaded = Texture.UploadedCount;
         Show();
         texture.PutAside();
-        Assert.Equal(uploaded + (hasMipmaps ? 1 : 0), Texture.UploadedCount);
+        Assert.Equal(uploaded, Texture.UploadedCount);
         Show();
         Assert.Equal(pixels, texture.ReadPixels());
 
@@ -30,12 +30,12 @@ public class TextureTests(WindowFixture window)
         {
             var picture = Picture.Draw(batcher =>
             {
-                batcher.Quad(texture, new Rect(0, 50, 100, 50), Matrix3x2.Identity, new Vector4(0f, 0f, 1f / width, 1f), Color32.White);
+                batcher.Quad(texture, new Rect(0, 50, 100, 50), Matrix3x2.Identity, new Vector4(0f, 0f, 2f / width, 1f), Color32.White);
                 batcher.Quad(texture, new Rect(0, 0, 4, 1.5f), Matrix3x2.Identity, new Vector4(0f, 0f, 1f, 1f), Color32.White);
             });
-            picture.Shows(20, 75, Red, tolerance: 60);
-            if (hasMipmaps)
-                picture.Shows(2, 0.5f, new Color32(128, 0, 128));
+            picture.Shows(25, 75, Red, tolerance: 10);
+            picture.Shows(50, 75, new Color32(128, 0, 128), tolerance: 10);
+            picture.Shows(2, 0.5f, new Color32(128, 0, 128));
         }
     });
 
