@@ -15,6 +15,9 @@ namespace KrobleView.MatchView.InteractiveObjects;
 /// <summary>A tube that swallows krobles until it is full.</summary>
 public sealed partial class CollectorView : StationView<CollectorView, Collector>, ICover
 {
+    // Whoever feeds it walks up close, and is seen before it.
+    private const float FeedingRoom = 0.35f;
+
     private CollectorInformerWidget _informer = null!;
 
     protected override string SoundName => "Collector";
@@ -28,6 +31,7 @@ public sealed partial class CollectorView : StationView<CollectorView, Collector
     public override void OnStart()
     {
         base.OnStart();
+        SceneObject.SetLayer(SortingLayer, InLayerOrder).SortingRise = FeedingRoom;
         MarkOnMap("minimap_tube");
         _informer = ShowOver<CollectorInformerWidget>("CollectorInformer");
     }
