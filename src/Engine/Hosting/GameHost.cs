@@ -107,8 +107,7 @@ public sealed class GameHost : IDisposable
 
     private void OpenWindow(HostOptions options)
     {
-        if (!Screen.IsThere())
-            throw new InvalidOperationException("There is no screen to open a window on.");
+        using var screen = Screen.Connect();
         NativeLog.TakeOver();
         var isHidden = options.Window == WindowKind.Hidden;
         Raylib.SetConfigFlags(isHidden ? ConfigFlags.HiddenWindow : ConfigFlags.ResizableWindow | ConfigFlags.VSyncHint);
