@@ -41,14 +41,31 @@ internal static class WholeGame
         DrawingScreen.ShowWhile(game, making, client.Get<ScreenResources>().Views, Path.Combine(compiled, AssetCompiler.Folder), () => part);
         var (made, matches) = making.GetAwaiter().GetResult();
         using var assets = made;
-        var config = options.Server is { } address ? new GameConfig($"http://{address}", $"http://{address}") : null;
         WindowIcon.Show();
         client.ShowLoading();
         var clock = Stopwatch.StartNew();
+        var config = server is null
+            ? new GameConfig($"http://{options.Server}", $"http://{options.Server}")
+            : WaitFor(server, game, client, IsTimeUp);
+        if (config is null)
+            return;
+        client.Launch(config);
+        Run(game, client, matches, IsTimeUp);
+        if (options.Picture is null)
+            return;
+        Photo.Take(options.Picture);
+        game.Step(0f);
+
+        bool IsTimeUp() => clock.Elapsed > options.EndAfter;
+    }
+
+    /// <returns>Where the server is; nothing when the player has left before.</returns>
+    private static GameConfig? WaitFor(ServerProcess server, GameHost game, GameClient client, Func<bool> isTimeUp)
+    {
         var isToldOfFailure = false;
         game.Run(() =>
         {
-            if (server is { HasFailed: true } && !isToldOfFailure)
+            if (server.HasFailed && !isToldOfFailure)
             {
                 isToldOfFailure = true;
                 TellOfFailure(client.Get<IUIManager>(), () =>
@@ -57,11 +74,13 @@ internal static class WholeGame
                     server.TryAgain();
                 });
             }
-            return (config ??= server?.Config) is not null || clock.Elapsed > options.EndAfter;
+            return server.Config is not null || isTimeUp();
         });
-        if (config is null)
-            return;
-        client.Launch(config);
+        return server.Config;
+    }
+
+    private static void Run(GameHost game, GameClient client, HostTable matches, Func<bool> isTimeUp)
+    {
         Task? rehearsal = null;
         game.Run(() =>
         {
@@ -70,12 +89,8 @@ internal static class WholeGame
             // The lobby comes first. Who begins with a match waits for that anyway.
             if (rehearsal is null && client.RoomController.Room is { } room && (room.Type != RoomTypeCode.Meta || !client.Get<IGamePreloader>().IsVisible))
                 rehearsal = Rehearsal.Begin(matches);
-            return clock.Elapsed > options.EndAfter;
+            return isTimeUp();
         });
-        if (options.Picture is null)
-            return;
-        Photo.Take(options.Picture);
-        game.Step(0f);
     }
 
     private static (GameAssets Assets, HostTable Matches) Make(

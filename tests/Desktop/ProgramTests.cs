@@ -45,15 +45,31 @@ public sealed partial class ProgramTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("--moode 20", "--moode")]
+    [InlineData("--mode 13", "20 Krobles battle")]
+    [InlineData("--character nobody", "nappo")]
+    public async Task AWrongOptionIsToldWithWhatThereIs(string options, string told)
+    {
+        using var program = Start(options, readsErrors: true);
+        var errors = await program.StandardError.ReadToEndAsync(TestContext.Current.CancellationToken);
+        await program.WaitForExitAsync(TestContext.Current.CancellationToken);
+        Assert.Equal(2, program.ExitCode);
+        Assert.Contains(told, errors.Trim().Split('\n')[^1]);
+    }
+
     [LibraryImport("libc", EntryPoint = "kill")]
     private static partial int Kill(int process, int signal);
 
     [GeneratedRegex("SM: RoomJoined => RoomEntered")]
     private static partial Regex Entered();
 
-    private Process Start(string options)
+    private Process Start(string options, bool readsErrors = false)
     {
-        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-arena"), $"--seconds 60 {options}");
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "kroble-arena"), $"--seconds 300 {options}")
+        {
+            RedirectStandardError = readsErrors,
+        };
         start.Environment["XDG_DATA_HOME"] = _userFolder;
         return Process.Start(start)!;
     }
@@ -61,7 +77,8 @@ public sealed partial class ProgramTests : IDisposable
     private async Task WaitForLogAsync(Process program, Regex line)
     {
         // The first start after a build draws all pictures, which takes its time on a busy machine.
-        for (var i = 0; i < 3600 && !program.HasExited; i++)
+        var clock = Stopwatch.StartNew();
+        while (clock.Elapsed < TimeSpan.FromMinutes(10) && !program.HasExited)
         {
             if (File.Exists(Log) && line.IsMatch(ReadLog()))
                 return;

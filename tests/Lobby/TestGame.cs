@@ -19,8 +19,10 @@ namespace Lobby.Tests;
 /// <summary>The whole game without a window: the client in this process, the server in one of its own. Each has a new player.</summary>
 internal sealed class TestGame : IDisposable
 {
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
+
     // The first start after a build draws all pictures, which takes its time on a busy machine.
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(180);
+    private static readonly TimeSpan PatienceWithServer = TimeSpan.FromMinutes(10);
 
     private const string Climbing = "You are climbing!";
 
@@ -79,7 +81,7 @@ internal sealed class TestGame : IDisposable
     }
 
     public void StartServer(params string[] more) =>
-        Server = ServerProcess.StartAsync(Path.Combine(_folder, "server"), [.. _serverOptions, .. more]).WaitAsync(Patience).GetAwaiter().GetResult();
+        Server = ServerProcess.StartAsync(Path.Combine(_folder, "server"), [.. _serverOptions, .. more]).WaitAsync(PatienceWithServer).GetAwaiter().GetResult();
 
     /// <summary>What the server finds about its players when it starts again.</summary>
     /// <param name="path">In the saved player, such as "$.LastDay".</param>

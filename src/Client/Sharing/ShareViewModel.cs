@@ -1,3 +1,4 @@
+using Client.App.Notices;
 using Client.Events.Analytics;
 using Client.Features;
 using Client.Platform;
@@ -140,9 +141,11 @@ public sealed partial class ShareViewModel(
         if (result != ShareResult.Complete)
         {
             Log.Error($"Can't take screenshot, result: {result}");
+            uiManager.NonCriticalErrorNotification();
             return;
         }
         Log.Warn("We send screenshot");
         CloseClickHandler();
+        uiManager.ShowInfoMessage("SHARE_DONE_MESSAGE");
     }
 }

@@ -58,58 +58,44 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
             play.Add(Show(bones.Count, picture));
             bones.Add(new BoneData("", 0, default, Matrix3x2.CreateTranslation(-sheet.Bones[top].Joint), 1f, BoneData.AllSkins));
             var copies = Copy(sheet, top, bones).ToList();
-            // In the order of the sheet. Both colours of a rim are there; one of them is worn.
-            foreach (var piece in GetPieces(sheet, top))
-            {
-                foreach (var copy in copies.Where(copy => copy.Source == sheet.Pieces[piece].Bone))
-                {
-                    var (raster, density) = Draw(sheet, piece, copy.IsOthers);
-                    if (raster is not null)
-                    {
-                        pieces.Add(new PieceData(
-                            copy.Bone,
-                            bones[copy.Bone].Name,
-                            page.Add(raster),
-                            raster.Min,
-                            new Vector2(raster.Width, raster.Height) / density,
-                            sheet.Pieces[piece].Kind));
-                    }
-                }
-            }
+            pieces.AddRange(PlacePieces(sheet, top, copies, bones, page));
             foreach (var copy in copies)
             {
                 foreach (var tracks in picture.Tracks.Where(tracks => tracks.Part == bones[copy.Bone].Name))
                 {
-                    foreach (var (channel, keys) in tracks.Channels)
-                    {
-                        (tracks.IsLoop ? loop : play).Add(new TrackData(copy.Bone, channel, Curves.Create(keys, tracks.Ease, channel, tracks.IsLoop)));
-                        if (tracks.IsLoop)
-                            loopLength = Math.Max(loopLength, keys[^1].Time);
-                    }
+                    (tracks.IsLoop ? loop : play).AddRange(Move(copy.Bone, tracks));
+                    if (tracks.IsLoop)
+                        loopLength = Math.Max(loopLength, tracks.Length);
                 }
             }
         }
-        var length = Math.Max(effect.Pictures.Select(static picture => picture.End ?? picture.Begin).DefaultIfEmpty().Max(), LastKey(effect));
-        var clips = new List<ClipData> { new() { Names = [Effect.PlayClip], Length = Math.Max(length, 0.01f), Tracks = [.. play] } };
-        // Others end by themselves.
-        if (effect.Pictures.Exists(static picture => picture.End is null))
-            clips.Add(new ClipData { Names = [Effect.EndClip], Length = effect.End, Tracks = [Fade(0, (0f, 1f), (effect.End, 0f))] });
-        if (loop.Count > 0)
-            clips.Add(new ClipData { Names = [Effect.LoopClip], Length = loopLength, IsLoop = true, Tracks = [.. loop] });
         return new SkeletonData
         {
             Bones = [.. bones],
             Pieces = [.. pieces],
             Skins = bones.Exists(static bone => bone.Skins != BoneData.AllSkins) ? [Own, Others] : [],
-            Clips = [.. clips],
+            Clips = [.. CreateClips(effect, play, loop, loopLength)],
         };
+    }
+
+    private static IEnumerable<TrackData> Move(int bone, PartTracks tracks) =>
+        tracks.Channels.Select(track => new TrackData(bone, track.Channel, Curves.Create(track.Keys, tracks.Ease, track.Channel, tracks.IsLoop)));
+
+    private static IEnumerable<ClipData> CreateClips(EffectSource effect, List<TrackData> play, List<TrackData> loop, float loopLength)
+    {
+        var length = Math.Max(effect.Pictures.Select(static picture => picture.End ?? picture.Begin).DefaultIfEmpty().Max(), LastKey(effect));
+        yield return new ClipData { Names = [Effect.PlayClip], Length = Math.Max(length, 0.01f), Tracks = [.. play] };
+        // Others end by themselves.
+        if (effect.Pictures.Exists(static picture => picture.End is null))
+            yield return new ClipData { Names = [Effect.EndClip], Length = effect.End, Tracks = [Fade(0, (0f, 1f), (effect.End, 0f))] };
+        if (loop.Count > 0)
+            yield return new ClipData { Names = [Effect.LoopClip], Length = loopLength, IsLoop = true, Tracks = [.. loop] };
     }
 
     private static float LastKey(EffectSource effect) => effect.Pictures
         .SelectMany(static picture => picture.Tracks)
         .Where(static tracks => !tracks.IsLoop)
-        .SelectMany(static tracks => tracks.Channels)
-        .Select(static channel => channel.Keys[^1].Time)
+        .Select(static tracks => tracks.Length)
         .DefaultIfEmpty()
         .Max();
 
@@ -165,6 +151,23 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
             yield return (i, bones.Count - 1, false);
             bones.Add(bone with { Skins = OthersSkin });
             yield return (i, bones.Count - 1, true);
+        }
+    }
+
+    /// <summary>In the order of the sheet. Both colours of a rim are there; one of them is worn.</summary>
+    private IEnumerable<PieceData> PlacePieces(
+        Drawing sheet, int top, List<(int Source, int Bone, bool IsOthers)> copies, List<BoneData> bones, FigurePage page)
+    {
+        foreach (var piece in GetPieces(sheet, top))
+        {
+            foreach (var copy in copies.Where(copy => copy.Source == sheet.Pieces[piece].Bone))
+            {
+                var (raster, density) = Draw(sheet, piece, copy.IsOthers);
+                if (raster is null)
+                    continue;
+                var size = new Vector2(raster.Width, raster.Height) / density;
+                yield return new PieceData(copy.Bone, bones[copy.Bone].Name, page.Add(raster), raster.Min, size, sheet.Pieces[piece].Kind);
+            }
         }
     }
 

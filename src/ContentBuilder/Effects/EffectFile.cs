@@ -140,4 +140,8 @@ internal sealed record ShownPicture(string Name, float Begin, float? End, string
 }
 
 /// <summary>How a part of a picture moves: once, or all the time.</summary>
-internal sealed record PartTracks(string Part, bool IsLoop, Ease Ease, (TrackChannel Channel, Key[] Keys)[] Channels);
+internal sealed record PartTracks(string Part, bool IsLoop, Ease Ease, (TrackChannel Channel, Key[] Keys)[] Channels)
+{
+    /// <summary>Until its last key.</summary>
+    public float Length => Channels.Select(static channel => channel.Keys[^1].Time).DefaultIfEmpty().Max();
+}

@@ -66,14 +66,7 @@ internal sealed class MatchPayment
 
         var receivedKrobles = Limit(forKrobles, treasury.Krobles, isPayingMultipliers: true);
         var receivedPoints = Limit(forPoints, treasury.Bp, isPayingMultipliers: false);
-        var wasFull = ProfileUpkeep.GetNextRefill(profile) is null;
-        var wasEmptied = (treasury.Krobles > 0 && treasury.Krobles == receivedKrobles.ToBeSubtractedFromTreasury)
-            || (treasury.Bp > 0 && treasury.Bp == receivedPoints.ToBeSubtractedFromTreasury);
-        treasury.Krobles -= receivedKrobles.ToBeSubtractedFromTreasury;
-        treasury.Bp -= receivedPoints.ToBeSubtractedFromTreasury;
-        if (wasFull)
-            treasury.StartRefillingTime = now;
-        treasury.IsRefillingStarted = ProfileUpkeep.GetNextRefill(profile) is not null;
+        var wasEmptied = TakeFromTreasury(receivedKrobles.ToBeSubtractedFromTreasury, receivedPoints.ToBeSubtractedFromTreasury, now);
 
         var reward = new PlayerMatchRewardDto
         {
@@ -97,6 +90,20 @@ internal sealed class MatchPayment
         Change.Add(ResourceType.Krobles, reward.DetailedActual.Krobles.Total);
         AddBattlePoints(reward.DetailedActual.Bp.Total);
         return reward;
+    }
+
+    /// <returns>Whether something has run out by this.</returns>
+    private bool TakeFromTreasury(int krobles, int points, DateTime now)
+    {
+        var (profile, treasury) = (Change.Profile, Change.Profile.Treasury!);
+        var wasFull = ProfileUpkeep.GetNextRefill(profile) is null;
+        var hasRunOut = (treasury.Krobles > 0 && treasury.Krobles == krobles) || (treasury.Bp > 0 && treasury.Bp == points);
+        treasury.Krobles -= krobles;
+        treasury.Bp -= points;
+        if (wasFull)
+            treasury.StartRefillingTime = now;
+        treasury.IsRefillingStarted = ProfileUpkeep.GetNextRefill(profile) is not null;
+        return hasRunOut;
     }
 
     /// <summary>The first win of a day in a mode counts more.</summary>

@@ -2,6 +2,7 @@ using System.Net;
 using System.Runtime.InteropServices;
 using ContentBuilder;
 using ContentBuilder.Assets;
+using Engine.Hosting;
 using Game.Common.Definitions;
 using Game.Server.Definitions;
 using GameServer.Players;
@@ -50,7 +51,9 @@ internal static class ServeCommand
         {
             var source = ContentCompiler.FindFolder(AppContext.BaseDirectory);
             var content = ContentCompiler.CompileTo(source, folder);
-            AssetCompiler.CompileTo(source, Path.Combine(folder, AssetCompiler.Folder), content.Definitions);
+            // Drawing takes more than a gigabyte, of which a server needs nothing.
+            if (AssetCompiler.CompileTo(source, Path.Combine(folder, AssetCompiler.Folder), content.Definitions).NewBundles.Count > 0)
+                FreedMemory.GiveBack();
             return content;
         }
     }

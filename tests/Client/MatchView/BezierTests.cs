@@ -65,8 +65,24 @@ public class BezierTests
         Assert.Equal(new Bezier2(Arch).Length(1000, 1f), curve.Length, 3);
         Assert.Equal(3f, new QuadraticBezier2(default, new Vector2(1.5f, 0f), new Vector2(3f, 0f)).Length);
         Assert.Equal(1.5f, new QuadraticBezier2(default, new Vector2(1f, 0f), new Vector2(1.5f, 0f)).Length, 4);
+        Assert.Equal(3f, new QuadraticBezier2(default, new Vector2(1.5f, 1e-6f), new Vector2(3f, 0f)).Length, 4);
         Assert.Equal(new Vector2(1f, 1f), curve.Closest(new Vector2(1f, 5f)));
         Assert.Equal(Arch[0], curve.Closest(new Vector2(-3f, -1f)));
+    }
+
+    /// <summary>Krobles go in such an arch between two who stand above each other. An endless one once took all memory.</summary>
+    [Fact]
+    public void AnArchThatIsNearlyALineHasAnEnd()
+    {
+        for (var way = -40; way <= 40; way++)
+        {
+            for (var side = 1f; side > 1e-7f; side *= 0.7f)
+            {
+                var control = PerkCurveHelper.CreateParametricBezier2(new Vector2(side, 2f), new Vector2(0f, 2f + way * 0.1f), 0.5f, 4f).Control;
+                var legs = Vector2.Distance(control[0], control[1]) + Vector2.Distance(control[1], control[2]);
+                Assert.InRange(new QuadraticBezier2(control[0], control[1], control[2]).Length, Vector2.Distance(control[0], control[2]) * 0.999f, legs * 1.001f);
+            }
+        }
     }
 
     [Theory]

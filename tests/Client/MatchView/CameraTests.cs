@@ -39,6 +39,20 @@ public sealed class CameraTests : MatchViewTests
         Assert.Equal(0f, Vector2.Distance(player.Position2d(), _camera.Transform.Position2d()), 2);
     }
 
+    /// <summary>Whoever strikes far has to see far.</summary>
+    [Theory]
+    [InlineData(0f, 3.3f)]
+    [InlineData(0.5f, 3.8f)]
+    public void ItSeesAsFarAsACharacterNeeds(float more, float size)
+    {
+        var character = _camera.PlayerView!.Model!.Profile!.CharacterDef;
+        var before = character.CameraZoomOutSize;
+        character.CameraZoomOutSize = more;
+        Run(60);
+        character.CameraZoomOutSize = before;
+        Assert.Equal(GameCamera.FitSize(size, _camera.Camera.Aspect), _camera.Camera.OrthographicSize, 0.01f);
+    }
+
     /// <summary>They are many times as large as what they stand for.</summary>
     [Fact]
     public void MarksOfTheMapAreNotSeenInTheArena()

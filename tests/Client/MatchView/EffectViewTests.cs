@@ -10,6 +10,7 @@ using Game.Common.Entities;
 using KrobleView;
 using KrobleView.Effects;
 using KrobleView.MatchView;
+using KrobleView.MatchView.Bullets;
 using KrobleView.MatchView.Effects;
 using KrobleView.MatchView.Helpers;
 
@@ -67,6 +68,21 @@ public sealed class EffectViewTests() : MatchViewTests(location: TestGame.Empty)
             Host.Step(0.02f);
         Assert.True(effect.IsDead);
         Assert.InRange(Vector2.Distance(effect.Transform.Position2d(), owner.Position2d()), 0f, 0.5f);
+    }
+
+    /// <summary>Not even those are lost that went with somebody who has gone.</summary>
+    [Fact]
+    public void AnEffectIsUsedAgain()
+    {
+        EffectModel = Square(1f);
+        var (effects, somebody) = (Domain.All<ZaridoroEffectViewProvider>()[0], new SceneObject("Somebody"));
+        var effect = effects.CreateParticleExplosionEffect(default, 1f, "puff", somebody.Transform);
+        Assert.Equal(somebody.Transform, effect.Parent);
+        Run(25);
+        somebody.Destroy();
+        Run(1);
+        Assert.Same(effect, effects.CreateParticleExplosionEffect(default, 1f, "puff", null));
+        Assert.True(effect.SceneObject.IsActive);
     }
 
     /// <summary>Obstacles have views of their own.</summary>

@@ -91,14 +91,18 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         Host.Dispose();
     }
 
-    /// <summary>For an effect of two seconds.</summary>
-    protected static SkeletonModel Square(float size) => new(
+    /// <summary>For an effect of two seconds. A lasting one goes on until it is stopped.</summary>
+    protected static SkeletonModel Square(float size, bool isLasting = false) => new(
         new SkeletonData
         {
             Skins = ["default"],
             Bones = [new("root", -1, default, Matrix3x2.Identity, 1f, BoneData.AllSkins)],
             Pieces = [new(0, "root", 0, default, new Vector2(size), PieceKind.Plain)],
-            Clips = [new ClipData { Names = [Effect.PlayClip], Length = 2f, Tracks = [] }],
+            Clips =
+            [
+                new ClipData { Names = [Effect.PlayClip], Length = 2f, Tracks = [] },
+                .. isLasting ? [new ClipData { Names = [Effect.EndClip], Length = 0.1f, Tracks = [] }] : Array.Empty<ClipData>(),
+            ],
         },
         new AtlasData(1, 1, [new AtlasRect(0, 0, 1, 1)]),
         Texture2D.White,
@@ -188,6 +192,8 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
         public string? Skin { get; private set; }
 
+        public float Alpha { get; private set; } = 1f;
+
         public SceneObject SceneObject { get; } = new SceneObject("Figure").AddComponent<SpriteRenderer>().SceneObject;
 
         public Transform Transform => SceneObject.Transform;
@@ -220,9 +226,7 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
 
         public ISkeltaTrackEntry? AddEmptyAnimation(int trackIndex, float mixDuration, float delay) => null;
 
-        public void SetAlpha(float alpha)
-        {
-        }
+        public void SetAlpha(float alpha) => Alpha = alpha;
 
         public void ClearTracks() => Array.Clear(Playing);
 

@@ -186,13 +186,17 @@ public sealed class ThrownPerkViewTests() : MatchViewTests(character: TestGame.C
     [InlineData(0.75f, 1f)]
     public void ItFliesWithItsFrontAhead(float aim, float side)
     {
+        EffectModel = Square(2f, isLasting: true);
         foreach (var player in Domain.All<Game.Client.Fight.Actors.Player>())
             Container.Create<PlayerView>(view => view.Model = player);
         Room.Run(CooldownTicks);
-        Match.Steer(Match.Players[0], 2, input => (input.PerkAxis, input.PerkAxisState) = (new Point(aim, 0f), InputAxisState.ManualShoot));
+        Match.Steer(Match.Players[0], 1, input => (input.PerkAxis, input.PerkAxisState) = (new Point(aim, 0f), InputAxisState.ManualShoot));
         Run(1);
         var perk = Assert.Single(Domain.All<PerkView>(), static perk => perk.Transform.Children.Count > 1);
         Assert.Equal(side, perk.Transform.Children[^1].LocalScale.Y);
-        Assert.False(perk.SceneObject.GetComponentInChildren<Effect>()!.IsOthers);
+        var mark = perk.SceneObject.GetComponentInChildren<Effect>()!;
+        Assert.Equal((false, true), (mark.IsOthers, mark.IsPlaying));
+        Run(20);
+        Assert.False(mark.IsPlaying);
     }
 }

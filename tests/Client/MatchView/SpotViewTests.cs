@@ -27,6 +27,8 @@ public sealed class SpotViewTests() : MatchViewTests(GameModeCode.CoopHotSpot, T
         score.CurrentScore = score.MaxScore;
         Run(2);
         Assert.Equal(lamps, Playing());
+        var bars = view.Transform.Parent!.SceneObject.GetComponentInChildren<HotSpotCollectorInformerWidget>(includeInactive: true)!;
+        Assert.Equal(team == 1 ? (1f, 0f) : (0f, 1f), (bars.MyTeamProgress.FillAmount, bars.EnemyTeamProgress.FillAmount));
 
         string? Playing() => ((Figure)view.Lights!.Controller.SkeletonAnimation!).Playing[0];
     }

@@ -6,10 +6,12 @@ using Engine.Effects;
 using Engine.Graphics;
 using Engine.Skeletons;
 using Formats.Skeletons;
+using Game.Client.Fight;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
 using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
 using Game.Common.Fight.Actors;
@@ -18,6 +20,7 @@ using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Server.Fight.InteractiveObjects;
 using KrobleView;
 using KrobleView.MatchView;
+using KrobleView.MatchView.Effects;
 using KrobleView.MatchView.InteractiveObjects;
 using Screens.Events;
 using Point = Game.Common.Base.Vector2;
@@ -32,6 +35,8 @@ public sealed class ThingViewTests : MatchViewTests
 
     private static readonly Point Place = new(5f, 5f);
 
+    private static int Puddle => BaseDataFacade.Instance.TrapDefs.Keys.First();
+
     [Fact]
     public void APickupFallsDownLiesThereAndIsGoneOnceTaken()
     {
@@ -45,7 +50,11 @@ public sealed class ThingViewTests : MatchViewTests
         Run(2);
         Assert.Equal((Place.ToVellum(), 0f), (view.Transform.Position2d(), view.Graphics().LocalPosition.Y));
 
+        // It flies from where it lay.
+        Container.Create<ArenaView>(view => view.Model = Domain.All<Arena>()[0]);
         (pickup.PickedBy, pickup.IsDead) = (Match.Players[0], true);
+        Room.Run(1);
+        Assert.Equal(Place.ToVellum(), Domain.All<PickupEffectView>().Single().Transform.Position2d());
         Run(2);
         Assert.False(view.SceneObject.IsActive);
         Assert.Single(taken);
@@ -72,6 +81,7 @@ public sealed class ThingViewTests : MatchViewTests
             Create(new MagnetDescriptor(Place, player, 2f, 100));
             Create(new StealCloudDescriptor(Place, player, greedy, 100));
             Create(new StealZoneDescriptor(player, greedy, 100));
+            Create(new TrapDescriptor(Place, Puddle, player.PlayerNetId, 100));
         }
         foreach (var player in Domain.All<Game.Client.Fight.Actors.Player>())
             Container.Create<PlayerView>(view => view.Model = player);
@@ -80,8 +90,9 @@ public sealed class ThingViewTests : MatchViewTests
             .. Domain.All<Magnet>().Select(magnet => Container.Create<MagnetView>(view => view.Model = magnet)),
             .. Domain.All<StealCloud>().Select(cloud => Container.Create<StealCloudView>(view => view.Model = cloud)),
             .. Domain.All<StealZone>().Select(zone => Container.Create<StealZoneActorView>(view => view.Model = zone)),
+            .. Domain.All<Trap>().Select(trap => Container.Create<TrapView>(view => view.Model = trap)),
         ];
-        Assert.Equal([false, true, false, true, false, true], views.Select(static view => view.SceneObject.GetComponentInChildren<Effect>(includeInactive: true)!.IsOthers));
+        Assert.Equal([false, true, false, true, false, true, false, true], views.Select(static view => view.SceneObject.GetComponentInChildren<Effect>(includeInactive: true)!.IsOthers));
     }
 
     [Fact]
@@ -101,27 +112,76 @@ public sealed class ThingViewTests : MatchViewTests
     [Fact]
     public void APuddleFadesInAndGoesWithItsTrap()
     {
-        Create(new TrapDescriptor(Place, BaseDataFacade.Instance.TrapDefs.Keys.First(), 1, 10));
+        Create(new TrapDescriptor(Place, Puddle, 1, 10));
         var view = Container.Create<SkeltaTrapView>(view => view.Model = Domain.All<Trap>()[0]);
         Assert.Equal(Place.ToVellum(), view.Transform.Position2d());
         Run(2);
-        Assert.True(view.IsAlive());
+        Assert.Equal((true, 1f), (view.IsAlive(), ((Figure)view.SkeletonAnimation!).Alpha));
         Run(12);
         Assert.False(view.IsAlive());
+    }
+
+    /// <summary>Whoever steps out of one must be out of it.</summary>
+    [Fact]
+    public void AreasAreAsWideAsTheyReach()
+    {
+        EffectModel = Square(2f);
+        var (own, greedy) = (Match.Players[0], BaseDataFacade.Instance.PerkDefs.Values.First(static perk => perk.AbilityLogic == AbilityLogic.StealCloudAll));
+        Container.Create<PlayerView>(view => view.Model = Room.Room.Match!.ControlledPlayer);
+        Create(new MagnetDescriptor(Place, own, 1.5f, 100));
+        Create(new StealCloudDescriptor(Place, own, greedy.Id, 100));
+        Create(new TrapDescriptor(Place, Puddle, own.PlayerNetId, 100));
+        Create(new TrapDescriptor(Place, Puddle, 77, 100));
+        View[] views =
+        [
+            Container.Create<MagnetView>(view => view.Model = Domain.All<Magnet>()[0]),
+            Container.Create<StealCloudView>(view => view.Model = Domain.All<StealCloud>()[0]),
+            .. Domain.All<Trap>().Select(trap => Container.Create<TrapView>(view => view.Model = trap)),
+        ];
+        Assert.Equal(
+            [3f, 2f * greedy.AttributeBaseValues[AttributeType.PerkRadius], 2f * own[0]!.Radius, BaseDataFacade.Instance.TrapDefs[Puddle].Size.x],
+            views.Select(static view => 2f * view.Transform.Children.Single().LocalScale.X));
+    }
+
+    /// <summary>Sounds that nobody ends go on until the match is over.</summary>
+    [Fact]
+    public void NothingIsHeardOfWhatHasGone()
+    {
+        HashSet<object> loops = [];
+        using var owner = RxExtensions.CreateCompositeDisposable();
+        Follow<GameViewEventInteractiveObjectLoop>();
+        Follow<GameViewEventDynamicInteractiveObjectLoop>();
+        Follow<GameViewEventStealCloudActive>();
+        Follow<GameViewEventStealZoneActive>();
+        var perk = BaseDataFacade.Instance.PerkDefs.Values.First(static perk => perk.AbilityLogic == AbilityLogic.StealCloudAll).Id;
+        Create(new MagnetDescriptor(Place, Match.Players[0], 2f, 20));
+        Create(new StealCloudDescriptor(Place, Match.Players[0], perk, 20));
+        Create(new StealZoneDescriptor(Match.Players[0], perk, 20));
+        Container.Create<PlayerView>(view => view.Model = Room.Room.Match!.ControlledPlayer);
+        Container.Create<MagnetView>(view => view.Model = Domain.All<Magnet>()[0]);
+        Container.Create<StealCloudView>(view => view.Model = Domain.All<StealCloud>()[0]).Model!.IsStealing = true;
+        Container.Create<StealZoneActorView>(view => view.Model = Domain.All<StealZone>()[0]).Model!.IsStealing = true;
+        Assert.Equal(5, loops.Count);
+        Run(30);
+        Assert.Empty(loops);
+
+        void Follow<T>()
+            where T : IGameEventSoundLoop => owner.Subscribe<T>(
+                loop => _ = loop.IsStart ? loops.Add(loop.SourceId!) : loops.Remove(loop.SourceId!), GameEventQueue.Immediately);
     }
 
     /// <summary>What players leave for toys comes back with the next one, elsewhere.</summary>
     [Fact]
     public void ACloudIsSeenWhereAndWhileItHurts()
     {
-        Create(new EnemyTrapDescriptor(Place, 2f, 1, 100, 5, 1, default, BaseDataFacade.Instance.TrapDefs.Keys.First()));
+        Create(new EnemyTrapDescriptor(Place, 2f, 1, 100, 5, 1, default, Puddle));
         var view = Container.Create<EnemyTrapView>(view => view.Model = Domain.All<EnemyTrap>()[0]);
         Assert.Equal((true, Place.ToVellum()), (view.SceneObject.IsActive, view.Transform.Position2d()));
         Run(10);
         Assert.False(view.SceneObject.IsActive);
 
         var next = new Point(-3f, 2f);
-        Create(new EnemyTrapDescriptor(next, 2f, 1, 100, 50, 1, default, BaseDataFacade.Instance.TrapDefs.Keys.First()));
+        Create(new EnemyTrapDescriptor(next, 2f, 1, 100, 50, 1, default, Puddle));
         Assert.Equal((true, next.ToVellum()), (view.SceneObject.IsActive, view.Transform.Position2d()));
     }
 

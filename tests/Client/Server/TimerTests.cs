@@ -16,8 +16,9 @@ public sealed class TimerTests
     public TimerTests() => _timers = new TimerManager(_server, _coroutines, NullLogger.Instance);
 
     [Theory]
-    [InlineData(10.4, false, 10, false)]
-    [InlineData(10.4, true, 11, false)]
+    // A busy machine may take most of a second until it looks.
+    [InlineData(10.9, false, 10, false)]
+    [InlineData(10.9, true, 11, false)]
     // Nobody can have heard of the end yet.
     [InlineData(-5, false, 0, true)]
     [InlineData(-5, true, 0, false)]

@@ -30,5 +30,6 @@ public sealed class ShareTests : IDisposable
         ScreenInput.Press(_host, Key.Enter);
         Assert.Matches("PLAYWME\n.*\nhttps://localhost/store$", scene.Shared);
         Assert.False(model.IsInitialized);
+        Assert.True(ScreenInput.IsShown("The card lies among your pictures. Send it to a friend!"));
     }
 }

@@ -28,7 +28,7 @@ public sealed class FigureContentTests
     public void WhereNobodyAimsTheFloorIsEmpty()
     {
         var aims = FigureFiles.Find(ContentCompiler.FindFolder(AppContext.BaseDirectory))
-            .Where(static files => files.Name.StartsWith("enemies/", StringComparison.Ordinal) && files.Name.EndsWith("_aim", StringComparison.Ordinal));
+            .Where(static files => files.Name.StartsWith("enemies/", StringComparison.Ordinal) && !files.Name.EndsWith("_body", StringComparison.Ordinal));
         var figures = FigureCompiler.Compile([.. aims], 0.25f).Figures;
         Assert.NotEmpty(figures);
         Assert.All(figures, static figure => Assert.All(figure.Front.Pieces, piece => Assert.Equal(0f, figure.Front.Bones[piece.Bone].Fade)));

@@ -44,7 +44,7 @@ public enum MainHUDMarkersType
 /// <param name="zoomOut">How much more the player's character sees.</param>
 public readonly struct Sight(float zoomOut)
 {
-    /// <summary>Whose feet are so far below the lower edge still looks over it.</summary>
+    /// <summary>Somebody whose feet are so far below the lower edge is still seen: his head looks over it.</summary>
     private const float Overhang = 0.6f;
 
     /// <summary>Up there the clock and the goal lie over everything.</summary>
@@ -65,7 +65,7 @@ public readonly struct Sight(float zoomOut)
 /// <summary>Chooses where the own player should go, and where there are toys on the way.</summary>
 public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroFacade, ILogger log) : SubModelBase<MainHUDMarkersSubModel>(log)
 {
-    // With the name.
+    // With the name that floats over him.
     private const float PlayerHeight = 2f;
     private const float PlayerWidth = 0.9f;
 
@@ -84,7 +84,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     /// <summary>From the own player, in units of the match.</summary>
     [Observable] public partial Vector2 MarkerDistance { get; private set; }
 
-    /// <summary>In the match.</summary>
+    /// <summary>Where <see cref="MarkerDistance"/> leads to, in the match.</summary>
     public Vector2 MarkerPlace { get; private set; }
 
     /// <summary>To a toy, while none is in sight and there is use for one.</summary>
@@ -108,7 +108,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     /// <inheritdoc cref="SeenGoal"/>
     [Observable] public partial SeenThing? SeenHome { get; private set; }
 
-    /// <summary>The window may have changed since.</summary>
+    /// <summary>Made anew each time: the window may have changed.</summary>
     public Sight Sight => new(_player.Entity?.Profile?.CharacterDef.CameraZoomOutSize ?? 0f);
 
     /// <summary>Who can see it needs no sign.</summary>

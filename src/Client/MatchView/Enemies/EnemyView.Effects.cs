@@ -31,6 +31,7 @@ public sealed partial class EnemyView
         // Whoever stands beside these is hurt.
         ["Black"] = "fxs_prefabs_battle_fxdronexp",
         ["BlackFly"] = "fxs_prefabs_battle_fxdronexp",
+        ["Creeper"] = "fxs_prefabs_battle_fxdronexp",
     };
 
     private static readonly EffectInfo FreezeTint = ViewHelpers.GetNewFreezeEffectInfo();

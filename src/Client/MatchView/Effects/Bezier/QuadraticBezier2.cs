@@ -25,18 +25,21 @@ public sealed class QuadraticBezier2
             // Evenly paced, so the formula would divide by zero.
             if (bend == default)
                 return Vector2.Distance(C0, C2);
-            var a = 4f * bend.LengthSquared();
-            var b = 8f * Vector2.Dot(half, bend);
-            var c = 4f * half.LengthSquared();
-            var end = 2f * MathF.Sqrt(a + b + c);
-            var start = 2f * MathF.Sqrt(c);
-            var root = MathF.Sqrt(a);
-            var cube = 2f * a * root;
+            double a = 4f * bend.LengthSquared();
+            double b = 8f * Vector2.Dot(half, bend);
+            double c = 4f * half.LengthSquared();
+            var end = 2d * Math.Sqrt(Math.Max(0d, a + b + c));
+            var start = 2d * Math.Sqrt(c);
+            var root = Math.Sqrt(a);
+            var cube = 2d * a * root;
             var pace = b / root;
-            var width = 4f * c * a - b * b;
-            // A straight line has none, and no logarithm either.
-            var turn = width > 0f ? width * Math.Log((2f * root + pace + end) / (pace + start)) : 0d;
-            return (float)((cube * end + root * b * (end - start) + turn) / (4f * cube));
+            var width = 4d * c * a - b * b;
+            // A straight line has none, and no logarithm either. One that is nearly straight can lose either of them to rounding.
+            var (from, to) = (pace + start, 2d * root + pace + end);
+            var turn = width > 0d && from > 0d && to > 0d ? width * Math.Log(to / from) : 0d;
+            var length = (float)((cube * end + root * b * (end - start) + turn) / (4d * cube));
+            // With next to no bend, it divides next to nothing by next to nothing.
+            return Math.Min(Math.Max(length, Vector2.Distance(C0, C2)), half.Length() + Vector2.Distance(C1, C2));
         }
     }
 
