@@ -474,6 +474,14 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
+    public void NamesThatLieAboveEachOtherDontRiseForEver()
+    {
+        (float Y, float Lift)[] names = [(0f, 0.24f), (0.08f, 0.16f), (0.16f, 0.08f)];
+        Assert.Contains(names.Zip([.. names[1..], names[0]]), static pair =>
+            !PlayerViewInformer.IsAbove(pair.First.Y - pair.Second.Y, pair.First.Lift - pair.Second.Lift, isFirst: true));
+    }
+
+    [Fact]
     public void LittleHealthIsHeardOnce()
     {
         Run(3);

@@ -33,8 +33,11 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
     private const float PlateWidth = 0.85f;
     private const float KroblesWidth = 0.35f;
 
-    /// <summary>How much farther up somebody has to stand to change places with a name above the own one.</summary>
-    private const float Hysteresis = 0.1f;
+    /// <summary>
+    /// How much of a unit that a name is lifted counts, compared with one that somebody stands farther up: he changes places with a name above
+    /// his own when he stands a tenth of a unit farther up.
+    /// </summary>
+    private const float LiftWeight = 0.1f / (PlateHeight + 0.1f);
 
     /// <summary>Of its way, in a second.</summary>
     private const float LiftRate = 12f;
@@ -146,6 +149,16 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         UpdateClips(PlayerView!.Model!.CurrentClientWeaponsAdapter?.WeaponClipController);
     }
 
+    /// <summary>One sum decides: by one measure after the other, three names could each lie above the next, and would rise for ever.</summary>
+    /// <param name="way">How much farther up he stands.</param>
+    /// <param name="lift">How much more his name is lifted.</param>
+    /// <param name="isFirst">Decides when nothing else does.</param>
+    internal static bool IsAbove(float way, float lift, bool isFirst)
+    {
+        var lead = way + lift * LiftWeight;
+        return lead != 0f ? lead > 0f : isFirst;
+    }
+
     /// <summary>The names of players who stand together lie above each other, in the order in which they stand.</summary>
     private void LiftOverOthers(PlayerInformerWidget widget)
     {
@@ -156,15 +169,11 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
                 continue;
             var way = PlayerView!.Transform.Position2d() - player.Transform.Position2d();
             var width = PlateWidth + ((way.X > 0f ? below : widget).CurrentKroblesCount > 0 ? KroblesWidth : 0f);
-            if (MathF.Abs(way.X) < width && IsAbove(way.Y, widget.Lift - below.Lift, player))
+            if (MathF.Abs(way.X) < width && IsAbove(way.Y, widget.Lift - below.Lift, PlayerView.Model!.PlayerNetId > player.Model!.PlayerNetId))
                 lift = Math.Max(lift, below.Lift + PlateHeight - way.Y);
         }
         widget.Lift += (lift - widget.Lift) * Math.Min(LiftRate * Time.DeltaTime, 1f);
     }
-
-    private bool IsAbove(float way, float lift, PlayerView other) => MathF.Abs(way) > Hysteresis
-        ? way > 0f
-        : lift != 0f ? lift > 0f : PlayerView!.Model!.PlayerNetId > other.Model!.PlayerNetId;
 
     private void MarkOnMap(PlayerInformerWidget widget)
     {
