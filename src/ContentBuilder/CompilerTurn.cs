@@ -42,6 +42,11 @@ public static class CompilerTurn
             {
                 return Open(path, FileOptions.DeleteOnClose);
             }
+            catch (UnauthorizedAccessException) when (!OperatingSystem.IsWindows())
+            {
+                // Nobody has it: the folder is somebody else's.
+                return null;
+            }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
                 // Others have it, or are just letting it go.

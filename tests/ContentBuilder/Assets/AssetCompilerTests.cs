@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.Json;
 using ContentBuilder.Assets;
 using Engine.Assets;
@@ -14,6 +15,16 @@ public sealed class AssetCompilerTests : IDisposable
     private string Content => Path.Combine(_root.FullName, "content");
 
     private string Output => Path.Combine(_root.FullName, "out");
+
+    [Fact]
+    public void Nobody_waits_for_a_turn_that_he_may_not_take()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "It refuses files for a moment that others are letting go.");
+        var (clock, patience) = (Stopwatch.StartNew(), TimeSpan.FromSeconds(20));
+        // The system says the same of a folder as of somebody else's file.
+        Assert.Null(CompilerTurn.TryTake(_root.FullName, patience));
+        Assert.True(clock.Elapsed < patience);
+    }
 
     [Fact]
     public void Only_what_has_changed_is_made_again()

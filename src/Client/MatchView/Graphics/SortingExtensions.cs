@@ -44,10 +44,10 @@ public static class SortingExtensions
         var place = feet.Y - TallestFigure;
         foreach (var cover in covers)
         {
-            if (!cover.SceneObject.IsActive || cover.SceneObject.GetComponent<SortingGroup>() is not { } group)
+            if (!cover.SceneObject.IsActive || cover.SceneObject.GetComponent<SortingGroup>() is not { } group || cover.Renderer is not { } renderer)
                 continue;
             var edge = group.Transform.Position.Y + group.SortingRise;
-            if (edge > place && edge < feet.Y && cover.Renderer!.Bounds.Overlaps(body))
+            if (edge > place && edge < feet.Y && renderer.Bounds.Overlaps(body))
                 place = edge + Behind;
         }
         figure.SortingRise = place - feet.Y;
