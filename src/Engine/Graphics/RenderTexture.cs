@@ -6,7 +6,7 @@ public sealed class RenderTexture(int width, int height) : Texture(width, height
     private uint _framebuffer;
     private uint _depthStencil;
 
-    private protected override bool HasMipmaps => false;
+    internal override bool HasMipmaps => false;
 
     private protected override bool IsUploadPending => false;
 

@@ -71,7 +71,7 @@ public abstract unsafe class Texture : IDisposable
     /// <summary>Where a batcher found it last, so that it needn't search.</summary>
     internal (int Draw, byte Slot) BatchSlot { get; set; }
 
-    private protected abstract bool HasMipmaps { get; }
+    internal abstract bool HasMipmaps { get; }
 
     /// <summary>Bottom row first, multiplied by their opacity.</summary>
     public virtual Color32[] ReadPixels()

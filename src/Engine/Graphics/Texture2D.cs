@@ -50,9 +50,7 @@ public sealed class Texture2D : Texture, IRenewable
     /// <summary>The loud checker pattern that stands for a picture that couldn't be had.</summary>
     public static Texture2D Missing { get; } = CreateMissing();
 
-    internal bool HasSmallerCopies => _hasMipmaps;
-
-    private protected override bool HasMipmaps => _hasMipmaps;
+    internal override bool HasMipmaps => _hasMipmaps;
 
     private protected override bool IsUploadPending => _pixels is not null || _levels is not null || _comingLevels is not null;
 

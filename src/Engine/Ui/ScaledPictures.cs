@@ -35,7 +35,7 @@ internal static class ScaledPictures
         batcher.End();
         GraphicsDevice.SetTarget(before);
         // Pages with smaller copies hold others that are shown all the time.
-        if (texture is Texture2D { HasSmallerCopies: false } original)
+        if (texture is Texture2D { HasMipmaps: false } original)
             original.PutAside();
         var picture = target.TakePicture();
         picture.FilterMode = TextureFilterMode.Point;

@@ -24,7 +24,6 @@ public abstract partial class KroblePipeView<TView, TModel> : View<TModel>, IPoo
 
     private static readonly Color Golden = new(1f, 0.84f, 0.25f, 0.55f);
 
-    private readonly QuadraticBezier2 _arch = new();
     private readonly List<Vector2> _points = [];
     private LineRenderer _lineRenderer = null!;
     private Vector2 _currentStartPos = new(float.MaxValue);
@@ -60,27 +59,18 @@ public abstract partial class KroblePipeView<TView, TModel> : View<TModel>, IPoo
         if (ends is not var (receiver, sender) || (IsSame(receiver, _currentStartPos) && IsSame(sender, _currentEndPos)))
             return;
         (_currentStartPos, _currentEndPos) = (receiver, sender);
-        var control = PerkCurveHelper.CreateParametricBezier2(receiver, sender, HighCorrection, MiddleHeight).Control;
-        (_arch.C0, _arch.C1, _arch.C2) = (control[0], control[1], control[2]);
-        // Even steps along the way would take a hundred times as long, in each frame in which somebody walks.
-        var last = (int)Math.Max(2f, _arch.Length / Spacing) - 1;
-        _points.Clear();
-        for (var i = 0; i <= last; i++)
-            _points.Add(_arch.Position((float)i / last));
+        var arch = PerkCurveHelper.CreateParametricBezier2(receiver, sender, HighCorrection, MiddleHeight);
+        // Points at even distances would take many times as long, in each frame in which somebody walks.
+        CollectionsMarshal.SetCount(_points, (int)Math.Max(2f, arch.Length(arch.Steps, 1f) / Spacing));
+        arch.GetPositions(_points);
         _lineRenderer.SetPositions(CollectionsMarshal.AsSpan(_points));
     }
 
     /// <summary>Whoever walks is seen between two ticks, and the arch ends where he is seen.</summary>
-    protected Vector2 FindEnd(IEntity end, Game.Common.Base.Vector2 position)
-    {
-        var player = end is StealZone zone ? zone.OwnerPlayer : end as Player;
-        foreach (var view in this.GetAll<PlayerView>())
-        {
-            if (player is not null && view.Model == player)
-                return view.Transform.Position2d();
-        }
-        return position.ToVellum();
-    }
+    protected Vector2 FindEnd(IEntity end, Game.Common.Base.Vector2 position) =>
+        (end is StealZone zone ? zone.OwnerPlayer : end as Player) is { } player && this.FindViewOf(player) is { } view
+            ? view.Transform.Position2d()
+            : position.ToVellum();
 
     private static bool IsSame(Vector2 one, Vector2 other) => Math.Abs(one.X - other.X) <= Tolerance && Math.Abs(one.Y - other.Y) <= Tolerance;
 }

@@ -71,11 +71,7 @@ public sealed partial class TutorialMatchScenarioManagerView : KrobleView.View<T
 
     protected override void Update()
     {
-        foreach (var player in this.GetAll<PlayerView>())
-        {
-            if (player.IsCurrent)
-                player.ChangeWeaponVisibility(_hasWeapon);
-        }
+        this.GetAll<PlayerView>().Find(static player => player.IsCurrent)?.ChangeWeaponVisibility(_hasWeapon);
         if (_mainHud is null && (_mainHud = FindMainHud()) is null)
             return;
         if (_waitingParts.Count > 0)

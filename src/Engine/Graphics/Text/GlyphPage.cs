@@ -17,7 +17,7 @@ internal sealed class GlyphPage() : Texture(Size, Size)
     private int _firstChangedRow = Size;
     private int _lastChangedRow = -1;
 
-    private protected override bool HasMipmaps => false;
+    internal override bool HasMipmaps => false;
 
     private protected override bool IsUploadPending => _lastChangedRow >= 0;
 
