@@ -187,10 +187,7 @@ public sealed class TutorialRoom(
             return;
         _clientSession.Pace.SetTime(NowMs());
         if (frame == match.Core.Container.CurrentFrameId)
-        {
-            _client!.Input?.ActAtOnce();
             return;
-        }
         match.Core.Container.CurrentFrameId = frame;
         _serverSession.ApplyEventsFromClient(_clientSession.EventsToServer);
         match.Tick();

@@ -96,41 +96,6 @@ public class ClientBulletTests
         Assert.Null(drawn.ServerBullet);
     }
 
-    /// <summary>The server tells of the end of an own shot long after it was seen, or of one that could not be foreseen.</summary>
-    [Theory]
-    [InlineData(2f, false, 2f)]
-    [InlineData(2f, true, 2f)]
-    [InlineData(9f, true, 3f)]
-    [InlineData(9f, false, null)]
-    public void An_own_shot_ends_once(float obstacle, bool doesServerTell, float? expected)
-    {
-        var shot = new OwnShotDescriptor(_definitions, _definitions)
-        {
-            Targets = new Nothing(),
-            Velocity = new Vector2(Speed, 0f),
-            Distance = (5f, Math.Min(obstacle, 5f)),
-        };
-        var drawn = _core.Core.GameNodeFactory.Create<ClientStraightforwardBullet>(shot)!;
-        _processor.AddBullet(drawn);
-        Fly(25);
-        var real = Fire();
-        drawn.ServerBullet = real;
-        Fly(5);
-        if (doesServerTell)
-            real.ServerExplode.Call(new Vector2(3f, 0f));
-        real.IsActive = false;
-        Fly(30);
-        var explosions = _core.Core.Dispatcher.GetEventsSince(-1).OfType<SignalNetEvent<Vector2>>().Where(signal => signal.SenderNodeId != real.Node.Id);
-        Assert.Equal(expected is { } place ? new[] { place } : [], explosions.Select(static explosion => explosion.Arguments.x));
-        Assert.Null(drawn.ServerBullet);
-
-        void Fly(int frames)
-        {
-            for (var frame = 0; frame < frames; frame++)
-                _processor.OnUpdate(Frame);
-        }
-    }
-
     private ServerStraightforwardBullet Fire()
     {
         var real = _core.Core.GameNodeFactory.Create<ServerStraightforwardBullet>(null)!;
@@ -154,10 +119,5 @@ public class ClientBulletTests
         public WeaponSkinDef.BulletSkinInfo GetBulletSkinDefByWeaponSkinId(int weaponSkinId) => new();
 
         public WeaponDef GetWeaponDefById(int weaponId) => new();
-    }
-
-    private sealed class Nothing : IShotTargets
-    {
-        public (IUniversalImpactApi Target, float Share)? FindTouched(Vector2 from, Vector2 way, float radius, List<IUniversalImpactApi> touched) => null;
     }
 }

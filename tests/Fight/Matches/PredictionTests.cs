@@ -68,32 +68,6 @@ public class PredictionTests
         }
     }
 
-    [Fact]
-    public void To_look_ahead_changes_no_step()
-    {
-        Assert.Equal(Walk(isLookingAhead: false), Walk(isLookingAhead: true));
-
-        static Vector2[] Walk(bool isLookingAhead)
-        {
-            using var match = new TestMatch(GameModeCode.DevMode, players: 1, location: TestGame.Location);
-            using var client = new TestClient(match, 0, 0f);
-            client.Run(30, static (_, _) => { });
-            var (rnd, way) = (new Rnd(7), new List<Vector2>());
-            client.Run(600, (input, tick) =>
-            {
-                way.Add(client.Body);
-                if (tick % 3 != 0)
-                    return;
-                input.SetWalkRawAxis(rnd.InsideRect(new Rect(-1f, -1f, 2f, 2f)) - client.Body * 0.05f);
-                if (!isLookingAhead)
-                    return;
-                input.ActAtOnce();
-                input.ForeseeVelocity();
-            });
-            return [.. way];
-        }
-    }
-
     /// <summary>Shots that are seen to hit a toy should do so, although the server hears of them later.</summary>
     [Fact]
     public void A_target_is_nearly_where_the_server_has_it()

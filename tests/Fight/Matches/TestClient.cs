@@ -44,8 +44,6 @@ internal sealed class TestClient : IDisposable
 
     public InputManagerEntity? Input => _client.Input;
 
-    public BaseWeaponSyncModel Weapon => _client.ControlledPlayer!.ClientWeaponsAdapter!.MainWeapon!;
-
     public bool HasShot => _client.ControlledPlayer?.Profile?.Input?.ShootWasMade == true;
 
     public void Run(int ticks, Action<InputManagerEntity, int> play)
@@ -60,13 +58,6 @@ internal sealed class TestClient : IDisposable
             if (_client.Input is { } input)
                 play(input, tick);
         }
-    }
-
-    /// <summary>A frame within the tick that ran last.</summary>
-    public void Show(float seconds)
-    {
-        _client.Update(_now + 1);
-        _coroutines.Update(seconds);
     }
 
     public void Dispose()

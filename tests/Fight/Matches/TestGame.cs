@@ -51,9 +51,6 @@ internal static class TestGame
     /// <summary>One shot after taking aim, again and again.</summary>
     public const int SteadyWeapon = 304;
 
-    /// <summary>Fire without a wind-up: this and the number of what they fire.</summary>
-    public const int PromptWeapon = 310;
-
     /// <summary>The id of nothing at all.</summary>
     public const int Nothing = 999;
 
@@ -103,7 +100,6 @@ internal static class TestGame
             CreateTimedWeapon(SalvoWeapon, before: 0, shot: 0, count: 3, pause: 0, after: 1),
             CreateTimedWeapon(AimedWeapon, before: 1, shot: 1, count: 1, pause: 2, after: 0, aim: 3, cells: 2),
             CreateTimedWeapon(SteadyWeapon, before: 1, shot: 1, count: 1, pause: 0, after: 1, aim: 3),
-            .. new[] { ProjectileType.Bullet, ProjectileType.BallisticProjectile, ProjectileType.DelayedEffect }.Select(CreatePromptWeapon),
         ],
         PerkDefs = [.. Each(CreatePerk)],
         PedestalDefs = [new() { Id = 4001 }],
@@ -331,14 +327,6 @@ internal static class TestGame
         };
         if (projectile is not (ProjectileType.DamageInSector or ProjectileType.Hammer or ProjectileType.Flamethrower or ProjectileType.SelfHeal))
             weapon.Bullet = new() { FlyDistance = 6f, Velocity = 12f, Radius = 0.15f, Height = 0.4f };
-        return weapon;
-    }
-
-    private static WeaponDef CreatePromptWeapon(ProjectileType projectile)
-    {
-        var weapon = CreateWeapon(Array.IndexOf(Projectiles, projectile) + 1, WeaponType.Main);
-        (weapon.Id, weapon.Name, weapon.DelayBeforeShoot) = (PromptWeapon + (int)projectile, $"Prompt{projectile}", 0);
-        weapon.AttributeBaseValues[AttributeType.WeaponShootScatter] = 0f;
         return weapon;
     }
 

@@ -37,11 +37,6 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
     {
         base.Rules(context);
         context.For(this).On(view => view.Model!.Explode).Called(position => Explode(position.ToVellum()));
-        context.For(this).On(view => view.Model != null && view.Model.IsLanded).BindToValue(isLanded =>
-        {
-            if (isLanded)
-                Hide();
-        });
     }
 
     /// <summary>Makes it look like a bullet, for the rest of its life.</summary>
@@ -157,7 +152,6 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     private readonly QuadraticBezier2 _way = new();
     private BulletExplosionContainer? _landing;
     private BulletExplosionContainer? _shadow;
-    private bool _isThrown;
 
     [Tracked, Authored(false)] public partial Signal<BallisticBulletView> OnViewLiveTimeEnd { get; set; }
 
@@ -188,16 +182,12 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
     public override void SetModel(ClientBallisticBullet model)
     {
         ArgumentNullException.ThrowIfNull(model);
-        // What is left behind doesn't fly.
-        _isThrown = model.StartPosition != model.TargetPosition;
         _line.UpdateFromParametricBezier(
             PerkCurveHelper.CreateParametricBezier2(model.StartPosition.ToVellum(), model.TargetPosition.ToVellum(), 0f, ArcHeight),
             PerkCurveHelper.DefaultBezierSpacing);
         (_way.C0, _way.C1, _way.C2) = (_line.Control[0], _line.Control[1], _line.Control[2]);
         base.SetModel(model);
         Place(0f);
-        if (!_isThrown)
-            return;
         _shadow!.SceneObject.SetActive(true);
         MarkLanding(model);
     }
@@ -225,13 +215,6 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
         _shadow!.SceneObject.SetActive(false);
     }
 
-    protected override void Explode(Vector2 position)
-    {
-        base.Explode(position);
-        if (!_isThrown && Model is { } bullet)
-            ZaridoroEffectViewProvider.ShowRemains(WeaponDefHolder.GetWeaponDefById(bullet.ParentWeaponId).Name!, position);
-    }
-
     /// <summary>It says whose it is, and which toys it will reach.</summary>
     private void MarkLanding(ClientBallisticBullet model)
     {
@@ -248,12 +231,6 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
 
     private void Place(float flown)
     {
-        if (!_isThrown)
-        {
-            Transform.Position = new Vector3(Model!.StartPosition.ToVellum(), 0f);
-            Transform.LocalScale = Vector3.One;
-            return;
-        }
         var count = _line.Positions.Count;
         if (count == 0)
             return;

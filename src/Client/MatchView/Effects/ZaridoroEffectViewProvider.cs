@@ -2,7 +2,6 @@ using System.Numerics;
 using Core.Coroutines;
 using Core.Logging;
 using Engine;
-using Game.Client.Fight.WeaponSystem;
 using Game.Client.Vellum.GameViewEvents.Weapons;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Inventory;
@@ -55,8 +54,6 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
 
     public IWeaponDefHolder ZaridoroWeaponDefHolder { get; private set; } = null!;
 
-    public OwnShots OwnShots { get; private set; } = null!;
-
     public Container Container { get; private set; } = null!;
 
     /// <summary>Not there before the match has an arena.</summary>
@@ -98,7 +95,6 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
     public void Rules(ListenerContext context)
     {
         ArgumentNullException.ThrowIfNull(context);
-        context.For<OwnShots>().On(shots => shots.Fired).Called(ShowOwnShot);
         context.For<ServerStraightforwardBullet>().On(bullet => bullet.IsActive).BindToValueFrom((bullet, isActive) =>
         {
             if (isActive)
@@ -158,7 +154,7 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
     }
 
     /// <summary>What is left of a weapon that went off on the ground.</summary>
-    public void ShowRemains(string name, Vector2 position) => ArenaView?.BulletExplosionPool?.GetOrCreate(
+    private void ShowRemains(string name, Vector2 position) => ArenaView?.BulletExplosionPool?.GetOrCreate(
         remains => remains.BulletGraphicsName == name,
         remains =>
         {
@@ -168,8 +164,6 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
 
     private void AddServerStraightforwardBullet(ServerStraightforwardBullet bullet)
     {
-        if (OwnShots.TryFollow(bullet))
-            return;
         _straightDescriptor ??= new CommonClientBulletDescriptor<ServerStraightforwardBullet>(BulletDefHolder, ZaridoroWeaponDefHolder);
         if (bullet is ServerStraightCumulativeBullet)
             ShowBullet<ServerStraightforwardBullet, ClientCumulativeBullet, CumulativeBulletView>(_straightDescriptor, bullet, _cumulativeBullets);
@@ -179,15 +173,13 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
 
     private void AddServerBallisticBullet(ServerBallisticBullet bullet)
     {
-        if (OwnShots.TryFollow(bullet))
-            return;
         _ballisticDescriptor ??= new CommonClientBulletDescriptor<ServerBallisticBullet>(BulletDefHolder, ZaridoroWeaponDefHolder);
         ShowBullet<ServerBallisticBullet, ClientBallisticBullet, BallisticBulletView>(_ballisticDescriptor, bullet, _ballisticBullets);
     }
 
     private void AddServerDelayedEffectBullet(ServerDelayedEffectBullet bullet)
     {
-        if (_effects is null || OwnShots.TryFollow(bullet))
+        if (_effects is null)
             return;
         EndDelayedEffect(bullet);
         var (weapon, skin) = Describe(bullet);
@@ -226,51 +218,14 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
             if (BulletFactory.Create<TClient>(descriptor) is not { } shown)
                 return;
             ClientBulletSystem.RegisterBullet(shown);
-            Show(pool, shown);
-        }
-        catch (Exception error)
-        {
-            // Whatever is wrong with a picture, the match goes on.
-            Report(bullet, error);
-        }
-    }
-
-    private void ShowOwnShot(BaseClientBullet shot)
-    {
-        try
-        {
-            switch (shot)
-            {
-                case ClientCumulativeBullet cumulative:
-                    Show(_cumulativeBullets, cumulative);
-                    break;
-                case ClientStraightforwardBullet straight:
-                    Show(_straightBullets, straight);
-                    break;
-                case ClientBallisticBullet thrown:
-                    Show(_ballisticBullets, thrown);
-                    break;
-            }
-        }
-        catch (Exception error)
-        {
-            // Whatever is wrong with a picture, the match goes on.
-            Report(shot, error);
-        }
-    }
-
-    private void Report(object bullet, Exception error)
-    {
-        if (_failures.Add(error.Message))
-            Log.Error($"Unable to show {bullet}", error);
-    }
-
-    private void Show<TClient, TView>(ViewObjectPoolGroup<TView>? pool, TClient shown)
-        where TClient : BaseClientBullet
-        where TView : View, IPoolableEntity, IPoolableViewWithModel<TClient>
-    {
-        if (pool is not null)
             Take(pool, shown.GetBulletResourceId()).SetModel(shown);
+        }
+        catch (Exception error)
+        {
+            // Whatever is wrong with a picture, the match goes on.
+            if (_failures.Add(error.Message))
+                Log.Error($"Unable to show {bullet}", error);
+        }
     }
 
     private ParticlesPoolableEffectView ShowEffect(Vector2 position, float scale, string id, Transform? parent, bool isOwned)
@@ -341,8 +296,6 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
                     _ => id => Make(provider, provider._straightBullets!, id),
                 };
                 yield return (bullet.GraphicsName + weapon.GraphicsPostfixForClient, weapon.WeaponType == WeaponType.Main ? Few : Burst, make);
-                if (weapon.Projectile == WeaponDef.ProjectileType.DelayedEffect)
-                    yield return (bullet.GraphicsName + weapon.GraphicsPostfixForClient, 1, id => Make(provider, provider._ballisticBullets!, id));
             }
             foreach (var effect in Common)
                 yield return (effect, Few, id => Make(provider, provider._effects!, id));

@@ -44,10 +44,7 @@ public sealed class ClientMatch : IDisposable
         var frame = (int)(nowMs / _tickMs - startFrameId);
         Session.Pace.SetTime(nowMs);
         if (frame == Core.Container.CurrentFrameId)
-        {
-            Input?.ActAtOnce();
             return false;
-        }
         Core.Container.CurrentFrameId = frame;
         Core.LoopProvider.Update();
         _core.ConnectPlayers();

@@ -1,5 +1,4 @@
 using Core.Coroutines;
-using Game.Client.Fight.WeaponSystem;
 using Game.Common.Definitions.Models;
 using Game.Common.Fight.PhysicSystem;
 using Game.Common.Fight.WeaponSystem;
@@ -44,6 +43,5 @@ public sealed class ClientZaridoroInstaller : BaseZaridoroDI
         Disposables.Add(bullets);
         container.AddResolver<IClientBulletSystem>(_ => bullets);
         container.Create<ServerAndClientWeaponTickProvider>().Init(bullets);
-        container.Create<OwnShots>();
     }
 }

@@ -104,34 +104,6 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
 
     public void CalculateInput() => CalculateInputDTO();
 
-    /// <summary>Called between two ticks: what the player does is seen at once, and not up to a tick later.</summary>
-    public void ActAtOnce()
-    {
-        ShootAtOnce();
-        WalkAtOnce();
-    }
-
-    /// <summary>Only for an attack that has just begun. One that is held goes on with the ticks.</summary>
-    private void ShootAtOnce()
-    {
-        if (!AttackAxisState.IsAttack()
-            || Player is not { IsDead: false, CurrentClientWeaponsAdapter: { HasShotBetweenTicks: false } weapons } player
-            || player.ProfileCommon!.Input! is not { } input
-            || input.AttackAxisState.IsAttack())
-        {
-            return;
-        }
-        CalculateAttack(player, input);
-        weapons.ShootBetweenTicks();
-    }
-
-    /// <summary>Whoever takes the stick is seen to run.</summary>
-    private void WalkAtOnce()
-    {
-        if (FindNextWalk() is { } walk)
-            Player!.ClientMovementController!.TurnTo(walk);
-    }
-
     /// <summary>How the player will go on from the next tick, when the stick has changed since the last one.</summary>
     public Vector2? ForeseeVelocity() => FindNextWalk() is { } walk ? Player!.ClientMovementController!.Foresee(walk) : null;
 
@@ -187,10 +159,7 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
     {
         input.PerkAxis = PerkAxisState.IsAutoAttack() ? Vector2.zero : PerkAxis;
         input.PerkAxisState = PerkAxisState;
-        // The shot that is seen is the one that is fired, wherever the stick went meanwhile.
-        if (player.CurrentClientWeaponsAdapter is not { HasShotBetweenTicks: true })
-            CalculateAttack(player, input);
-
+        CalculateAttack(player, input);
         input.WalkAxis = CalculateWalk(player);
     }
 

@@ -70,9 +70,6 @@ public sealed class PlayerMovementController : IDisposable
         LastObstacleCollisionInfo = null;
     }
 
-    /// <summary>Shows where the next step will lead. The one that is being made stays as it is.</summary>
-    public void TurnTo(Vector2 walk) => CurrentState.Velocity = walk * GetSpeed(CurrentState);
-
     /// <summary>What <see cref="StepVelocity"/> would be if the next step were made that way. Nothing changes by it.</summary>
     public Vector2 Foresee(Vector2 walk)
     {

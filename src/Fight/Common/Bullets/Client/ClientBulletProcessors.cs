@@ -21,13 +21,13 @@ public abstract class BaseClientStraightBulletProcessor<TStraightforwardBullet> 
         for (var i = ActiveBullets.Count - 1; i >= 0; i--)
         {
             var bullet = ActiveBullets[i];
-            if (bullet.IsForeseen ? !bullet.FlyAhead(deltaTime) : bullet is { IsReachFinish: true, IsActive: false })
+            if (bullet is { IsReachFinish: true, IsActive: false })
             {
                 ActiveBullets.RemoveAt(i);
                 bullet.ReleaseSelf();
                 continue;
             }
-            if (bullet.IsForeseen || bullet.IsReachFinish)
+            if (bullet.IsReachFinish)
                 continue;
 
             var toTarget = (bullet.Position - bullet.VisualPosition).SqrMagnitude();
@@ -111,9 +111,7 @@ public sealed class ClientBallisticBulletProcessor : IBulletProcessor<ClientBall
         for (var i = _bullets.Count - 1; i >= 0; i--)
         {
             var bullet = _bullets[i];
-            if (bullet.IsForeseen && bullet.FlyAhead(deltaTime))
-                continue;
-            if (bullet.IsForeseen || bullet is { IsReachLiveTime: true, IsActive: false })
+            if (bullet is { IsReachLiveTime: true, IsActive: false })
             {
                 _bullets.RemoveAt(i);
                 bullet.ReleaseSelf();

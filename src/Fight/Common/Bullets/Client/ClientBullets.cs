@@ -7,19 +7,10 @@ namespace Game.Common.Fight.WeaponSystem.BulletSystem.ClientBullets;
 /// <summary>What is drawn for a bullet of the server: it moves in every frame, not only when word of the real one arrives.</summary>
 public abstract partial class BaseClientBullet : BaseBulletEntity
 {
-    // Seconds. An own shot that the server has not confirmed by then was never fired there.
-    private const float LongestWait = 3f;
-
     private bool _isOver;
-    private float? _age;
-    private int _explosionsHere;
-    private int _explosionsTold;
-    private int _explosionsSeen;
 
     /// <summary>The last known position of the real bullet.</summary>
     public virtual Vector2 Position { get; set; }
-
-    protected bool FliesThrough { get; private set; }
 
     public int ParentWeaponId { get; private set; }
 
@@ -36,55 +27,13 @@ public abstract partial class BaseClientBullet : BaseBulletEntity
     /// <summary>With the point of the explosion.</summary>
     [Sync] public partial Signal<Vector2> Explode { get; private set; }
 
-    /// <summary>An own shot: it flies by itself, since word of the real one comes a round trip later.</summary>
-    public bool IsForeseen { get; private set; }
-
-    /// <summary>A foreseen one has ended here. It is kept for what the server has yet to say of it.</summary>
-    [Tracked] public partial bool IsLanded { get; private set; }
-
-    /// <summary>The server has not told of the real one yet.</summary>
-    public abstract bool IsAwaited { get; }
-
     public string GetBulletResourceId() => BulletGraphicsResourceId;
 
-    /// <summary>Moves a foreseen one.</summary>
-    /// <returns>False when it can be given back.</returns>
-    public bool FlyAhead(float deltaTime)
-    {
-        // Its first frame shows it at the muzzle, however long that frame takes.
-        var age = _age + deltaTime ?? 0f;
-        _age = age;
-        if (!IsLanded)
-            MoveAhead(age);
-        if (!IsLanded || (!_isOver && age < LongestWait))
-            return true;
-        IsActive = false;
-        return false;
-    }
-
-    /// <param name="age">Seconds since it was fired.</param>
-    protected abstract void MoveAhead(float age);
-
-    protected void Land()
-    {
-        if (IsForeseen)
-            IsLanded = true;
-    }
-
-    /// <summary>What explodes here is seen once, whoever says so first.</summary>
-    protected void ExplodeHere(Vector2 point)
-    {
-        if (++_explosionsHere > _explosionsSeen)
-            ShowExplosion(point);
-    }
-
-    protected void TakeOver(ClientBulletDescriptor descriptor)
+    protected void TakeOver<TServerBullet>(CommonClientBulletDescriptor<TServerBullet> descriptor)
+        where TServerBullet : BaseServerBulletEntity
     {
         _isOver = false;
-        (_age, _explosionsHere, _explosionsTold, _explosionsSeen) = (null, 0, 0, 0);
-        (IsForeseen, IsLanded) = (descriptor is OwnShotDescriptor, false);
-        FliesThrough = descriptor is OwnShotDescriptor { FliesThrough: true };
-        ParentWeaponId = descriptor.WeaponDefId;
+        ParentWeaponId = descriptor.ServerBullet.SourceWeaponDefId;
         BulletGraphicsResourceId = descriptor.BulletGraphicsResourceId;
         BulletGraphicsExplosionAnimationResourceId = descriptor.BulletGraphicsExplosionResourceId;
         BulletGraphicsScale = descriptor.BulletGraphicsScale;
@@ -105,17 +54,8 @@ public abstract partial class BaseClientBullet : BaseBulletEntity
 
     protected void FollowExplosion(Vector2 point)
     {
-        if (_isOver || (++_explosionsTold <= _explosionsSeen && IsForeseen))
-            return;
-        ShowExplosion(point);
-        if (!FliesThrough)
-            Land();
-    }
-
-    private void ShowExplosion(Vector2 point)
-    {
-        _explosionsSeen++;
-        Explode.Call(point);
+        if (!_isOver)
+            Explode.Call(point);
     }
 }
 
@@ -123,12 +63,6 @@ public partial class ClientStraightforwardBullet : BaseClientBullet, IListener
 {
     private const float AllowedInterpolationDelayTicks = 1.2f;
     private const float AllowedExtrapolationTicks = 1f;
-
-    private readonly List<IUniversalImpactApi> _touched = [];
-    private IShotTargets? _targets;
-    private float _radius;
-    private float _reach;
-    private bool _hitsAnArea;
 
     [Tracked] public partial ServerStraightforwardBullet? ServerBullet { get; set; }
 
@@ -153,15 +87,8 @@ public partial class ClientStraightforwardBullet : BaseClientBullet, IListener
     /// <summary>The drawing has nothing more to do.</summary>
     public bool IsReachFinish { get; set; }
 
-    public override bool IsAwaited => IsForeseen && ServerBullet is null;
-
     public override void Initialize(IGameNodeDescriptor? bulletDescriptor)
     {
-        if (bulletDescriptor is OwnShotDescriptor shot)
-        {
-            Foresee(shot);
-            return;
-        }
         if (this.CastDescriptor<CommonClientBulletDescriptor<ServerStraightforwardBullet>>(bulletDescriptor) is not { } descriptor)
             return;
         var serverBullet = descriptor.ServerBullet;
@@ -203,45 +130,6 @@ public partial class ClientStraightforwardBullet : BaseClientBullet, IListener
         ServerBullet?.Dispose();
         ServerBullet = null;
     }
-
-    protected override void MoveAhead(float age)
-    {
-        var direction = Velocity.normalized;
-        var goal = StartPosition + direction * Math.Min(Speed * age, _reach);
-        var way = goal - VisualPosition;
-        while (_targets!.FindTouched(VisualPosition, way, _radius, _touched) is { } contact)
-        {
-            var point = VisualPosition + way * contact.Share;
-            var isLast = !FliesThrough || _touched.Count >= ServerStraightFlyThrowBulletProcessor.MostHits;
-            if (!FliesThrough || !isLast)
-                ExplodeHere(point);
-            _touched.Add(contact.Target);
-            if (!isLast)
-                continue;
-            VisualPosition = point;
-            Land();
-            return;
-        }
-        VisualPosition = goal;
-        if (Speed * age < _reach)
-            return;
-        // Stopped by what stands there, or at the end of its range.
-        if (_reach < MaxDistance || _hitsAnArea)
-            ExplodeHere(goal);
-        Land();
-    }
-
-    private void Foresee(OwnShotDescriptor shot)
-    {
-        TakeOver(shot);
-        _touched.Clear();
-        (_targets, _radius, _hitsAnArea) = (shot.Targets, shot.Radius, shot.HitsAnArea);
-        (MaxDistance, _reach) = shot.Distance;
-        Position = VisualPosition = StartPosition = shot.StartPosition;
-        (Velocity, Speed) = (shot.Velocity, shot.Velocity.magnitude);
-        OwnerNetId = shot.OwnerNetId;
-        IsActive = true;
-    }
 }
 
 public sealed partial class ClientCumulativeBullet : ClientStraightforwardBullet
@@ -252,8 +140,6 @@ public sealed partial class ClientCumulativeBullet : ClientStraightforwardBullet
 
 public sealed partial class ClientBallisticBullet : BaseClientBullet, IListener
 {
-    private float _flyDuration;
-
     [Tracked] public partial ServerBallisticBullet? ServerBullet { get; set; }
 
     [Tracked] public partial Vector2 StartPosition { get; set; }
@@ -266,22 +152,12 @@ public sealed partial class ClientBallisticBullet : BaseClientBullet, IListener
     /// <summary>Seconds.</summary>
     public float LiveTime { get; set; }
 
-    public float FlyDuration => IsForeseen ? _flyDuration : ServerBullet?.FlyDuration ?? 0f;
-
-    public override bool IsAwaited => IsForeseen && ServerBullet is null;
+    public float FlyDuration => ServerBullet?.FlyDuration ?? 0f;
 
     public bool IsReachLiveTime => LiveTime >= FlyDuration;
 
     public override void Initialize(IGameNodeDescriptor? bulletDescriptor)
     {
-        if (bulletDescriptor is OwnShotDescriptor shot)
-        {
-            TakeOver(shot);
-            (StartPosition, TargetPosition, _flyDuration) = (shot.StartPosition, shot.TargetPosition, shot.FlyDuration);
-            OwnerNetId = shot.OwnerNetId;
-            IsActive = true;
-            return;
-        }
         if (this.CastDescriptor<CommonClientBulletDescriptor<ServerBallisticBullet>>(bulletDescriptor) is not { } descriptor)
             return;
         ServerBullet = descriptor.ServerBullet;
@@ -316,15 +192,5 @@ public sealed partial class ClientBallisticBullet : BaseClientBullet, IListener
         base.Dispose();
         ServerBullet?.Dispose();
         ServerBullet = null;
-    }
-
-    protected override void MoveAhead(float age)
-    {
-        LiveTime = age;
-        OnCurvePosition = Math.Min(age / _flyDuration, 1f);
-        if (age < _flyDuration)
-            return;
-        ExplodeHere(TargetPosition);
-        Land();
     }
 }

@@ -136,9 +136,6 @@ public sealed class ServerStraightFlyThrowBulletProcessor(IAttackDescriptorResol
 {
     private static readonly float[] PerCollisionDamageMultiplier = [1f, 0.5f, 0.25f];
 
-    /// <summary>It ends at whatever it touches after these.</summary>
-    public static int MostHits => PerCollisionDamageMultiplier.Length;
-
     protected override void OnTouched(ServerStraightFlyThrowBullet bullet, object collidedObject)
     {
         bullet.CollisionCount++;

@@ -13,9 +13,6 @@ public interface IPlayerWeaponAdapterOwn : IPlayerWeaponAdapter
     void ResetClip();
 
     void ClientCheckPlayerInputOnTick();
-
-    /// <summary>Shows an attack that has begun since the last tick. The next tick tells the server of it.</summary>
-    void ShootBetweenTicks();
 }
 
 /// <summary>
@@ -28,7 +25,6 @@ public sealed partial class ClientWeaponAdapterOwn : BaseClientWeaponAdapter, IP
     private int _mainWeaponAimDelay;
     private bool _wasManualAiming;
     private bool _wasMainShooting;
-    private ClientWeaponOwn? _early;
 
     [Tracked] public partial IPlayer? Owner { get; set; }
 
@@ -38,9 +34,6 @@ public sealed partial class ClientWeaponAdapterOwn : BaseClientWeaponAdapter, IP
     [Tracked] public partial FightTickTimer MainWeaponManualAimingCooldown { get; set; }
 
     public bool IsMainWeaponManualAiming => MainWeaponManualAimingCooldown.IsInProgress;
-
-    /// <summary>An attack is seen of which the next tick tells the server. Its aim must not change until then.</summary>
-    public bool HasShotBetweenTicks => _early is not null;
 
     // None of them for a bot.
     [Tracked, Owns] private partial ClientWeaponOwn? PredictedMain { get; set; }
@@ -74,31 +67,11 @@ public sealed partial class ClientWeaponAdapterOwn : BaseClientWeaponAdapter, IP
 
     public void ClientCheckPlayerInputOnTick()
     {
-        var early = _early;
-        _early = null;
-        _ownerInput.ShootWasMade = early is not null;
-        CheckRage();
-        CheckMain();
-        // The attack that began between the ticks has had this one already.
-        if (PredictedMain != early)
-            PredictedMain?.OnClientTick();
-        if (PredictedRage != early)
-            PredictedRage?.OnClientTick();
-    }
-
-    public void ShootBetweenTicks()
-    {
-        // An aim that takes its time is counted in ticks.
-        if (_early is not null || (_mainWeaponAimDelay > 0 && _ownerInput.AttackAxisState == InputAxisState.ManualShootHold))
-            return;
-        var wasShot = _ownerInput.ShootWasMade;
         _ownerInput.ShootWasMade = false;
         CheckRage();
         CheckMain();
-        if (_ownerInput.ShootWasMade)
-            _early = _ownerInput.AttackAxisCurrentType == ActiveAttackAxis.Rage ? PredictedRage : PredictedMain;
-        _ownerInput.ShootWasMade = wasShot;
-        _early?.OnClientTick();
+        PredictedMain?.OnClientTick();
+        PredictedRage?.OnClientTick();
     }
 
     private bool IsAttackingWith(ActiveAttackAxis axis) =>

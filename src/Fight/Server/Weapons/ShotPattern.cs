@@ -1,8 +1,9 @@
 using Game.Common.Definitions.Models;
+using Game.Common.Fight.WeaponSystem;
 
-namespace Game.Common.Fight.WeaponSystem;
+namespace Game.Server.Fight.WeaponSystem.Weapons;
 
-/// <summary>Where the shots of one weapon go. They scatter by a fixed table, so that the client foresees what the server will do.</summary>
+/// <summary>Where the shots of one weapon go. They scatter by a fixed table.</summary>
 public sealed class ShotPattern(ZaridoroWeaponModel weapon)
 {
     // Seconds. A bullet without speed would stay for ever.
