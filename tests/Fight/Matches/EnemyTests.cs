@@ -47,30 +47,15 @@ public sealed class EnemyTests : IDisposable
         Assert.Equal(strikes, Player.Health < Player.MaxHealth);
     }
 
-    /// <summary>Who stands on a player hides him.</summary>
-    [Fact]
-    public void Enemies_stop_beside_their_target_and_go_on_when_it_leaves()
-    {
-        var enemy = Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 3f));
-        _match.Run(LongEnough);
-        Assert.InRange(Vector2.Distance(enemy.Position, Player.Position), PlayerCommon.Radius + enemy.Radius, 1.5f);
-        var place = new Vector2(3f, 0f);
-        Player.ApplyTeleport(place);
-        _match.Run(LongEnough);
-        Assert.InRange(Vector2.Distance(enemy.Position, place), 0f, 1.5f);
-    }
-
     /// <summary>In a heap nobody sees how many they are.</summary>
     [Fact]
-    public void Enemies_after_the_same_player_stand_beside_each_other_and_not_before_him()
+    public void Enemies_after_the_same_player_stand_beside_each_other()
     {
         Enemy[] enemies = [.. Enumerable.Range(0, 4).Select(_ => Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, -3f)))];
         _match.Run(LongEnough);
         Assert.True(Player.Health < Player.MaxHealth);
         foreach (var enemy in enemies)
         {
-            var offset = enemy.Position - Player.Position;
-            Assert.False(offset.y < 0f && Math.Abs(offset.x) < enemy.Radius, $"One stands before the player: {offset}");
             Assert.All(enemies, other => Assert.True(other == enemy || Vector2.Distance(other.Position, enemy.Position) > enemy.Radius));
         }
     }

@@ -197,7 +197,7 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
     private void StepWithWorld(PelmarPhysicBodyAdapter body)
     {
         body.Velocity *= Damping;
-        var way = body.Velocity * _timeStep;
+        var way = body.Velocity * _timeStep + FindWayOut(body);
         var sweep = _sweeps.TryPop(out var free) ? free : new Sweep();
         if ((body.Settings.CollisionMask & CollisionMasks.WithStatic) != 0 && body.Shape.Radius > 0f)
             Slide(body, way, sweep);
@@ -213,6 +213,30 @@ public sealed class PelmarWorldAdapter : IPhysicWorldAdapter
 
         sweep.Clear();
         _sweeps.Push(sweep);
+    }
+
+    /// <summary>Moving circles of one kind that lie over each other part, each by half.</summary>
+    private Vector2 FindWayOut(PelmarPhysicBodyAdapter body)
+    {
+        var way = Vector2.zero;
+        if ((body.Settings.CollisionMask & CollisionMasks.WithDynamic) == 0 || body.Shape.Radius <= 0f)
+            return way;
+        // Those who stand on one point leave it to both sides.
+        var side = Vector2.right;
+        foreach (var other in _moving[(int)body.Kind])
+        {
+            if (other == body)
+            {
+                side = Vector2.left;
+                continue;
+            }
+            var (offset, room) = (body.Position - other.Position, body.Shape.Radius + other.Shape.Radius);
+            if (!other.IsEnabled || offset.SqrMagnitude() >= room * room)
+                continue;
+            var distance = offset.magnitude;
+            way += (distance > Skin ? offset / distance : side) * ((room - distance) / 2f);
+        }
+        return way;
     }
 
     /// <summary>Moves without callbacks; what stopped the body is among the contacts afterwards.</summary>

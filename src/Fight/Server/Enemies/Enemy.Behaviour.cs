@@ -17,26 +17,10 @@ public partial class Enemy
     private const float LeastTurningWay = 0.001f;
     private const float StrollingSpeed = 0.5f;
 
-    // Of its range: from there it also hits who takes a small step.
-    private const float SureReach = 0.7f;
-
-    // Units per second, for those who stand on the same point.
-    private const float CrowdPush = 1.5f;
-
-    // Figures are so much wider than what stops them.
-    private const float FigureShare = 1.2f;
-
-    // How far below a player a figure still covers him.
-    private const float HidingReach = 1.2f;
-    private const float HidingWeight = 2f;
-
     private Vector2 _lastPosition;
 
     /// <summary>It has not been turned to somebody else lately.</summary>
     public bool IsAllowReagr => !NamedTimers.IsInProgress(ReagrTimer) || NamedTimers.IsFinished(ReagrTimer, CommonSettings.Aggr.EnemyReaggrDelayMs);
-
-    /// <summary>Steps aside for others. Clients see it move, but not turn for that.</summary>
-    protected virtual bool MakesRoom => true;
 
     protected EnemyAggressionController AggressionController => EntityControllersHolder.AggressionController;
 
@@ -126,7 +110,7 @@ public partial class Enemy
 
     protected virtual float CalculateCurrentSpeed()
     {
-        if (Weapon!.IsAttackInProgress || this.IsBlocked(Capabilities.Movement) || IsBesideTarget())
+        if (Weapon!.IsAttackInProgress || this.IsBlocked(Capabilities.Movement))
             return 0f;
         var speed = AttributeSet.GetCurrentValue(AttributeType.EnemySpeed);
         return AggrTarget is null ? speed * StrollingSpeed : speed;
@@ -203,42 +187,9 @@ public partial class Enemy
         return false;
     }
 
-    /// <summary>It needn't come nearer, and on its target it would hide who it is after. Bots see nothing, and are driven out of corners so.</summary>
-    private bool IsBesideTarget() =>
-        AggrTarget is Player target
-        && DistanceToPlayer(target.Position) < Math.Min(SettingsData.GetRange() * SureReach, Radius * 2f)
-        && !this.NetPlayerIsBot(target.PlayerNetId)
-        && IsInSight(target.Position);
-
-    /// <summary>Who stands on others hides them.</summary>
-    private Vector2 GetWayOutOfCrowd()
-    {
-        var way = Vector2.zero;
-        foreach (var other in this.GetAll<Enemy>())
-        {
-            if (other == this || !other.IsEnabled)
-                continue;
-            var (offset, room) = (Position - other.Position, (Radius + other.Radius) * FigureShare);
-            var distance = offset.magnitude;
-            if (distance >= room)
-                continue;
-            // Those who came out of one point leave it to both sides.
-            var direction = distance > LeastTurningWay ? offset / distance : EntityId < other.EntityId ? Vector2.left : Vector2.right;
-            way += direction * (1f - distance / room);
-        }
-        foreach (var player in this.GetAll<Player>())
-        {
-            var (offset, room) = (Position - player.Position, (Radius + PlayerCommon.Radius) * FigureShare);
-            if (player.IsDead || this.NetPlayerIsBot(player.PlayerNetId) || offset.y is > 0f or < -HidingReach || Mathf.Abs(offset.x) >= room)
-                continue;
-            way += (offset.x < 0f ? Vector2.left : Vector2.right) * (HidingWeight * (1f - Mathf.Abs(offset.x) / room));
-        }
-        return way.magnitude > 1f ? way.normalized * CrowdPush : way * CrowdPush;
-    }
-
     private void TurnWhereItWalks()
     {
-        var way = IsBesideTarget() ? AggrTarget!.Position - Position : Position - _lastPosition;
+        var way = Position - _lastPosition;
         if (Weapon!.IsAttackInProgress || way.magnitude <= LeastTurningWay || State == EnemyState.Throwing)
             return;
         Direction = way.normalized;

@@ -285,8 +285,6 @@ public partial class Enemy : TargetableActor, IWeaponHolderBody, IKillAssistance
         else
         {
             SetVelocity(CannotAct ? Vector2.zero : _walkVelocity);
-            if (MakesRoom && !Weapon!.IsAttackInProgress)
-                _movementBody!.Velocity += GetWayOutOfCrowd();
             if (State != EnemyState.Walk)
                 State = EnemyState.Walk;
         }

@@ -26,8 +26,6 @@ public abstract partial class ChaserEnemyBase : Enemy
 
     public override bool IsEnableChangeTarget => false;
 
-    protected override bool MakesRoom => false;
-
     public void RunForTarget(byte ownerNetId, ActorType ownerType, Player? targetPlayer, Vector2 targetPosition)
     {
         OwnerType = ownerType;

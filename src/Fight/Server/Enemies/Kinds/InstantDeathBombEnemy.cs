@@ -23,8 +23,6 @@ public sealed partial class InstantDeathBombEnemy : Enemy
 
     public override bool IsEnableChangeTarget => false;
 
-    protected override bool MakesRoom => false;
-
     public override bool CanReceiveDamage => false;
 
     public override byte GetKillAssistNetId(byte victimNetId) => OwnerId;

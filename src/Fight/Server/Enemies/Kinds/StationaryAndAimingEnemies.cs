@@ -15,8 +15,6 @@ public sealed partial class BrannikZombie : Enemy
 
     public override bool IsEnableChangeTarget => false;
 
-    protected override bool MakesRoom => false;
-
     public override void SetAggressiveTarget(Player target)
     {
     }
