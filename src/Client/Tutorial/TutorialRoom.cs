@@ -185,7 +185,6 @@ public sealed class TutorialRoom(
         var frame = (int)(Now() - _startFrameId);
         if (_match is not { } match)
             return;
-        _clientSession.Pace.SetTime(NowMs());
         if (frame == match.Core.Container.CurrentFrameId)
             return;
         match.Core.Container.CurrentFrameId = frame;

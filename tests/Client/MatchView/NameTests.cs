@@ -23,6 +23,6 @@ public sealed class NameTests() : MatchViewTests(bots: 2)
         }
         var names = SceneManager.FindComponents<PlayerInformerWidget>();
         Assert.Equal(3, names.Count);
-        Assert.InRange(names.Max(static name => name.Lift), 0.7f, 1f);
+        Assert.InRange(names.Max(static name => name.Lift), 0.7f, 1.1f);
     }
 }

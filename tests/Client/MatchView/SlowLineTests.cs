@@ -19,7 +19,7 @@ public sealed class SlowLineTests : IDisposable
 
     private readonly StagedMatches _matches = new(WindowKind.None);
 
-    public static TheoryData<int, float> Lines => new() { { 0, 0f }, { 100, 0.05f }, { 300, 0.05f } };
+    public static TheoryData<int, float> Lines => new() { { 0, 0f }, { 100, 0.05f } };
 
     private PlayerView Own => _matches.Own.Core.Domain.All<PlayerView>().Find(static view => view.IsCurrent)!;
 
@@ -29,10 +29,11 @@ public sealed class SlowLineTests : IDisposable
         _matches.Dispose();
     }
 
-    /// <summary>At whatever moment of a tick he presses the key.</summary>
+    /// <summary>At whatever moment of a tick he presses the key, and whatever the line.</summary>
     [Theory]
-    [MemberData(nameof(Lines))]
-    public void TheOwnFigureWalksAtOnceAndEvenly(int delayMs, float lostShare)
+    [InlineData(0, 0f)]
+    [InlineData(300, 0.05f)]
+    public void TheOwnFigureWalksWithTheNextTickAndEvenly(int delayMs, float lostShare)
     {
         Begin(DeveloperMode, players: 1, delayMs, lostShare);
         var player = _matches.Match!.Match.Core.Domain.All<ServerPlayer>()[0];
@@ -43,8 +44,8 @@ public sealed class SlowLineTests : IDisposable
             Run(frames: 45 + round);
             var start = Own.Transform.Position;
             InputDevices.Press(round % 2 == 0 ? Key.D : Key.A);
-            Run(frames: 2);
-            Assert.InRange(Vector3.Distance(start, Own.Transform.Position), 0.01f, 0.1f);
+            Run(frames: 8);
+            Assert.InRange(Vector3.Distance(start, Own.Transform.Position), 0.01f, 0.3f);
             Run(frames: 24);
             var steps = Measure(frames: 24);
             Assert.False(player.IsDead);

@@ -51,43 +51,6 @@ public class PredictionTests
         Assert.True((match.Players[0].Position - client.Place).magnitude < 0.02f, $"{match.Players[0].Position} on the server, {client.Place} on the client");
     }
 
-    /// <summary>He is seen to start with the key, and not up to a tick later.</summary>
-    [Fact]
-    public void Where_the_stick_leads_is_known_before_the_next_tick()
-    {
-        using var match = new TestMatch(GameModeCode.DevMode, players: 1);
-        using var client = new TestClient(match, 0, 0f);
-        client.Run(30, static (_, _) => { });
-        foreach (var stick in new[] { Vector2.right, Vector2.zero, new Vector2(-0.5f, 0.5f), Vector2.up })
-        {
-            Assert.Null(client.Input!.ForeseeVelocity());
-            client.Input.SetWalkRawAxis(stick);
-            var (body, foreseen) = (client.Body, client.Input.ForeseeVelocity()!.Value);
-            client.Run(1, static (_, _) => { });
-            Assert.InRange((client.Body - body - foreseen * TickMs / 1000f).magnitude, 0f, 0.01f);
-        }
-    }
-
-    /// <summary>Shots that are seen to hit a toy should do so, although the server hears of them later.</summary>
-    [Fact]
-    public void A_target_is_nearly_where_the_server_has_it()
-    {
-        using var match = new TestMatch(GameModeCode.DevMode, players: 1);
-        using var client = new TestClient(match, 300, 0.05f);
-        client.Run(40, static (_, _) => { });
-        var toy = match.Spawn(EnemyBehaviorTypes.Black, match.Players[0].Position + new Vector2(5f, 0f));
-        var (told, seen) = (0f, 0f);
-        client.Run(60, (input, tick) =>
-        {
-            input.SetWalkRawAxis(tick / 20 % 2 == 0 ? Vector2.left : Vector2.up);
-            if (client.Core.Domain.Get<Game.Client.Fight.Actors.Enemies.Enemy>() is not { IsDead: false } target)
-                return;
-            told += (target.Position - toy.Position).magnitude;
-            seen += (((IUniversalImpactApi)target).Position - toy.Position).magnitude;
-        });
-        Assert.InRange(seen, 0f, 0.6f * told);
-    }
-
     [Fact]
     public void A_server_that_makes_up_for_a_stall_pulls_nobody_back()
     {

@@ -41,15 +41,11 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
 
     private const float Standstill = 0.00001f;
 
-    /// <summary>Far from everybody.</summary>
-    private static readonly Vector2 Nowhere = new(10000f);
-
     private SortingGroup _place = null!;
     private PlayerSkeltaSkeletonBuilderResult? _figure;
     private PlayerSkeltaBody _playerSkeltaBody = null!;
     private PlayerAnimatorController? _playerAnimatorController;
     private ViewForwardMoveHelper _viewForwardMoveHelper = null!;
-    private ActorCourse _course = null!;
     private FlipDirectionWithHysteresis _flipDirectionWithHysteresis = null!;
     private PerkView? _perkView;
     private InputManagerEntity? _userInput;
@@ -117,7 +113,6 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         CreateAnimationControllers();
         PlayerViewSounds = this.Create<PlayerViewSounds>(sounds => sounds.Initialize(this));
         PlayerViewInformer = this.Create<PlayerViewInformer>(informer => informer.PlayerView = this);
-        _course = new ActorCourse(Model!) { IsForeseen = IsCurrent };
         _viewForwardMoveHelper = new ViewForwardMoveHelper(PrepareMove, Transform, Model!, smoothMovement: true);
         _perkView = this.Create<PerkView>(perks => (perks.PlayerPerkOwner, perks.PlayerViewTransform) = (Model, Transform));
         // Until he has appeared.
@@ -188,8 +183,6 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     {
         if (_playerAnimatorController is null || Model is not { CurrentStateToView: { } state })
             return;
-        if (IsCurrent)
-            MakeRoom();
         _viewForwardMoveHelper.Update();
         var (isAimed, direction) = CalculateVisualLookDirection();
         UpdateFlip(direction, isAimed);
@@ -206,25 +199,6 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     {
         if (IsCurrent)
             _place.StepForward(this.GetAll<ICover>());
-    }
-
-    /// <summary>Nor may he hide those who strike him.</summary>
-    private void MakeRoom()
-    {
-        var toys = this.GetAll<EnemyView>();
-        foreach (var toy in toys)
-            toy.StandBeside(Transform.Position2d());
-        ToyCrowd.Spread(toys, Time.DeltaTime);
-    }
-
-    private void Hide()
-    {
-        SceneObject.SetActive(false);
-        if (!IsCurrent)
-            return;
-        // Others play on, and are seen where they are.
-        foreach (var toy in this.GetAll<EnemyView>())
-            toy.StandBeside(Nowhere);
     }
 
     private void CreateAnimationControllers()
@@ -253,14 +227,8 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
 
     private void PrepareMove(ViewForwardMoveHelper helper)
     {
-        if (Model?.CurrentStateToView is not { } state)
-            return;
-        // The own body has made the step already, and knows what was in its way.
-        if (UserInput is { } sticks && Model.ClientMovementController is { } movement)
-            _course.Follow(state.Position.ToVellum(), movement.StepVelocity.ToVellum(), sticks.ForeseeVelocity()?.ToVellum());
-        else
-            _course.Follow(state.Position.ToVellum(), state.Velocity.ToVellum());
-        (helper.ViewPosition, helper.ViewVelocity) = (_course.Position, _course.Velocity);
+        if (Model?.CurrentStateToView is { } state)
+            (helper.ViewPosition, helper.ViewVelocity) = (state.Position.ToVellum(), state.Velocity.ToVellum());
     }
 
     /// <summary>A hidden view doesn't move by itself, but what is around the player is seen before him.</summary>
@@ -287,7 +255,6 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     {
         if (Model is null)
             return;
-        _course.Jump();
         _viewForwardMoveHelper.ForceTeleport();
         _viewForwardMoveHelper.Update();
         (LastTransformPosition, _lastLookDirection) = (Transform.Position, Vector2.UnitX);
@@ -304,7 +271,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         IsEnabled = false;
         if (_playerAnimatorController is null || !_playerSkeltaBody.IsVisible())
         {
-            Hide();
+            SceneObject.SetActive(false);
             return;
         }
         Died.Call();
@@ -317,7 +284,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     private void HandleAnimatorStateEnded(PlayerAnimationStateCode stateCode)
     {
         if (stateCode == PlayerAnimationStateCode.Death)
-            Hide();
+            SceneObject.SetActive(false);
     }
 
     /// <summary>Where he is seen to look: where he shoots, else where he aims, else where he goes.</summary>
@@ -403,7 +370,6 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
             return;
         new GameViewEventPlayerTeleported(Graphics).Publish();
         PlayParticleEffectOnce("fxs_prefabs_battle_fxteleportedcharacter");
-        _course.Jump();
         _viewForwardMoveHelper.ForceTeleport();
     }
 

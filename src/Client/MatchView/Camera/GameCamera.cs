@@ -75,7 +75,7 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     }
 
     Vector2 IMatchCursor.Offset =>
-        PlayerView.IsAlive() ? FindAim(Camera.ScreenToWorld(GameInput.MousePosition)) - PlayerView!.Transform.Position2d() : default;
+        PlayerView.IsAlive() ? Camera.ScreenToWorld(GameInput.MousePosition) - PlayerView!.Transform.Position2d() : default;
 
     public void Shake(WeaponSkinDef.CameraShakeType shakeType, Vector2 position)
     {
@@ -120,23 +120,6 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         return false;
 
         bool IsIn(Game.Common.Base.Vector2 feet, Vector2 size) => area.Overlaps(new Rect(feet.x - size.X * 0.5f, feet.y, size.X, size.Y));
-    }
-
-    /// <summary>Toys in a crowd are seen beside their places. Who points at one means the toy.</summary>
-    internal Vector2 FindAim(Vector2 cursor)
-    {
-        var (nearest, aim) = (float.MaxValue, cursor);
-        foreach (var toy in this.GetAll<EnemyView>())
-        {
-            if (toy.Model is not { IsDead: false })
-                continue;
-            var feet = toy.SeenAt;
-            if (feet.Y > nearest || !new Rect(feet.X - BodySize.X * 0.5f, feet.Y, BodySize.X, BodySize.Y).Contains(cursor))
-                continue;
-            // Lower ones are in front.
-            (nearest, aim) = (feet.Y, cursor - toy.FromItsPlace);
-        }
-        return aim;
     }
 
     public Vector2 ToWindow(Vector2 place)

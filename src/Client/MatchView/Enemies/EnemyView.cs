@@ -44,13 +44,6 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 
     private const float StrikingDistance = 2f;
 
-    /// <summary>Around a player's feet: whose feet are in there covers him, or is covered by him.</summary>
-    private static readonly Vector2 RoomBehind = new(1f, 1.25f);
-    private static readonly Vector2 RoomInFront = new(1f, 1.1f);
-
-    // Of the room.
-    private const float LeastAside = 0.65f;
-
     // Slower than this is standing.
     private const float Standstill = 0.01f;
 
@@ -69,7 +62,6 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private string? _walk;
     private bool _hasAppeared;
     private bool _isRight = true;
-    private Vector2 _aside;
     private float _nextDamage;
     private float? _attackIn;
     private float? _popIn;
@@ -93,16 +85,6 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
 
     [Tracked, Authored(false)] public partial ModelPool<EnemyView>? Pool { get; set; }
 
-    /// <summary>How far from its place it is seen, because others stand there.</summary>
-    [Authored(false)]
-    public Vector2 Apart { get; set; }
-
-    /// <summary>Where its feet are to be seen.</summary>
-    public Vector2 SeenAt => Model!.Position.ToVellum() + FromItsPlace;
-
-    /// <summary>Whoever aims at what he sees is so far off.</summary>
-    public Vector2 FromItsPlace => _aside + Apart;
-
     public override SortingLayer SortingLayer => SortingLayer.Main;
 
     /// <summary>Where an attack lies: over the figures when the floor is needed for the aim.</summary>
@@ -117,30 +99,6 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         (EnemyViewDef, EnemyDescriptor, _skins) = (viewDef, descriptor, viewSkins);
         if (enemy is not null)
             Model = enemy;
-    }
-
-    /// <summary>Is seen around this player rather than behind or in front of him: on its way to him, or on the side that it has once taken.</summary>
-    public void StandBeside(Vector2 feet)
-    {
-        if (Model is not { } enemy)
-            return;
-        var way = enemy.Position.ToVellum() - feet;
-        var room = way.Y > 0f ? RoomBehind : RoomInFront;
-        var (place, distance) = (way / room, (way / room).Length());
-        if (distance >= 1f)
-        {
-            _aside = default;
-            return;
-        }
-        place = distance > 0f ? place / distance : Vector2.UnitX;
-        // Who comes from above or below steps aside while he comes nearer.
-        var least = Math.Min(LeastAside, (1f - distance) * 3f);
-        if (Math.Abs(place.X) < least)
-        {
-            var side = _aside.X != 0f ? Math.Sign(_aside.X) : place.X < 0f ? -1f : 1f;
-            place = new Vector2(side * least, MathF.CopySign(MathF.Sqrt(1f - least * least), place.Y));
-        }
-        _aside = place * room - way;
     }
 
     public override string ToString() => Model?.SettingsData is { } settings
@@ -228,8 +186,6 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         if (SkeletonAnimation is null)
             return;
         (_attackIn, _popIn, _nextDamage, _hasAppeared) = (null, null, 0f, false);
-        // The next one of its kind comes elsewhere.
-        (_aside, Apart) = (default, default);
         EndEffects();
         AnimationController.ResumeAllAnimations();
         AnimationController.ClearAllAnimations();
@@ -306,13 +262,8 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     {
         if (enemy is null)
             return;
-        var course = new ActorCourse(enemy) { IsTarget = true };
         _movement = new ViewForwardMoveHelper(
-            helper =>
-            {
-                course.Follow(SeenAt, enemy.Velocity.ToVellum());
-                (helper.ViewPosition, helper.ViewVelocity) = (course.Position, course.Velocity);
-            },
+            helper => (helper.ViewPosition, helper.ViewVelocity) = (enemy.Position.ToVellum(), enemy.Velocity.ToVellum()),
             Transform,
             enemy,
             smoothMovement: true);

@@ -13,7 +13,6 @@ public partial class Enemy : BaseActorZaridoroGameNode, ICapabilitiesHolder, IEn
 {
     private EnemySettingsDataProviderEntity? _settingsDataProvider;
     private IEnemySettingsData? _settingsData;
-    private ServerPace? _pace;
 
     [Sync] public partial StatusEffectHolderBase? StatusEffectHolderBase { get; set; }
 
@@ -54,10 +53,6 @@ public partial class Enemy : BaseActorZaridoroGameNode, ICapabilitiesHolder, IEn
         _settingsDataProvider ??= this.GetAll<EnemySettingsDataProviderEntity>().Single();
 
     ActorType IUniversalImpactApi.ActorType => ActorType.Enemy;
-
-    /// <summary>Where it is seen.</summary>
-    Vector2 IUniversalImpactApi.Position =>
-        (_pace ??= Node.Domain.Get<ServerPace>()) is { } pace ? Position + Velocity * (pace.Progress.Seconds + pace.Lead) : Position;
 
     float IUniversalImpactApi.Radius => SettingsData?.GetRadius() ?? 0f;
 

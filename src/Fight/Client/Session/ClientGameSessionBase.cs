@@ -24,9 +24,7 @@ public abstract class ClientGameSessionBase : GameSessionBase
 
     protected ClientGameSessionBase(ZariDoro core, INetEventDtoConverter netEventDtoConverter, IEntityDtoConverter entityDtoConverter)
         : base(core) =>
-        (_netEventDtoConverter, _entityDtoConverter, Pace) = (netEventDtoConverter, entityDtoConverter, core.Container.Create<ServerPace>());
-
-    public ServerPace Pace { get; }
+        (_netEventDtoConverter, _entityDtoConverter) = (netEventDtoConverter, entityDtoConverter);
 
     private NetPlayer CurrentNetPlayer => Core.Domain.NetPlayerManager.CurrentNetPlayer!;
 
@@ -58,7 +56,6 @@ public abstract class ClientGameSessionBase : GameSessionBase
     public void ApplyEventsFromServer(IReadOnlyList<NetEventDtoBase> eventDtos, NetPlayer netPlayer)
     {
         ArgumentNullException.ThrowIfNull(eventDtos);
-        Pace.Hear();
         for (var i = 0; i < eventDtos.Count; i++)
         {
             try
@@ -76,7 +73,6 @@ public abstract class ClientGameSessionBase : GameSessionBase
 
     public void UpdatePredictionDependent()
     {
-        Pace.Pass(CurrentNetPlayer.LastSyncedFrameIdx);
         ForEach<IPredictionClientInput>(static entity => entity.CalculateInput());
         foreach (var entity in Core.Domain.Living<IPredictionDependent>())
         {

@@ -42,7 +42,6 @@ public sealed class ClientMatch : IDisposable
         if (_startFrameId is not { } startFrameId)
             return false;
         var frame = (int)(nowMs / _tickMs - startFrameId);
-        Session.Pace.SetTime(nowMs);
         if (frame == Core.Container.CurrentFrameId)
             return false;
         Core.Container.CurrentFrameId = frame;

@@ -104,9 +104,6 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
 
     public void CalculateInput() => CalculateInputDTO();
 
-    /// <summary>How the player will go on from the next tick, when the stick has changed since the last one.</summary>
-    public Vector2? ForeseeVelocity() => FindNextWalk() is { } walk ? Player!.ClientMovementController!.Foresee(walk) : null;
-
     public virtual void CalculateInputDTO()
     {
         var player = Player!;
@@ -161,14 +158,6 @@ public partial class InputManagerEntity : Entity, IUserInput, IUserInputControll
         input.PerkAxisState = PerkAxisState;
         CalculateAttack(player, input);
         input.WalkAxis = CalculateWalk(player);
-    }
-
-    private Vector2? FindNextWalk()
-    {
-        if (Player is not { IsDead: false, ClientMovementController: not null } player || !player.IsEnabled(Capabilities.Movement))
-            return null;
-        var walk = CalculateWalk(player);
-        return (walk - player.ProfileCommon!.Input!.WalkAxis).SqrMagnitude() > WalkAxisInputSqrGate ? walk : null;
     }
 
     private Vector2 CalculateWalk(PlayerCommon player)

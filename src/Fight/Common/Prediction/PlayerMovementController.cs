@@ -43,9 +43,6 @@ public sealed class PlayerMovementController : IDisposable
     /// <summary>What stopped the player in the last step.</summary>
     public CollisionInfo? LastObstacleCollisionInfo { get; private set; }
 
-    /// <summary>How the step that was made last moves the player, with all that was in his way. Units per second.</summary>
-    public Vector2 StepVelocity => (_body.Position - CurrentState.Position) / GlobalConfiguration.Shared.TickSeconds;
-
     public PlayerState CurrentState => _isClient ? _clientState! : _serverState;
 
     public void Update(int frameIdx, bool canMove, bool wasTeleportedRecently)
@@ -68,18 +65,6 @@ public sealed class PlayerMovementController : IDisposable
         state.Position = _body.Position;
         _resolver?.CorrectClientCurrentStates(state, _serverState);
         LastObstacleCollisionInfo = null;
-    }
-
-    /// <summary>What <see cref="StepVelocity"/> would be if the next step were made that way. Nothing changes by it.</summary>
-    public Vector2 Foresee(Vector2 walk)
-    {
-        var (place, velocity, contact) = (_body.Position, _body.Velocity, LastObstacleCollisionInfo);
-        _body.Velocity = walk * GetSpeed(CurrentState);
-        _body.ForceSeparateBodyUpdate();
-        var way = _body.Position - place;
-        _body.ForceSetPosition(place);
-        (_body.Velocity, LastObstacleCollisionInfo) = (velocity, contact);
-        return way / GlobalConfiguration.Shared.TickSeconds;
     }
 
     /// <summary>Holds the player where its state says it is.</summary>
