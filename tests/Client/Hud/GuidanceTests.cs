@@ -99,7 +99,7 @@ public sealed class GuidanceTests
     [InlineData(0f, 2.2f, false)]
     [InlineData(0f, 2.4f, true)]
     [InlineData(0f, -3.8f, false)]
-    [InlineData(0f, -4f, true)]
+    [InlineData(0f, -4.6f, true)]
     public void ASignLeadsToWhatCannotBeSeen(float x, float y, bool isShown)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
@@ -145,10 +145,10 @@ public sealed class GuidanceTests
         Assert.NotEqual(nearest, model.Markers.MarkerDistance);
     }
 
-    /// <summary>It lies flat on the ground, and the window ends 2.75 below the feet.</summary>
+    /// <summary>It lies flat on the ground, and the window ends 3.3 below the feet.</summary>
     [Theory]
     [InlineData(2.6f, false)]
-    [InlineData(3.2f, true)]
+    [InlineData(3.5f, true)]
     public void ASignLeadsToASpotBelowTheWindow(float y, bool isShown)
     {
         using var hud = Start(GameModeCode.CoopHotSpot, new CoopHotSpotConfig { TargetScore = 50 });

@@ -82,24 +82,6 @@ public sealed class SlowLineTests : IDisposable
         Assert.True(stuck < 0.07f * walking, $"{stuck} of {walking}");
     }
 
-    /// <summary>He can be hit as soon as he is back.</summary>
-    [Fact]
-    public void WhoComesBackSeesThePlaceBeforeHimself()
-    {
-        Begin(DeveloperMode, players: 1, delayMs: 300, lostShare: 0f);
-        var player = _matches.Match!.Match.Core.Domain.All<ServerPlayer>()[0];
-        player.ServerMovementController!.ForceSetPosition(player.Position + new Game.Common.Base.Vector2(-6f, 0f));
-        Run(frames: 60);
-        player.ImpactHealth(-player.Health, null);
-        Run(frames: 60);
-        for (var frame = 0; Own.Model!.IsDead && frame < 1200; frame++)
-            Run(frames: 1);
-        Run(frames: 1);
-        Assert.False(Own.IsEnabled);
-        var camera = _matches.Own.Core.Domain.All<GameCamera>()[0];
-        Assert.Equal(0f, Vector2.Distance(Own.Model.Position.ToVellum(), camera.Transform.Position2d()), 0.1f);
-    }
-
     private void Begin(long mode, int? players, int delayMs, float lostShare)
     {
         _matches.Line = (delayMs, lostShare);

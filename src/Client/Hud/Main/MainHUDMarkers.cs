@@ -45,7 +45,7 @@ public enum MainHUDMarkersType
 public readonly struct Sight(float zoomOut)
 {
     /// <summary>Somebody whose feet are so far below the lower edge is still seen: his head looks over it.</summary>
-    private const float Overhang = 0.6f;
+    private const float Overhang = 1.1f;
 
     /// <summary>Up there the clock and the goal lie over everything.</summary>
     private const float Covered = 1f;
@@ -56,10 +56,10 @@ public readonly struct Sight(float zoomOut)
 
     /// <param name="distance">From the own player.</param>
     /// <param name="height">What lies flat on the ground looks over no edge.</param>
-    public bool Shows(Vector2 distance, float height = 1f) =>
+    public bool Shows(Vector2 distance, float height = Overhang) =>
         Math.Abs(distance.x) < Height * _aspect
         && distance.y < Height - Covered
-        && distance.y > -Height + (height < Overhang ? GameCamera.BodyMiddle : -Overhang);
+        && distance.y > -Height - (height < Overhang ? 0f : Overhang);
 }
 
 /// <summary>Chooses where the own player should go, and where there are toys on the way.</summary>

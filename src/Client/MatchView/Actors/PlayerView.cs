@@ -231,13 +231,6 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
             (helper.ViewPosition, helper.ViewVelocity) = (state.Position.ToVellum(), state.Velocity.ToVellum());
     }
 
-    /// <summary>A hidden view doesn't move by itself, but what is around the player is seen before him.</summary>
-    public void AwaitAppearance()
-    {
-        if (!SceneObject.IsActive && Model is { IsDead: false } player)
-            Transform.Position = new Vector3(player.Position.ToVellum(), 0f);
-    }
-
     private void SetDead(bool isDead)
     {
         if (!isDead)

@@ -32,9 +32,6 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     private const float MaxWidth = 14f;
     private const float BackOff = 20f;
 
-    /// <summary>Players stand in the middle, not their feet: whoever walks up stays clear of what is written at the upper edge.</summary>
-    internal const float BodyMiddle = 0.55f;
-
     private const float FollowRate = 5f;
     private const float ZoomSeconds = 1f;
     private const int MinimapLayer = 8;
@@ -47,7 +44,6 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
     private Transform _listener = null!;
     private ITween? _zoom;
     private float _size = 5f;
-    private bool _wasDead;
 
     [Tracked, Authored(false)] public partial PlayerView? PlayerView { get; set; }
 
@@ -164,11 +160,8 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
 
     protected override void Awake()
     {
-        var middle = new SceneObject("Middle").Transform;
-        middle.SetParent(Transform, keepWorld: false);
-        middle.LocalPosition = new Vector3(0f, BodyMiddle, 0f);
         var place = new SceneObject("BattleCamera");
-        place.Transform.SetParent(middle, keepWorld: false);
+        place.Transform.SetParent(Transform, keepWorld: false);
         Camera = place.AddComponent<Camera>();
         (Camera.Clear, Camera.BackgroundColor) = (CameraClear.Color, new Color(0.45f, 0.68f, 0.3f));
         Camera.CullingMask = Canvas.WorldLayers & ~(1 << MinimapLayer);
@@ -182,20 +175,9 @@ public sealed partial class GameCamera : View, ISingleton, ICameraShakeManager, 
         _listener.Position = Transform.Position + new Vector3(0f, 0f, BackOff);
         if (PlayerView is not { } followed || !followed.IsAlive() || !CheckCamera())
             return;
-        followed.AwaitAppearance();
-        GoAhead(followed);
         Position = Vector2.Lerp(Transform.Position2d(), followed.Transform.Position2d(), Math.Clamp(Time.DeltaTime * FollowRate, 0f, 1f));
         SetPosition(Position);
         ProcessShakes();
-    }
-
-    /// <summary>Whoever comes back can be hit before he has appeared: what is around him is there first.</summary>
-    private void GoAhead(PlayerView followed)
-    {
-        var isDead = followed.Model is { IsDead: true };
-        if (_wasDead && !isDead && !followed.SceneObject.IsActive)
-            SetPosition(followed.Transform.Position2d());
-        _wasDead = isDead;
     }
 
     private void ZoomOut(float size)
