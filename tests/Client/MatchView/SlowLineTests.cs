@@ -54,6 +54,31 @@ public sealed class SlowLineTests : IDisposable
         }
     }
 
+    /// <summary>In the corner above him he is led to one side and to the other in turn.</summary>
+    [Fact]
+    public void WhoeverRunsAgainstWallsDoesntTurnRound()
+    {
+        Begin(DeveloperMode, players: 1, delayMs: 0, lostShare: 0f);
+        var player = _matches.Match!.Match.Core.Domain.All<ServerPlayer>()[0];
+        player.ServerMovementController!.ForceSetPosition(new Game.Common.Base.Vector2(4.4f, -4.5f));
+        Run(frames: 30);
+        var turns = 0;
+        for (var frame = 0; frame < 360; frame++)
+        {
+            if (frame == 0)
+                InputDevices.Press(Key.W);
+            else if (frame == 300)
+                InputDevices.ReleaseAll();
+            player.Health = player.MaxHealth;
+            var wasRight = Own.DirectionIsRight;
+            Run(frames: 1);
+            turns += Own.DirectionIsRight == wasRight ? 0 : 1;
+        }
+        // There the corner is.
+        Assert.Equal(5.5f, player.Position.x, 0.3f);
+        Assert.Equal(0, turns);
+    }
+
     /// <summary>What is lost comes late, and with it all that follows.</summary>
     [Theory]
     [MemberData(nameof(Lines))]

@@ -39,8 +39,6 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     private const int HitEffectPause = 200;
     private const string HitEffectTimerName = "HitEffectTimer";
 
-    private const float Standstill = 0.00001f;
-
     private SortingGroup _place = null!;
     private PlayerSkeltaSkeletonBuilderResult? _figure;
     private PlayerSkeltaBody _playerSkeltaBody = null!;
@@ -299,9 +297,12 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         {
             return (true, _lastLookDirection = main.AttackVector.normalized.ToVellum());
         }
-        var way = Transform.Position - LastTransformPosition;
-        if (way.LengthSquared() > Standstill * Standstill)
-            _lastLookDirection = Vector2.Normalize(new Vector2(way.X, way.Y));
+        // Not where he gets: whoever stops or runs against something glides to and fro, and in a corner he tries both sides in turn.
+        var walk = player.CurrentStateToView!.Velocity.ToVellum();
+        if (UserInput?.WalkAxis.ToVellum() is { } stick && Vector2.Dot(stick, walk) >= 0f)
+            walk = stick;
+        if (walk != Vector2.Zero)
+            _lastLookDirection = Vector2.Normalize(walk);
         return (false, _lastLookDirection);
     }
 
