@@ -5,6 +5,7 @@ using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
+using Game.Common.Fight;
 using Game.Common.Protocol;
 using Game.Server.Definitions;
 using Game.Server.Fight.Bot;

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net.Http.Json;
 using System.Text.Json;
 using Game.Common.Definitions.Models;
+using Game.Common.Fight;
 using Game.Common.Protocol;
 
 namespace GameServer.Tests;

@@ -80,7 +80,7 @@ public sealed class ClientIdentity : IClientIdentity
     private static GameVersion ReadVersion()
     {
         var program = Assembly.GetEntryAssembly() ?? typeof(ClientIdentity).Assembly;
-        var (version, hash) = (program.GetName().Version!, Game.Common.Protocol.BattleProtocol.Hash);
+        var (version, hash) = (program.GetName().Version!, Game.Common.Fight.BattleProtocol.Hash);
         var revision = program.GetCustomAttribute<AssemblyInformationalVersionAttribute>()?.InformationalVersion.Split('+') ?? [];
         return new GameVersion
         {

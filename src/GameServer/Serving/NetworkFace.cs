@@ -1,6 +1,6 @@
 using System.Net;
 using Core.Logging;
-using Game.Common.Protocol;
+using Game.Common.Fight;
 using GameServer.Connections;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Connections;

@@ -54,9 +54,9 @@ internal sealed class SnapshotGenerator : IIncrementalGenerator
             if (complete.Count == 0)
                 return;
             context.AddSource("EntityTypes.g.cs", SnapshotSource.WriteTable(complete.Select(static pair => (pair.Source, pair.Target!))));
-            context.AddSource(
-                "EntityFamilyMembers.g.cs",
-                FamilySource.WriteMembers([.. complete.Select(static pair => SnapshotSource.ToRecord(pair.Source))], []));
+            RecordModel[] records = [.. complete.Select(static pair => SnapshotSource.ToRecord(pair.Source))];
+            context.AddSource("EntityFamilyMembers.g.cs", FamilySource.WriteMembers(records, []));
+            context.AddSource("EntityShapes.g.cs", RecordSource.WriteShapes(records));
         });
     }
 

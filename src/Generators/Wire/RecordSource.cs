@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using Generators.Common;
 
 namespace Generators.Wire;
@@ -10,6 +12,16 @@ internal static class RecordSource
         var writer = new SourceWriter();
         record.Type.Write(writer, body => Body(body, record), interfaces: $"global::{WireNames.Space}.IProtoRecord<{record.Name}>");
         return writer.ToString();
+    }
+
+    /// <summary>Marks a project with what its records look like on the wire. Nothing else of it counts.</summary>
+    public static string WriteShapes(IEnumerable<RecordModel> records)
+    {
+        var shapes = records.OrderBy(static record => record.Name, StringComparer.Ordinal)
+            .Select(static record => $"{record.Name} {record.Subtype?.Code} {string.Concat(record.Members.Select(static member => member.Read))}");
+        using var hash = SHA256.Create();
+        var code = BitConverter.ToString(hash.ComputeHash(Encoding.UTF8.GetBytes(string.Join("\n", shapes))), 0, 8).Replace("-", "");
+        return $"[assembly: global::{WireNames.Shapes}(\"{code}\")]\n";
     }
 
     private static void Body(SourceWriter writer, RecordModel record)

@@ -29,6 +29,12 @@ internal sealed class WireGenerator : IIncrementalGenerator
             context.AddSource($"{record.Type.FileName}.Wire.g.cs", RecordSource.Write(record));
         });
 
+        context.RegisterSourceOutput(records.Collect(), static (context, records) =>
+        {
+            if (!records.IsEmpty)
+                context.AddSource("ProtoShapes.g.cs", RecordSource.WriteShapes(records));
+        });
+
         var collections = records
             .SelectMany(static (record, _) => record.Collections)
             .Collect()

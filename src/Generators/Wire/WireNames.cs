@@ -9,6 +9,7 @@ internal static class WireNames
     public const string Subtype = Space + ".ProtoSubtypeAttribute";
     public const string NotSent = Space + ".NotSentAttribute";
     public const string Members = Space + ".ProtoFamilyMembersAttribute";
+    public const string Shapes = Space + ".ProtoShapesAttribute";
     public const string CustomContract = Space + ".IProtoCustomContract`1";
     public const string Cloneable = "Core.Collections.IDeepCloneable`1";
 

@@ -1,3 +1,4 @@
+using Game.Common.Protocol;
 using Generators.Wire;
 
 namespace Generators.Tests.Wire;
@@ -64,6 +65,20 @@ public class WireRecordTests
         var generated = string.Join("\n", upper.Compilation.SyntaxTrees);
         Assert.Contains("RunModuleConstructor(typeof(global::Crate).Module", generated, StringComparison.Ordinal);
         Assert.Contains("writer.Write(value.Id);\n        writer.Write(value.Size);", generated, StringComparison.Ordinal);
+    }
+
+    /// <summary>Builds whose records differ refuse to play with each other, and no others.</summary>
+    [Theory]
+    [InlineData("[ProtoRecord] partial class R { public int B; public int A { get; set; } /* not A */ public int Sum() => A + B; } class S;", true)]
+    [InlineData("[ProtoRecord] partial class R { public int A, B; }", false)]
+    [InlineData("[ProtoRecord] partial class R { public int B; public uint A; }", false)]
+    [InlineData("[ProtoRecord] partial class R { public int B; public int A; } [ProtoRecord] partial class S;", false)]
+    public void AProjectTellsWhatItsRecordsLookLike(string declaration, bool isSame)
+    {
+        Assert.Equal(isSame, FindShapes("[ProtoRecord] partial class R { public int B; public int A; }") == FindShapes(declaration));
+
+        static object? FindShapes(string declaration) => Run(declaration).Compilation.Assembly.GetAttributes()
+            .Single(static attribute => attribute.AttributeClass!.Name == nameof(ProtoShapesAttribute)).ConstructorArguments[0].Value;
     }
 
     private static GeneratorRun Run(params IEnumerable<string> files) => Run(files, null);
