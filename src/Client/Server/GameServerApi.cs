@@ -151,10 +151,20 @@ public sealed class GameServerApi : IGameServerApi
             if (_pending.TryRemove(reply.RequestId, out var request))
                 request.Answer(message);
         }
-        else if (_subscribers.TryGetValue(message.GetType(), out var subscribers))
+        else if (!TryTell(message))
         {
-            subscribers.Invoke(message, _log);
+            // The main thread may still have to open the room that it is for.
+            _dispatcher.Dispatch(() => TryTell(message));
         }
+    }
+
+    /// <returns>Whether anybody wants to know.</returns>
+    private bool TryTell(PlayerMessage message)
+    {
+        if (!_subscribers.TryGetValue(message.GetType(), out var subscribers) || subscribers.Count == 0)
+            return false;
+        subscribers.Invoke(message, _log);
+        return true;
     }
 
     private void Handle<TMessage>(Action<TMessage> handler, TMessage message)

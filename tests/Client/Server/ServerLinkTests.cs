@@ -56,6 +56,18 @@ public sealed class ServerLinkTests : IDisposable
         Assert.Equal(["quit"], heard);
     }
 
+    /// <summary>Whoever comes back in the last moment of a match gets its results in the same breath.</summary>
+    [Fact]
+    public void WhatComesBeforeItsRoomIsOpenIsHeardThere()
+    {
+        _server.Connect(_machine);
+        var isHeard = false;
+        _api.Subscribe<PlayerMessage.JoinRoomS2C>(_ => _api.Subscribe<PlayerMessage.MatchResultsS2C>(_ => isHeard = true));
+        _server.Send(new PlayerMessage.JoinRoomS2C(), new PlayerMessage.MatchResultsS2C());
+        Thread.Sleep(50);
+        _server.WaitFor(() => isHeard);
+    }
+
     [Theory]
     [InlineData("reply")]
     [InlineData("a callback that fails")]
