@@ -54,8 +54,8 @@ internal static class WindowInput
         if (Seen[index] >= Clicks[index])
             return;
         Seen[index] = Clicks[index];
-        // Others are clicked as well.
-        if (isDown || !Raylib.IsWindowFocused() || !Raylib.IsCursorOnScreen())
+        // Other windows are clicked as well, and this one also while another has the keyboard.
+        if (isDown || !Raylib.IsCursorOnScreen())
             return;
         InputDevices.Press(key);
         InputDevices.Release(key);
