@@ -26,7 +26,7 @@ public sealed class StartOrderTests : IInitStepsProvider, IErrorHandler, ILogger
     {
         new AppInit(new CoroutineManagerBase(1, 1, NullLogger.Instance), this, this, this).CheckSteps(force: true);
         var steps = _told.Split('\n')[1..].Select(static line => line[(line.LastIndexOf('.') + 1)..].Replace("InitStep", ""));
-        Assert.Equal(Order.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries), steps.Where(static step => step != "WarmupScreens"));
+        Assert.Equal(Order.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries), steps);
     }
 
     IReadOnlyDictionary<Type, InitStepBase> IInitStepsProvider.GetSteps() => new OrderedDictionary<Type, InitStepBase>(typeof(AppInit).Assembly.GetTypes()

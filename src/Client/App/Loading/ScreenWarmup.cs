@@ -7,19 +7,16 @@ using Game.Common.Entities.Room;
 namespace Client.App;
 
 /// <summary>Makes screens ready behind the loading picture, some pieces in each frame, so that none stutters when it first opens.</summary>
-[InitStepOrder(1)]
-public sealed class InitStepWarmupScreens(
-    ICoroutineManager coroutineManager, ScreenResources resources, IGameStateMachine stateMachine, IRoomController roomController) : InitStepBase
+public sealed class ScreenWarmup(
+    ICoroutineManager coroutineManager, ScreenResources resources, IGameStateMachine stateMachine, IRoomController roomController) : IAppService
 {
     // The loading picture moves on, and what isn't ready when the match is shown would hold up its first seconds.
     private static readonly TimeSpan MostOfAFrame = TimeSpan.FromMilliseconds(30);
 
-    public override bool Once => true;
+    public void Initialize() => coroutineManager.RunCoroutine(Warmup());
 
-    protected override void OnStart()
+    public void Dispose()
     {
-        coroutineManager.RunCoroutine(Warmup());
-        Done();
     }
 
     private IEnumerator<YieldData> Warmup()
