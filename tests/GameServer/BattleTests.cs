@@ -85,6 +85,22 @@ public sealed class BattleTests : IDisposable
         Assert.Equal(0, (await GetProfileAsync(back)).Resources[ResourceType.BattleCount]);
     }
 
+    /// <summary>Bots would win the other matches for him.</summary>
+    [Fact]
+    public async Task Who_is_ready_again_and_again_has_one_seat_and_is_paid_once()
+    {
+        using var server = await ServerProcess.StartAsync(_store, "--speed", "25");
+        using var client = await TestClient.SignInAsync(server, "first");
+        await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+        await client.EnterAsync();
+        await client.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S());
+        for (var i = 0; i < 3; i++)
+            await client.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady });
+        await FightAsync(client);
+        await client.ReceiveAsync<PlayerMessage.MatchResultsS2C>();
+        Assert.Equal(1, (await GetProfileAsync(client)).Resources[ResourceType.BattleCount]);
+    }
+
     public void Dispose() => Directory.Delete(_store, recursive: true);
 
     /// <summary>Bots begin to come when the first has entered: everybody has a place by then.</summary>

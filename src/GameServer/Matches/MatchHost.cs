@@ -106,6 +106,9 @@ public sealed class MatchHost : IDisposable
         {
             if (IsWaiting())
                 return;
+            // The others needn't play against statues until he comes.
+            foreach (var profile in Match.Core.Domain.All<BattleProfile>().FindAll(static profile => profile.State != ProfileState.Connected))
+                Match.ReplaceByBot(profile.NetId, new BotParameters());
             Match.Start();
         }
         if (_desertedTicks > MostDesertedTicks)

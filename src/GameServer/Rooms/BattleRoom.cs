@@ -29,6 +29,7 @@ internal sealed class BattleRoom : Room
     private readonly BattleMember[] _members;
     private readonly Dictionary<long, Player> _seats;
     private readonly HashSet<long> _away = [];
+    private readonly HashSet<long> _came = [];
     private List<Action>? _whenBuilt = [];
     private MatchHost? _host;
     private MatchRunner? _runner;
@@ -38,7 +39,11 @@ internal sealed class BattleRoom : Room
         (_world, _mode, _members) = (world, mode, members);
         _seats = members.Select(static member => member.Player).OfType<Player>().ToDictionary(static player => player.Id);
         foreach (var player in _seats.Values)
+        {
+            // Whoever has several seats would be paid for each.
+            player.Battle?.GiveUp(player);
             player.Battle = this;
+        }
         // It takes long enough for others to notice.
         var (participants, location, seed) = (members.Select(Convert).ToArray(), ChooseLocation(), world.Random.NextInt64());
         Task.Run(() => world.Matches.CreateFor(participants, mode, location, seed)).ContinueWith(
@@ -54,6 +59,7 @@ internal sealed class BattleRoom : Room
         if (_host is not { } host || player.Session is not { } session)
             return;
         _away.Remove(player.Id);
+        _came.Add(player.Id);
         // The results come once they are paid.
         session.Match = host.Join(player.Id, message =>
         {
@@ -97,6 +103,8 @@ internal sealed class BattleRoom : Room
         LeaveToBot(player);
         _seats.Remove(player.Id);
         player.Battle = null;
+        if (_seats.Count == 0)
+            WhenBuilt(Close);
     }
 
     /// <summary>The server ends.</summary>
@@ -151,11 +159,16 @@ internal sealed class BattleRoom : Room
         waiting.ForEach(static action => action());
     }
 
-    private void End(IReadOnlyList<PlayerBattleRawStatsDto>? rows)
+    private void Close()
     {
         _world.EndBattle(this);
         _runner?.Dispose();
         (_runner, _host) = (null, null);
+    }
+
+    private void End(IReadOnlyList<PlayerBattleRawStatsDto>? rows)
+    {
+        Close();
         foreach (var player in _seats.Values)
         {
             player.Battle = null;
@@ -197,7 +210,8 @@ internal sealed class BattleRoom : Room
 
     private void Pay(IReadOnlyList<PlayerBattleRawStatsDto> rows)
     {
-        var payments = rows.Where(row => _seats.ContainsKey(row.ProfileId))
+        // Whoever has never come has won nothing, although a bot has played for him.
+        var payments = rows.Where(row => _seats.ContainsKey(row.ProfileId) && _came.Contains(row.ProfileId))
             .Select(row => new MatchPayment(new ProfileChange(_seats[row.ProfileId], UserProfileChangeType.Battle), row, _mode.Mode, _world.Now))
             .ToArray();
         // Together: two who have played the same match never disagree about it.
