@@ -89,6 +89,7 @@ internal static class ModeRequests
         var definitions = BaseDataFacade.Instance;
         var (active, bought) = (change.Profile.ActiveBattleBoosters, change.Save.BoughtBoosters);
         if (!definitions.BattleBoosterModel.BoosterGoodIdsForMatchmaking.TryGetValue(booster, out var goodId)
+            || change.Player.Battle is not null
             || change.Player.Room is BattleRoom)
             return false;
         if (operation == BattleBoosterOperationCode.Deactivate)
