@@ -1,3 +1,4 @@
+using System.Net;
 using Core.Logging;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.GameModes;
@@ -22,7 +23,10 @@ namespace GameServer;
 /// <summary>Everybody who plays here, and what they ask for. All of it runs on the thread of the server.</summary>
 internal sealed class GameWorld
 {
+    private const int MostNewcomersOfAddress = 1000;
+
     private readonly Dictionary<long, Player> _players = [];
+    private readonly AddressShare _newcomers = new(MostNewcomersOfAddress);
     private readonly RequestTable _requests;
     private readonly LobbyRoom _lobby;
     private readonly List<QueueRoom> _queues = [];
@@ -62,6 +66,7 @@ internal sealed class GameWorld
         ShopRequests.Register(_requests);
         TeamRequests.Register(_requests);
         TreasuryRequests.Register(_requests);
+        thread.Post(AllowNewcomers);
     }
 
     public PlayerStore Store { get; }
@@ -306,7 +311,11 @@ internal sealed class GameWorld
             session.Connection.Send(new PlayerMessage.AuthS2C { RequestId = auth.RequestId, Status = LoginResultTypeCode.Incorrect });
             return;
         }
-        var player = FindOrCreate(auth.AuthType, auth.Token!);
+        if (FindOrCreate(auth.AuthType, auth.Token!, session.Connection.Address) is not { } player)
+        {
+            session.Connection.Send(new PlayerMessage.AuthS2C { RequestId = auth.RequestId, Status = LoginResultTypeCode.ServerCountAccess });
+            return;
+        }
         if (player.Session is { } former)
         {
             Disconnect(former);
@@ -330,10 +339,19 @@ internal sealed class GameWorld
         player.Send(AccountRequests.Describe(this, player));
     }
 
-    private Player FindOrCreate(AccountTypeCode account, string token)
+    /// <summary>Each takes room on the disk: one machine could fill it within hours.</summary>
+    private void AllowNewcomers()
+    {
+        _newcomers.Reset();
+        Thread.PostLater(TimeSpan.FromDays(1), AllowNewcomers);
+    }
+
+    private Player? FindOrCreate(AccountTypeCode account, string token, IPAddress address)
     {
         if (Store.Find(account, token) is { } known)
             return _players.GetValueOrDefault(known.Id) ?? new Player(known.Save);
+        if (!_newcomers.TryTake(address))
+            return null;
         var save = NewPlayers.Create(Now, Random, isTaught: !_hasLessons);
         ProfileUpkeep.Apply(save, Now, Gifts.DaysAway);
         Store.Add(account, token, save);

@@ -1,5 +1,7 @@
+using System.Net.Sockets;
 using Game.Common.Protocol;
 using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Connections.Features;
 
 namespace GameServer.Connections;
 
@@ -9,8 +11,16 @@ internal sealed class GameConnectionHandler(GameWorld world)
     // A client has nothing to do in between but wait for the answer of the server.
     private static readonly TimeSpan TimeToSignIn = TimeSpan.FromSeconds(30);
 
+    // Seconds. A machine that vanishes doesn't say so.
+    private const int MostSilence = 60;
+
     public async Task RunAsync(ConnectionContext context)
     {
+        if (context.Features.Get<IConnectionSocketFeature>()?.Socket is { } socket)
+        {
+            socket.SetSocketOption(SocketOptionLevel.Socket, SocketOptionName.KeepAlive, true);
+            socket.SetSocketOption(SocketOptionLevel.Tcp, SocketOptionName.TcpKeepAliveTime, MostSilence);
+        }
         var connection = new PlayerConnection(context);
         var session = new Session(connection);
         world.Thread.Post(() => world.Thread.PostLater(TimeToSignIn, () =>
@@ -20,7 +30,7 @@ internal sealed class GameConnectionHandler(GameWorld world)
         }));
         try
         {
-            await connection.RunAsync(message => Receive(session, message));
+            await connection.RunAsync(message => ReceiveAsync(session, message, context.ConnectionClosed));
         }
         finally
         {
@@ -28,24 +38,31 @@ internal sealed class GameConnectionHandler(GameWorld world)
         }
     }
 
-    private void Receive(Session session, PlayerMessage message)
+    private ValueTask ReceiveAsync(Session session, PlayerMessage message, CancellationToken end)
     {
         switch (message)
         {
             case PlayerMessage.PingDtoA2A ping:
                 session.Connection.Send(new PlayerMessage.PingDtoA2A { RequestId = ping.RequestId });
-                break;
+                return default;
             case PlayerMessage.ReadyMsg:
             case PlayerMessage.CheatDevModeCommandC2S when session.IsDeveloper:
                 if (session.Match?.Receive(message) == false)
                     session.Connection.Close(ServerErrorCode.BadBehavior);
-                break;
+                return default;
             default:
-                Pass(session, message);
-                break;
+                return PassAsync(session, message, end);
         }
     }
 
-    // In the switch, the lambda would cost every message an object, also those of a match.
-    private void Pass(Session session, PlayerMessage message) => world.Thread.Post(() => world.Receive(session, message));
+    /// <summary>Whoever asks faster than the server answers waits himself, and nobody else for him.</summary>
+    private async ValueTask PassAsync(Session session, PlayerMessage message, CancellationToken end)
+    {
+        await session.Turns.WaitAsync(end);
+        world.Thread.Post(() =>
+        {
+            session.Turns.Release();
+            world.Receive(session, message);
+        });
+    }
 }

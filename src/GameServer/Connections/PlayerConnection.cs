@@ -1,5 +1,6 @@
 using System.Buffers;
 using System.IO.Pipelines;
+using System.Net;
 using System.Threading.Channels;
 using Core.Logging;
 using Game.Common.Protocol;
@@ -26,6 +27,8 @@ internal sealed class PlayerConnection(ConnectionContext context)
 
     private static ILogger Log => field ??= LogManager.GetLogger<PlayerConnection>();
 
+    public IPAddress Address => ((IPEndPoint)context.RemoteEndPoint!).Address;
+
     /// <summary>From any thread. After the end of the line nothing happens.</summary>
     public void Send(PlayerMessage message)
     {
@@ -50,7 +53,7 @@ internal sealed class PlayerConnection(ConnectionContext context)
     }
 
     /// <summary>Until one side closes the line.</summary>
-    public async Task RunAsync(Action<PlayerMessage> receive)
+    public async Task RunAsync(Func<PlayerMessage, ValueTask> receive)
     {
         var writing = WriteAsync();
         try
@@ -73,7 +76,7 @@ internal sealed class PlayerConnection(ConnectionContext context)
         context.Abort();
     }
 
-    private async Task ReadAsync(Action<PlayerMessage> receive)
+    private async Task ReadAsync(Func<PlayerMessage, ValueTask> receive)
     {
         while (true)
         {
@@ -84,7 +87,7 @@ internal sealed class PlayerConnection(ConnectionContext context)
                 {
                     _allowance.Use();
                     if (message is not null)
-                        receive(message);
+                        await receive(message);
                 }
             }
             context.Transport.Input.AdvanceTo(result.Buffer.End);

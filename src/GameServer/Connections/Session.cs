@@ -7,9 +7,14 @@ namespace GameServer.Connections;
 /// <summary>One connection, and who it turned out to be. Whatever it sends is done in the name of that player alone.</summary>
 internal sealed class Session(PlayerConnection connection)
 {
+    private const int MostWaitingRequests = 4;
+
     private volatile MatchConnection? _match;
 
     public PlayerConnection Connection { get; } = connection;
+
+    /// <summary>One for each request that may wait for the thread of the server.</summary>
+    public SemaphoreSlim Turns { get; } = new(MostWaitingRequests);
 
     /// <summary>The client's build and content are those of the server.</summary>
     public bool IsIdentified { get; set; }

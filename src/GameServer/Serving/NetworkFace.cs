@@ -16,6 +16,7 @@ internal sealed class NetworkFace : IAsyncDisposable
 {
     // Far more than one machine can play with; each costs some memory before it has said anything.
     private const int MostConnections = 4000;
+    private const int MostOfAddress = 1000;
 
     private readonly WebApplication _application;
 
@@ -31,6 +32,7 @@ internal sealed class NetworkFace : IAsyncDisposable
     {
         ListenOptions? http = null;
         ListenOptions? tcp = null;
+        var shares = new AddressShare(MostOfAddress);
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
         {
@@ -38,6 +40,7 @@ internal sealed class NetworkFace : IAsyncDisposable
             kestrel.Limits.MaxConcurrentConnections = MostConnections;
             // Nobody sends anything here.
             kestrel.Limits.MaxRequestBodySize = 0;
+            kestrel.ConfigureEndpointDefaults(options => options.Use(next => connection => ServeAsync(connection, next, shares)));
             // One after the other: whoever is led to the game by the first answer must find it there.
             kestrel.Listen(address, tcpPort, options => (tcp = options).Run(connection => new GameConnectionHandler(world).RunAsync(connection)));
             kestrel.Listen(address, httpPort, options => http = options);
@@ -53,6 +56,20 @@ internal sealed class NetworkFace : IAsyncDisposable
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(1));
         await _application.StopAsync(patience.Token);
         await _application.DisposeAsync();
+    }
+
+    private static async Task ServeAsync(ConnectionContext connection, ConnectionDelegate next, AddressShare shares)
+    {
+        var address = ((IPEndPoint)connection.RemoteEndPoint!).Address;
+        try
+        {
+            if (shares.TryTake(address))
+                await next(connection);
+        }
+        finally
+        {
+            shares.GiveBack(address);
+        }
     }
 
     private static Task AnswerAsync(HttpContext context, ServedFiles files, int tcpPort)
