@@ -99,6 +99,16 @@ public class ChampionshipTests
         Assert.Equal((5, null), (_player.Profile.Champ.LeagueCur, _player.Save.Championship!.Finished));
     }
 
+    [Fact]
+    public void WhatWasPlayedWhileTheClockWasAheadCounts()
+    {
+        var later = Monday.AddDays(365);
+        Update(later);
+        Championship.Count(_player.Save, 50, later);
+        Update(Monday);
+        Assert.Equal(50, _player.Save.Championship!.Score);
+    }
+
     private bool Update(DateTime now)
     {
         var change = new ProfileChange(_player);

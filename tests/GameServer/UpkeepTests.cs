@@ -34,6 +34,20 @@ public class UpkeepTests
         Assert.Equal((isWelcomedBack, hasSeenVideos), (profile.ComebackReward.IsAvailable, profile.AdRewards.Points.Count > 0));
     }
 
+    /// <summary>An empty battery is enough for that.</summary>
+    [Fact]
+    public void A_clock_that_was_ahead_costs_nothing()
+    {
+        var (profile, year) = (_save.Profile, TimeSpan.FromDays(365));
+        ProfileUpkeep.Apply(_save, _now + year, DaysAway);
+        (profile.Treasury!.Krobles, profile.Treasury.IsRefillingStarted, profile.Treasury.StartRefillingTime) = (0, true, _now + year);
+        profile.AdRewards.Points[AdRewardPointCode.BattleBonus] = new() { UsedCount = 3 };
+        ProfileUpkeep.Apply(_save, _now, DaysAway);
+        ProfileUpkeep.Apply(_save, _now.AddHours(12), DaysAway);
+        Assert.True(profile.Treasury.Krobles > 0);
+        Assert.Empty(profile.AdRewards.Points);
+    }
+
     [Fact]
     public void What_was_bought_for_a_time_ends_with_it()
     {

@@ -83,7 +83,9 @@ internal static class Championship
             Finish(change, leagues, now, random);
         else if (played?.Id == id)
             return;
-        save.Championship = new(id, 0, leagues[GetLeague(save, leagues)].PlayerCount - 1, save.Championship?.Finished);
+        // A clock that was ahead costs nobody what he has played meanwhile.
+        var score = played?.Id > id && IsRunning(now) ? played.Score : 0;
+        save.Championship = new(id, score, leagues[GetLeague(save, leagues)].PlayerCount - 1, save.Championship?.Finished);
         change.Accept();
     }
 

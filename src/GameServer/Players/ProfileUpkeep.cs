@@ -15,7 +15,8 @@ internal static class ProfileUpkeep
     public static bool Apply(PlayerSave save, DateTime now, int daysAway)
     {
         var profile = save.Profile;
-        return RefillTreasury(profile, now)
+        return TurnBack(save, now)
+            | RefillTreasury(profile, now)
             | BeginDay(save, now, daysAway)
             | EndLicences(profile, now)
             | BeginSeason(profile);
@@ -32,7 +33,9 @@ internal static class ProfileUpkeep
         var treasury = profile.Treasury!;
         var definition = BaseDataFacade.Instance.TreasuryDef;
         var isVip = IsVip(profile);
-        var wasChanged = false;
+        var wasChanged = treasury.StartRefillingTime > now;
+        if (wasChanged)
+            treasury.StartRefillingTime = now;
         while (GetNextRefill(profile) is { } due && due <= now)
         {
             treasury.Krobles = Math.Min(
@@ -74,6 +77,19 @@ internal static class ProfileUpkeep
         var isVip = IsVip(profile);
         return treasury.Krobles >= definition.GetKroblesCapacity(treasury.Level, treasury.BoosterLevel, isVip)
             && treasury.Bp >= definition.GetBpCapacity(treasury.Level, isVip);
+    }
+
+    /// <summary>The clock of the machine was ahead: nobody waits until that time comes.</summary>
+    private static bool TurnBack(PlayerSave save, DateTime now)
+    {
+        var today = DateOnly.FromDateTime(now);
+        if (save.LastDay <= today)
+            return false;
+        save.LastDay = today;
+        save.Profile.AdRewards.UpdateTime = now.Date.AddDays(1);
+        save.Profile.ComebackReward.LastLogin = now;
+        save.Profile.GameModeSlots.Clear();
+        return true;
     }
 
     private static bool BeginDay(PlayerSave save, DateTime now, int daysAway)
