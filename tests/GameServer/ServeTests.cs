@@ -1,6 +1,8 @@
 using System.Diagnostics;
+using Game.Common.Entities.Account;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
+using GameServer.Players;
 
 namespace GameServer.Tests;
 
@@ -65,15 +67,22 @@ public sealed class ServeTests : IDisposable
     }
 
     [Fact]
-    public async Task A_damaged_store_is_set_aside()
+    public async Task A_damaged_store_is_set_aside_and_its_copy_takes_its_place()
     {
         var path = Path.Combine(_store, "players.db");
+        TestContent.Load();
+        var save = NewPlayers.Create(DateTime.UtcNow, new Random(1));
+        save.Profile.Name = "Muddy Sock";
+        using (var store = PlayerStore.Open(_store))
+            store.Add(AccountTypeCode.Device, "device", save);
+        File.SetLastWriteTimeUtc(path + ".copy", DateTime.UtcNow.AddDays(-1));
+        PlayerStore.Open(_store).Dispose();
         var damaged = new byte[10000];
         Random.Shared.NextBytes(damaged);
         await File.WriteAllBytesAsync(path, damaged, TestContext.Current.CancellationToken);
         using var server = await ServerProcess.StartAsync(_store);
         using var client = await TestClient.SignInAsync(server, "device");
-        Assert.Equal(1, client.UserId);
+        Assert.Equal("Muddy Sock", (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!.Name);
         var aside = Assert.Single(Directory.GetFiles(_store, "players.db.damaged-*"));
         Assert.Equal(damaged, await File.ReadAllBytesAsync(aside, TestContext.Current.CancellationToken));
     }

@@ -39,24 +39,29 @@ internal sealed class PlayerStore : IDisposable
 
     private static ILogger Log => field ??= LogManager.GetLogger<PlayerStore>();
 
-    /// <summary>Opens the store in a folder, or makes one. A damaged one is set aside and never written to.</summary>
+    /// <summary>Opens the store in a folder, or makes one. A damaged one is set aside and never written to; its last copy takes its place.</summary>
     public static PlayerStore Open(string folder)
     {
         var path = Path.Combine(folder, FileName);
+        var copy = path + ".copy";
         try
         {
-            return OpenFile(path);
+            var store = OpenFile(path);
+            store.CopyTo(copy);
+            return store;
         }
         catch (SqliteException exception) when (exception.SqliteErrorCode is Corrupt or NotADatabase)
         {
             var aside = $"{path}.damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fff}";
-            Log.Error($"The saved players cannot be read. They are kept as {Path.GetFileName(aside)}, and all begin anew", exception);
+            Log.Error($"The saved players cannot be read. They are kept as {Path.GetFileName(aside)}", exception);
             // The log beside it may hold what is missing in the file.
             foreach (var ending in new[] { "", "-wal", "-journal" })
             {
                 if (File.Exists(path + ending))
                     File.Move(path + ending, aside + ending);
             }
+            if (File.Exists(copy))
+                File.Copy(copy, path);
             return OpenFile(path);
         }
     }
@@ -100,7 +105,7 @@ internal sealed class PlayerStore : IDisposable
 
     public void Link(AccountTypeCode account, string token, long player)
     {
-        using var command = Command("INSERT INTO accounts (type, token, player) VALUES ($type, $token, $player)");
+        using var command = Command("INSERT OR REPLACE INTO accounts (type, token, player) VALUES ($type, $token, $player)");
         command.Parameters.AddWithValue("$type", (int)account);
         command.Parameters.AddWithValue("$token", Hash(token));
         command.Parameters.AddWithValue("$player", player);
@@ -132,7 +137,7 @@ internal sealed class PlayerStore : IDisposable
     public bool IsTaken(string name, long exceptId)
     {
         using var command = Command("SELECT EXISTS (SELECT 1 FROM players WHERE name = $name COLLATE NOCASE AND id <> $id)");
-        command.Parameters.AddWithValue("$name", name);
+        command.Parameters.AddWithValue("$name", name.ToUpperInvariant());
         command.Parameters.AddWithValue("$id", exceptId);
         return (long)command.ExecuteScalar()! != 0;
     }
@@ -159,7 +164,40 @@ internal sealed class PlayerStore : IDisposable
     private static (long Id, PlayerSave Save)? Read(SqliteCommand command)
     {
         using var row = command.ExecuteReader();
-        return row.Read() ? (row.GetInt64(0), JsonSerializer.Deserialize<PlayerSave>(row.GetString(1), Format)!) : null;
+        if (!row.Read())
+            return null;
+        try
+        {
+            return (row.GetInt64(0), JsonSerializer.Deserialize<PlayerSave>(row.GetString(1), Format)!);
+        }
+        catch (JsonException exception)
+        {
+            // He begins anew instead of never coming in again. What is left of him stays.
+            Log.Error($"The saved player {row.GetInt64(0)} cannot be read", exception);
+            return null;
+        }
+    }
+
+    /// <summary>Once a day is enough.</summary>
+    private void CopyTo(string path)
+    {
+        if (File.GetLastWriteTimeUtc(path).Date == DateTime.UtcNow.Date)
+            return;
+        var draft = path + ".new";
+        try
+        {
+            File.Delete(draft);
+            using (var command = Command("VACUUM INTO $path"))
+            {
+                command.Parameters.AddWithValue("$path", draft);
+                command.ExecuteNonQuery();
+            }
+            File.Move(draft, path, overwrite: true);
+        }
+        catch (Exception exception) when (exception is SqliteException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warn("The saved players cannot be copied", exception);
+        }
     }
 
     private void Prepare()
@@ -194,7 +232,8 @@ internal sealed class PlayerStore : IDisposable
     {
         using var command = Command("UPDATE players SET name = $name, save = $save WHERE id = $id");
         command.Parameters.AddWithValue("$id", save.Profile.Id);
-        command.Parameters.AddWithValue("$name", save.Profile.Name);
+        // SQLite knows no capitals but the English ones.
+        command.Parameters.AddWithValue("$name", save.Profile.Name!.ToUpperInvariant());
         command.Parameters.AddWithValue("$save", JsonSerializer.Serialize(save, Format));
         command.ExecuteNonQuery();
     }

@@ -1,0 +1,31 @@
+using Game.Common.Entities.Account;
+using GameServer.Players;
+using Microsoft.Data.Sqlite;
+
+namespace GameServer.Tests;
+
+public sealed class PlayerStoreTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("kroble-store").FullName;
+
+    [Fact]
+    public void Whoever_cannot_be_read_any_more_begins_anew()
+    {
+        TestContent.Load();
+        using (var store = PlayerStore.Open(_folder))
+            store.Add(AccountTypeCode.Device, "device", NewPlayers.Create(DateTime.UtcNow, new Random(1)));
+        using (var damage = new SqliteConnection($"Data Source={Path.Combine(_folder, "players.db")};Pooling=False"))
+        {
+            damage.Open();
+            using var command = damage.CreateCommand();
+            command.CommandText = "UPDATE players SET save = substr(save, 2)";
+            command.ExecuteNonQuery();
+        }
+        using var opened = PlayerStore.Open(_folder);
+        Assert.Null(opened.Find(AccountTypeCode.Device, "device"));
+        var id = opened.Add(AccountTypeCode.Device, "device", NewPlayers.Create(DateTime.UtcNow, new Random(2)));
+        Assert.Equal(id, opened.Find(AccountTypeCode.Device, "device")?.Id);
+    }
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+}
