@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net.Sockets;
 using System.Text.Json;
 using ContentBuilder;
 using Core.Logging;
@@ -6,6 +7,7 @@ using Game.Common.Definitions.Models.GameModes;
 using GameServer;
 using GameServer.Matches;
 using GameServer.Serving;
+using Microsoft.Data.Sqlite;
 
 const string Usage =
     """
@@ -40,7 +42,7 @@ catch (ArgumentException exception)
 {
     return Fail(exception.Message);
 }
-catch (ContentException exception)
+catch (Exception exception) when (exception is ContentException or IOException or UnauthorizedAccessException or SocketException or SqliteException)
 {
     Console.Error.WriteLine(exception.Message);
     return 1;

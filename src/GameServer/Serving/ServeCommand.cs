@@ -14,6 +14,9 @@ internal static class ServeCommand
 {
     private const string LockFile = "players.lock";
 
+    // As Linux and Macs call it.
+    private const int ReadOnlyDisk = 30;
+
     private static readonly TimeSpan PatienceWithOthers = TimeSpan.FromMilliseconds(200);
 
     public static async Task<int> RunAsync(ServeOptions options)
@@ -65,7 +68,7 @@ internal static class ServeCommand
         {
             return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException) when (File.Exists(path))
+        catch (IOException exception) when (File.Exists(path) && exception.HResult != ReadOnlyDisk)
         {
             return null;
         }
