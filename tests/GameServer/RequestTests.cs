@@ -96,11 +96,17 @@ public sealed class RequestTests : IAsyncLifetime
     [InlineData("  Muddy Sock ", PlayerMessage.ChangeNameStatus.Success)]
     [InlineData("me", PlayerMessage.ChangeNameStatus.InvalidLength)]
     [InlineData("<b>bold", PlayerMessage.ChangeNameStatus.InvalidLength)]
-    [InlineData("THE OTHER", PlayerMessage.ChangeNameStatus.Duplicate)]
+    [InlineData("THÉ  OTHER", PlayerMessage.ChangeNameStatus.Duplicate)]
+    // Marks above and below letters are seen, others turn or hide them.
+    [InlineData("ผู้เล่น", PlayerMessage.ChangeNameStatus.Success)]
+    [InlineData("Muddy\u200B Sock", PlayerMessage.ChangeNameStatus.InvalidLength)]
+    [InlineData("\u202EkcoS", PlayerMessage.ChangeNameStatus.InvalidLength)]
+    [InlineData("\u3164\u3164\u3164\u3164", PlayerMessage.ChangeNameStatus.InvalidLength)]
+    [InlineData("Z\u0336\u0337\u0338\u0335algo", PlayerMessage.ChangeNameStatus.InvalidLength)]
     public async Task Names_are_checked(string name, PlayerMessage.ChangeNameStatus expected)
     {
         using var other = await TestClient.SignInAsync(_server, "other");
-        await other.RequestAsync(new PlayerMessage.ChangeNameC2S { Name = "The Other" });
+        await other.RequestAsync(new PlayerMessage.ChangeNameC2S { Name = "Thé Other" });
         using var client = await TestClient.SignInAsync(_server, "device");
         var before = await GetProfileAsync(client);
         Assert.Equal(expected, (await client.RequestAsync(new PlayerMessage.ChangeNameC2S { Name = name })).Status);
