@@ -25,6 +25,9 @@ internal sealed class ContentSource
     private const string TemplateKey = "$template";
     private const string TemplatesKey = "$templates";
 
+    // Templates that use another one twice grow to any size within a few levels.
+    private const int MostTemplatesOfRow = 10000;
+
     /// <summary>The tables whose rows can be given to players.</summary>
     private static readonly Dictionary<string, StuffTypeCode> StuffTables = new()
     {
@@ -46,6 +49,7 @@ internal sealed class ContentSource
     private readonly Dictionary<string, (JsonObject Body, string File)> _templates = [];
     private readonly HashSet<string> _openTemplates = [];
     private readonly Dictionary<JsonNode, string> _files = new(ReferenceEqualityComparer.Instance);
+    private int _templatesOfRow;
 
     private ContentSource(Faults faults)
     {
@@ -186,6 +190,7 @@ internal sealed class ContentSource
                     _faults.Add($"{file}: {table}", "has an empty row");
                     continue;
                 }
+                _templatesOfRow = 0;
                 var filled = Fill(row, $"{file}: {table}");
                 all.Add(filled);
                 _files[filled] = file;
@@ -223,6 +228,12 @@ internal sealed class ContentSource
         if (name is null || !_templates.TryGetValue(name, out var template))
         {
             _faults.Add(place, $"there is no template \"{name}\"");
+            return null;
+        }
+        if (++_templatesOfRow > MostTemplatesOfRow)
+        {
+            if (_templatesOfRow == MostTemplatesOfRow + 1)
+                _faults.Add(place, $"takes more than {MostTemplatesOfRow} templates");
             return null;
         }
         if (!_openTemplates.Add(name))

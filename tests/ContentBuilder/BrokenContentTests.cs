@@ -7,6 +7,10 @@ public class BrokenContentTests
 {
     private const string Nappo = "design/characters/nappo.json";
 
+    /// <summary>Each template has the one before it twice.</summary>
+    private static string Doubling => "\"t0\": {}, " + string.Concat(Enumerable.Range(1, 30).Select(static level =>
+        $"\"t{level}\": {{ \"A\": {{ \"$template\": \"t{level - 1}\" }}, \"B\": {{ \"$template\": \"t{level - 1}\" }} }}, "));
+
     public static TheoryData<string, string, string, string> Mistakes => new()
     {
         { Nappo, "\"Difficulty\"", "\"Dificulty\"", "characters/nappo.json: CharacterDefs nappo, Dificulty: there is no such field" },
@@ -19,6 +23,7 @@ public class BrokenContentTests
         { Nappo, "\"Id\": 1001,\n      \"Name\"", "\"Id\": 101,\n      \"Name\"", "PerkDefs lullaby: the id 101 is taken by characters/nappo.json: WeaponDefs water_pistol" },
         { Nappo, "\"$template\": \"perk\"", "\"$template\": \"perc\"", "characters/nappo.json: PerkDefs: there is no template \"perc\"" },
         { "design/traps.json", "\"puddle\": {", "\"puddle\": { \"$template\": \"puddle\",", "traps.json: TrapDefs: the template \"puddle\" starts from itself" },
+        { "design/traps.json", "\"puddle\": {", $"{Doubling}\"puddle\": {{ \"$template\": \"t30\",", "traps.json: TrapDefs: takes more than 10000 templates" },
         { "design/attributes.json", "\"$templates\"", "\"WeaponDefs\": {}, \"$templates\"", "WeaponDefs: is a list here and a single record in attributes.json" },
         { "design/traps.json", "{ \"puddle\": { \"Pivot\": [0.5, 0.5] } }", "[]", "traps.json: $templates must be an object" },
         { Nappo, "\"PerkDefs\": [", "\"PerkDef\": [", "characters/nappo.json: PerkDef lullaby: there is no such table" },
