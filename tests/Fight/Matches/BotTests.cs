@@ -2,6 +2,7 @@ using Game.Common.Base;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
 using Game.Common.Fight;
+using Game.Common.Fight.Input;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
@@ -74,6 +75,22 @@ public sealed class BotTests : IDisposable
         Assert.Equal(heals, rage.CurrentEnergyCount == 0);
     }
 
+    /// <summary>Newcomers' rivals do. A held trigger would fire on.</summary>
+    [Fact]
+    public void Who_is_to_rest_after_a_salvo_lets_go_of_the_trigger()
+    {
+        Start(TestGame.Empty, parameters: new() { ShootingTimeMax = 300, WeaponShotFrequency = 1500 });
+        var toy = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, Bot.Position + new Vector2(0f, 2f));
+        var shots = 0;
+        for (var tick = 0; tick < 60; tick++)
+        {
+            (toy.Health, Bot.Health) = (toy.MaxHealth, Bot.MaxHealth);
+            _match.Run(1);
+            shots += Bot.Profile!.Input!.AttackAxisState.IsAttack() ? 1 : 0;
+        }
+        Assert.InRange(shots, 8, 25);
+    }
+
     [Theory]
     [InlineData(false, null)]
     [InlineData(true, nameof(ILegacyBotSequenceOperations.MoveToKroble))]
@@ -86,10 +103,10 @@ public sealed class BotTests : IDisposable
         Assert.Equal(decision, _match.Match.Core.Domain.All<BotThought>().SingleOrDefault()?.Decision);
     }
 
-    private void Start(int location, int character = 1, bool isDeveloper = false)
+    private void Start(int location, int character = 1, bool isDeveloper = false, BotParameters? parameters = null)
     {
         _match = new TestMatch(
-            GameModeCode.DevMode, bots: 1, location: location, character: _ => character, bot: Parameters, isDeveloper: isDeveloper);
+            GameModeCode.DevMode, bots: 1, location: location, character: _ => character, bot: parameters ?? Parameters, isDeveloper: isDeveloper);
         _match.Run(2);
         Bot.ApplyTeleport(new Vector2(0f, -3f));
     }

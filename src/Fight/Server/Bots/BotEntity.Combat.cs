@@ -29,19 +29,17 @@ public sealed partial class BotEntity
     public void Shoot()
     {
         var tickMs = GlobalConfiguration.Shared.TickDurationMs;
-        if (Parameters.WeaponShotFrequency <= _timeSinceLastShot)
+        var weapon = Player.Profile!.RageModel!.MainWeapon!;
+        if (Parameters.WeaponShotFrequency <= _timeSinceLastShot && FindShootingTarget(weapon) is { } target)
         {
-            var weapon = Player.Profile!.RageModel!.MainWeapon!;
-            if (FindShootingTarget(weapon) is { } target)
-            {
-                ShootAt(target, weapon);
-                _shootingTime += tickMs;
-            }
-            else
-            {
-                _shootingTime = 0f;
-                BotInputController.SetMainWeaponAxisState(InputAxisState.None);
-            }
+            ShootAt(target, weapon);
+            _shootingTime += tickMs;
+        }
+        else
+        {
+            // Also in the pause: a held trigger would fire on.
+            _shootingTime = 0f;
+            BotInputController.SetMainWeaponAxisState(InputAxisState.None);
         }
         if (_shootingTime > Parameters.ShootingTimeMax)
             _timeSinceLastShot = _shootingTime = 0f;
