@@ -16,6 +16,7 @@ using Core.Logging;
 using Core.Rx.IoC;
 using Engine;
 using Engine.Coroutines;
+using Engine.Sound;
 using Engine.Storage;
 using Engine.Ui;
 using Engine.Views;
@@ -103,6 +104,8 @@ public sealed class GameClient : IDisposable
             builder.RegisterBuildCallback(container => _container = container);
         });
         _stage.Canvas.Camera!.Depth = CanvasDepth;
+        // It hears what comes from nowhere. What happens in an arena is heard by the next one, which comes with the match.
+        new SceneObject("SoundListener").AddComponent<SoundListener>();
         Registry.RegistryAdd<IService>(localizer);
         GameEventSystemExtensions.Initialize(_container.Resolve<IGameEventBus>);
         Button.Clicked += ButtonSounds.OnClicked;
