@@ -27,6 +27,9 @@ public static class SortingExtensions
     private const float TallestFigure = 2.2f;
     private const float Behind = 0.01f;
 
+    /// <summary>It stands before all others.</summary>
+    private const int LlamaOrder = 2;
+
     private static readonly Vector2 FigureSize = new(0.9f, 1.5f);
 
     public static SortingGroup SetLayer(this SceneObject sceneObject, SortingLayer layer, int order)
@@ -42,15 +45,17 @@ public static class SortingExtensions
         var feet = figure.Transform.Position2d();
         var body = new Rect(feet.X - FigureSize.X * 0.5f, feet.Y, FigureSize.X, FigureSize.Y);
         var place = feet.Y - TallestFigure;
+        var isCovered = false;
         foreach (var cover in covers)
         {
             if (!cover.SceneObject.IsActive || cover.SceneObject.GetComponent<SortingGroup>() is not { } group || cover.Renderer is not { } renderer)
                 continue;
             var edge = group.Transform.Position.Y + group.SortingRise;
             if (edge > place && edge < feet.Y && renderer.Bounds.Overlaps(body))
-                place = edge + Behind;
+                (place, isCovered) = (edge + Behind, true);
         }
         figure.SortingRise = place - feet.Y;
+        figure.SortingOrder = isCovered ? 0 : LlamaOrder;
     }
 }
 
