@@ -8,6 +8,7 @@ using Game.Client.Vellum.Fight.Room;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities;
+using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Fight.InteractiveObjects.Descriptors;
 using Game.Server.Fight.Actors.Enemies;
@@ -63,6 +64,15 @@ public sealed class RoomBinderTests : MatchViewTests
 
         (int Toys, int Pickups, int Graves, int Collectors) Count() =>
             (Domain.All<EnemyView>().Count, Domain.All<PickupView>().Count(static view => view.PickupDef.Id == 1), Domain.All<GraveView>().Count, Domain.All<CollectorView>().Count);
+    }
+
+    /// <summary>What comes after it is needed as well.</summary>
+    [Fact]
+    public void APictureThatIsMissingKeepsNothingElseFromBeingReady()
+    {
+        var binder = Container.Create<HalfBlindBinder>();
+        Run(binder.WarmupCoroutine(Container.GetSingleton<IRoomIdentity>(), [.. Room.Room.Players], []));
+        Assert.Equal(2, binder.Made);
     }
 
     /// <summary>The edge of an arena stops players, but isn't there to be seen.</summary>
@@ -131,5 +141,13 @@ public sealed class RoomBinderTests : MatchViewTests
         Assert.Equal((true, "idle"), (always.SceneObject.IsActive, ((Figure)always.SkeletonAnimation!).Playing[0]));
         var later = Assert.Single(figures.InteractiveAnimations).Value;
         Assert.Equal((false, new Vector3(3f, 2f, 0f)), (later.SceneObject.IsActive, later.Transform.Position));
+    }
+
+    private sealed class HalfBlindBinder : EntityViewBinderBase
+    {
+        public int Made { get; private set; }
+
+        protected override IEnumerable<Action> GetSpares(IRoomIdentity roomIdentity, IReadOnlyCollection<UserProfileProtectedEntry> users) =>
+            [() => Made++, static () => throw new InvalidOperationException("There is no bench"), () => Made++];
     }
 }

@@ -107,7 +107,7 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
         yield return YieldData.Join(ZaridoroEffectViewProvider!.Warmup(resources));
         foreach (var make in GetSpares(roomIdentity, users))
         {
-            make();
+            Guard(make, roomIdentity);
             if (FrameHelper.IsFrameTooHeavy())
                 yield return 0f;
         }
@@ -158,19 +158,21 @@ public abstract partial class EntityViewBinderBase : Entity, IManagedLifetime, I
     /// <summary>An entity that can't be shown stays in the match: it may stop bullets, or be what a player stands on.</summary>
     protected void Bind<TEntity>(ListenerContext context, Action<TEntity> show)
         where TEntity : class, IEntity =>
-        context.For<TEntity>().When(LifetimeEventType.Created).Do(entity =>
+        context.For<TEntity>().When(LifetimeEventType.Created).Do(entity => Guard(() => show(entity), entity));
+
+    private void Guard(Action show, object thing)
+    {
+        try
         {
-            try
-            {
-                show(entity);
-            }
-            catch (Exception error)
-            {
-                // Whatever is wrong with a picture, the match goes on.
-                if (_failures.Add($"{typeof(TEntity).Name} {error.Message}"))
-                    Log.Error($"Unable to show {entity}", error);
-            }
-        });
+            show();
+        }
+        catch (Exception error)
+        {
+            // Whatever is wrong with a picture, the match goes on.
+            if (_failures.Add(error.Message))
+                Log.Error($"Unable to show {thing}", error);
+        }
+    }
 
     private static bool IsVisible(ObstacleDef def) => !def.Name.Contains(InvisibleObstacle, StringComparison.OrdinalIgnoreCase);
 }
