@@ -193,6 +193,7 @@ public sealed class RequestTests : IAsyncLifetime
         var paid = await client.RequestAsync(new PlayerMessage.ClaimBattleBonusC2S { VideoId = "first" });
         Assert.Equal(AdRewardResultCode.Success, paid.Result);
         krobles += paid.Krobles;
+        Assert.Equal(paid.Bp, (await GetProfileAsync(client)).Resources[ResourceType.BattlePointsBP]);
 
         using var again = await TestClient.SignInAsync(_server, "device");
         Assert.Equal(AdRewardResultCode.VideoServiceError, (await again.RequestAsync(new PlayerMessage.ClaimBattleBonusC2S { VideoId = "first" })).Result);

@@ -28,6 +28,18 @@ public class TreasuryTests
         Assert.Equal((kroblesAfter, bpAfter, isRefilling), (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted));
     }
 
+    [Theory]
+    [InlineData(2.9, 0)]
+    [InlineData(7, 500)]
+    [InlineData(24, 600)]
+    public void It_has_filled_as_often_as_it_was_time_while_nobody_looked(double hours, int krobles)
+    {
+        var treasury = _change.Profile.Treasury!;
+        (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted, treasury.StartRefillingTime) = (0, 0, true, _now);
+        ProfileUpkeep.RefillTreasury(_change.Profile, _now.AddHours(hours));
+        Assert.Equal(krobles, treasury.Krobles);
+    }
+
     [Fact]
     public void It_grows_by_levels_and_fills_up_from_then_on()
     {

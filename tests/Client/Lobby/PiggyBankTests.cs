@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Autofac;
 using Client.Server;
 using Client.Tests.Server;
+using Core.Client.Vellum.UI;
 using Engine;
 using Engine.Hosting;
 using Engine.Ui;
@@ -10,6 +11,7 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
+using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Visual;
 using Visual.Lobby;
@@ -37,6 +39,18 @@ public sealed class PiggyBankTests
         ScreenInput.Run(host, 1f);
         Assert.False(IsClockShown());
         Assert.Null(FindVideo());
+    }
+
+    [Fact]
+    public void BothBarsOfTheLobbyShowWhatIsLeft()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Bank();
+        using var stage = new VisualStage(lobby.Register);
+        lobby.Open(stage);
+        ScreenInput.Run(host, 0.2f);
+        var bank = stage.Canvas.SceneObject.GetComponentInChildren<View<TitleScreenViewModel>>()!.ViewModel!.ZoviGameModeSubViewModel!;
+        Assert.Equal((70f / 600f, 25f / 120f), (bank.ProgressBarKrobleFillValue, bank.ProgressBarBattlePointFillValue));
     }
 
     [Fact]

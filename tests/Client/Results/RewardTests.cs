@@ -2,6 +2,7 @@ using Client.App;
 using Client.Battle;
 using Client.RateUs;
 using Client.Results;
+using Core.Client.Vellum.UI;
 using Engine.Hosting;
 using Engine.Input;
 using Game.Common.Definitions.Enums;
@@ -20,6 +21,19 @@ public sealed class RewardTests : IDisposable
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
 
     public void Dispose() => _host.Dispose();
+
+    /// <summary>The lobby counts ranks from 1 too.</summary>
+    [Fact]
+    public void TheRankIsThatOfTheReputation()
+    {
+        var scene = new MatchResultPlayerInfoScene();
+        using var stage = new VisualStage(scene.Register);
+        scene.Open(stage);
+        Run(0.2f);
+        var rank = stage.Canvas.SceneObject.GetComponentInChildren<View<MatchResultPlayerInfoViewModelRevised>>()!.ViewModel!.RankSubViewModel!;
+        // 50 of 58 were there before: four ranks are reached at 10, 20, 35 and 50.
+        Assert.Equal("5", rank.RankLabel);
+    }
 
     [Theory]
     [InlineData(120, 600, false, null)]

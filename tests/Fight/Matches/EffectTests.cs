@@ -33,6 +33,19 @@ public sealed class EffectTests : IDisposable
         Assert.Equal(Capabilities.PlayerCapabilitySet, Player.CurrentCapabilities);
     }
 
+    /// <summary>Who sleeps or is frozen can't save himself.</summary>
+    [Theory]
+    [InlineData(StatusEffectType.Sleep, true)]
+    [InlineData(StatusEffectType.Freeze, true)]
+    [InlineData(StatusEffectType.Ink, false)]
+    [InlineData(StatusEffectType.NetTrap, false)]
+    public void Some_effects_take_the_perk_too(StatusEffectType effect, bool isBlocked)
+    {
+        Apply(effect, 10);
+        _match.Run(2);
+        Assert.Equal(isBlocked, Player.IsBlocked(Capabilities.UsePerk));
+    }
+
     [Fact]
     public void A_second_effect_of_a_kind_takes_the_place_of_the_first()
     {
