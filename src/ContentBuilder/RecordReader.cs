@@ -268,6 +268,7 @@ internal sealed class RecordReader(ContentSource source, Faults faults)
             : numbers.Length != count ? null
             : type == typeof(Rect) ? new Rect(numbers[0], numbers[1], numbers[2], numbers[3])
             : type == typeof(Vector2) ? new Vector2(numbers[0], numbers[1])
+            : numbers[0] > numbers[1] ? Fail("the smaller number comes first")
             : new IntegerInterval { Min = (int)numbers[0], Max = (int)numbers[1] };
     }
 

@@ -17,6 +17,14 @@ internal static class ProgressChecks
             treasury.MultiLevelBoosters.DistinctBy(static booster => booster.Level).Count() == treasury.MultiLevelBoosters.Count,
             treasury,
             "two of the MultiLevelBoosters have the same level");
+        var prices = content.Definitions.CharacterUpgradeDefs;
+        for (var level = 1; level < prices.Length; level++)
+        {
+            content.Require(
+                prices[level].KroblesAmount >= prices[level - 1].KroblesAmount && prices[level].CardsAmount >= prices[level - 1].CardsAmount,
+                prices[level],
+                $"level {level + 1} costs less than the one before it");
+        }
         if (content.Definitions.TrophyRoadDef is { } road)
             CheckRoad(content, road);
         if (content.Definitions.QuestRolling is { } rolling)
