@@ -1,5 +1,4 @@
 using Autofac;
-using Client.Features;
 using Lobby.Championships;
 using Lobby.GameModes;
 using Lobby.TopControls;

@@ -1,12 +1,7 @@
-using Client.App;
-using Client.Server;
-using Core.Client.UI;
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
 using Lobby.Matchmaking;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 
 namespace Lobby.App;
 

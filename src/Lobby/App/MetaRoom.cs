@@ -1,9 +1,5 @@
-using Client.App;
 using Client.App.Notices;
-using Client.Features;
 using Client.Platform;
-using Client.Server;
-using Core.Client.UI;
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
@@ -13,8 +9,6 @@ using Lobby.Gifts;
 using Lobby.Profile;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 using Screens.Resources;
 
 namespace Lobby.App;

@@ -1,10 +1,7 @@
-using Client.App;
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 
 namespace Lobby.App;
 

@@ -1,19 +1,10 @@
-using Client.App;
-using Client.Features;
 using Client.Platform;
-using Client.Profile;
-using Client.Server;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
 using Core.Time;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Champ;
 using Game.Common.Entities.Profile;
-using Game.Common.Protocol;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.Championships;
 

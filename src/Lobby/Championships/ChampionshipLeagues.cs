@@ -1,15 +1,7 @@
 using Client.Events.Analytics;
-using Client.Features;
-using Client.Profile;
 using Client.Rewards;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Entities.Champ;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 using Screens.Formatting;
 
 namespace Lobby.Championships;

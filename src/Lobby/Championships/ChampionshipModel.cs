@@ -1,13 +1,4 @@
-using Client.App;
-using Client.Profile;
-using Client.Server;
-using Core.Client.UI;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Entities.Champ;
-using Game.Common.Protocol;
-using Microsoft.Extensions.Logging;
 using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Championships;

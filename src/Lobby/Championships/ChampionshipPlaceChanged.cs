@@ -1,10 +1,5 @@
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Game.Client.Vellum.GameViewEvents.Championships;
 using Game.Common.Entities.Champ;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 using Screens.Formatting;
 
 namespace Lobby.Championships;

@@ -1,5 +1,3 @@
-using Client.Features;
-
 namespace Lobby.Championships;
 
 public interface IChampionshipResourceHelper

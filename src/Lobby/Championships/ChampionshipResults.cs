@@ -1,15 +1,7 @@
-using Client.App;
 using Client.Events.Analytics;
-using Client.Features;
 using Client.Rewards;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Champ;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 using Screens.Formatting;
 
 namespace Lobby.Championships;

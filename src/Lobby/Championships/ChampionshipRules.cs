@@ -1,11 +1,3 @@
-using Client.Features;
-using Client.Server;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
-using Core.Rx;
-using Microsoft.Extensions.Logging;
-
 using Screens.Formatting;
 using ITimer = Client.Server.ITimer;
 

@@ -1,13 +1,6 @@
 using Client.Events.Analytics;
-using Client.Features;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Entities.Champ;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 using Screens.Formatting;
 
 namespace Lobby.Championships;

@@ -1,14 +1,8 @@
-using Client.Profile;
 using Client.Rewards;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
-using Core.Rx;
 using Engine;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Champ;
-using Microsoft.Extensions.Logging;
 using Screens.Formatting;
 
 namespace Lobby.Championships;

@@ -1,20 +1,12 @@
 using System.ComponentModel;
 using System.Numerics;
-using Client.App;
-using Client.Profile;
 using Client.Profile.Badges;
 using Client.Skeletons;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
-using Core.Reactive;
-using Core.Rx;
 using Engine.Graphics;
 using Game.Common.Entities.Champ;
 using Game.Common.Entities.Profile;
-using Game.Common.Protocol;
 using Lobby.Profile;
-using Microsoft.Extensions.Logging;
 using Screens.Formatting;
 
 namespace Lobby.Championships;

@@ -1,7 +1,3 @@
-using Client.Server;
-using Core.Client.UI;
-using Core.Reactive;
-using Core.Rx;
 using ITimer = Client.Server.ITimer;
 
 namespace Lobby.GameModes;

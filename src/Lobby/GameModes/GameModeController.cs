@@ -1,16 +1,8 @@
-using Client.App;
-using Client.Features;
-using Client.Profile;
-using Client.Server;
 using Core.Coroutines;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Modes;
-using Microsoft.Extensions.Logging;
 using ITimer = Client.Server.ITimer;
 
 namespace Lobby.GameModes;

@@ -1,7 +1,3 @@
-using Client.Features;
-using Client.Profile;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Modes;

@@ -1,13 +1,7 @@
-using Client.App;
-using Client.Server;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Modes;
-using Game.Common.Protocol;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.GameModes;
 

@@ -1,13 +1,6 @@
 using System.Globalization;
-using Client.App;
-using Client.Server;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Modes;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.GameModes;
 

@@ -1,17 +1,8 @@
-using Client.App;
-using Client.Features;
-using Client.Profile;
-using Client.Server;
-using Core.Client.UI;
-using Core.Reactive;
-using Core.Rx;
 using Core.Time;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Modes;
-using Game.Common.Protocol;
 using Lobby.Treasury;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.GameModes;
 

@@ -2,20 +2,10 @@ using System.Globalization;
 using System.Numerics;
 using Client.App.Notices;
 using Client.Events.Analytics;
-using Client.Features;
-using Client.Server;
 using Client.Widgets.Scoring;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Modes;
-using Game.Common.Protocol;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 
 namespace Lobby.GameModes;
 

@@ -1,15 +1,9 @@
 using System.Globalization;
 using Client.Events.Analytics;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
-using Core.Rx;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.Chests;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Modes;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 
 namespace Lobby.GameModes;
 

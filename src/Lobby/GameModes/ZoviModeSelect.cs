@@ -1,16 +1,7 @@
 using System.Globalization;
-using Client.App;
 using Client.Events.Analytics;
-using Client.Features;
 using Client.Platform;
-using Client.Profile;
-using Client.Server;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
@@ -18,11 +9,8 @@ using Game.Common.Entities.Account;
 using Game.Common.Entities.Ads;
 using Game.Common.Entities.Modes;
 using Game.Common.Entities.Profile;
-using Game.Common.Protocol;
 using Lobby.Gifts;
 using Lobby.Treasury;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 
 namespace Lobby.GameModes;
 

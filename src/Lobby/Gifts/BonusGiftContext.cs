@@ -1,17 +1,9 @@
-using Client.App;
-using Client.Profile;
-using Client.Server;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Ads;
 using Game.Common.Definitions.Models.BattlePass;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Ads;
-using Game.Common.Protocol;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.Gifts;
 

@@ -1,17 +1,7 @@
-using Client.App;
 using Client.Events.Analytics;
-using Client.Features;
-using Client.Profile;
 using Client.Rewards;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Definitions.Models.Stuff;
-using Game.Common.Protocol;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 using Screens.Storage;
 
 namespace Lobby.Gifts;

@@ -1,13 +1,6 @@
-using Client.App;
-using Core.Client.UI;
 using Core.Coroutines;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
-using Game.Common.Protocol;
 using Lobby.App;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.Gifts;
 

@@ -1,19 +1,9 @@
-using Client.App;
 using Client.Events.Analytics;
-using Client.Features;
 using Client.Rewards;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Engine.Ui;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.Stuff;
-using Game.Common.Protocol;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 
 namespace Lobby.Gifts;
 

@@ -1,18 +1,8 @@
-using Client.App;
-using Client.Features;
-using Client.Profile;
 using Client.Rewards;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Reactive;
-using Core.Rx;
 using Game.Client.Vellum.GameViewEvents.Tutorial;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
-using Game.Common.Protocol;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 
 namespace Lobby.Gifts;
 

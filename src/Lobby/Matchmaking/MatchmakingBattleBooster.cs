@@ -1,14 +1,9 @@
 using System.Globalization;
 using Client.App.Notices;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.Matchmaking;
 

@@ -1,12 +1,6 @@
 using System.Collections.ObjectModel;
-using Client.App;
-using Client.Profile;
-using Client.Server;
 using Core.Collections;
 using Core.Coroutines;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
@@ -14,8 +8,6 @@ using Game.Common.Definitions.Models.StoreShop;
 using Game.Common.Entities.Badges;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
-using Game.Common.Protocol;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.Matchmaking;
 

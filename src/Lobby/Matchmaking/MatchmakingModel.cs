@@ -1,14 +1,8 @@
 using System.Collections.Specialized;
-using Client.App;
 using Client.Events.Analytics;
 using Client.Hud;
-using Client.Profile;
 using Client.Profile.Badges;
-using Core.Client.UI;
 using Core.Coroutines;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
@@ -16,8 +10,6 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Badges;
 using Game.Common.Entities.Profile;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 
 namespace Lobby.Matchmaking;
 

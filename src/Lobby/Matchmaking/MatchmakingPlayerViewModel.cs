@@ -1,19 +1,12 @@
 using System.Globalization;
 using System.Numerics;
 using Client.Hud;
-using Client.Profile;
 using Client.Profile.Badges;
 using Client.Skeletons;
 using Client.Themes;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Logging;
-using Core.Reactive;
 using Core.Rx.IoC;
 using Game.Client.Vellum.GameViewEvents.Screens;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 using Screens.Skeletons;
 using Screens.Widgets.Tweens;
 

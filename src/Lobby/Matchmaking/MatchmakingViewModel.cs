@@ -3,16 +3,9 @@ using System.Numerics;
 using Client.Events.Analytics;
 using Client.Hud;
 using Client.Platform;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Game.Client.Vellum.GameViewEvents.Screens;
 using Lobby.GameModes;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 using Screens.Widgets.Tweens;
 
 namespace Lobby.Matchmaking;

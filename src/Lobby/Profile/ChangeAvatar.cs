@@ -1,17 +1,8 @@
-using Client.App;
 using Client.App.Notices;
 using Client.Events.Analytics;
-using Client.Profile;
 using Client.Skeletons;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Definitions.Models.Profile;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 
 namespace Lobby.Profile;
 

@@ -1,12 +1,5 @@
-using Client.App;
-using Client.Server;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Profile;
-using Game.Common.Protocol;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.Profile;
 

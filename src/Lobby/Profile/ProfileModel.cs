@@ -1,15 +1,9 @@
-using Client.App;
-using Client.Profile;
 using Client.Profile.Badges;
-using Core.Client.UI;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Badges;
 using Game.Common.Entities.Profile;
 using Lobby.Championships;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.Profile;
 

@@ -1,17 +1,10 @@
 using System.ComponentModel;
 using Client.App.Notices;
 using Client.Events.Analytics;
-using Client.Features;
 using Client.Platform;
 using Client.Profile.Badges;
 using Client.Skeletons;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
-using Core.Rx;
 using Lobby.Gifts;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 using Screens.Formatting;
 using Screens.Storage;
 

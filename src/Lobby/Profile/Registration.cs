@@ -1,18 +1,8 @@
 using System.Globalization;
-using Client.App;
 using Client.Events.Analytics;
-using Client.Features;
-using Client.Profile;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Base;
 using Game.Common.Definitions;
 using Game.Common.Helpers;
-using Game.Common.Protocol;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 
 namespace Lobby.Profile;
 

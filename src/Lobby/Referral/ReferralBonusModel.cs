@@ -1,14 +1,6 @@
-using Client.App;
-using Client.Features;
-using Client.Profile;
-using Core.Client.UI;
-using Core.Reactive;
-using Core.Rx;
 using Core.Time;
 using Game.Common.Definitions.Models.Stuff;
-using Game.Common.Protocol;
 using Lobby.Gifts;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.Referral;
 

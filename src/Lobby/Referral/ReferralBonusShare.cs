@@ -1,9 +1,5 @@
-using Client.App;
-using Client.Features;
-using Client.Profile;
 using Client.Sharing;
 using Lobby.TitleScreen;
-using Microsoft.Extensions.Logging;
 using Screens.Formatting;
 using Screens.Skeletons;
 

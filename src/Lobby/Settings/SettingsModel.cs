@@ -1,16 +1,8 @@
 using System.Globalization;
 using Client.Platform;
-using Client.Profile;
-using Client.Server;
-using Core.Client.UI;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
 using Game.Client.DevTools;
 using Game.Common.Entities.Account;
-using Game.Common.Protocol;
-using Microsoft.Extensions.Logging;
 using Screens.Storage;
 
 namespace Lobby.Settings;

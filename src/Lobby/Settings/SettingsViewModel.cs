@@ -1,20 +1,12 @@
 using System.Globalization;
 using Client.Platform;
-using Client.Server;
-using Core.Client.UI;
 using Core.Client.Vellum;
 using Core.Client.Vellum.SoundSystem;
-using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
-using Core.Reactive;
-using Core.Rx;
 using Engine;
 using Engine.Ui;
 using Game.Client.Vellum.GameViewEvents.Screens;
 using Game.Common.Entities.Profile;
-using Game.Common.Protocol;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 
 namespace Lobby.Settings;
 

@@ -1,15 +1,5 @@
-using Client.App;
-using Client.Features;
-using Client.Profile;
-using Client.Server;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Definitions.Enums;
 using Lobby.Championships;
-using Microsoft.Extensions.Logging;
 using Screens.Formatting;
 using ITimer = Client.Server.ITimer;
 

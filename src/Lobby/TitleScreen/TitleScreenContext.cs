@@ -1,14 +1,7 @@
-using Client.App;
-using Client.Profile;
-using Client.Server;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Room;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.TitleScreen;
 

@@ -1,10 +1,4 @@
-using Client.App;
-using Client.Profile;
-using Core.Client.UI;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Definitions.Enums;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.TitleScreen;
 

@@ -1,10 +1,4 @@
-using Client.Profile;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
-using Core.Rx;
 using Lobby.Referral;
-using Microsoft.Extensions.Logging;
 using Screens.Storage;
 
 namespace Lobby.TitleScreen;

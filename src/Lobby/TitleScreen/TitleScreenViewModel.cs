@@ -1,26 +1,16 @@
 using System.Globalization;
-using Client.App;
 using Client.Events.Analytics;
-using Client.Features;
 using Client.Platform;
-using Client.Profile;
 using Client.Skeletons;
 using Client.Themes;
 using Client.Widgets;
 using Client.Widgets.Scoring;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
 using Engine;
 using Engine.Hosting;
 using Lobby.GameModes;
 using Lobby.Profile;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 using Screens.Skeletons;
 using Screens.Storage;
 

@@ -1,12 +1,3 @@
-using Client.App;
-using Client.Features;
-using Client.Profile;
-using Client.Server;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Treasury;
@@ -14,7 +5,6 @@ using Game.Common.Entities.Treasury;
 using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Treasury;
-using Microsoft.Extensions.Logging;
 using Screens.Formatting;
 using Screens.Storage;
 

@@ -1,13 +1,7 @@
 using System.Globalization;
-using Client.Profile;
 using Client.Widgets.Scoring;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
-using Core.Rx;
 using Game.Common.Definitions.Enums;
 using Lobby.Settings;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.TopControls;
 

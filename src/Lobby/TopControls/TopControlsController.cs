@@ -1,7 +1,3 @@
-using Client.Features;
-using Core.Client.UI;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
 
 namespace Lobby.TopControls;

@@ -1,12 +1,6 @@
-using Client.App;
-using Client.Profile;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Core.Coroutines;
-using Core.Reactive;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
-using Microsoft.Extensions.Logging;
 using Screens.Formatting;
 
 namespace Lobby.Treasury;

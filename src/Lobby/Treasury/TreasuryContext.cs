@@ -1,15 +1,7 @@
-using Client.App;
-using Client.Profile;
-using Client.Server;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Treasury;
 using Game.Common.Entities.Treasury;
-using Game.Common.Protocol;
-using Microsoft.Extensions.Logging;
 using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Treasury;

@@ -1,19 +1,10 @@
-using Client.App;
 using Client.Events.Analytics;
-using Client.Features;
 using Client.Platform;
-using Client.Profile;
-using Client.Server;
-using Core.Client.UI;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Ads;
 using Lobby.Gifts;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.Treasury;
 

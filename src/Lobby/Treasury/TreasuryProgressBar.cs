@@ -1,9 +1,5 @@
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Reactive;
 using Engine.Graphics;
 using Game.Common.Definitions.Enums;
-using Microsoft.Extensions.Logging;
 using Screens.Formatting;
 using Screens.Resources;
 

@@ -1,11 +1,5 @@
-using Client.Features;
 using Client.Platform;
-using Core.Client.UI;
-using Core.Client.Vellum.UI;
-using Core.Rx;
 using Game.Client.Vellum.GameViewEvents.Screens;
-using Microsoft.Extensions.Logging;
-using Screens.Events;
 using Screens.Formatting;
 
 namespace Lobby.Treasury;

@@ -1,7 +1,5 @@
-using Core.Client.UI;
 using Core.Coroutines;
 using Lobby.TitleScreen;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.App;
 

@@ -1,11 +1,6 @@
 using System.ComponentModel;
-using Core.Client.UI;
 using Core.Coroutines;
-using Core.Logging;
-using Core.Reactive;
-using Core.Rx;
 using Core.Rx.IoC;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.App;
 

@@ -1,8 +1,6 @@
 using Autofac;
 using Core.Coroutines;
-using Core.Logging;
 using Lobby.Gifts;
-using Microsoft.Extensions.Logging;
 
 namespace Lobby.App;
 

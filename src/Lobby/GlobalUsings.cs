@@ -1,0 +1,12 @@
+global using Client.App;
+global using Client.Features;
+global using Client.Profile;
+global using Client.Server;
+global using Core.Client.UI;
+global using Core.Client.Vellum.UI;
+global using Core.Logging;
+global using Core.Reactive;
+global using Core.Rx;
+global using Game.Common.Protocol;
+global using Microsoft.Extensions.Logging;
+global using Screens.Events;
