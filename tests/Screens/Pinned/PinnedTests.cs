@@ -1,0 +1,104 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Engine;
+using Engine.Hosting;
+using Engine.Ui;
+using Fight.Tests.Pinned;
+using Visual;
+
+namespace Screens.Tests.Pinned;
+
+/// <summary>Whoever changes a screen on purpose renews the text with one command; whoever didn't mean to is warned.</summary>
+public sealed partial class PinnedTests
+{
+    /// <summary>And their bars are as full.</summary>
+    [Fact]
+    public void ScreensSayWhatTheySaidAndLeadWhereTheyLed() =>
+        PinnedText.Check("screens.txt", WindowTests.Scenes.SelectMany(static row => Describe(row.Data.Item1, row.Data.Item2)));
+
+    private static List<string> Describe(string name, string? detail)
+    {
+        var lines = new List<string> { "", $"{name} {detail}".TrimEnd() };
+        int buttons;
+        using (var open = new OpenScene(name, detail))
+        {
+            // Some have a world only when they are open.
+            if (VisualScene.All[name].World is not null)
+                return [];
+            lines.AddRange(open.Stage.Canvas.SceneObject.GetComponentsInChildren<Graphic>().Select(Describe).OfType<string>());
+            buttons = open.Buttons.Length;
+        }
+        lines.AddRange(Enumerable.Range(0, buttons).Select(index => Press(name, detail, index)).OfType<string>().Distinct());
+        return lines;
+    }
+
+    private static string? Describe(Graphic graphic) => graphic switch
+    {
+        Label { Text.Length: > 0 } label => $"  {label.SceneObject.Name}: {Mask(label.Text)}",
+        Panel { FillAmount: < 1f } panel => string.Create(
+            CultureInfo.InvariantCulture, $"  {panel.Transform.Parent?.SceneObject.Name}/{panel.SceneObject.Name}: {panel.FillAmount:0.00}"),
+        _ => null,
+    };
+
+    /// <summary>Each button is pressed on a screen of its own. Nothing for one that leads nowhere.</summary>
+    private static string? Press(string name, string? detail, int index)
+    {
+        using var open = new OpenScene(name, detail);
+        if (open.Buttons.ElementAtOrDefault(index) is not { } button)
+            return null;
+        var before = open.Screens;
+        var what = Mask($"{button.SceneObject.Name} {button.SceneObject.GetComponentInChildren<Label>()?.Text}".Trim());
+        try
+        {
+            button.OnPointerClick(new PointerEvent { IsClick = true });
+            ScreenInput.Run(open.Host, 0.3f);
+        }
+        catch (Exception error)
+        {
+            // Which request the server would have got, for instance.
+            return $"  {what} -> {error.Message.Split('\n')[0]}";
+        }
+        var changes = open.Screens.Except(before).Select(static screen => $"+{screen}").Concat(before.Except(open.Screens).Select(static screen => $"-{screen}"));
+        return string.Join(' ', changes) is { Length: > 0 } way ? $"  {what} -> {way}" : null;
+    }
+
+    /// <summary>Clocks go on.</summary>
+    private static string Mask(string text) => Clock().Replace(text.Replace("\n", "\\n"), "#");
+
+    [GeneratedRegex(@"\d+(:\d\d)+|\d+ ?(d|h|m|s)\b|\d\d? \w{3} \d{4}")]
+    private static partial Regex Clock();
+
+    private sealed class OpenScene : IDisposable
+    {
+        public OpenScene(string name, string? detail)
+        {
+            Host = new GameHost(new HostOptions { Window = WindowKind.None });
+            var scene = VisualScene.All[name];
+            scene.Detail = detail;
+            Stage = new VisualStage(scene.Register, texts: new WrittenTexts());
+            scene.Open(Stage);
+            scene.Detail = null;
+            ScreenInput.Run(Host, 2f);
+        }
+
+        public GameHost Host { get; }
+
+        public VisualStage Stage { get; }
+
+        public Button[] Buttons =>
+            [.. Stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Where(static button => button is { IsInteractable: true, Click.IsHeard: true })];
+
+        public string[] Screens =>
+        [
+            .. Stage.Canvas.Transform.Children.SelectMany(static layer => layer.Children)
+                .Where(static view => view.SceneObject.IsActive && view.SceneObject.GetComponent<Afterimage>() is null)
+                .Select(static view => view.SceneObject.Name),
+        ];
+
+        public void Dispose()
+        {
+            Stage.Dispose();
+            Host.Dispose();
+        }
+    }
+}
