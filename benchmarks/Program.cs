@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using BenchmarkDotNet.Running;
+using Benchmarks;
 using Benchmarks.ContentBuilder;
 using Benchmarks.Engine;
 using Benchmarks.GameServer;
@@ -22,7 +23,13 @@ using Visual.Hud;
 // xvfb-run dotnet run -c Release --project benchmarks -- crowd 40: the same with 40 toys, 60 shots and 60 things on the ground.
 // xvfb-run dotnet run -c Release --project benchmarks -- quiet 40: the same with one player who does nothing.
 // xvfb-run dotnet run -c Release --project benchmarks -- matches 20: what is left after each of so many matches.
+// dotnet run -c Release --project benchmarks -- economy: what players of all sorts earn, can buy and lack in a year, as tables.
 // dotnet run -c Release --project benchmarks -- drawings: how long it takes until drawings and sounds are in the game.
+if (args is ["economy"])
+{
+    Economy.Run();
+    return;
+}
 if (args is ["drawings"])
 {
     SavedDrawing.Run();
@@ -88,4 +95,4 @@ if (args is ["fuzz", var count, .. var seed])
     return;
 }
 
-BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args);
+BenchmarkSwitcher.FromAssembly(typeof(Economy).Assembly).Run(args);

@@ -169,10 +169,11 @@ internal sealed class ContentSource
             content.Remove(table);
             if (value is not JsonArray rows)
             {
-                if (value is null || !Tables.TryAdd(table, value))
+                var record = value is null ? null : Fill(value, $"{file}: {table}");
+                if (record is null || !Tables.TryAdd(table, record))
                     _faults.Add($"{file}: {table}", "is empty or stands in another file too");
                 else
-                    _files[value] = file;
+                    _files[record] = file;
                 continue;
             }
             if (Tables[table] is { } single and not JsonArray)

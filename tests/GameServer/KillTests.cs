@@ -16,9 +16,9 @@ public sealed class KillTests : IDisposable
     // KROBLE_KILLS=100 takes five minutes.
     private static readonly int Kills = int.Parse(Environment.GetEnvironmentVariable("KROBLE_KILLS") ?? "4", CultureInfo.InvariantCulture);
 
-    // One booster for five gold.
+    // One booster for thirteen gold.
     private const int Booster = 1;
-    private const int Price = 5;
+    private const int Price = 13;
 
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
 

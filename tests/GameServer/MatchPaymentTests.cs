@@ -7,7 +7,7 @@ using GameServer.Rooms;
 
 namespace GameServer.Tests;
 
-/// <summary>What one match pays, with a treasury of 600 krobles and 120 battle points.</summary>
+/// <summary>What one match pays, with a treasury of 1200 krobles and 200 battle points.</summary>
 public class MatchPaymentTests
 {
     private const GameModeCode Mode = GameModeCode.BattleForKrobles;
@@ -33,7 +33,7 @@ public class MatchPaymentTests
     {
         var reward = Pay(place, krobles);
         Assert.Equal((paidKrobles, paidPoints), (reward.DetailedActual!.Krobles!.Total, reward.DetailedActual.Bp!.Total));
-        Assert.Equal((600 - krobles, 120 - reward.DetailedActual.Bp.BaseValue), (_change.Profile.Treasury!.Krobles, _change.Profile.Treasury.Bp));
+        Assert.Equal((1200 - krobles, 200 - reward.DetailedActual.Bp.BaseValue), (_change.Profile.Treasury!.Krobles, _change.Profile.Treasury.Bp));
         Assert.Equal((paidKrobles, paidPoints), (_change[ResourceType.Krobles], _change[ResourceType.BattlePoints]));
         Assert.Equal(place != 1, _change.Profile.Treasury.GameModes[Mode]);
     }
@@ -45,9 +45,9 @@ public class MatchPaymentTests
         _change.Add(ResourceType.BattleAdBonuses, 2);
         _change.Profile.ActiveBattleBoosters.AddRange([BattleBoosterType.KroblesInsurance, BattleBoosterType.KroblesPercentLvl1]);
         var krobles = Pay(place: 3, krobles: 10, mostKrobles: 120).DetailedActual!.Krobles!;
-        // Half of what he had is safe. A video adds half, the doubler what is left of it, the booster as much again.
-        Assert.Equal((60, 30, 30, 60), (krobles.BaseValue, krobles.FromAdBonus, krobles.FromMultipliers, krobles.FromMmBooster));
-        Assert.Equal(120, krobles.ToBeSubtractedFromTreasury);
+        // Half of what he had is safe. A video adds a quarter, the doubler what is left of it, the booster as much again.
+        Assert.Equal((60, 15, 30, 60), (krobles.BaseValue, krobles.FromAdBonus, krobles.FromMultipliers, krobles.FromMmBooster));
+        Assert.Equal(105, krobles.ToBeSubtractedFromTreasury);
         Assert.Equal((0, 1), (_change[ResourceType.KrobleMultipliers], _change[ResourceType.BattleAdBonuses]));
         Assert.Empty(_change.Profile.ActiveBattleBoosters);
     }
@@ -94,8 +94,9 @@ public class MatchPaymentTests
         for (var i = 0; i < 3; i++)
             Pay(place: 2, krobles: 0);
         var tiers = BaseDataFacade.Instance.BattlePassModel.Seasons.First(season => season.Id == _change.Profile.LastBpSeasonId).Tiers;
-        Assert.Equal([tiers[0].Id], _change.Profile.BpTiers.Keys);
-        Assert.Equal((60, 60 - tiers[0].BattlePoints), (_change[ResourceType.BattlePoints], _change[ResourceType.BattlePointsBP]));
+        // The first one is free, and the next two cost 45.
+        Assert.Equal([tiers[0].Id, tiers[1].Id, tiers[2].Id], _change.Profile.BpTiers.Keys);
+        Assert.Equal((60, 15), (_change[ResourceType.BattlePoints], _change[ResourceType.BattlePointsBP]));
     }
 
     private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0)

@@ -3,7 +3,7 @@ using GameServer.Players;
 
 namespace GameServer.Tests;
 
-/// <summary>What fills the treasury and makes it grow, besides time. A new one holds 600 krobles and 120 battle points.</summary>
+/// <summary>What fills the treasury and makes it grow, besides time. A new one holds 1200 krobles and 200 battle points.</summary>
 public class TreasuryTests
 {
     private readonly DateTime _now = new(2026, 5, 5, 12, 0, 0, DateTimeKind.Utc);
@@ -16,10 +16,10 @@ public class TreasuryTests
     }
 
     [Theory]
-    [InlineData(40, 0, 340, 60, true)]
-    [InlineData(400, 70, 600, 120, false)]
+    [InlineData(40, 0, 640, 100, true)]
+    [InlineData(700, 120, 1200, 200, false)]
     // A licence that has ended had left more than fits in.
-    [InlineData(900, 100, 900, 120, false)]
+    [InlineData(1500, 150, 1500, 200, false)]
     public void A_video_fills_half_of_it(int krobles, int bp, int kroblesAfter, int bpAfter, bool isRefilling)
     {
         var treasury = _change.Profile.Treasury!;
@@ -45,11 +45,11 @@ public class TreasuryTests
     {
         var treasury = _change.Profile.Treasury!;
         _change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Treasury, SlotCode.Any, 0), Amount = 2 }, _now, new Random(1));
-        Assert.Equal((2, 600, true), (treasury.Level, treasury.Krobles, treasury.IsRefillingStarted));
+        Assert.Equal((2, 1200, true), (treasury.Level, treasury.Krobles, treasury.IsRefillingStarted));
         ProfileUpkeep.RefillTreasury(_change.Profile, _now.AddHours(2));
-        Assert.Equal(600, treasury.Krobles);
+        Assert.Equal(1200, treasury.Krobles);
         ProfileUpkeep.RefillTreasury(_change.Profile, _now.AddHours(3));
-        Assert.Equal(1000, treasury.Krobles);
+        Assert.Equal(1400, treasury.Krobles);
 
         _change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Treasury, SlotCode.Any, 0), Amount = 99 }, _now, new Random(1));
         Assert.Equal(9, treasury.Level);

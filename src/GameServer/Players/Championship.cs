@@ -25,8 +25,8 @@ internal sealed record FinishedChampionship(long Id, short League, ChampBinUserE
 internal static class Championship
 {
     private const int FewestMatches = 1;
-    private const int LeastOfMatch = 15;
-    private const int MostOfMatch = 85;
+    private const int LeastOfMatch = 40;
+    private const int MostOfMatch = 170;
 
     private static readonly DateTime FirstMonday = new(2024, 1, 1, 0, 0, 0, DateTimeKind.Utc);
     private static readonly TimeSpan Week = TimeSpan.FromDays(7);

@@ -16,7 +16,7 @@ internal sealed class ModeSchedule(IReadOnlyList<HostMode> modes)
 
     private const int DaysAhead = 3;
 
-    // A good match brings eight: something new after the third, the eighth and the twentieth.
+    // A match brings four to six, the first ones eight: something new after the third, on the second evening and on the fourth.
     private readonly (int Reputation, GameModeCode[] Modes)[] _slots =
     [
         .. new (int Reputation, GameModeCode[] Modes)[]

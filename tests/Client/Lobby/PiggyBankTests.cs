@@ -62,13 +62,13 @@ public sealed class PiggyBankTests
         stage.Manager.ShowView<TreasuryViewModel>();
         ScreenInput.Run(host, 0.5f);
         // A video brings half of what fits in.
-        Assert.True(ScreenInput.IsShown("70 <color=#00FE0A>+300") && ScreenInput.IsShown("0/3"));
+        Assert.True(ScreenInput.IsShown("70 <color=#00FE0A>+600") && ScreenInput.IsShown("0/3"));
 
         // There is room for battle points only.
-        lobby.Krobles = 600;
+        lobby.Krobles = 1200;
         lobby.Gain(0, UserProfileChangeType.AdPoint);
         ScreenInput.Run(host, 0.5f);
-        Assert.True(ScreenInput.IsShown("600") && ScreenInput.IsShown("Top it up"));
+        Assert.True(ScreenInput.IsShown("1200") && ScreenInput.IsShown("Top it up"));
 
         (lobby.Krobles, lobby.VideosWatched) = (70, 3);
         lobby.Gain(0, UserProfileChangeType.AdPoint);
@@ -137,7 +137,7 @@ public sealed class PiggyBankTests
             var profile = base.CreateProfile();
             profile.Treasury!.Krobles = Krobles;
             if (IsFull)
-                profile.Treasury = new() { Krobles = 600, Bp = 120 };
+                profile.Treasury = new() { Krobles = 1200, Bp = 200 };
             if (IsDue)
                 profile.Treasury!.StartRefillingTime -= BaseDataFacade.Instance.TreasuryDef.RefillTimeout;
             profile.AdRewards.Points[AdRewardPointCode.TreasuryRefill] = new() { UsedCount = VideosWatched };

@@ -32,8 +32,8 @@ public sealed class StuffTests : IDisposable
     [InlineData(StuffTypeCode.Inventory, 1, 5002, 1, "InventoryGraveCards Uncommon CUSTOMIZE_ITEM_5002_NAME", "LevelLabel=0 LevelProgressBarLabel=0/1 IsItemForKid=False")]
     [InlineData(StuffTypeCode.Chest, 0, 4, 1, "ChestCustomize Uncommon CUSTOMIZE_CHEST_NAME", "ChestSkinName=customize")]
     [InlineData(StuffTypeCode.Chest, 0, 7, 1, "Chest VeryRare CHAMPIONSHIP_EPIC_CHEST_NAME", "Id=7")]
-    [InlineData(StuffTypeCode.Treasury, 0, 0, 1, "TreasuryLevel VeryRare TREASURY_LABEL", "CurrentLevel=3 KroblesUpgrade=+200 BpUpgrade=+30 KroblesFill=0.5")]
-    [InlineData(StuffTypeCode.TreasuryBooster, 0, 3, 1, "TreasuryMultipliers Regular ", "KroblesCapacityMultiplier=2")]
+    [InlineData(StuffTypeCode.Treasury, 0, 0, 1, "TreasuryLevel VeryRare TREASURY_LABEL", "CurrentLevel=3 KroblesUpgrade=+100 BpUpgrade=+10 KroblesFill=0.5")]
+    [InlineData(StuffTypeCode.TreasuryBooster, 0, 3, 1, "TreasuryMultipliers Regular ", "KroblesCapacityMultiplier=4")]
     [InlineData(StuffTypeCode.StuffSet, 0, 5, 1, "StuffSet VeryRare ", "KroblesAmount=200")]
     [InlineData(StuffTypeCode.GameMode, 0, 22, 1, "GameMode Legendary GAMEMODE_HARD_NAME", "Id=22")]
     public void ThingsAreDescribedForWhoeverGetsThem(StuffTypeCode type, int slot, int entity, int amount, string what, string details)
@@ -120,7 +120,7 @@ public sealed class StuffTests : IDisposable
         {
             var profile = base.CreateProfile();
             profile.Characters[Nappo].Cards = 9;
-            profile.Treasury = new() { Level = 2, Krobles = 500 };
+            profile.Treasury = new() { Level = 2, Krobles = 700 };
             return profile;
         }
     }

@@ -16,7 +16,7 @@ public sealed class TreasuryScene : LobbyScene
     {
         var profile = base.CreateProfile();
         if (Detail == "full")
-            profile.Treasury = new() { Krobles = 600, Bp = 120 };
+            profile.Treasury = new() { Krobles = 1200, Bp = 200 };
         return profile;
     }
 }

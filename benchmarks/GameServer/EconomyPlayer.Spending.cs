@@ -1,0 +1,160 @@
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Definitions.Models.StoreShop;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Definitions.Models.Stuff.Conditions;
+using Game.Common.Protocol;
+using GameServer.Players;
+
+namespace Benchmarks.GameServer;
+
+/// <summary>
+/// What he does with it. Three quarters of his krobles make his favourite stronger, with cards from the shop where he lacks them; the others
+/// grow by what falls to them. Gold is for the pass, for friends who can't be met on the road, and then for what is fun.
+/// </summary>
+internal sealed partial class EconomyPlayer
+{
+    private const int OthersShare = 4;
+    private const int Little = 200;
+    private const int SavedForPass = 7;
+    private const int KroblesOfRich = 20000;
+    private const int GoldPack = 42;
+    private const int Vip = 81;
+
+    private static readonly TimeSpan WorthOfPass = TimeSpan.FromDays(28);
+
+    private readonly int _favourite;
+
+    // The day of each one's last upgrade.
+    private readonly Dictionary<int, int> _upgrades = [];
+    private readonly HashSet<int> _offersTaken = [];
+    private List<GoodDef> _offers = [];
+    private int _paidForFavourite;
+    private int _paidForOthers;
+
+    /// <summary>Before he comes, and when he has nothing more to learn, whoever is strongest of those who have.</summary>
+    private int Favourite => Profile.Characters.ContainsKey(_favourite) && GetPrice(_favourite) is not null
+        ? _favourite
+        : Profile.Characters.OrderBy(friend => GetPrice(friend.Key) is null).ThenByDescending(static friend => friend.Value.Level).First().Key;
+
+    private void Spend()
+    {
+        while (TryUpgradeFavourite())
+        {
+        }
+        foreach (var friend in Profile.Characters.OrderBy(static friend => friend.Value.Level).Select(static friend => friend.Key).ToArray())
+        {
+            if (GetPrice(friend) is { } price
+                && (price.KroblesAmount <= Little || (_paidForOthers + price.KroblesAmount) * OthersShare <= _paidForFavourite + _paidForOthers + price.KroblesAmount))
+                _paidForOthers += Upgrade(friend, price);
+        }
+        foreach (var offer in _offers.Where(IsWanted).ToArray())
+        {
+            if (Gold < offer.CurrencyAmount)
+                continue;
+            _offers.Remove(offer);
+            _offersTaken.Add(offer.Id);
+            Buy("offers", () => Change(change =>
+            {
+                change.TryPay(offer.Currency, offer.CurrencyAmount);
+                change.Grant(new StuffRewardDescription { StuffId = offer.StuffId, Amount = offer.Amount }, _clock.Now, _random);
+            }));
+        }
+        while (FindWish() is { } wish && Gold >= wish.CurrencyAmount && Buy($"{Definitions.StuffDefs[wish.StuffId].TypeId}", wish.Id))
+        {
+        }
+        if (GetPrice(Favourite) is null && Krobles > KroblesOfRich)
+            Buy("gold", GoldPack);
+    }
+
+    private UpgradeRequirementsDef? GetPrice(int friend) => Definitions.CharacterUpgradeRequirementsDefs.ElementAtOrDefault(Profile.Characters[friend].Level + 1);
+
+    private bool TryUpgradeFavourite()
+    {
+        var friend = Favourite;
+        if (GetPrice(friend) is not { } price)
+            return false;
+        var card = Definitions.StuffModel.GetStuffDef(StuffTypeCode.Character, SlotCode.InventoryCard, friend).Id;
+        var pack = Definitions.Shop.Goods.Values.FirstOrDefault(good => good.StuffId == card && good is { GoodType: GoodType.Regular, IsFree: false });
+        var lacking = Math.Max(0, price.CardsAmount - Profile.Characters[friend].Cards);
+        var packs = pack is null ? 0 : (lacking + pack.Amount - 1) / pack.Amount;
+        if (Krobles < price.KroblesAmount + (packs * pack?.CurrencyAmount ?? 0))
+            return false;
+        for (var i = 0; i < packs; i++)
+            Buy("cards", pack!.Id);
+        var paid = Upgrade(friend, price);
+        _paidForFavourite += paid;
+        return paid > 0;
+    }
+
+    private int Upgrade(int friend, UpgradeRequirementsDef price)
+    {
+        var level = Profile.Characters[friend].Level;
+        Buy("levels", () => Ask(new PlayerMessage.UpdateCharacterC2S { CharacterId = friend }));
+        if (Profile.Characters[friend].Level == level)
+            return 0;
+        Diary.AddUpgrade();
+        _upgrades[friend] = _day;
+        return price.KroblesAmount;
+    }
+
+    /// <summary>One of each group whose conditions hold stands in the shop for a day.</summary>
+    private void FindOffers() => _offers =
+    [
+        .. Definitions.Shop.SpecialOffers.Values
+            .Where(offer => !_offersTaken.Contains(offer.GoodId) && (offer.Conditions ?? []).All(condition => condition switch
+            {
+                DoesNotHaveCharacterCondition lacks => !Profile.Characters.ContainsKey(lacks.CharacterId),
+                ResourceAmountGteCondition rich => Profile.Resources[rich.ResourceType] >= rich.Value,
+                UpgradedCharacterCondition upgraded => _upgrades.TryGetValue(upgraded.CharacterId, out var day) && _day - day <= upgraded.Days,
+                _ => _random.Next(DaysOfWeek) == 0,
+            }))
+            .GroupBy(static offer => offer.GroupId)
+            .Select(group => Definitions.Shop.GetGoodById(group.ElementAt(_random.Next(group.Count())).GoodId)),
+    ];
+
+    /// <summary>A friend whom he lacks, alone or with other things.</summary>
+    private bool IsWanted(GoodDef good)
+    {
+        var stuff = Definitions.StuffDefs[good.StuffId];
+        var parts = stuff.TypeId == StuffTypeCode.StuffSet
+            ? Definitions.StuffSetDefs[stuff.EntityId].Stuffs.Select(static part => Definitions.StuffDefs[part.StuffId])
+            : [stuff];
+        return parts.Any(part => part is { TypeId: StuffTypeCode.Character, SlotId: SlotCode.InventorySelf } && !Profile.Characters.ContainsKey(part.EntityId));
+    }
+
+    /// <summary>What he saves his gold for.</summary>
+    private GoodDef? FindWish()
+    {
+        var season = Definitions.BattlePassModel.Seasons.First(season => season.Id == Profile.LastBpSeasonId);
+        // Whoever plays little doesn't reach what it has to give.
+        if (_habit.Matches >= MatchesAtOnce && !Profile.BpPremiums.Contains(season.Id) && season.EndsAt - _clock.Now > WorthOfPass && _day >= SavedForPass)
+            return season.PremiumGood;
+        var friends = Definitions.CharacterDefs.Values
+            .Where(friend => !Profile.Characters.ContainsKey(friend.Id) && friend is { DirectBuyGoodId: > 0, WayOfReceiving: not WayOfReceiving.TrophyRoad })
+            .Select(static friend => Definitions.Shop.GetGoodById(friend.DirectBuyGoodId));
+        var looks = Definitions.Shop.Goods.Values.Where(good => good is { Category: GoodCategory.Customization, GoodType: GoodType.Regular }
+            && Profile.CustomizationItems.GetValueOrDefault(Definitions.StuffDefs[good.StuffId].EntityId) is not { Level: > 0 });
+        var banks = Definitions.Shop.Goods.Values
+            .Where(good => good.GoodType == GoodType.TreasuryBooster && Definitions.StuffDefs[good.StuffId].EntityId > Profile.Treasury!.BoosterLevel);
+        return friends.MinBy(static good => good.CurrencyAmount)
+            ?? looks.Concat(banks).MinBy(static good => good.CurrencyAmount)
+            ?? (ProfileUpkeep.IsVip(Profile) ? null : Definitions.Shop.GetGoodById(Vip));
+    }
+
+    private bool Buy(string what, int good) => Buy(what, () => Ask(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good }));
+
+    /// <summary>Whether it has cost anything: what can't be had costs nothing.</summary>
+    private bool Buy(string what, Action buy)
+    {
+        var before = (Krobles, Gold, Cards: CountCards());
+        buy();
+        var (krobles, gold) = (before.Krobles - Krobles, before.Gold - Gold);
+        if (krobles <= 0 && gold <= 0)
+            return false;
+        EconomyDiary.Add(Diary.Payments, what, krobles, gold, before.Cards - CountCards());
+        Diary.AddTaken();
+        return true;
+    }
+}
