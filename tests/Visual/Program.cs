@@ -18,6 +18,13 @@ if (args is ["Motion", var movingMode, var table, var seconds, .. var line])
     MotionLog.Write(movingMode, table, seconds, line.ElementAtOrDefault(0) ?? "0", line.ElementAtOrDefault(1) ?? "0");
     return 0;
 }
+if (args is ["Mix", var heardMode, var sound, .. var heard])
+{
+    LogManager.Initialize(new ConsoleLog());
+    foreach (var told in MatchMix.Write(heardMode, sound, heard.FirstOrDefault() ?? "flurry"))
+        Console.WriteLine(told);
+    return 0;
+}
 if (args is ["States", var states, .. var state])
 {
     LogManager.Initialize(new ConsoleLog());
@@ -32,6 +39,7 @@ if (words is not [var name, .. var details] || details.Length > 1 || !VisualScen
     Console.Error.WriteLine($"       dotnet run --project tests/Visual {MatchPictures.Usage}");
     Console.Error.WriteLine($"       dotnet run --project tests/Visual {StatePictures.Usage}");
     Console.Error.WriteLine($"       dotnet run --project tests/Visual {MotionLog.Usage}");
+    Console.Error.WriteLine($"       dotnet run --project tests/Visual {MatchMix.Usage}");
     Console.Error.WriteLine($"Names: {string.Join(", ", VisualScene.All.Keys)}");
     return 2;
 }

@@ -55,9 +55,11 @@ internal static class Audition
         return 10 * Math.Log10(above / samples.Sum(static sample => (double)sample * sample) + 1e-9);
     }
 
-    private static void Write(string path, float[][] channels)
+    /// <param name="path">A WAV file.</param>
+    /// <param name="channels">Between -1 and 1.</param>
+    public static void Write(string path, float[][] channels)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         using var writer = new BinaryWriter(new BufferedStream(File.Create(path), 1 << 16));
         var (frame, size) = (channels.Length * 2, channels[0].Length * channels.Length * 2);
         writer.Write("RIFF"u8);

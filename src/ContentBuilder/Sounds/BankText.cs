@@ -101,6 +101,7 @@ internal sealed class BankText
             Layers = sound.Layers,
             Loop = sound.Loop,
             RunWithin = (float)head.GetNumber("next", 0),
+            Rest = (float)head.GetNumber("rest", 0),
             Bus = bus,
             Volume = (float)head.GetNumber("vol", 1),
             Pitch = (float)Math.Pow(2, head.GetNumber("pitch", 0) / 12),

@@ -9,8 +9,8 @@ internal sealed class Limiter
     /// <summary>In frames; what is heard is late by as much.</summary>
     public const int Ahead = 96;
 
-    /// <summary>A little below full, since a sound card rounds between the samples.</summary>
-    public const float Ceiling = 0.94f;
+    /// <summary>1.5 dB below full, since a sound card rounds between the samples.</summary>
+    public const float Ceiling = 0.84f;
 
     // A third of the way back in 0.1 seconds.
     private const float Release = 1f / 12_000;

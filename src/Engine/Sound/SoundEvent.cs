@@ -16,8 +16,12 @@ namespace Engine.Sound;
 /// </code></example>
 public sealed record SoundEvent
 {
+    // So much louder than before is from closer by.
+    private const float Closer = 1.25f;
+
     private int _next;
     private double _lastTime = double.NegativeInfinity;
+    private float _lastLoudness;
 
     [JsonIgnore]
     public string Name { get; internal set; } = "";
@@ -27,6 +31,9 @@ public sealed record SoundEvent
 
     /// <summary>Started again within so many seconds, the next sample is heard; else the first. When 0, any.</summary>
     public float RunWithin { get; init; }
+
+    /// <summary>Started again within so many seconds, it is only heard from closer by than before: a dozen at once are noise.</summary>
+    public float Rest { get; init; }
 
     /// <summary>Files that play along, by the <see cref="Moods">mood</see> that makes them heard.</summary>
     public IReadOnlyDictionary<string, string> Layers { get; init; } = new Dictionary<string, string>();
@@ -93,12 +100,17 @@ public sealed record SoundEvent
     public override string ToString() => Name;
 
     /// <param name="time">The time now, in seconds.</param>
-    internal Sample Choose(double time)
+    /// <param name="loudness">How loud it would be.</param>
+    /// <returns>None when it rests.</returns>
+    internal Sample? Choose(double time, float loudness)
     {
-        if (RunWithin <= 0f)
-            return Recordings[Random.Shared.Next(Recordings.Length)];
-        _next = time - _lastTime <= RunWithin ? Math.Min(_next + 1, Recordings.Length - 1) : 0;
-        _lastTime = time;
+        var pause = time - _lastTime;
+        if (pause < Rest && loudness <= _lastLoudness * Closer)
+            return null;
+        (_lastTime, _lastLoudness) = (time, loudness);
+        _next = RunWithin <= 0f ? Random.Shared.Next(Recordings.Length)
+            : pause <= RunWithin ? Math.Min(_next + 1, Recordings.Length - 1)
+            : 0;
         return Recordings[_next];
     }
 }

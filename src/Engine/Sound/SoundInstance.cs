@@ -35,20 +35,33 @@ public sealed class SoundInstance
 
     internal float Fade => _fade;
 
+    /// <summary>On the side where it is louder.</summary>
+    internal float Loudness => _voice is null ? 0f : Math.Max(_voice.Left, _voice.Right);
+
+    internal IEnumerable<Voice> Voices => _voice is null ? [] : _layers.Prepend(_voice);
+
     private bool IsSounding => State != SoundState.Stopped;
 
-    /// <summary>Begins, anew if it is heard already.</summary>
+    /// <summary>Begins, anew if it is heard already. One that rests stays silent.</summary>
     public void Start()
     {
         End();
+        Sample? recording = null;
+        if (Event.Recordings.Length > 0)
+        {
+            var (left, right) = Hear();
+            recording = Event.Choose(SoundSystem.Time, Math.Max(left, right) * Volume);
+            if (recording is null)
+                return;
+        }
         _pitch = 1f + (Random.Shared.NextSingle() * 2f - 1f) * Event.PitchSpread;
         _fade = Event.FadeIn > 0f ? 0f : 1f;
         State = Event.FadeIn > 0f ? SoundState.Starting : Steady;
         _time = 0f;
         var isLooping = Event.Loop != SoundLoop.None;
-        if (Event.Recordings.Length > 0)
+        if (recording is not null)
         {
-            _voice = new Voice(Event.Choose(SoundSystem.Time), isLooping);
+            _voice = new Voice(recording, isLooping);
             _layers = Event.LayerRecordings.Length == 0 ? [] : [.. Event.LayerRecordings.Select(layer => new Voice(layer.Value, isLooping))];
         }
         Settle(0f);
@@ -102,15 +115,25 @@ public sealed class SoundInstance
         Position = transform.Position;
     }
 
+    /// <summary>Until the next step.</summary>
+    internal void Silence()
+    {
+        foreach (var voice in Voices)
+            (voice.Left, voice.Right) = (0f, 0f);
+    }
+
     /// <summary>Takes the next step towards what it should sound like.</summary>
     /// <returns>Whether it goes on.</returns>
     internal bool Settle(float deltaTime)
     {
-        if (!IsSounding || _voice is { IsOver: true })
+        if (!IsSounding || (_voice is { IsOver: true } && Event.BusList.Length == 0))
         {
             End();
             return false;
         }
+        // What it has turned down comes back slowly.
+        if (_voice is { IsOver: true })
+            State = SoundState.Stopping;
         var isPaused = Bus.IsTotallyPaused;
         if (!isPaused && !MoveFade(deltaTime))
         {
@@ -134,7 +157,7 @@ public sealed class SoundInstance
             volume *= float.Lerp(parameter.Volume[0], parameter.Volume[^1], place);
             pitch *= float.Lerp(parameter.Pitch[0], parameter.Pitch[^1], place);
         }
-        var (left, right) = Event.IsSpatial ? SoundListener.Hear(this) : (1f, 1f);
+        var (left, right) = Hear();
         (left, right, pitch) = (left * volume, right * volume, Math.Max(pitch, 0.01f));
         (_voice.Left, _voice.Right, _voice.Pitch, _voice.IsPaused) = (left, right, pitch, isPaused);
         for (var i = 0; i < _layers.Length; i++)
@@ -144,6 +167,8 @@ public sealed class SoundInstance
         }
         return true;
     }
+
+    private (float Left, float Right) Hear() => Event.IsSpatial ? SoundListener.Hear(this) : (1f, 1f);
 
     private SoundState Steady => Event.Loop == SoundLoop.UntilKeyOff ? SoundState.Sustaining : SoundState.Playing;
 

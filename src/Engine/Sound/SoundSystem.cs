@@ -20,9 +20,13 @@ public static class SoundSystem
     /// <summary>How long a mood takes to come or go, in seconds.</summary>
     private const float MoodChange = 2.5f;
 
+    /// <summary>How many spatial sounds are heard at once: the loudest. More are only noise.</summary>
+    private const int MostAround = 16;
+
     private static readonly Dictionary<string, SoundBank> Banks = [];
     private static readonly Dictionary<string, SoundBus> Buses = [];
     private static readonly List<SoundInstance> Sounding = [];
+    private static readonly List<SoundInstance> Around = [];
     private static readonly HashSet<string> Missing = [];
     private static readonly Dictionary<string, Mood> Moods = [];
 
@@ -30,6 +34,12 @@ public static class SoundSystem
 
     /// <summary>Seconds that were heard.</summary>
     internal static double Time { get; private set; }
+
+    /// <summary>What has begun and not ended yet.</summary>
+    internal static IReadOnlyList<SoundInstance> Heard => Sounding;
+
+    /// <summary>Lets the voices play on for some seconds while there is no sound card.</summary>
+    internal static Action<float> Pass { get; set; } = Mixer.Skip;
 
     /// <summary>Makes the events of a bank known once it is read.</summary>
     public static SoundBank LoadBank(string name, byte[] content) => Banks[name] = new SoundBank(name, content);
@@ -101,7 +111,7 @@ public static class SoundSystem
     {
         Time += deltaTime;
         if (!SoundDevice.IsPlaying)
-            Mixer.Skip(deltaTime);
+            Pass(deltaTime);
         foreach (var bus in Buses.Values)
             bus.Share = 1f;
         foreach (var mood in Moods.Values)
@@ -124,7 +134,23 @@ public static class SoundSystem
                 if (!Sounding[i].Settle(deltaTime))
                     Sounding.RemoveAt(i);
             }
+            SilenceSoftest();
         }
+    }
+
+    private static void SilenceSoftest()
+    {
+        Around.Clear();
+        foreach (var instance in Sounding)
+        {
+            if (instance is { Event.IsSpatial: true, Loudness: > 0f })
+                Around.Add(instance);
+        }
+        if (Around.Count <= MostAround)
+            return;
+        Around.Sort(static (first, second) => second.Loudness.CompareTo(first.Loudness));
+        foreach (var instance in CollectionsMarshal.AsSpan(Around)[MostAround..])
+            instance.Silence();
     }
 
     private sealed class Mood

@@ -158,7 +158,7 @@ public sealed class AURELSoundEventMapper(
             AURELEventType.OneShot2D => PlayOneShot2D,
             AURELEventType.OneShot3D => (id, gameEvent) => PlayOneShot3D(id, gameEvent, isAttached: false),
             AURELEventType.OneShot3DAttached => (id, gameEvent) => PlayOneShot3D(id, gameEvent, isAttached: true),
-            AURELEventType.Loop2D => (id, gameEvent) => TryUpdateLoopEventController(id, false, gameEvent, out _),
+            AURELEventType.Loop2D => PlayLoop2D,
             AURELEventType.Loop3D => (id, gameEvent) => PlayLoop3D(id, gameEvent, isAttached: false),
             AURELEventType.Loop3DAttached => (id, gameEvent) => PlayLoop3D(id, gameEvent, isAttached: true),
             AURELEventType.BackgroundMusic => (id, _) => PlayBackgroundMusic(id),
@@ -218,10 +218,19 @@ public sealed class AURELSoundEventMapper(
         controller.Start();
     }
 
+    private void PlayLoop2D(string id, IGameEvent gameEvent)
+    {
+        if (TryUpdateLoopEventController(id, false, gameEvent, out var controller))
+            controller.Start();
+    }
+
     private void PlayLoop3D(string id, IGameEvent gameEvent, bool isAttached)
     {
-        if (TryUpdateLoopEventController(id, true, gameEvent, out var controller))
-            Place(controller, gameEvent, isAttached);
+        if (!TryUpdateLoopEventController(id, true, gameEvent, out var controller))
+            return;
+        // Otherwise its first moment is heard from the middle of the arena.
+        Place(controller, gameEvent, isAttached);
+        controller.Start();
     }
 
     private void Place(AURELEventInstanceController controller, IGameEvent gameEvent, bool isAttached)
@@ -232,7 +241,7 @@ public sealed class AURELSoundEventMapper(
             log.Error($"Game event doesn't support \"Attach mode\": \"{gameEvent.GetTypeName()}\"");
     }
 
-    /// <returns>Whether the loop has just begun.</returns>
+    /// <returns>Whether the loop is a new one, which is to be started.</returns>
     private bool TryUpdateLoopEventController(string id, bool is3D, IGameEvent gameEvent, out AURELEventInstanceController controller)
     {
         controller = default;
@@ -263,7 +272,6 @@ public sealed class AURELSoundEventMapper(
         }
         if (!TryCreateEventController(id, is3D, gameEvent, out controller))
             return false;
-        controller.Start();
         _loopEvents[sourceId] = controller;
         return true;
     }

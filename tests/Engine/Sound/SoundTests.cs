@@ -24,6 +24,9 @@ public sealed class SoundTests : IDisposable
           "Alarm": { "moods": ["Tense"], "lasts": 3 },
           "Gun": { "stateParameter": "State", "states": { "1": "Loop", "2": "Flat" } },
           "Hush": { "buses": { "Effects": 0.5 }, "fadeOut": 0 },
+          "Fanfare": { "samples": ["half.wav"], "buses": { "Effects": 0.5 }, "fadeOut": 1 },
+          "Motor": { "samples": ["half.wav"], "bus": "Effects", "loop": "Forever" },
+          "Hail": { "samples": ["half.wav"], "isSpatial": true, "near": 1, "far": 11, "rest": 0.5 },
         }
         """;
 
@@ -111,6 +114,43 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(SoundState.Playing, flat.State);
         effects.StopAll();
         Assert.Equal(SoundState.Stopped, flat.State);
+    }
+
+    [Fact]
+    public void WhatAFanfareTurnsDownComesBackSlowly()
+    {
+        SoundSystem.Play("Motor");
+        SoundSystem.Play("Fanfare");
+        Step(0);
+        Hears(0.75f, 0.75f);
+        Step(0.5f);
+        Step(0);
+        Hears(0.375f, 0.375f);
+        Step(1);
+        Step(0);
+        Hears(0.5f, 0.5f);
+    }
+
+    /// <summary>A dozen hits in one moment are one, and that is the nearest.</summary>
+    [Fact]
+    public void WhatRestsIsOnlyHeardFromCloserBy()
+    {
+        new SceneObject("Listener").AddComponent<SoundListener>();
+        Assert.Equal([true, false, true, false], new[] { 6, 6, 2, 4 }.Select(IsHeardAt));
+        Step(0.6f);
+        Assert.True(IsHeardAt(6));
+
+        static bool IsHeardAt(int distance) => SoundSystem.Play("Hail", new Vector3(distance, 0, 0))!.State == SoundState.Playing;
+    }
+
+    [Fact]
+    public void InACrowdTheSoftestAreSilent()
+    {
+        new SceneObject("Listener").AddComponent<SoundListener>();
+        for (var i = 0; i < 20; i++)
+            SoundSystem.Play("Near", new Vector3(i < 4 ? 7 : 0, 0, 0));
+        Step(0);
+        Hears(8, 8);
     }
 
     [Fact]
@@ -225,7 +265,7 @@ public sealed class SoundTests : IDisposable
         var output = sound.ToArray();
         foreach (var part in output.Chunk(960).Select(static (_, i) => i * 960))
             limiter.Process(output.AsSpan(part, 960));
-        Assert.InRange(output.Max(), 0.85f, Limiter.Ceiling + 0.001f);
+        Assert.InRange(output.Max(), Limiter.Ceiling - 0.1f, Limiter.Ceiling + 0.001f);
         for (var i = 0; i < 3600; i++)
             Assert.Equal(sound[i], output[i + Limiter.Ahead * 2], 0.0001f);
         // A cut-off wave would stand still at its top.

@@ -103,7 +103,12 @@ public sealed class SoundTests : IDisposable
         StartMapper();
         AddListeners(2);
         var (walker, source) = (new SceneObject("Walker").Transform, Guid.NewGuid());
+        // Far away from its first moment on.
+        walker.LocalPosition = new Vector3(100, 0, 0);
         new Walked(walker, source, true).Publish();
+        Hears(0);
+        walker.LocalPosition = default;
+        Step(0);
         new Walked(walker, Guid.Parse(source.ToString()), true).Publish();
         Hears(0.04f);
         walker.LocalPosition = new Vector3(100, 0, 0);

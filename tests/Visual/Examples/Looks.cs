@@ -40,7 +40,7 @@ public sealed class LooksScene : VisualScene
 
         public Button? Button { get; set; }
 
-        protected override void Update()
+        protected internal override void Update()
         {
             _time -= Time.DeltaTime;
             if (_time > 0f)

@@ -21,9 +21,6 @@ internal static class MatchPictures
 
     private const float ArmLength = 2f;
 
-    private static readonly (Key Key, Vector2 Way)[] Keys =
-        [(Key.W, Vector2.UnitY), (Key.S, -Vector2.UnitY), (Key.A, -Vector2.UnitX), (Key.D, Vector2.UnitX)];
-
     /// <summary>Seconds of a turn in which the own player uses his weapon, the strong one and his perk, one after the other.</summary>
     private static readonly (float Until, Key? Key)[] Turn = [(2f, Key.MouseLeft), (4f, Key.Q), (4.5f, Key.Space), (6f, null)];
 
@@ -68,11 +65,7 @@ internal static class MatchPictures
             rage.CurrentEnergyCount = rage.MaxEnergyCount;
         if (Turn.First(part => time % Turn[^1].Until < part.Until).Key is { } used)
             InputDevices.Press(used);
-        foreach (var (key, direction) in Keys)
-        {
-            if (Vector2.Dot(way, direction) > ArmLength)
-                InputDevices.Press(key);
-        }
+        KeyPlayer.Walk(way, ArmLength);
     }
 
     private static void SaveArena(StagedMatches matches, string path)
