@@ -1,6 +1,7 @@
 using System.Net;
 using Core.Logging;
 using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Account;
@@ -176,6 +177,10 @@ internal sealed class GameWorld
         return (player.Session?.IsDeveloper == true ? FindMode(profile.CurrentGameMode) : null) ?? FindMode(Schedule.GetOffered(profile, Now))!;
     }
 
+    /// <summary>The kind of bots for players who have hardly won yet. Who has won least counts.</summary>
+    public BotParameters? FindFirstBot(IEnumerable<Player> players) =>
+        _table.FirstBots.ElementAtOrDefault(players.Min(static player => player.Profile.Resources[ResourceType.BattleFirstPlaceCount]));
+
     public void StartBattle(HostMode mode, BattleMember[] members, string? teamToken = null) =>
         _battles.Add(new BattleRoom(this, mode, members, teamToken));
 
@@ -187,16 +192,16 @@ internal sealed class GameWorld
     {
         var places = Enumerable.Range(0, mode.PlayerCount).OrderBy(place => mode.TeamCount == 0 ? 0 : mode.GetTeamId(place)).ToArray();
         var members = new BattleMember[mode.PlayerCount];
-        var entries = new List<UserProfileBattleEntry>();
+        var known = new List<BattleMember>();
         for (var i = 0; i < places.Length; i++)
         {
             var member = i < players.Count
                 ? new BattleMember(Opponents.Describe(players[i]), players[i], null)
-                : Opponents.Create(this, mode, entries);
+                : Opponents.Create(this, mode, known);
             member.Entry.NetPlayerId = (byte)(places[i] + 1);
             member.Entry.TeamId = mode.GetTeamId(places[i]);
             members[places[i]] = member;
-            entries.Add(member.Entry);
+            known.Add(member);
         }
         StartBattle(mode, members, teamToken);
     }

@@ -10,6 +10,8 @@ namespace GameServer.Tests;
 /// <summary>From the queue through a match to its pay.</summary>
 public sealed class BattleTests : IDisposable
 {
+    private const int FirstLocation = 80102;
+
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
 
     [Fact]
@@ -45,6 +47,8 @@ public sealed class BattleTests : IDisposable
             var match = await client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
             client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
             await client.ReceiveAsync<PlayerMessage.StateMsg>();
+            // Nobody has won yet: the toys are weaker there.
+            Assert.Equal(FirstLocation, match.Descriptor!.LocationId);
             return string.Join(' ', match.Players!.Select(static player => player!.Id).Order());
         }));
         Assert.Equal(5, matches.Distinct().Count());

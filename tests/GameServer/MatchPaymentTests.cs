@@ -76,8 +76,10 @@ public class MatchPaymentTests
     public void Reputation_grows_with_good_places_and_never_falls_below_a_rank()
     {
         var character = _change.Profile.Characters.Values.Single();
-        Pay(place: 1, krobles: 0);
         Pay(place: 2, krobles: 0);
+        Pay(place: 4, krobles: 0);
+        Assert.Equal((5, 0), (character.Reputation, character.Rank));
+        Pay(place: 1, krobles: 0);
         Assert.Equal((13, 1), (character.Reputation, character.Rank));
         for (var i = 0; i < 5; i++)
             Pay(place: 4, krobles: 0);

@@ -20,6 +20,8 @@ internal static class TestContent
         return content.Host;
     });
 
+    public static HostTable Host => Table.Value;
+
     public static MatchFactory Load() => new(Table.Value);
 
     [ModuleInitializer]

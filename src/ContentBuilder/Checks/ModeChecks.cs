@@ -23,6 +23,8 @@ internal static class ModeChecks
                 content.Require(false, mode, $"there is no location {mode.LocationId}");
                 continue;
             }
+            content.Require(
+                mode.FirstLocationId == 0 || locations.ContainsKey(mode.FirstLocationId), mode, $"there is no location {mode.FirstLocationId}");
             foreach (var table in mode.Config?.PlayerDeathLootTableIds ?? [])
                 content.Require(content.LootTables.Contains(table), mode, $"there is no loot table {table}");
             CheckPlayerZones(content, mode, location);

@@ -30,6 +30,15 @@ public sealed partial class BotParameters
     /// <summary>The pause after a salvo, in milliseconds. Below a tick there is none.</summary>
     public float WeaponShotFrequency { get; set; } = 1.5f;
 
+    /// <summary>
+    /// For each percent of the score by which it is further ahead than it wants, the pause is so many milliseconds longer; behind, it is
+    /// shorter. Where there is no user, or this is 0, it plays as well as it can.
+    /// </summary>
+    public float PauseForLead { get; set; }
+
+    /// <summary>How far ahead of the best user it wants to be, in percent of the score.</summary>
+    public float WantedLead { get; set; }
+
     /// <summary>Degrees.</summary>
     public float WeaponShotScatterMin { get; set; } = 30f;
 

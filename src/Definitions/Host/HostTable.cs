@@ -20,6 +20,9 @@ public sealed partial class HostTable
     /// <summary>Kinds of bots, to choose from.</summary>
     public List<BotParameters> Bots = [];
 
+    /// <summary>Whom players meet until they have won as often as there are rows here: one kind for each win.</summary>
+    public List<BotParameters> FirstBots = [];
+
     public HostGifts Gifts = new();
 
     /// <summary>Of the championships, the lowest one first.</summary>
@@ -91,6 +94,9 @@ public sealed partial class HostMode
 
     /// <summary>The full id.</summary>
     public int LocationId;
+
+    /// <summary>Where those play it who still meet the first bots. 0 where that makes no difference.</summary>
+    public int FirstLocationId;
 
     [Range(0, 3600)] public int DurationInSeconds;
 

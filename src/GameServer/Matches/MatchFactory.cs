@@ -5,6 +5,7 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Server.Definitions;
 using Game.Server.Fight;
+using Game.Server.Fight.Bot;
 using Game.Server.Fight.PathFinding;
 
 namespace GameServer.Matches;
@@ -35,12 +36,12 @@ public sealed class MatchFactory(HostTable table)
         ArgumentNullException.ThrowIfNull(mode);
         ArgumentNullException.ThrowIfNull(users);
         var rnd = new Rnd(unchecked((int)seed));
-        var characters = new Queue<CharacterDef>(Shuffled(rnd));
+        var characters = new Queue<CharacterDef>(Shuffle(rnd, mode.Bot));
         var participants = new List<MatchParticipant>(users);
         for (var i = users.Count; i < playerCount; i++)
         {
             if (characters.Count == 0)
-                characters = new Queue<CharacterDef>(Shuffled(rnd));
+                characters = new Queue<CharacterDef>(Shuffle(rnd, mode.Bot));
             var character = characters.Dequeue();
             participants.Add(CreateParticipant(-i - 1, mode.GetTeamId(i), character.Name, character) with { Bot = mode.Bot ?? rnd.GetAny(table.Bots) });
         }
@@ -93,5 +94,10 @@ public sealed class MatchFactory(HostTable table)
         .OrderBy(static mode => mode.Mode)
         .Select(static mode => $"{(int)mode.Mode} {mode.Name}");
 
-    private static CharacterDef[] Shuffled(Rnd rnd) => [.. BaseDataFacade.Instance.CharacterDefs.Values.OrderBy(_ => rnd.Value)];
+    private static CharacterDef[] Shuffle(Rnd rnd, BotParameters? bot) =>
+    [
+        .. BaseDataFacade.Instance.CharacterDefs.Values
+            .Where(character => bot is not { Characters.Length: > 0 } || bot.Characters.Contains(character.Id))
+            .OrderBy(_ => rnd.Value),
+    ];
 }

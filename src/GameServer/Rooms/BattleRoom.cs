@@ -137,7 +137,9 @@ internal sealed class BattleRoom : Room
         var wanted = _seats.Values.Select(static player => player.WantedLocation).FirstOrDefault(static index => index is >= 0 and < 100);
         return wanted is { } index && LocationIdHelper.EncodeLocationId(arena, index) is var id && BaseDataFacade.Instance.Location.LocationExists(id)
             ? id
-            : _mode.LocationId;
+            : _mode.FirstLocationId > 0 && _world.FindFirstBot(_seats.Values) is not null
+                ? _mode.FirstLocationId
+                : _mode.LocationId;
     }
 
     private void Begin(Task<MatchHost> creation, string? teamToken)

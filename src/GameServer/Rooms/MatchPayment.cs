@@ -191,7 +191,7 @@ internal sealed class MatchPayment
         var ranks = BaseDataFacade.Instance.CharacterRankDefs;
         // It is the character's own, and he may have been exchanged meanwhile.
         var character = profile.Characters.GetValueOrDefault(Row.CharacterId) ?? profile.Characters[profile.InventorySlot.Character];
-        var floor = ranks.LastOrDefault(rank => rank.Reputation <= character.Reputation)?.Reputation ?? 0;
+        var floor = ranks.LastOrDefault(rank => rank.Reputation <= character.Reputation)?.Reputation ?? character.Reputation;
         var reputation = Math.Max(floor, character.Reputation + ByPlace(Reputation, Row.Place));
         ReputationGain = reputation - character.Reputation;
         character.Reputation = reputation;

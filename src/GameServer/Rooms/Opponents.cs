@@ -22,9 +22,12 @@ internal static class Opponents
     }
 
     /// <summary>A bot who plays what nobody plays yet, about as strong as the others.</summary>
-    public static BattleMember Create(GameWorld world, HostMode mode, IReadOnlyList<UserProfileBattleEntry> others)
+    public static BattleMember Create(GameWorld world, HostMode mode, IReadOnlyList<BattleMember> members)
     {
-        var parameters = mode.Bot ?? world.Random.GetItems(world.Bots, 1)[0];
+        var parameters = mode.Bot
+            ?? world.FindFirstBot(members.Select(static member => member.Player).OfType<Player>())
+            ?? world.Random.GetItems(world.Bots, 1)[0];
+        var others = members.Select(static member => member.Entry).ToArray();
         var known = BaseDataFacade.Instance.CharacterDefs.Values.Where(static character => !character.IsHiddenInArsenal).ToArray();
         var playable = known.Where(character => parameters.Characters.Length == 0 || parameters.Characters.Contains(character.Id)).ToArray();
         var free = playable.Where(character => others.All(other => other.Character!.Skin != character.DefaultItems.Skin)).ToArray();

@@ -102,7 +102,7 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
             return;
         if (Array.Exists(_members, static member => member is null))
         {
-            var bot = Opponents.Create(world, Mode, [.. Members.Select(static member => member.Entry)]);
+            var bot = Opponents.Create(world, Mode, [.. Members]);
             Add(null, bot.Entry, bot.Bot);
             if (world.Random.NextDouble() < StickerChance)
                 ShowStickerOfBot();

@@ -30,7 +30,7 @@ public sealed partial class BotEntity
     {
         var tickMs = GlobalConfiguration.Shared.TickDurationMs;
         var weapon = Player.Profile!.RageModel!.MainWeapon!;
-        if (Parameters.WeaponShotFrequency <= _timeSinceLastShot && FindShootingTarget(weapon) is { } target)
+        if (Pause <= _timeSinceLastShot && FindShootingTarget(weapon) is { } target)
         {
             ShootAt(target, weapon);
             _shootingTime += tickMs;

@@ -31,7 +31,7 @@ public sealed partial class BotEntity
     {
         // Whoever has begun brings in everything.
         _isDelivering = IsFull || Player.Krobles >= (_isDelivering ? 1 : Parameters.KroblesAmountToPass);
-        if (!_isDelivering)
+        if (!_isDelivering || IsTooFarAhead)
             return false;
         var collector = GetInRange<ICollector, int>(
             IsFull ? AnywhereRange : Parameters.SearchCollectorRange,
@@ -62,9 +62,12 @@ public sealed partial class BotEntity
         GetInRange<ActivatableObject, IdentityTag>(AnywhereRange, IdentityTag.LotteryBox, static (box, tag) => box.ContainsTag(tag)) is { } box && GoAround(box);
 
     public bool MoveToGrave() =>
-        !IsFull && GetInRange<Grave, int>(Parameters.SearchGravesRange, 0, static (grave, least) => grave.ResourceAmount > least) is { } grave && GoTo(grave, SqrAtGrave);
+        !IsFull
+        && !IsTooFarAhead
+        && GetInRange<Grave, int>(Parameters.SearchGravesRange, 0, static (grave, least) => grave.ResourceAmount > least) is { } grave
+        && GoTo(grave, SqrAtGrave);
 
-    public bool MoveToKroble() => !IsFull && MoveToResource(ArenaResourceType.Krobles, Parameters.SearchKroblesRange);
+    public bool MoveToKroble() => !IsFull && !IsTooFarAhead && MoveToResource(ArenaResourceType.Krobles, Parameters.SearchKroblesRange);
 
     /// <summary>Keeps at a good distance to the one that brings most.</summary>
     public bool GoToPriorityEnemy()

@@ -92,6 +92,7 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         BotInputController.ResetInputForBot();
         if (!Player.IsEnabled)
             return;
+        _surplus = GetSurplus();
         _behaviourSequence.Apply();
         _thought?.Decision = _behaviourSequence.Decision;
     }

@@ -1,0 +1,64 @@
+using Game.Common.Definitions;
+using Game.Server.Definitions;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.Enemies;
+using GameServer.Matches;
+
+namespace GameServer.Tests;
+
+/// <summary>How a match has gone for a newcomer.</summary>
+/// <param name="Place">From 1.</param>
+/// <param name="Gap">Between him, or his team, and the best of the others, as a share of the better score.</param>
+/// <param name="Falls">How often he has fallen.</param>
+/// <param name="IdleSeconds">Without anything to do.</param>
+/// <param name="Toys">How many have been after him on average.</param>
+/// <param name="Seconds">In all.</param>
+internal sealed record NewcomerMatch(int Place, float Gap, int Falls, float IdleSeconds, float Toys, float Seconds)
+{
+    private const float TicksPerSecond = 10f;
+
+    public bool IsWon => Place == 1;
+
+    /// <param name="factory">For the match.</param>
+    /// <param name="mode">As <see cref="MeetAfter"/> gives it, where that makes a difference.</param>
+    /// <param name="habits">His.</param>
+    /// <param name="seed">Another one gives another match.</param>
+    /// <param name="matchesBefore">He learns.</param>
+    public static NewcomerMatch Play(MatchFactory factory, HostMode mode, Habits habits, int seed, int matchesBefore)
+    {
+        var character = BaseDataFacade.Instance.CharacterDefs.Values.MinBy(static known => known.Id)!;
+        using var host = factory.Create(mode, mode.PlayerCount, seed, MatchFactory.CreateParticipant(1, mode.GetTeamId(0), "", character));
+        using var newcomer = new Newcomer(host, habits, seed, matchesBefore);
+        var domain = host.Match.Core.Domain;
+        var player = domain.All<Player>().Find(static player => player.PlayerNetId == 1)!;
+        var (ticks, falls, toys, wasDead) = (0, 0, 0, player.IsDead);
+        while (!host.IsOver)
+        {
+            host.Tick();
+            newcomer.Play();
+            ticks++;
+            falls += player.IsDead && !wasDead ? 1 : 0;
+            wasDead = player.IsDead;
+            toys += domain.All<Enemy>().Count(toy => !toy.IsDead && toy.AggrTarget == player);
+        }
+        var own = host.Match.Results!.First(static row => row.ProfileId == 1);
+        var team = host.Participants.Where(participant => participant.TeamId == mode.GetTeamId(0)).Select(static participant => participant.PlayerId).ToArray();
+        var other = host.Match.Results!.Where(row => !team.Contains(row.ProfileId)).Max(static row => row.Score);
+        var gap = (float)Math.Abs(own.Score - other) / Math.Max(1, Math.Max(own.Score, other));
+        return new(own.Place, gap, falls, newcomer.IdleTicks / TicksPerSecond, (float)toys / ticks, ticks / TicksPerSecond);
+    }
+
+    /// <summary>The mode as somebody meets it who has won so often.</summary>
+    public static HostMode MeetAfter(int wins, HostMode mode, HostTable table) => mode.Bot is not null || wins >= table.FirstBots.Count
+        ? mode
+        : new()
+        {
+            Mode = mode.Mode,
+            LocationId = mode.FirstLocationId > 0 ? mode.FirstLocationId : mode.LocationId,
+            DurationInSeconds = mode.DurationInSeconds,
+            PlayerCount = mode.PlayerCount,
+            TeamCount = mode.TeamCount,
+            Config = mode.Config,
+            Bot = table.FirstBots[wins],
+        };
+}

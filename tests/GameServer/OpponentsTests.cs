@@ -1,0 +1,54 @@
+using ContentBuilder;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Server.Fight.Bot;
+using GameServer.Players;
+using GameServer.Rooms;
+using GameServer.Serving;
+
+namespace GameServer.Tests;
+
+/// <summary>Whom the server makes up for those who play.</summary>
+public sealed class OpponentsTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("kroble-opponents").FullName;
+    private readonly ServerThread _thread = new();
+    private readonly PlayerStore _store;
+    private readonly GameWorld _world;
+
+    public OpponentsTests()
+    {
+        ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), _folder);
+        TestContent.Load();
+        _store = PlayerStore.Open(_folder);
+        _world = new GameWorld(_store, new ServedFiles(_folder), TestContent.Host, _thread, ServeOptions.Parse([]));
+    }
+
+    public void Dispose()
+    {
+        _store.Dispose();
+        _thread.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public void They_are_as_strong_as_who_has_won_least()
+    {
+        var first = TestContent.Host.FirstBots;
+        Assert.Same(first[0], Create(0));
+        Assert.Same(first[2], Create(50, 2));
+        Assert.Contains(Create(first.Count), TestContent.Host.Bots);
+    }
+
+    private BotParameters? Create(params int[] wins)
+    {
+        var mode = TestContent.Host.Modes.First(static mode => mode.Mode == GameModeCode.BattleForKrobles);
+        var members = wins.Select(count =>
+        {
+            var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
+            player.Profile.Resources[ResourceType.BattleFirstPlaceCount] = count;
+            return new BattleMember(Opponents.Describe(player), player, null);
+        });
+        return Opponents.Create(_world, mode, [.. members]).Bot;
+    }
+}
