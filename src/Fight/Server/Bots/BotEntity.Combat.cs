@@ -51,17 +51,15 @@ public sealed partial class BotEntity
         var rageModel = Player.Profile!.RageModel!;
         if (rageModel.IsRageWeaponBlocked || rageModel.RageWeapon is not { } weapon)
             return;
-        if (weapon.ProjectileType == ProjectileType.SelfHeal)
-        {
-            if (IsWeak)
-                UseRageWeapon(Vector2.right);
-            return;
-        }
         var isDangerous = Parameters.ShootSkillsWithRage && GetClosest<Enemy>() is BlackEnemy or FatEnemy or BrannikZombie;
         if (!isDangerous && MoveStrategy.GetEnemiesCountInRange(Parameters.EnemiesRangeToUseRage) < Parameters.EnemiesCountToUseRage)
             return;
         if (FindNearest(weapon, weapon.RangeOfAction, false) is { } target)
-            UseRageWeapon(GetInputVectorFromAimingPoint(target.Position, weapon.AimingType, weapon.RangeOfAction));
+        {
+            BotInputController.SetMainWeaponAxisState(InputAxisState.None);
+            BotInputController.SetRageWeaponRawAxis(GetInputVectorFromAimingPoint(target.Position, weapon.AimingType, weapon.RangeOfAction));
+            BotInputController.SetRageWeaponAxisState(InputAxisState.ManualShoot);
+        }
     }
 
     public void PerkUseGeneral()
@@ -96,13 +94,6 @@ public sealed partial class BotEntity
         MoveStrategy.IsLive(activatable) && activatable.ContainsTag(IdentityTag.TargetForBotShooting);
 
     private bool IsProbable(float probability) => Rnd.Value < probability;
-
-    private void UseRageWeapon(Vector2 aim)
-    {
-        BotInputController.SetMainWeaponAxisState(InputAxisState.None);
-        BotInputController.SetRageWeaponRawAxis(aim);
-        BotInputController.SetRageWeaponAxisState(InputAxisState.ManualShoot);
-    }
 
     private void PerkUse(Vector2 point, IPlayerPerkEntity perk)
     {

@@ -21,20 +21,15 @@ public sealed partial class BotEntity
 
     private readonly List<ICollector> _collectors = [];
     private Vector2 _prevPosition;
-    private bool _isDelivering;
-
-    private bool IsWeak => Player.Health < Parameters.HealthToCollect * Player.MaxHealth;
 
     private bool IsFull => Player.CapacityLeft <= 0;
 
     public bool GoToCollector()
     {
-        // Whoever has begun brings in everything.
-        _isDelivering = IsFull || Player.Krobles >= (_isDelivering ? 1 : Parameters.KroblesAmountToPass);
-        if (!_isDelivering || IsTooFarAhead)
+        if (Player.Krobles < Parameters.KroblesAmountToPass || IsTooFarAhead)
             return false;
         var collector = GetInRange<ICollector, int>(
-            IsFull ? AnywhereRange : Parameters.SearchCollectorRange,
+            Parameters.SearchCollectorRange,
             Player.Profile!.Team!.Id,
             static (collector, teamId) => collector is not HotSpotCollector hotSpot || hotSpot.CanCollectForTeam(teamId));
         return collector is not null && GoTo(collector, SqrAtCollector);
@@ -54,7 +49,8 @@ public sealed partial class BotEntity
         return GoAside();
     }
 
-    public bool MoveToHeal() => IsWeak && MoveToResource(ArenaResourceType.Health, ResourceRange);
+    public bool MoveToHeal() =>
+        Player.Health < Parameters.HealthToCollect * Player.MaxHealth && MoveToResource(ArenaResourceType.Health, ResourceRange);
 
     public bool MoveToFlag() => MoveToResource(ArenaResourceType.Flag, AnywhereRange);
 
@@ -118,10 +114,10 @@ public sealed partial class BotEntity
         return true;
     }
 
-    /// <summary>Where the surroundings push it.</summary>
+    /// <summary>Where the surroundings push it, seen from the middle of the arena: it never strays far.</summary>
     private bool GoAside()
     {
-        SetNavigationPoint(Player.Position + MoveStrategy.MoveVector);
+        SetNavigationPoint(MoveStrategy.MoveVector);
         return true;
     }
 
@@ -131,7 +127,7 @@ public sealed partial class BotEntity
         var way = actor.Position - Player.Position;
         SetNavigationPoint(MoveStrategy.EnemiesSurround < 2
             ? actor.Position
-            : Player.Position + MoveStrategy.MoveVector + way.normalized * BaseMagnitude);
+            : MoveStrategy.MoveVector + way.normalized * BaseMagnitude);
         return true;
     }
 

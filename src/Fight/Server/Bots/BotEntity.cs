@@ -103,24 +103,13 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
     {
         if (PathAgent is not { } pathAgent)
             return;
-        var rest = _nextNavigationPoint - Player.PositionToBot;
-        var isAway = rest.SqrMagnitude() > SqrNavigationStep;
-        // A used up way may end before the point, and a respawn takes the bot off it.
-        if ((_nextNavigationPoint - _lastNavigationPoint).SqrMagnitude() > SqrNavigationStep || (isAway && pathAgent.IsNoNavPath))
+        if ((_nextNavigationPoint - _lastNavigationPoint).SqrMagnitude() > SqrNavigationStep)
         {
             pathAgent.SetDestination(_nextNavigationPoint);
             _lastNavigationPoint = _nextNavigationPoint;
         }
         pathAgent.Update(Player.PositionToBot, out var velocity);
-        BotInputController.SetWalkRawAxis(isAway && pathAgent.IsNoNavPath ? GetStraightWay(pathAgent) : velocity);
-    }
-
-    /// <summary>The last bit beyond the end of a way. What lies in a wall or behind one is no reason to walk into it.</summary>
-    private Vector2 GetStraightWay(PathAgent pathAgent)
-    {
-        var goal = pathAgent.GetNearestNotBlocked(_nextNavigationPoint);
-        var rest = goal - Player.PositionToBot;
-        return rest.SqrMagnitude() > SqrNavigationStep && HasNoObstaclesOnPathTo(goal) ? rest.normalized : Vector2.zero;
+        BotInputController.SetWalkRawAxis(velocity);
     }
 
     private float SqrDistanceTo(IActor actor) => MoveStrategy.GetSqrDistance(actor.Position);
@@ -166,11 +155,12 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         };
     }
 
-    private bool HasNoObstaclesOnPathToActor(IActor actor) => HasNoObstaclesOnPathTo(actor.Position);
-
-    private bool HasNoObstaclesOnPathTo(Vector2 point)
+    /// <summary>Only a player of this side's own has a body to look from: bots of the server see no obstacles.</summary>
+    private bool HasNoObstaclesOnPathToActor(IActor actor)
     {
-        var met = PhysicWorldAdapter.Raycast(Player.PositionToBot, point);
+        if (Player.GetPhysicBody(true) is null)
+            return true;
+        var met = PhysicWorldAdapter.Raycast(Player.PositionToBot, actor.Position);
         for (var i = 0; i < met.Count; i++)
         {
             if (met[i] is Obstacle)
