@@ -7,6 +7,7 @@ using Lobby.Championships;
 using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Profile;
+using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Screens.Resources;
@@ -21,7 +22,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     private static readonly HashSet<Type> SupportedContextsInternal =
         [
             typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
-            typeof(ChampionshipContext),
+            typeof(ChampionshipContext), typeof(ShopContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
