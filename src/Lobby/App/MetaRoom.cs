@@ -4,6 +4,7 @@ using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
 using Lobby.Championships;
+using Lobby.Customization;
 using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Profile;
@@ -21,7 +22,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     private static readonly HashSet<Type> SupportedContextsInternal =
         [
             typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
-            typeof(ChampionshipContext),
+            typeof(ChampionshipContext), typeof(CustomizeContext), typeof(DecorationContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
