@@ -3,6 +3,7 @@ using Client.Platform;
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
+using Lobby.Arsenal;
 using Lobby.Championships;
 using Lobby.GameModes;
 using Lobby.Gifts;
@@ -21,7 +22,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     private static readonly HashSet<Type> SupportedContextsInternal =
         [
             typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
-            typeof(ChampionshipContext),
+            typeof(ChampionshipContext), typeof(ArsenalContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
