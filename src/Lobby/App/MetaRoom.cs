@@ -8,6 +8,7 @@ using Lobby.Championships;
 using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Profile;
+using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Screens.Resources;
@@ -22,7 +23,8 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     private static readonly HashSet<Type> SupportedContextsInternal =
         [
             typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
-            typeof(ChampionshipContext), typeof(ArsenalContext),
+            typeof(ChampionshipContext), typeof(ShopContext),
+            typeof(ArsenalContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
