@@ -3,7 +3,9 @@ using Client.Platform;
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
+using Lobby.Arsenal;
 using Lobby.Championships;
+using Lobby.Customization;
 using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Profile;
@@ -23,6 +25,8 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
         [
             typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
             typeof(ChampionshipContext), typeof(ShopContext),
+            typeof(ArsenalContext),
+            typeof(CustomizeContext), typeof(DecorationContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
