@@ -10,6 +10,7 @@ using Lobby.Profile;
 using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
+using Lobby.TrophyRoad;
 using Screens.Resources;
 
 namespace Lobby.App;
@@ -21,8 +22,8 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
 {
     private static readonly HashSet<Type> SupportedContextsInternal =
         [
-            typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
-            typeof(ChampionshipContext), typeof(ShopContext),
+            typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TrophyRoadContext), typeof(TreasuryContext),
+            typeof(BonusGiftContext), typeof(ChampionshipContext), typeof(ShopContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
