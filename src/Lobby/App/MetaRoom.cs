@@ -3,7 +3,9 @@ using Client.Platform;
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
+using Lobby.Arsenal;
 using Lobby.Championships;
+using Lobby.Customization;
 using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Profile;
@@ -22,8 +24,10 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
 {
     private static readonly HashSet<Type> SupportedContextsInternal =
         [
-            typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TrophyRoadContext), typeof(TreasuryContext),
-            typeof(BonusGiftContext), typeof(ChampionshipContext), typeof(ShopContext),
+            typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
+            typeof(ChampionshipContext), typeof(ShopContext),
+            typeof(TrophyRoadContext), typeof(ArsenalContext),
+            typeof(CustomizeContext), typeof(DecorationContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
