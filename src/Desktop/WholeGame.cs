@@ -7,6 +7,7 @@ using ContentBuilder.Assets;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
+using Core.Logging;
 using Core.Rx.IoC;
 using Engine.Hosting;
 using Engine.Storage;

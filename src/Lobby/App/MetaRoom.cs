@@ -3,10 +3,13 @@ using Client.Platform;
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
+using Lobby.Arsenal;
 using Lobby.Championships;
+using Lobby.Customization;
 using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Profile;
+using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Screens.Resources;
@@ -21,7 +24,9 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     private static readonly HashSet<Type> SupportedContextsInternal =
         [
             typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
-            typeof(ChampionshipContext),
+            typeof(ChampionshipContext), typeof(ShopContext),
+            typeof(ArsenalContext),
+            typeof(CustomizeContext), typeof(DecorationContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
