@@ -1,6 +1,7 @@
 using Autofac;
 using Lobby.Championships;
 using Lobby.GameModes;
+using Lobby.Purchases;
 using Lobby.TopControls;
 
 namespace Lobby.App;
@@ -16,6 +17,7 @@ public sealed class LobbyModule : Module
         builder.RegisterType<ViewTriggerSystem>().As<IViewTriggerSystem>().SingleInstance();
         builder.RegisterAssemblyTypes(ThisAssembly).AssignableTo<IViewTrigger>().ExternallyOwned();
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
+        builder.RegisterType<NotEnoughCurrency>().As<INotEnoughCurrency>().SingleInstance();
         builder.RegisterType<GmNewSlotTracker>().As<IGmNewSlotTracker>().As<IProfileFeature>().SingleInstance();
     }
 }
