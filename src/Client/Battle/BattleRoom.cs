@@ -1,4 +1,5 @@
 using Client.App;
+using Client.Features;
 using Client.Profile;
 using Client.Server;
 using Core.Coroutines;

@@ -4,9 +4,11 @@ using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
 using Lobby.Championships;
+using Lobby.DailyReward;
 using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Profile;
+using Lobby.Quests;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Screens.Resources;
@@ -21,7 +23,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     private static readonly HashSet<Type> SupportedContextsInternal =
         [
             typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
-            typeof(ChampionshipContext),
+            typeof(ChampionshipContext), typeof(QuestsContext), typeof(DailyLoginRewardContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
@@ -36,6 +38,8 @@ public sealed class MetaRoomView(
     IDevicePermissionsManager permissions,
     IScriptableConfigFactory settings,
     IGameModeController gameModes,
+    IQuestManager quests,
+    IQuestAutoRerollService questRerolls,
     IViewTriggerSystem popups,
     IAtlasProvider atlases,
     ILogger log) : RoomView<MetaRoom>(room, services, log)
@@ -47,6 +51,7 @@ public sealed class MetaRoomView(
         privacyPolicy.CancelVerification();
         popups.Dispose();
         gameModes.Dispose();
+        questRerolls.Dispose();
     }
 
     protected override IEnumerable<string> GetResources(ResourcesType type) =>
@@ -73,7 +78,9 @@ public sealed class MetaRoomView(
         }
         yield return YieldData.Join(permissions.Validate(DevicePermissionType.Notifications));
         yield return YieldData.Join(settings.Initialize());
+        quests.Reset();
         gameModes.Initialize();
+        questRerolls.Initialize();
         uiManager.ShowView<RequestHandlerViewModel>();
         popups.Initialize();
         yield return YieldData.Join(popups.PrepareAsync());
