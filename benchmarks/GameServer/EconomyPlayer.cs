@@ -72,6 +72,7 @@ internal sealed partial class EconomyPlayer : IDisposable
         GiftRequests.Register(_requests);
         ModeRequests.Register(_requests);
         ProgressRequests.Register(_requests);
+        SeasonPassRequests.Register(_requests);
         ShopRequests.Register(_requests);
         TreasuryRequests.Register(_requests);
         var save = NewPlayers.Create(_clock.Now, _random, isTaught: false);
@@ -123,15 +124,12 @@ internal sealed partial class EconomyPlayer : IDisposable
         }
     }
 
-    /// <summary>The server asks the clock of the machine which one it is. Here it follows the player's day.</summary>
     private void BeginSeason()
     {
-        var (last, points, bought) = (Profile.LastBpSeasonId, Profile.Resources[ResourceType.BattlePointsBP], Profile.BpTiersBought);
+        var last = Profile.LastBpSeasonId;
         Ask(new PlayerMessage.CheckAdTimerC2S());
-        var season = Definitions.BattlePassModel.Seasons.Last(season => season.StartedAt <= _clock.Now).Id;
-        if (last > 0 && last != season)
+        if (last > 0 && last != Profile.LastBpSeasonId)
             Diary.EndSeason(Definitions.BattlePassDef.SeasonsByIds[last].Tiers.Count(tier => Profile.BpTiers.ContainsKey(tier.Id)));
-        (Profile.LastBpSeasonId, Profile.Resources[ResourceType.BattlePointsBP], Profile.BpTiersBought) = last == season ? (season, points, bought) : (season, 0, 0);
     }
 
     private void EndChampionship()

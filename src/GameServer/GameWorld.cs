@@ -41,6 +41,7 @@ internal sealed class GameWorld
     public GameWorld(PlayerStore store, ServedFiles files, HostTable table, ServerThread thread, ServeOptions options)
     {
         (Store, Files, _table, Thread, Role, Speed) = (store, files, table, thread, options.Role, options.Speed);
+        Time = options.Time;
         _lobby = new LobbyRoom(this);
         Matches = new MatchFactory(table);
         Bots = [.. table.Bots];
@@ -64,6 +65,7 @@ internal sealed class GameWorld
         ModeRequests.Register(_requests);
         ProfileRequests.Register(_requests);
         ProgressRequests.Register(_requests);
+        SeasonPassRequests.Register(_requests);
         ShopRequests.Register(_requests);
         TeamRequests.Register(_requests);
         TreasuryRequests.Register(_requests);
@@ -100,7 +102,7 @@ internal sealed class GameWorld
     /// <summary>Of all who sign in: a matter of who starts the server, never of what a client says.</summary>
     public UserRoleCode Role { get; }
 
-    public TimeProvider Time { get; init; } = TimeProvider.System;
+    public TimeProvider Time { get; init; }
 
     public DateTime Now => Time.GetUtcNow().UtcDateTime;
 
@@ -222,6 +224,14 @@ internal sealed class GameWorld
     {
         // Each waits for the end of a tick.
         Parallel.ForEach(_battles, static battle => battle.Stop());
+    }
+
+    /// <summary>Does what time has brought since the player was last looked at: a day, a season, krobles in the treasury.</summary>
+    public void Refresh(Player player)
+    {
+        var change = new ProfileChange(player);
+        if (ProfileUpkeep.Apply(change.Save, Now, Gifts.DaysAway))
+            Apply(change);
     }
 
     /// <summary>Stores what players have won or lost, all of it or nothing, and tells them.</summary>

@@ -19,6 +19,7 @@ const string Usage =
              --match MODE                  whoever signs in is in such a match with bots at once
              --character NAME              whom he plays there
              --speed N                     matches run so many times as fast
+             --clock TIME                  days and seasons go on from there: 2027-01-25T18:00
            kroble-server simulate [--mode N] [--players N] [--seed N]
              lets bots play a match, and tells how it went as a line of JSON
     """;

@@ -46,7 +46,8 @@ public sealed class BattleRoom(
     TimeProvider? clock = null)
     : BaseBattleRoom(descriptor, gameServerApi, contextsManager, privateUserProfileData, log)
 {
-    private static readonly HashSet<Type> SupportedContextsInternal = [typeof(MatchContext), typeof(MatchBonusGiftContext), typeof(QuestsContext)];
+    private static readonly HashSet<Type> SupportedContextsInternal =
+        [typeof(MatchContext), typeof(MatchBonusGiftContext), typeof(QuestsContext), typeof(DecorationContext)];
 
     private readonly TimeProvider _clock = clock ?? TimeProvider.System;
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();

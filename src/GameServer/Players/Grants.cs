@@ -96,6 +96,8 @@ internal static class Grants
             {
                 case StuffTypeCode.Resources:
                     change.Add((ResourceType)stuff.EntityId, amount);
+                    if (stuff.EntityId == (int)ResourceType.BattlePointsBP)
+                        SeasonPass.Climb(profile);
                     break;
                 case StuffTypeCode.UniversalCard:
                     profile.UniversalCards += amount;
@@ -124,6 +126,8 @@ internal static class Grants
                     var flags = Game.Common.Definitions.Models.Licence.LicenceExtension.Aggregate(licence.Flags);
                     var start = profile.Licences.TryGetValue(flags, out var end) && end > now ? end : now;
                     profile.Licences[flags] = start + licence.Duration * amount;
+                    if (flags.HasFlag(LicenceFlags.RoleKroblePass))
+                        SeasonPass.Open(profile, profile.LastBpSeasonId);
                     break;
                 case StuffTypeCode.Treasury:
                     profile.Treasury!.Level = Math.Min(profile.Treasury.Level + amount, Definitions.TreasuryDef.Levels.Count - 1);
@@ -131,11 +135,11 @@ internal static class Grants
                 case StuffTypeCode.TreasuryBooster:
                     profile.Treasury!.BoosterLevel = Math.Max(profile.Treasury.BoosterLevel, stuff.EntityId);
                     break;
-                case StuffTypeCode.BattlePassPremium when !profile.BpPremiums.Contains(stuff.EntityId):
-                    profile.BpPremiums.Add(stuff.EntityId);
+                case StuffTypeCode.BattlePassPremium:
+                    SeasonPass.Open(profile, stuff.EntityId);
                     break;
                 case StuffTypeCode.BattlePassTier:
-                    BuyTiers(amount);
+                    SeasonPass.AddTiers(profile, amount);
                     break;
                 case StuffTypeCode.Feature when !profile.AvailableFeatures.Contains((FeatureCode)stuff.EntityId):
                     profile.AvailableFeatures.Add((FeatureCode)stuff.EntityId);
@@ -144,15 +148,6 @@ internal static class Grants
                     profile.CurrentGameMode = (GameModeCode)stuff.EntityId;
                     break;
             }
-        }
-
-        private void BuyTiers(int amount)
-        {
-            var season = Definitions.BattlePassModel.Seasons.FirstOrDefault(season => season.Id == change.Profile.LastBpSeasonId);
-            var tiers = season?.Tiers.Where(tier => !change.Profile.BpTiers.ContainsKey(tier.Id)).Take(amount).ToArray() ?? [];
-            foreach (var tier in tiers)
-                change.Profile.BpTiers.Add(tier.Id, new());
-            change.Profile.BpTiersBought += tiers.Length;
         }
     }
 }

@@ -10,7 +10,8 @@ namespace GameServer.Players;
 /// </summary>
 internal sealed class ProfileChange(Player player, UserProfileChangeType type = UserProfileChangeType.Undefined)
 {
-    private readonly Dictionary<ResourceType, int> _gains = [];
+    // A stored profile never changes.
+    private readonly IReadOnlyDictionary<ResourceType, int> _before = player.Profile.Resources;
 
     public Player Player { get; } = player;
 
@@ -28,13 +29,8 @@ internal sealed class ProfileChange(Player player, UserProfileChangeType type = 
     public void Accept() => IsAccepted = true;
 
     /// <summary>Totals end at zero and at the largest number.</summary>
-    public void Add(ResourceType resource, long amount)
-    {
-        var old = this[resource];
-        var total = (int)Math.Clamp(old + amount, 0, int.MaxValue);
-        Profile.Resources[resource] = total;
-        _gains[resource] = _gains.GetValueOrDefault(resource) + total - old;
-    }
+    public void Add(ResourceType resource, long amount) =>
+        Profile.Resources[resource] = (int)Math.Clamp(this[resource] + amount, 0, int.MaxValue);
 
     public bool TryPay(ResourceType resource, int price)
     {
@@ -49,6 +45,11 @@ internal sealed class ProfileChange(Player player, UserProfileChangeType type = 
     {
         Profile = Profile,
         ChangeType = Type,
-        Diff = new() { ResourcesDiff = _gains.Where(static gain => gain.Value != 0).ToDictionary() },
+        Diff = new()
+        {
+            ResourcesDiff = Profile.Resources.Select(total => KeyValuePair.Create(total.Key, total.Value - _before.GetValueOrDefault(total.Key)))
+                .Where(static gain => gain.Value != 0)
+                .ToDictionary(),
+        },
     };
 }

@@ -19,7 +19,7 @@ internal static class ProfileUpkeep
             | RefillTreasury(profile, now)
             | BeginDay(save, now, daysAway)
             | EndLicences(profile, now)
-            | BeginSeason(profile);
+            | SeasonPass.Begin(profile, now);
     }
 
     public static bool IsVip(UserProfileEntry profile) => profile.Licences.Keys.Any(static licence => licence.IsSet(LicenceFlags.RoleVipPass));
@@ -123,16 +123,5 @@ internal static class ProfileUpkeep
         foreach (var licence in ended)
             profile.Licences.Remove(licence);
         return ended.Length > 0;
-    }
-
-    private static bool BeginSeason(UserProfileEntry profile)
-    {
-        var season = BaseDataFacade.Instance.BattlePassModel.GetCurrentSeason()?.Id ?? profile.LastBpSeasonId;
-        if (profile.LastBpSeasonId == season)
-            return false;
-        profile.LastBpSeasonId = profile.LastShownBpSeasonId = season;
-        profile.Resources[ResourceType.BattlePointsBP] = 0;
-        profile.BpTiersBought = 0;
-        return true;
     }
 }

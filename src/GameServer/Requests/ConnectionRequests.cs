@@ -33,14 +33,14 @@ internal static class ConnectionRequests
 
     private static PlayerMessage.InitialStateS2C DescribeState(GameWorld world, Player player)
     {
-        var season = BaseDataFacade.Instance.BattlePassModel.GetCurrentSeason();
+        var now = world.Now;
         return new()
         {
-            ServerDatetime = world.Now,
+            ServerDatetime = now,
             LocationsByGameModes = [.. world.Modes.Select(static mode => new ZoviGameModeDto { Mode = mode.Mode, Locations = [mode.LocationId] })],
             // The road is one long season.
             TrophyRoadSeasonEnding = DateTime.MaxValue,
-            BattlePassSeasonId = season?.Id ?? -1,
+            BattlePassSeasonId = BaseDataFacade.Instance.BattlePassModel.GetSeason(now)?.Id ?? -1,
             PrivacyPolicyVersion = PrivacyPolicyVersion,
             WarmupCommonResource = WarmupCommonResourceCode.IgnoreWarmupCommonResource,
             ReferralCode = ReferralCodes.Write(player.Id),

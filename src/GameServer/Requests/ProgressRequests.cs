@@ -23,19 +23,6 @@ internal static class ProgressRequests
             change.Profile.ReachedTrGoals[request.GoalId] = true;
             return new PlayerMessage.GetTrophyRoadRewardS2C { Status = StatusCode.Ok, Rewards = Give(change, goal.Reward, goal.BonusReward) };
         });
-        requests.Change((ProfileChange change, PlayerMessage.GetBattlePassRewardC2S request) =>
-        {
-            var reward = TakePassReward(change, request.TierId, request.RewardType);
-            return reward is null
-                ? new PlayerMessage.GetBattlePassRewardS2C { Rewards = [] }
-                : new PlayerMessage.GetBattlePassRewardS2C { Result = StatusCode.Ok, Rewards = Give(change, reward) };
-        });
-        requests.Change(static (ProfileChange change, PlayerMessage.UpdateShownBattlePassSeasonC2S _) =>
-        {
-            change.Profile.LastShownBpSeasonId = change.Profile.LastBpSeasonId;
-            change.Accept();
-            return new PlayerMessage.UpdateShownBattlePassSeasonS2C { Rewards = [] };
-        });
 
         requests.Change(static (ProfileChange change, PlayerMessage.SetTutorialShownC2S _) =>
         {
@@ -79,34 +66,5 @@ internal static class ProgressRequests
             change.Accept();
             return given;
         }
-    }
-
-    private static StuffRewardDescription? TakePassReward(ProfileChange change, int tierId, BattlePassRewardType type)
-    {
-        var pass = BaseDataFacade.Instance.BattlePassDef;
-        if (type == BattlePassRewardType.FinalReward)
-            return TakeFinalReward(change);
-        if (!change.Profile.BpTiers.TryGetValue(tierId, out var tier) || !pass.AllSeasonsTiers.TryGetValue(tierId, out var definition))
-            return null;
-        switch (type)
-        {
-            case BattlePassRewardType.FreeReward when !tier.IsFreeRewardReceived:
-                tier.IsFreeRewardReceived = true;
-                return definition.FreeReward;
-            case BattlePassRewardType.PaidReward when !tier.IsPaidRewardReceived && change.Profile.BpPremiums.Contains(pass.SeasonsByTierIds[tierId].Id):
-                tier.IsPaidRewardReceived = true;
-                return definition.PaidReward;
-            default:
-                return null;
-        }
-    }
-
-    private static StuffRewardDescription? TakeFinalReward(ProfileChange change)
-    {
-        var (waiting, season) = (change.Profile.BpFinalRewards, change.Profile.LastBpSeasonId);
-        if (waiting.GetValueOrDefault(season) <= 0 || BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[season].FinalTier is not { } tier)
-            return null;
-        waiting[season]--;
-        return tier.Reward;
     }
 }

@@ -29,7 +29,8 @@ internal static class ShopRequests
             || good.IsStoreProduct
             || good.GoodType is GoodType.AdReward or GoodType.SpecialOffer
             || (good.IsOneBuy && profile.BoughtGoods.Contains(goodId))
-            || IsOwned(change, good))
+            || IsOwned(change, good)
+            || !SeasonPass.IsForSale(profile, BaseDataFacade.Instance.StuffDefs[good.StuffId]))
             return null;
         if (good.IsDailyReward || good.IsVipDailyReward)
         {
@@ -56,7 +57,6 @@ internal static class ShopRequests
         StuffTypeCode.Character => stuff.SlotId == SlotCode.InventorySelf && change.Profile.Characters.ContainsKey(stuff.EntityId),
         StuffTypeCode.Inventory => stuff.SlotId == SlotCode.InventorySelf
             && change.Profile.CustomizationItems.TryGetValue(stuff.EntityId, out var item) && item.Level > 0,
-        StuffTypeCode.BattlePassPremium => change.Profile.BpPremiums.Contains(stuff.EntityId),
         StuffTypeCode.TreasuryBooster => change.Profile.Treasury!.BoosterLevel >= stuff.EntityId,
         _ => false,
     };

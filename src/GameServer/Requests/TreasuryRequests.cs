@@ -66,8 +66,7 @@ internal static class TreasuryRequests
             if (result != AdRewardResultCode.Success)
                 return new PlayerMessage.ClaimBattleBonusS2C { Result = result };
             change.Add(ResourceType.Krobles, bonus.FixedKrobles);
-            change.Add(ResourceType.BattlePoints, bonus.FixedBp);
-            change.Add(ResourceType.BattlePointsBP, bonus.FixedBp);
+            change.AddBattlePoints(bonus.FixedBp);
             change.Add(ResourceType.BattleAdBonuses, bonus.BonusCount);
             return new PlayerMessage.ClaimBattleBonusS2C
             {

@@ -88,7 +88,7 @@ internal sealed class MatchPayment
         Change.Add(ResourceType.KrobleMultipliers, -reward.DetailedActual!.Krobles!.FromMultipliers);
         Change.Add(ResourceType.BpMultipliers, -reward.DetailedActual.Bp!.FromMultipliers);
         Change.Add(ResourceType.Krobles, reward.DetailedActual.Krobles.Total);
-        AddBattlePoints(reward.DetailedActual.Bp.Total);
+        Change.AddBattlePoints(reward.DetailedActual.Bp.Total);
         return reward;
     }
 
@@ -154,25 +154,6 @@ internal sealed class MatchPayment
             left -= taken;
             return taken;
         }
-    }
-
-    /// <summary>Reached tiers of the pass are entered, and take their price.</summary>
-    private void AddBattlePoints(int amount)
-    {
-        Change.Add(ResourceType.BattlePoints, amount);
-        Change.Add(ResourceType.BattlePointsBP, amount);
-        var season = BaseDataFacade.Instance.BattlePassModel.Seasons.FirstOrDefault(season => season.Id == Change.Profile.LastBpSeasonId);
-        if (season is null)
-            return;
-        foreach (var tier in season.Tiers.Where(tier => !Change.Profile.BpTiers.ContainsKey(tier.Id)))
-        {
-            if (!Change.TryPay(ResourceType.BattlePointsBP, tier.BattlePoints))
-                return;
-            Change.Profile.BpTiers.Add(tier.Id, new());
-        }
-        var final = Change.Profile.BpFinalRewards;
-        while (season.FinalTier is { BattlePoints: > 0 } tier && Change.TryPay(ResourceType.BattlePointsBP, tier.BattlePoints))
-            final[season.Id] = final.GetValueOrDefault(season.Id) + 1;
     }
 
     private void Count(DateTime now)

@@ -33,6 +33,9 @@ internal abstract class Room
 /// <summary>The lobby: everybody is alone in it.</summary>
 internal sealed class LobbyRoom(GameWorld world) : Room
 {
+    /// <summary>It may have become midnight in the match.</summary>
+    public override void OnJoined(Player player) => world.Refresh(player);
+
     public override void OnEntered(Player player) => ChampionshipRequests.Tell(player, world);
 
     public override RoomExtendDescriptor Describe(Player player) => new RoomExtendDescriptor.Meta

@@ -31,6 +31,9 @@ internal sealed record ServeOptions
     /// <summary>Whom he plays there.</summary>
     public string? Character { get; private init; }
 
+    /// <summary>The clock by which days and seasons go. It may stand elsewhere for those who test what comes with them.</summary>
+    public TimeProvider Time { get; private init; } = TimeProvider.System;
+
     public static ServeOptions Parse(IReadOnlyList<string> args)
     {
         var options = new ServeOptions();
@@ -62,9 +65,21 @@ internal sealed record ServeOptions
                     Match = int.TryParse(Value(), CultureInfo.InvariantCulture, out var mode) ? mode : throw new ArgumentException("--match needs a number"),
                 },
                 "--character" => options with { Character = Value() },
+                "--clock" => options with
+                {
+                    Time = DateTimeOffset.TryParse(Value(), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var start)
+                        ? new MovedClock(start - DateTimeOffset.UtcNow)
+                        : throw new ArgumentException($"--clock needs a time, not {Value()}"),
+                },
                 _ => throw new ArgumentException($"There is no option {args[i]}"),
             };
         }
         return options;
     }
+}
+
+/// <summary>Goes as the machine's does, but is ahead of it or behind.</summary>
+internal sealed class MovedClock(TimeSpan distance) : TimeProvider
+{
+    public override DateTimeOffset GetUtcNow() => base.GetUtcNow() + distance;
 }

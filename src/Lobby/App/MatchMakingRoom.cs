@@ -10,7 +10,7 @@ namespace Lobby.App;
 public sealed class MatchMakingRoom(RoomExtendDescriptor descriptor, IGameServerApi gameServerApi, IContextsManager contextsManager, ILogger log)
     : BaseRoom(descriptor, gameServerApi, contextsManager, log)
 {
-    private static readonly HashSet<Type> SupportedContextsInternal = [typeof(MatchmakingContext)];
+    private static readonly HashSet<Type> SupportedContextsInternal = [typeof(MatchmakingContext), typeof(DecorationContext)];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
 

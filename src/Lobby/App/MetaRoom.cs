@@ -3,12 +3,15 @@ using Client.Platform;
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
+using Lobby.Arsenal;
 using Lobby.Championships;
+using Lobby.Customization;
 using Lobby.DailyReward;
 using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Profile;
 using Lobby.Quests;
+using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Screens.Resources;
@@ -23,7 +26,10 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     private static readonly HashSet<Type> SupportedContextsInternal =
         [
             typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
-            typeof(ChampionshipContext), typeof(QuestsContext), typeof(DailyLoginRewardContext),
+            typeof(ChampionshipContext), typeof(ShopContext),
+            typeof(ArsenalContext),
+            typeof(CustomizeContext), typeof(DecorationContext),
+            typeof(QuestsContext), typeof(DailyLoginRewardContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;

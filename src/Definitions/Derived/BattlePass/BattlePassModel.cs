@@ -30,4 +30,7 @@ public sealed class BattlePassModel
             LogManager.GetLogger<BattlePassModel>().Error("Current Battle Pass season is not configured");
         return index;
     }
+
+    /// <summary>By a clock of one's own. None before the first.</summary>
+    public BattlePassSeasonModel? GetSeason(DateTime now) => Array.FindLast(_seasons, season => season.StartedAt <= now);
 }

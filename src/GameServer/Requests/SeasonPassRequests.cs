@@ -1,0 +1,33 @@
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Protocol;
+using GameServer.Players;
+
+namespace GameServer.Requests;
+
+/// <summary>What the season brings.</summary>
+internal static class SeasonPassRequests
+{
+    public static void Register(RequestTable requests)
+    {
+        var world = requests.World;
+        requests.Change((ProfileChange change, PlayerMessage.GetBattlePassRewardC2S request) =>
+            SeasonPass.Take(change.Profile, request.TierId, request.RewardType) is { } reward
+                ? new PlayerMessage.GetBattlePassRewardS2C { Result = StatusCode.Ok, Rewards = Give(change, reward) }
+                : new PlayerMessage.GetBattlePassRewardS2C { Rewards = [] });
+        // Nobody loses what he has forgotten to take.
+        requests.Change((ProfileChange change, PlayerMessage.UpdateShownBattlePassSeasonC2S _) =>
+        {
+            change.Profile.LastShownBpSeasonId = change.Profile.LastBpSeasonId;
+            return new PlayerMessage.UpdateShownBattlePassSeasonS2C { Rewards = Give(change, [.. SeasonPass.TakeLeftovers(change.Profile)]) };
+        });
+
+        List<StuffRewardDescription?> Give(ProfileChange change, params ReadOnlySpan<StuffRewardDescription> rewards)
+        {
+            var given = new List<StuffRewardDescription?>();
+            foreach (var reward in rewards)
+                given.AddRange(change.Grant(reward, world.Now, world.Random));
+            change.Accept();
+            return given;
+        }
+    }
+}

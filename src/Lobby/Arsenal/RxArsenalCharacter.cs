@@ -1,0 +1,115 @@
+using Core.Rx.IoC;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities.Inventory;
+using Game.Common.Entities.Profile;
+
+namespace Lobby.Arsenal;
+
+/// <summary>
+/// A character as the player has him, or could have him. Levels and ranks begin at 0. What one who isn't there yet has besides his looks
+/// stays as it was.
+/// </summary>
+public interface IRxArsenalCharacter : IReactiveObject<IRxArsenalCharacter>, IDisposable
+{
+    int Id { get; }
+
+    /// <summary>The player doesn't have him.</summary>
+    bool IsLocked { get; }
+
+    /// <summary>He plays the next match.</summary>
+    bool IsSelected { get; }
+
+    /// <summary>For his next level.</summary>
+    int Cards { get; }
+
+    int Level { get; }
+
+    int Reputation { get; }
+
+    int Rank { get; }
+
+    int PerkId { get; }
+
+    int WeaponId { get; }
+
+    int RageWeaponId { get; }
+
+    DateTime ReceivingTime { get; }
+
+    CharacterDef CharacterDef { get; }
+
+    PlayerDescriptor PlayerDescriptor { get; }
+
+    /// <summary>The same for everybody.</summary>
+    IReadOnlyList<CharacterRankDef> RankDefs { get; }
+
+    /// <inheritdoc cref="RankDefs"/>
+    AttributeValueTextRepresentationDef TextRepresentationDef { get; }
+
+    /// <summary>Gives a character whom the player has after each change of the profile, when all of it is in place.</summary>
+    IObservable<IRxArsenalCharacter> DataChanged { get; }
+}
+
+public sealed partial class RxArsenalCharacter : ReactiveObject<IRxArsenalCharacter>, IRxArsenalCharacter
+{
+    private const int Nobody = -666;
+
+    private readonly ISubject<IRxArsenalCharacter> _dataChanged = RxExtensions.CreateSubject<IRxArsenalCharacter>();
+
+    public int Id => CharacterDef?.Id ?? Nobody;
+
+    [Observable] public partial bool IsLocked { get; private set; }
+
+    [Observable] public partial bool IsSelected { get; private set; }
+
+    [Observable] public partial int Cards { get; private set; }
+
+    [Observable] public partial int Level { get; private set; }
+
+    [Observable] public partial int Reputation { get; private set; }
+
+    [Observable] public partial int Rank { get; private set; }
+
+    [Observable] public partial int PerkId { get; private set; }
+
+    [Observable] public partial int WeaponId { get; private set; }
+
+    [Observable] public partial int RageWeaponId { get; private set; }
+
+    [Observable] public partial DateTime ReceivingTime { get; private set; }
+
+    [Observable] public partial CharacterDef CharacterDef { get; private set; } = null!;
+
+    [Observable] public partial PlayerDescriptor PlayerDescriptor { get; private set; } = null!;
+
+    [Observable] public partial IReadOnlyList<CharacterRankDef> RankDefs { get; private set; } = [];
+
+    [Observable] public partial AttributeValueTextRepresentationDef TextRepresentationDef { get; private set; } = null!;
+
+    public IObservable<IRxArsenalCharacter> DataChanged => _dataChanged;
+
+    /// <param name="slot">Who is selected.</param>
+    /// <param name="character">None while the player doesn't have him.</param>
+    /// <param name="definition">Of the character.</param>
+    public void UpdateFromData(InventorySlotEntry? slot, UserCharacterDto? character, CharacterDef definition)
+    {
+        var definitions = BaseDataFacade.Instance;
+        (CharacterDef, RankDefs, TextRepresentationDef) = (definition, definitions.CharacterRankDefs, definitions.AttributeValueTextRepresentationDef);
+        IsLocked = character is null;
+        IsSelected = character is not null && slot?.Character == definition.Id;
+        // Who wears what the definitions have lost is seen as he was at first.
+        var skins = definitions.InventoryModel.CharacterSkinDefs;
+        PlayerDescriptor = PlayerDescriptor.FromSkin(
+            character is not null && skins.TryGetValue(character.Skin, out var skin) ? skin : skins[definition.DefaultItems.Skin]);
+        if (character is null)
+            return;
+        (Cards, Level, Reputation, Rank) = (character.Cards, character.Level, character.Reputation, character.Rank);
+        ReceivingTime = character.ReceivingTime;
+        (PerkId, WeaponId, RageWeaponId) = (character.Perk, character.MainWeapon, character.RageWeapon);
+        _dataChanged.OnNext(this);
+    }
+
+    public void Dispose() => _dataChanged.Dispose();
+}

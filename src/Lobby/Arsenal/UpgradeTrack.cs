@@ -1,0 +1,70 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Inventory;
+using Screens.Formatting;
+
+namespace Lobby.Arsenal;
+
+/// <summary>A step on the way to the next weapon or perk.</summary>
+public sealed partial class ArsenalSausagePerkInfoModel(ILogger log) : ModelBase<ArsenalSausagePerkInfoModel>(log)
+{
+    /// <summary>It is the one that was reached last.</summary>
+    [Observable] public partial bool IsLastLearnedUpgrade { get; private set; }
+
+    /// <summary>It hasn't been reached.</summary>
+    [Observable] public partial bool IsLocked { get; private set; }
+
+    /// <summary>That of the character before the step, from 0.</summary>
+    [Observable] public partial int Level { get; private set; }
+
+    /// <summary>Percent.</summary>
+    [Observable] public partial float Delta { get; private set; }
+
+    [Observable] public partial AttributeTypeForUi AttributeType { get; private set; }
+
+    [Observable] public partial InventoryItemType UnlockedSlot { get; private set; }
+
+    public void InitFromData(CharacterDef.LevelChangeInfo changeInfo, int upgradeIdx, int characterLevel)
+    {
+        ArgumentNullException.ThrowIfNull(changeInfo);
+        IsLastLearnedUpgrade = characterLevel == upgradeIdx + 1;
+        IsLocked = characterLevel < upgradeIdx + 1;
+        (Level, Delta, AttributeType, UnlockedSlot) = (upgradeIdx, changeInfo.Delta, changeInfo.Attribute, changeInfo.UnlockedSlot);
+    }
+}
+
+public sealed partial class ArsenalSausagePerkInfoViewModel(ArsenalSausagePerkInfoModel model, ILocalizer localizer, ILogger log)
+    : ViewModelBase<ArsenalSausagePerkInfoModel, ArsenalSausagePerkInfoViewModel>(model, log)
+{
+    public bool IsArrowEnabled => Model.IsLastLearnedUpgrade;
+
+    /// <summary>The one that the step leads to.</summary>
+    public string LevelLabel => $"{localizer.Localize("LEVEL_LABEL")} {(Model.Level + 2).ToStringInvariant()}";
+
+    public bool IsLocked => Model.IsLocked;
+
+    [Observable] public partial string? IconSprite { get; private set; }
+
+    /// <summary>Empty for what has no picture.</summary>
+    public static string GetSpriteName(AttributeTypeForUi attributeType, bool isLocked)
+    {
+        var number = attributeType switch
+        {
+            AttributeTypeForUi.Health => "7",
+            AttributeTypeForUi.Stamina => "6",
+            AttributeTypeForUi.Speed => "2",
+            AttributeTypeForUi.Armor => "1",
+            AttributeTypeForUi.BaseDamage => "8",
+            AttributeTypeForUi.RageDamage => "9",
+            AttributeTypeForUi.PerkDuration or AttributeTypeForUi.PerkCooldown => "3",
+            _ => "",
+        };
+        return number.Length == 0 ? "" : (isLocked ? "icon_feature_upgrade_" : "icon_feature_") + number;
+    }
+
+    protected override void OnInitialize() =>
+        Model.WhenAny(model => model.AttributeType, model => model.IsLocked).StartWith((Model.AttributeType, Model.IsLocked))
+            .Where(static step => step.Item1 != AttributeTypeForUi.Undefined)
+            .Subscribe(step => IconSprite = GetSpriteName(step.Item1, step.Item2) is { Length: > 0 } name ? name : null)
+            .AddTo(Model.CompositeDisposable);
+}

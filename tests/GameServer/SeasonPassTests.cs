@@ -1,0 +1,158 @@
+using ContentBuilder;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities.Account;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+using GameServer.Players;
+using GameServer.Serving;
+
+namespace GameServer.Tests;
+
+/// <summary>The second season ends with the 24th of January.</summary>
+public sealed class SeasonPassTests : IDisposable
+{
+    private const int PassWithTiers = 74;
+    private const int PassOfNextSeason = 703;
+
+    private static readonly DateTime LastDay = new(2027, 1, 24, 18, 0, 0, DateTimeKind.Utc);
+
+    private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
+
+    public SeasonPassTests() => TestContent.Load();
+
+    /// <summary>Somebody buys the pass on its last evening, takes two things and comes back when it is over.</summary>
+    [Theory]
+    [InlineData("2027-01-25T00:00:01", 3)]
+    [InlineData("2027-02-03T12:00", 3)]
+    [InlineData("2027-04-01T12:00", 4)]
+    public async Task What_was_earned_is_paid_once_after_the_season(string comeback, int season)
+    {
+        int[] earned;
+        UserProfileEntry before;
+        using (var server = await ServerProcess.StartAsync(_store, "--role", "Moderator", "--clock", "2027-01-24T18:00"))
+        {
+            using var client = await TestClient.SignInAsync(server, "device");
+            client.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
+            Assert.Equal(StatusCode.Error, await BuyAsync(client, PassOfNextSeason));
+            Assert.Equal(StatusCode.Ok, await BuyAsync(client, PassWithTiers));
+            Assert.Equal(StatusCode.Error, await BuyAsync(client, PassWithTiers));
+            earned = [.. (await GetProfileAsync(client)).BpTiers.Keys];
+            // The first one costs nothing, and ten came with the pass.
+            Assert.Equal(Enumerable.Range(201, 11), earned);
+            foreach (var type in new[] { BattlePassRewardType.FreeReward, BattlePassRewardType.PaidReward })
+                Assert.Equal([StatusCode.Ok, StatusCode.Error], [await TakeAsync(client, 202, type), await TakeAsync(client, 202, type)]);
+            Assert.Equal(StatusCode.Error, await TakeAsync(client, 212, BattlePassRewardType.FreeReward));
+            before = await GetProfileAsync(client);
+        }
+
+        using (var server = await ServerProcess.StartAsync(_store, "--clock", comeback))
+        {
+            using var client = await TestClient.SignInAsync(server, "device");
+            Assert.Equal(season, (await client.RequestAsync(new PlayerMessage.InitialStateC2S())).BattlePassSeasonId);
+            var greeted = await GetProfileAsync(client);
+            Assert.Equal((season, 2, 0), (greeted.LastBpSeasonId, greeted.LastShownBpSeasonId, greeted.Resources[ResourceType.BattlePointsBP]));
+            Assert.Equal([.. earned, season * 100 + 1], greeted.BpTiers.Keys);
+
+            var rewards = (await client.RequestAsync(new PlayerMessage.UpdateShownBattlePassSeasonC2S())).Rewards!;
+            var oopsy = BaseDataFacade.Instance.CharacterDefs.Values.Single(static character => character.Name == "oopsy").Id;
+            Assert.Contains(rewards, reward => reward!.StuffId == StuffModel.StuffId(StuffTypeCode.Character, SlotCode.InventorySelf, oopsy));
+            var after = await GetProfileAsync(client);
+            Assert.Contains(oopsy, after.Characters.Keys);
+            Assert.Equal((season, 1), (after.LastShownBpSeasonId, after.BpTiers.Count));
+            Assert.Equal(before.Resources[ResourceType.GoldKrobles] + Sum(ResourceType.GoldKrobles), after.Resources[ResourceType.GoldKrobles]);
+            // 20 for the first level, the ninth and the eleventh, 10 and 15 for everybody; chests may hold more.
+            Assert.True(Sum(ResourceType.GoldKrobles) >= 85);
+
+            Assert.Empty((await client.RequestAsync(new PlayerMessage.UpdateShownBattlePassSeasonC2S())).Rewards!);
+            Assert.Equal(StatusCode.Error, await TakeAsync(client, 203, BattlePassRewardType.FreeReward));
+
+            int Sum(ResourceType resource) =>
+                rewards.Where(reward => reward!.StuffId == StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)resource)).Sum(static reward => reward!.Amount);
+        }
+    }
+
+    [Fact]
+    public void Without_the_pass_only_what_is_for_everybody_is_paid()
+    {
+        var change = CreatePlayer();
+        change.AddBattlePoints(45);
+        var season = BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[2];
+        Assert.Equal(3, change.Profile.BpTiers.Count);
+        Assert.Null(SeasonPass.Take(change.Profile, 201, BattlePassRewardType.PaidReward));
+        SeasonPass.Begin(change.Profile, LastDay.AddDays(1));
+        Assert.Equal(season.Tiers.Take(3).Select(static tier => tier.FreeReward), SeasonPass.TakeLeftovers(change.Profile));
+    }
+
+    [Fact]
+    public void Points_beyond_the_last_tier_bring_presents_again_and_again()
+    {
+        var change = CreatePlayer();
+        var season = BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[2];
+        change.AddBattlePoints(season.Tiers.Sum(static tier => tier.BattlePoints) + 2 * season.FinalTier!.BattlePoints + 7);
+        Assert.Equal((season.Tiers.Count, 2, 7), (change.Profile.BpTiers.Count, change.Profile.BpFinalRewards[2], change[ResourceType.BattlePointsBP]));
+        Assert.Equal(season.FinalTier.Reward, SeasonPass.Take(change.Profile, 0, BattlePassRewardType.FinalReward));
+        // Bought ones aren't lost either.
+        SeasonPass.AddTiers(change.Profile, 3);
+        SeasonPass.Begin(change.Profile, LastDay.AddDays(1));
+        Assert.Equal(4, SeasonPass.TakeLeftovers(change.Profile)[^1].Amount);
+    }
+
+    [Fact]
+    public void A_clock_that_was_ahead_shows_no_season_twice()
+    {
+        var profile = CreatePlayer().Profile;
+        SeasonPass.Begin(profile, LastDay.AddYears(1));
+        SeasonPass.TakeLeftovers(profile);
+        profile.LastShownBpSeasonId = profile.LastBpSeasonId;
+        Assert.True(SeasonPass.Begin(profile, LastDay));
+        Assert.Equal((2, 2), (profile.LastBpSeasonId, profile.LastShownBpSeasonId));
+        Assert.False(SeasonPass.Begin(profile, LastDay));
+    }
+
+    /// <summary>Nobody starts the game anew for it.</summary>
+    [Fact]
+    public void The_lobby_after_a_match_knows_the_new_day()
+    {
+        ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), _store);
+        using var thread = new ServerThread();
+        using var players = PlayerStore.Open(_store);
+        var clock = new Clock { Now = LastDay };
+        var world = new GameWorld(players, new ServedFiles(_store), TestContent.Host, thread, ServeOptions.Parse([])) { Time = clock };
+        var save = NewPlayers.Create(LastDay, new Random(1));
+        players.Add(AccountTypeCode.Device, "device", save);
+        var player = new Player(save);
+        world.Join(player, RoomTypeCode.Meta);
+        clock.Now = LastDay.AddHours(6.5);
+        world.Join(player, RoomTypeCode.Meta);
+        Assert.Equal((3, 2), (player.Profile.LastBpSeasonId, player.Profile.DailyLoginReward.TotalLoginDays));
+    }
+
+    public void Dispose() => Directory.Delete(_store, recursive: true);
+
+    private static ProfileChange CreatePlayer()
+    {
+        var save = NewPlayers.Create(LastDay, new Random(1));
+        ProfileUpkeep.Apply(save, LastDay, daysAway: 7);
+        return new ProfileChange(new Player(save));
+    }
+
+    private static async Task<UserProfileEntry> GetProfileAsync(TestClient client) => (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!;
+
+    private static async Task<StatusCode> BuyAsync(TestClient client, int good) =>
+        (await client.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good })).Status;
+
+    private static async Task<StatusCode> TakeAsync(TestClient client, int tier, BattlePassRewardType type) =>
+        (await client.RequestAsync(new PlayerMessage.GetBattlePassRewardC2S { TierId = tier, RewardType = type })).Result;
+
+    private sealed class Clock : TimeProvider
+    {
+        public DateTime Now { get; set; }
+
+        public override DateTimeOffset GetUtcNow() => Now;
+    }
+}
