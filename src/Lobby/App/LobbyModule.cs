@@ -1,6 +1,7 @@
 using Autofac;
 using Lobby.Championships;
 using Lobby.GameModes;
+using Lobby.Purchases;
 using Lobby.Quests;
 using Lobby.TopControls;
 
@@ -18,6 +19,7 @@ public sealed class LobbyModule : Module
         builder.RegisterType<ViewTriggerSystem>().As<IViewTriggerSystem>().SingleInstance();
         builder.RegisterAssemblyTypes(ThisAssembly).AssignableTo<IViewTrigger>().ExternallyOwned();
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
+        builder.RegisterType<NotEnoughCurrency>().As<INotEnoughCurrency>().SingleInstance();
         builder.RegisterType<GmNewSlotTracker>().As<IGmNewSlotTracker>().As<IProfileFeature>().SingleInstance();
     }
 }
