@@ -14,6 +14,7 @@ using Lobby.Quests;
 using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
+using Lobby.TrophyRoad;
 using Screens.Resources;
 
 namespace Lobby.App;
@@ -27,7 +28,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
         [
             typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
             typeof(ChampionshipContext), typeof(ShopContext),
-            typeof(ArsenalContext),
+            typeof(TrophyRoadContext), typeof(ArsenalContext),
             typeof(CustomizeContext), typeof(DecorationContext),
             typeof(QuestsContext), typeof(DailyLoginRewardContext),
         ];
