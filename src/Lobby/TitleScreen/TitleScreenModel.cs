@@ -33,6 +33,8 @@ public sealed partial class TitleScreenModel(
 
     [Observable] public partial TitleScreenTrophyRoadSubModel? TrophyRoadSubModel { get; private set; }
 
+    [Observable] public partial TitleScreenArsenalSubModel? ArsenalSubModel { get; private set; }
+
     [Observable] public partial TitleScreenReferralBonusSubModel? ReferralBonusSubModel { get; private set; }
 
     [Observable] public partial TitleScreenChampionshipSubModel? ChampionshipSubModel { get; private set; }
@@ -56,6 +58,7 @@ public sealed partial class TitleScreenModel(
             .Subscribe(licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass)).AddTo(CompositeDisposable);
         ZoviGameModeSubModel = CreateSubModel<TitleScreenZoviGameModeSubModel>().AddTo(CompositeDisposable);
         TrophyRoadSubModel = CreateSubModel<TitleScreenTrophyRoadSubModel>().AddTo(CompositeDisposable);
+        ArsenalSubModel = CreateSubModel<TitleScreenArsenalSubModel>().AddTo(CompositeDisposable);
         ReferralBonusSubModel = CreateSubModel<TitleScreenReferralBonusSubModel>().AddTo(CompositeDisposable);
         ChampionshipSubModel = CreateSubModel<TitleScreenChampionshipSubModel>().AddTo(CompositeDisposable);
 

@@ -49,6 +49,8 @@ public sealed partial class TitleScreenViewModel(
 
     [Observable] public partial TitleScreenTrophyRoadSubViewModel? TrophyRoadSubViewModel { get; private set; }
 
+    [Observable] public partial TitleScreenArsenalSubViewModel? ArsenalSubViewModel { get; private set; }
+
     [Observable] public partial TitleScreenReferralBonusSubViewModel? ReferralBonusSubViewModel { get; private set; }
 
     [Observable] public partial TitleScreenChampionshipSubViewModel? ChampionshipSubViewModel { get; private set; }
@@ -100,6 +102,7 @@ public sealed partial class TitleScreenViewModel(
         Model.ChampionshipSubModel!.When(championship => championship.PlaceChangedData).Subscribe(_ => ShowNews()).AddTo(Model.CompositeDisposable);
         BindSubViewModel(model => model.ZoviGameModeSubModel, viewModel => viewModel.ZoviGameModeSubViewModel);
         BindSubViewModel(model => model.TrophyRoadSubModel, viewModel => viewModel.TrophyRoadSubViewModel);
+        BindSubViewModel(model => model.ArsenalSubModel, viewModel => viewModel.ArsenalSubViewModel);
         BindSubViewModel(model => model.ReferralBonusSubModel, viewModel => viewModel.ReferralBonusSubViewModel);
         BindSubViewModel(model => model.ChampionshipSubModel, viewModel => viewModel.ChampionshipSubViewModel);
         new GameViewEventTitleScreenViewEnabled().Publish();
