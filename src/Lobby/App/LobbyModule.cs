@@ -1,4 +1,5 @@
 using Autofac;
+using Lobby.Arsenal;
 using Lobby.Championships;
 using Lobby.GameModes;
 using Lobby.Purchases;
@@ -18,6 +19,7 @@ public sealed class LobbyModule : Module
         builder.RegisterType<ViewTriggerFactory>().As<IViewTriggerFactory>().SingleInstance();
         builder.RegisterType<ViewTriggerSystem>().As<IViewTriggerSystem>().SingleInstance();
         builder.RegisterAssemblyTypes(ThisAssembly).AssignableTo<IViewTrigger>().ExternallyOwned();
+        builder.RegisterType<CharacterUpgrade>();
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
         builder.RegisterType<NotEnoughCurrency>().As<INotEnoughCurrency>().SingleInstance();
         builder.RegisterType<GmNewSlotTracker>().As<IGmNewSlotTracker>().As<IProfileFeature>().SingleInstance();
