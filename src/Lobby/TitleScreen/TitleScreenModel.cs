@@ -37,6 +37,8 @@ public sealed partial class TitleScreenModel(
 
     [Observable] public partial TitleScreenChampionshipSubModel? ChampionshipSubModel { get; private set; }
 
+    [Observable] public partial TitleScreenCustomizeSubModel? CustomizeSubModel { get; private set; }
+
     public void GoToBattle() => _context?.StartBattle();
 
     protected override void OnInitialize()
@@ -58,6 +60,7 @@ public sealed partial class TitleScreenModel(
         TrophyRoadSubModel = CreateSubModel<TitleScreenTrophyRoadSubModel>().AddTo(CompositeDisposable);
         ReferralBonusSubModel = CreateSubModel<TitleScreenReferralBonusSubModel>().AddTo(CompositeDisposable);
         ChampionshipSubModel = CreateSubModel<TitleScreenChampionshipSubModel>().AddTo(CompositeDisposable);
+        CustomizeSubModel = CreateSubModel<TitleScreenCustomizeSubModel>().AddTo(CompositeDisposable);
 
         void Follow<T>(
             Func<ITitleScreenContext, T> property, Action<T> set, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(property))] string accessor = "") =>

@@ -53,6 +53,8 @@ public sealed partial class TitleScreenViewModel(
 
     [Observable] public partial TitleScreenChampionshipSubViewModel? ChampionshipSubViewModel { get; private set; }
 
+    [Observable] public partial TitleScreenCustomizeSubViewModel? CustomizeSubViewModel { get; private set; }
+
     /// <summary>One after another, and the last for as long as nobody plays.</summary>
     public IReadOnlyList<string> PlayerAnimationNames { get; } =
     [
@@ -85,6 +87,10 @@ public sealed partial class TitleScreenViewModel(
 
     public void CharacterNamePanelClickHandler() => uiManager.ShowView<ProfileViewModel>();
 
+    public void OpenCustomizeByGraveClickHandler() => CustomizeSubViewModel?.OpenCustomizeWindow(CustomizationSection.Grave);
+
+    public void OpenCustomizeByPedestalClickHandler() => CustomizeSubViewModel?.OpenCustomizeWindow(CustomizationSection.Pedestal);
+
     protected override void OnInitialize()
     {
         topControls.SetState(TopControlsState.TitleState);
@@ -102,6 +108,7 @@ public sealed partial class TitleScreenViewModel(
         BindSubViewModel(model => model.TrophyRoadSubModel, viewModel => viewModel.TrophyRoadSubViewModel);
         BindSubViewModel(model => model.ReferralBonusSubModel, viewModel => viewModel.ReferralBonusSubViewModel);
         BindSubViewModel(model => model.ChampionshipSubModel, viewModel => viewModel.ChampionshipSubViewModel);
+        BindSubViewModel(model => model.CustomizeSubModel, viewModel => viewModel.CustomizeSubViewModel);
         new GameViewEventTitleScreenViewEnabled().Publish();
     }
 
