@@ -1,0 +1,82 @@
+using Client.Rewards;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.StoreShop;
+using Lobby.Purchases;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.Shop;
+
+/// <summary>One card of the shop: a good, what it brings, and how long it stays.</summary>
+public abstract partial class GoodModel<TSelf>(ITimerManager timerManager, ILogger log) : ModelBase<TSelf>(log)
+    where TSelf : GoodModel<TSelf>
+{
+    private ITimer? _timer;
+
+    [Observable] public virtual partial bool IsAvailable { get; protected set; }
+
+    /// <summary>Decides about the colours of the card.</summary>
+    [Observable] public partial RarenessCode Rareness { get; private set; }
+
+    [Observable] public partial GoodData? CurrentGoodData { get; private set; }
+
+    [Observable] public partial StuffData? CurrentStuff { get; private set; }
+
+    [Observable] public partial GoodDef? CurrentGood { get; private set; }
+
+    /// <summary>Its time is up.</summary>
+    [Observable] public partial bool IsLastChance { get; private set; }
+
+    /// <summary>0 for what stays.</summary>
+    [Observable] public partial int SecondsToRefresh { get; private set; }
+
+    [Observable] public partial bool IsOnSale { get; private set; }
+
+    public virtual void InitializeFromData(GoodData goodData)
+    {
+        ArgumentNullException.ThrowIfNull(goodData);
+        Initialize();
+        (CurrentGoodData, CurrentGood, CurrentStuff) = (goodData, goodData.GoodDef, goodData.StuffData);
+        (IsAvailable, IsOnSale, IsLastChance) = (goodData.IsAvailable, goodData.GoodDef.IsOnSale, false);
+        Rareness = ExtractGoofRarenessCode(goodData);
+    }
+
+    /// <summary>Presents are taken at once, everything else is asked for.</summary>
+    public void InitShopPurchasingModel(IShopPurchasingModel? shopPurchasingModel)
+    {
+        if (CurrentGoodData is { } good)
+            shopPurchasingModel?.SetGood(good);
+    }
+
+    protected override void OnDispose() => _timer?.Dispose();
+
+    protected virtual RarenessCode ExtractGoofRarenessCode(GoodData currentGood) => currentGood.StuffData?.Rareness ?? RarenessCode.None;
+
+    /// <summary>Counts down to a moment of the server's clock, or no longer.</summary>
+    protected void UpdateRefillingTimer(bool isRefillingStarted, DateTime expireTime)
+    {
+        if (!isRefillingStarted)
+        {
+            _timer?.Dispose();
+            SecondsToRefresh = 0;
+            return;
+        }
+        var timer = timerManager.GetClientServerTimerWithMandatoryCall(expireTime);
+        Follow(timer);
+        timer.When(timer => timer.TimeLeftInSeconds).StartWith(timer.TimeLeftInSeconds).Subscribe(_ => IsLastChance = SecondsToRefresh < 1)
+            .AddTo(CompositeDisposable);
+    }
+
+    /// <summary>Counts down from now.</summary>
+    protected void RestartRefillingTimer(TimeSpan timeLeft) => Follow(timerManager.GetCountdownClientTimer(timeLeft));
+
+    protected virtual void TimerSubscriptions(ITimer timer) =>
+        timer.When(timer => timer.TimeLeftInSeconds).StartWith(timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefresh = seconds)
+            .AddTo(CompositeDisposable);
+
+    private void Follow(ITimer timer)
+    {
+        _timer?.Dispose();
+        _timer = timer;
+        TimerSubscriptions(timer);
+    }
+}

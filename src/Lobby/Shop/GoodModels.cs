@@ -1,0 +1,151 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.DailyReward;
+using Lobby.Championships;
+using Lobby.Purchases;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.Shop;
+
+public sealed class ChestGoodModel(ITimerManager timerManager, ILogger log) : GoodModel<ChestGoodModel>(timerManager, log);
+
+public sealed class SoftCurrencyGoodModel(ITimerManager timerManager, ILogger log) : GoodModel<SoftCurrencyGoodModel>(timerManager, log);
+
+public sealed class HardCurrencyGoodModel(ITimerManager timerManager, ILogger log) : GoodModel<HardCurrencyGoodModel>(timerManager, log);
+
+public sealed class SkinsGoodModel(ITimerManager timerManager, ILogger log) : GoodModel<SkinsGoodModel>(timerManager, log);
+
+public sealed class KrobleMultipliersGoodModel(ITimerManager timerManager, ILogger log) : GoodModel<KrobleMultipliersGoodModel>(timerManager, log);
+
+public sealed class BpMultipliersGoodModel(ITimerManager timerManager, ILogger log) : GoodModel<BpMultipliersGoodModel>(timerManager, log);
+
+/// <summary>Is here until its offer ends.</summary>
+public abstract class OfferGoodModel<TSelf>(ITimerManager timerManager, IRoomController roomController, ILogger log) : GoodModel<TSelf>(timerManager, log)
+    where TSelf : OfferGoodModel<TSelf>
+{
+    private IOfferContext? _offers;
+
+    public override void InitializeFromData(GoodData goodData)
+    {
+        base.InitializeFromData(goodData);
+        _offers?.When(context => context.AllActiveOffers).StartWith(_offers.AllActiveOffers).Subscribe(OnOfferUpdated).AddTo(CompositeDisposable);
+    }
+
+    protected override void OnInitialize() => _offers = roomController.Room?.RequestContext<IOfferContext>();
+
+    protected override RarenessCode ExtractGoofRarenessCode(GoodData currentGood) =>
+        currentGood.Offer?.Rareness ?? base.ExtractGoofRarenessCode(currentGood);
+
+    private void OnOfferUpdated(IReadOnlyList<SpecialOffer> offers)
+    {
+        var offer = offers.FirstOrDefault(offer => offer.GoodDef?.Id == CurrentGood!.Id);
+        UpdateRefillingTimer(offer is not null, offer?.ExpireTime ?? default);
+    }
+}
+
+public sealed class OffersGoodModel(ITimerManager timerManager, IRoomController roomController, ILogger log)
+    : OfferGoodModel<OffersGoodModel>(timerManager, roomController, log);
+
+public sealed class OffersMediumGoodModel(ITimerManager timerManager, IRoomController roomController, ILogger log)
+    : OfferGoodModel<OffersMediumGoodModel>(timerManager, roomController, log);
+
+/// <summary>A present that comes back every day. When it should be there, the server is asked for it.</summary>
+public abstract class PresentGoodModel<TSelf>(ITimerManager timerManager, IRoomController roomController, ILogger log) : GoodModel<TSelf>(timerManager, log)
+    where TSelf : PresentGoodModel<TSelf>
+{
+    private IShopContext? _shop;
+
+    protected abstract RewardTimerType RewardTimer { get; }
+
+    protected override void OnInitialize() => _shop = roomController.Room?.RequestContext<IShopContext>();
+
+    protected void OnDailyRewardUpdated(DailyRewardEntry? entry) =>
+        UpdateRefillingTimer(entry?.GoodId == CurrentGood!.Id, entry?.ExpireTime ?? default);
+
+    protected override void TimerSubscriptions(ITimer timer)
+    {
+        base.TimerSubscriptions(timer);
+        timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Subscribe(OnExpiredChanged).AddTo(CompositeDisposable);
+    }
+
+    private void OnExpiredChanged(bool isExpired)
+    {
+        if (isExpired)
+        {
+            _shop?.UpdateShopByTimer(RewardTimer)
+                .Subscribe(OnUpdateTreasuryByTimer, error => Log.Error("Unable to ask for the next present", error)).AddTo(CompositeDisposable);
+        }
+    }
+
+    private void OnUpdateTreasuryByTimer(ShopUpdateByTimerData data)
+    {
+        if (data.NeedRestartTimer)
+            RestartRefillingTimer(data.TimeUntilUpdate);
+    }
+}
+
+public sealed class DailyRewardGoodModel(ITimerManager timerManager, IUserProfileController profile, IRoomController roomController, ILogger log)
+    : PresentGoodModel<DailyRewardGoodModel>(timerManager, roomController, log)
+{
+    protected override RewardTimerType RewardTimer => RewardTimerType.DailyRewardRegular;
+
+    public override void InitializeFromData(GoodData goodData)
+    {
+        base.InitializeFromData(goodData);
+        profile.When(profile => profile.DailyReward).StartWith(profile.DailyReward).Subscribe(OnDailyRewardUpdated).AddTo(CompositeDisposable);
+    }
+}
+
+/// <summary>Is for those only who have the pass.</summary>
+public sealed partial class VipPassRewardGoodModel(ITimerManager timerManager, IUserProfileController profile, IRoomController roomController, ILogger log)
+    : PresentGoodModel<VipPassRewardGoodModel>(timerManager, roomController, log)
+{
+    [Observable] public partial bool IsVipPassActive { get; private set; }
+
+    public override bool IsAvailable
+    {
+        get => base.IsAvailable && IsVipPassActive;
+        protected set => base.IsAvailable = value;
+    }
+
+    protected override RewardTimerType RewardTimer => RewardTimerType.DailyRewardVip;
+
+    public override void InitializeFromData(GoodData goodData)
+    {
+        base.InitializeFromData(goodData);
+        profile.When(profile => profile.VipDailyReward).StartWith(profile.VipDailyReward).Subscribe(OnDailyRewardUpdated).AddTo(CompositeDisposable);
+    }
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        profile.When(profile => profile.Licences).StartWith(profile.Licences)
+            .Subscribe(licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass)).AddTo(CompositeDisposable);
+    }
+
+    partial void OnIsVipPassActiveChanged(bool oldValue, bool newValue) => OnPropertyChanged(nameof(IsAvailable));
+}
+
+/// <summary>Is sold while a championship runs.</summary>
+public sealed partial class ChampionshipGoodModel(ITimerManager timerManager, IRoomController roomController, ILogger log)
+    : GoodModel<ChampionshipGoodModel>(timerManager, log)
+{
+    [Observable] public partial bool IsChampionshipActive { get; private set; }
+
+    public override bool IsAvailable
+    {
+        get => base.IsAvailable && IsChampionshipActive;
+        protected set => base.IsAvailable = value;
+    }
+
+    protected override void OnInitialize()
+    {
+        if (roomController.Room?.RequestContext<IChampionshipsContext>() is not { } championships)
+            return;
+        championships.When(context => context.IsChampionshipActive).StartWith(championships.IsChampionshipActive)
+            .Subscribe(isActive => IsChampionshipActive = isActive).AddTo(CompositeDisposable);
+        championships.When(context => context.ExpireTime).StartWith(championships.ExpireTime)
+            .Subscribe(time => UpdateRefillingTimer(true, time)).AddTo(CompositeDisposable);
+    }
+
+    partial void OnIsChampionshipActiveChanged(bool oldValue, bool newValue) => OnPropertyChanged(nameof(IsAvailable));
+}
