@@ -4,6 +4,7 @@ using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
 using Lobby.Arsenal;
+using Lobby.BattlePass;
 using Lobby.Championships;
 using Lobby.Customization;
 using Lobby.GameModes;
@@ -24,7 +25,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     private static readonly HashSet<Type> SupportedContextsInternal =
         [
             typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
-            typeof(ChampionshipContext), typeof(ShopContext),
+            typeof(ChampionshipContext), typeof(ShopContext), typeof(BattlePassContext),
             typeof(ArsenalContext),
             typeof(CustomizeContext), typeof(DecorationContext),
         ];

@@ -1,3 +1,4 @@
+using Core.Rx.IoC;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;

@@ -132,7 +132,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterModule<LobbyModule>();
         builder.RegisterModule(GameData.Themes);
         builder.RegisterModule<WidgetsModule>();
-        builder.RegisterAssemblyTypes(typeof(MetaRoom).Assembly).AssignableTo<ICommunicationContext>().ExternallyOwned();
+        builder.RegisterAssemblyTypes(typeof(MetaRoom).Assembly, typeof(DecorationContext).Assembly).AssignableTo<ICommunicationContext>().ExternallyOwned();
         builder.RegisterBuildCallback(Join);
     }
 
