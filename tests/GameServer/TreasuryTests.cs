@@ -31,7 +31,7 @@ public class TreasuryTests
     [Theory]
     [InlineData(2.9, 0)]
     [InlineData(7, 500)]
-    [InlineData(24, 600)]
+    [InlineData(24, 1200)]
     public void It_has_filled_as_often_as_it_was_time_while_nobody_looked(double hours, int krobles)
     {
         var treasury = _change.Profile.Treasury!;

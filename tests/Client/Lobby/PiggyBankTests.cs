@@ -50,7 +50,7 @@ public sealed class PiggyBankTests
         lobby.Open(stage);
         ScreenInput.Run(host, 0.2f);
         var bank = stage.Canvas.SceneObject.GetComponentInChildren<View<TitleScreenViewModel>>()!.ViewModel!.ZoviGameModeSubViewModel!;
-        Assert.Equal((70f / 600f, 25f / 120f), (bank.ProgressBarKrobleFillValue, bank.ProgressBarBattlePointFillValue));
+        Assert.Equal((70f / 1200f, 25f / 200f), (bank.ProgressBarKrobleFillValue, bank.ProgressBarBattlePointFillValue));
     }
 
     [Fact]
