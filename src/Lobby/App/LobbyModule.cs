@@ -2,6 +2,7 @@ using Autofac;
 using Lobby.BattlePass;
 using Lobby.Championships;
 using Lobby.GameModes;
+using Lobby.Purchases;
 using Lobby.TopControls;
 
 namespace Lobby.App;
@@ -18,6 +19,7 @@ public sealed class LobbyModule : Module
         builder.RegisterAssemblyTypes(ThisAssembly).AssignableTo<IViewTrigger>().ExternallyOwned();
         builder.RegisterType<CompletedSeasonsDataExtractor>().As<ICompletedSeasonsDataExtractor>();
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
+        builder.RegisterType<NotEnoughCurrency>().As<INotEnoughCurrency>().SingleInstance();
         builder.RegisterType<GmNewSlotTracker>().As<IGmNewSlotTracker>().As<IProfileFeature>().SingleInstance();
     }
 }

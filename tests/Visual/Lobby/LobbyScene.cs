@@ -129,10 +129,11 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IResourcesLocator>(new DrawnPictures());
         builder.RegisterModule<RewardsModule>();
         builder.RegisterInstance<IStuffTemplateConfigs>(new StuffTemplateConfigs(new RewardDelayConfig()));
+        builder.RegisterType<PurchasingContext>().As<IPurchasingContext>().SingleInstance();
         builder.RegisterModule<LobbyModule>();
         builder.RegisterModule(GameData.Themes);
         builder.RegisterModule<WidgetsModule>();
-        builder.RegisterAssemblyTypes(typeof(MetaRoom).Assembly, typeof(DecorationContext).Assembly).AssignableTo<ICommunicationContext>().ExternallyOwned();
+        builder.RegisterAssemblyTypes(typeof(MetaRoom).Assembly, typeof(BaseRoom).Assembly).AssignableTo<ICommunicationContext>().ExternallyOwned();
         builder.RegisterBuildCallback(Join);
     }
 
@@ -227,6 +228,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         var now = DateTime.UtcNow;
         container.Resolve<IScoringManager>().Initialize();
         container.Resolve<IVisualUserProfile>().Initialize();
+        container.Resolve<IPurchasingContext>().Initialize();
         container.Resolve<IGameModeController>().SetInitialGameModeSlots(
             [
                 Slot(GameModeCode.BattleForKrobles),

@@ -23,6 +23,7 @@ public sealed class ProfileModule : Module
         builder.RegisterType<PlayerPrefsChampionshipInfoIO>().As<IChampionshipInfoIO>().SingleInstance();
         builder.RegisterType<PlayerPrefsDailyLoginRewardInfoIO>().As<IDailyLoginRewardInfoIO>().SingleInstance();
         builder.RegisterType<OfferOrderingSettingsAdapter>().As<IOfferOrderingSettings>().SingleInstance();
+        builder.RegisterType<PurchasingContext>().As<IPurchasingContext>().SingleInstance();
         builder.RegisterType<DeepLinkSettingsAdapter>().As<IDeepLinkSettings>().SingleInstance();
         builder.RegisterType<ChampionshipLeaguesSpriteAdapter>().As<IChampionshipLeaguesSpriteSettings>().SingleInstance();
     }
