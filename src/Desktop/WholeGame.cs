@@ -7,6 +7,7 @@ using ContentBuilder.Assets;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
+using Core.Logging;
 using Core.Rx.IoC;
 using Engine.Hosting;
 using Engine.Storage;
@@ -113,7 +114,8 @@ internal static class WholeGame
     {
         var reading = Task.Run(() =>
         {
-            var views = ViewLibrary.Load(Path.Combine(source, "views"));
+            var views = ViewLibrary.Load(
+                Path.Combine(source, "views"), static error => LogManager.GetLogger<ViewLibrary>().Error("A part of the interface is left out", error));
             // Looks through all classes, which takes as long as reading everything else.
             views.GetScreens(views.Layers);
             return views;

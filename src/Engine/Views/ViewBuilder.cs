@@ -15,7 +15,8 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
     private const float WideButton = 200f;
 
     // References to parts are looked up when all parts are there.
-    private readonly List<Action> _references = [];
+    private readonly List<(Action Resolve, SceneObject? Place)> _references = [];
+    private SceneObject? _place;
     private SceneObject _root = null!;
     private int _depth;
 
@@ -32,8 +33,8 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
                 if (button.Key is { } key && library.Has(KeyHint))
                     AddKeyHint(button, key);
             }
-            foreach (var resolve in _references)
-                resolve();
+            foreach (var (resolve, place) in _references)
+                Guard(place, resolve);
         }
         catch
         {
@@ -96,7 +97,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
                 var part = parent.Transform.Find(line.Name) ?? throw line.Error($"{parent.Name} has no part {line.Name}.");
                 BuildContent(line, part.SceneObject, model);
                 return;
-            case "use":
+            case "use" or "place":
                 BuildUse(line, parent, model);
                 return;
         }
@@ -118,18 +119,47 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
             BuildNode(child, child.Kind is "+" or "at" ? node : inside, FindContext(line, model));
     }
 
-    /// <summary>A copy of a template, with what this line changes.</summary>
+    /// <summary>A copy of a template, with what this line changes. The view can do without the one of a place.</summary>
     private void BuildUse(ViewLine line, SceneObject parent, Type? model)
     {
         var words = line.Name.Split(':');
-        var template = library.FindView(line, words[0]);
         var node = parent.AddChild(words[^1]);
-        var shown = FindContext(line, model);
-        CheckModel(line, template, shown);
-        BuildContent(template, node, FindModel(template) ?? shown);
-        if (shown != model && node.GetComponent<ViewBindings>() is not null)
-            throw line.Error($"{words[0]} has bindings of its own, not only in its parts: give the context to a node around it.");
-        BuildContent(line, node, model);
+        if (line.Kind != "place")
+        {
+            Fill();
+            return;
+        }
+        var (around, depth) = (_place, _depth);
+        _place = node;
+        Guard(node, Fill);
+        (_place, _depth) = (around, depth);
+
+        void Fill()
+        {
+            var template = library.FindView(line, words[0]);
+            var shown = FindContext(line, model);
+            CheckModel(line, template, shown);
+            BuildContent(template, node, FindModel(template) ?? shown);
+            if (shown != model && node.GetComponent<ViewBindings>() is not null)
+                throw line.Error($"{words[0]} has bindings of its own, not only in its parts: give the context to a node around it.");
+            BuildContent(line, node, model);
+        }
+    }
+
+    /// <summary>What is broken in a place empties that place alone.</summary>
+    private void Guard(SceneObject? place, Action build)
+    {
+        if (place is { IsDestroyed: true })
+            return;
+        try
+        {
+            build();
+        }
+        catch (ViewException error) when (place is not null && library.OnBroken is { } tell)
+        {
+            tell(error);
+            place.DestroyNow();
+        }
     }
 
     /// <summary>A template shows the view-model that it was written for.</summary>
@@ -221,7 +251,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         frame.Apply();
     }
 
-    private void WhenComplete(ViewLine line, Action check) => _references.Add(() =>
+    private void WhenComplete(ViewLine line, Action check) => _references.Add((() =>
     {
         try
         {
@@ -231,7 +261,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         {
             throw line.Error(error.Message, error);
         }
-    });
+    }, _place));
 
     private void SetOther(in ViewAttribute attribute, SceneObject node)
     {

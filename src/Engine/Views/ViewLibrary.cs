@@ -30,6 +30,9 @@ public sealed class ViewLibrary
     private readonly Dictionary<string, SceneObject> _templates = [];
     private readonly HashSet<string> _unfinished = [];
 
+    /// <summary>Hears of files that can't be read and of places that stay empty, each once. Without it, both are errors.</summary>
+    public Action<ViewException>? OnBroken { get; init; }
+
     /// <summary>What can be instantiated.</summary>
     public IEnumerable<string> Names => _views.Keys;
 
@@ -50,11 +53,20 @@ public sealed class ViewLibrary
     ];
 
     /// <summary>Reads all files in a folder and below.</summary>
-    public static ViewLibrary Load(string folder)
+    public static ViewLibrary Load(string folder, Action<ViewException>? onBroken = null)
     {
-        var library = new ViewLibrary();
+        var library = new ViewLibrary { OnBroken = onBroken };
         foreach (var path in Directory.EnumerateFiles(folder, "*.view", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-            library.Add(Path.GetRelativePath(folder, path).Replace('\\', '/'), File.ReadAllText(path));
+        {
+            try
+            {
+                library.Add(Path.GetRelativePath(folder, path).Replace('\\', '/'), File.ReadAllText(path));
+            }
+            catch (ViewException error) when (onBroken is not null)
+            {
+                onBroken(error);
+            }
+        }
         return library;
     }
 

@@ -13,6 +13,7 @@ using Lobby.Profile;
 using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
+using Lobby.TrophyRoad;
 using Screens.Resources;
 
 namespace Lobby.App;
@@ -26,7 +27,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
         [
             typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
             typeof(ChampionshipContext), typeof(ShopContext), typeof(BattlePassContext),
-            typeof(ArsenalContext),
+            typeof(TrophyRoadContext), typeof(ArsenalContext),
             typeof(CustomizeContext), typeof(DecorationContext),
         ];
 

@@ -22,6 +22,7 @@ public sealed partial class BattlePassScreenModel(
     ITimerManager timerManager,
     IStuffExtractorService stuffs,
     ModelCollection<BattlePassTierModel> tiers,
+    ModelCollection<GreatPresentModel> greatPresents,
     ISubModelFactory subModelFactory,
     IRxFacade rxFacade,
     ILogger log) : ModelWithSubModelBase<BattlePassScreenModel>(subModelFactory, log)
@@ -57,6 +58,9 @@ public sealed partial class BattlePassScreenModel(
 
     public ModelCollection<BattlePassTierModel> Tiers => tiers;
 
+    /// <summary>Ways to them.</summary>
+    public ModelCollection<GreatPresentModel> GreatPresents => greatPresents;
+
     public StuffData? FinalReward => stuffs.GetData(Season?.FinalTier?.Reward);
 
     /// <summary>One for each press.</summary>
@@ -74,6 +78,7 @@ public sealed partial class BattlePassScreenModel(
             return;
         (_context, Season) = (context, season);
         tiers.AddRange(season.Tiers.Index(), (tier, model) => model.InitializeFromData(tier.Item, tier.Index + 1, (model, type) => Take([(model, type)])));
+        greatPresents.AddRange(tiers.Where(static tier => tier.IsMain), static (tier, model) => model.InitializeFromData(tier));
         PassButton = CreateButton(season.PremiumGoodId);
         PassWithTiersButton = CreateButton(season.PremiumPlusTiersGoodId);
         _timer = timerManager.GetClientServerTimer(context.SeasonExpiration);
@@ -88,6 +93,7 @@ public sealed partial class BattlePassScreenModel(
     protected override void OnDispose()
     {
         _timer?.Dispose();
+        greatPresents.Clear();
         tiers.Clear();
     }
 

@@ -20,10 +20,10 @@ public sealed partial class BattlePassTierModel(IStuffExtractorService stuffs, I
     public bool IsMain => _tier.IsMainReward;
 
     /// <summary>None for what nobody can show.</summary>
-    public StuffData? FreeReward => field ??= stuffs.GetData(_tier.FreeReward);
+    public StuffData? FreeReward { get; private set; }
 
     /// <inheritdoc cref="FreeReward"/>
-    public StuffData? PaidReward => field ??= stuffs.GetData(_tier.PaidReward);
+    public StuffData? PaidReward { get; private set; }
 
     [Observable] public partial bool IsReached { get; private set; }
 
@@ -54,7 +54,9 @@ public sealed partial class BattlePassTierModel(IStuffExtractorService stuffs, I
 
     public void InitializeFromData(BattlePassTier tier, int level, Action<BattlePassTierModel, BattlePassRewardType> take)
     {
+        ArgumentNullException.ThrowIfNull(tier);
         (_tier, Level, _take) = (tier, level, take);
+        (FreeReward, PaidReward) = (stuffs.GetData(tier.FreeReward), stuffs.GetData(tier.PaidReward));
         Initialize();
     }
 

@@ -48,6 +48,9 @@ public sealed partial class BattlePassTierViewModel(
 
     [Observable] public partial SceneObject? PaidTemplate { get; private set; }
 
+    /// <summary>Instead of it, where there is more room.</summary>
+    [Observable] public partial SceneObject? GreatTemplate { get; private set; }
+
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
     public string FreeBackground => Model.FreeReward.GetBackground();
@@ -86,9 +89,14 @@ public sealed partial class BattlePassTierViewModel(
             return;
         WasInView = true;
         FreeTemplate = templates.Replace(FreeTemplate, StuffContextType.Common, Model.FreeReward);
-        if (!IsMain || Model.PaidReward.GetFigure() is not { } figure)
+        if (!IsMain)
         {
             PaidTemplate = templates.Replace(PaidTemplate, StuffContextType.Common, Model.PaidReward);
+            return;
+        }
+        if (Model.PaidReward.GetFigure() is not { } figure)
+        {
+            GreatTemplate = templates.Replace(GreatTemplate, StuffContextType.Common, Model.PaidReward);
             return;
         }
         _figure = new PlayerFigure(skeletons, Log, result => PlayerSkeltaSkeletonBuilderResult = result);
@@ -104,5 +112,6 @@ public sealed partial class BattlePassTierViewModel(
         _figure?.Show(null);
         FreeTemplate = templates.Replace(FreeTemplate, StuffContextType.Common, null);
         PaidTemplate = templates.Replace(PaidTemplate, StuffContextType.Common, null);
+        GreatTemplate = templates.Replace(GreatTemplate, StuffContextType.Common, null);
     }
 }

@@ -6,6 +6,7 @@ using Engine;
 using Game.Client.Vellum.GameViewEvents.BattlePass;
 using Game.Common.Definitions.Models.StoreShop;
 using Screens.Formatting;
+using Screens.Widgets.Lists;
 
 namespace Lobby.BattlePass;
 
@@ -16,6 +17,7 @@ public sealed partial class BattlePassViewModel(
     ILocalizer localizer,
     IStuffTemplateProcessor templates,
     ViewModelCollection<BattlePassTierViewModel, BattlePassTierModel> tiers,
+    ViewModelCollection<GreatPresentViewModel, GreatPresentModel> greatPresents,
     BattlePassScreenModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<BattlePassScreenModel, BattlePassViewModel>(model, subViewModelFactory, log)
@@ -24,8 +26,13 @@ public sealed partial class BattlePassViewModel(
 
     public ViewModelCollection<BattlePassTierViewModel, BattlePassTierModel> Tiers => tiers;
 
-    /// <summary>Where the list opens, from 0 to 1: with the first present to take, or else where the player stands.</summary>
+    public ViewModelCollection<GreatPresentViewModel, GreatPresentModel> GreatPresents => greatPresents;
+
+    /// <summary>What is in the middle of the list, from 0 to 1. It opens with the first present to take, or else where the player stands.</summary>
     [Observable] public partial float Place { get; private set; }
+
+    /// <summary>Counts how often the list is to go there.</summary>
+    [Observable] public partial int Moves { get; private set; }
 
     public bool IsPassBought => Model.IsPassBought;
 
@@ -64,6 +71,8 @@ public sealed partial class BattlePassViewModel(
 
     public string PassWithTiersFillLabel => GetFillLabel(Model.PassWithTiersButton);
 
+    [Observable] public partial string SaleLabel { get; private set; } = "";
+
     public void TakeClickHandler() => Model.TakeAll();
 
     public void TakeFinalClickHandler() => Model.TakeFinal();
@@ -76,7 +85,19 @@ public sealed partial class BattlePassViewModel(
         BindSubViewModel(model => model.PassWithTiersButton, viewModel => viewModel.PassWithTiersButton);
         FinalTemplate = templates.Replace(FinalTemplate, StuffContextType.Common, Model.FinalReward);
         Model.When(model => model.WaitingCount).StartWith(Model.WaitingCount).Subscribe(_ => ShowWay()).AddTo(Model.CompositeDisposable);
-        Place = FindPlace();
+        Place = GetPlace(FindFirst());
+        greatPresents.Bind(Model.GreatPresents);
+        foreach (var present in greatPresents)
+        {
+            present.Place = GetPlace(present.Model.Tier.Level - 1);
+            present.Model.When(model => model.Asked).Subscribe(_ =>
+            {
+                Place = present.Place;
+                Moves++;
+            }).AddTo(Model.CompositeDisposable);
+        }
+        if (Model.PassWithTiersButton?.GoodDef is { MarkerType: not GoodMarkerType.None } good)
+            SaleLabel = string.Format(CultureInfo.InvariantCulture, localizer.Localize(good.MarkerType.GetLocalisationKey()), [.. good.MarkerParams]);
         Model.RewardsTaken.Subscribe(Reveal).AddTo(Model.CompositeDisposable);
         foreach (var button in new[] { Model.PassButton, Model.PassWithTiersButton }.OfType<PurchaseButtonSubModel>())
             button.RewardBundleReceived.Subscribe(bundle => OnBought(button.GoodDef!, bundle)).AddTo(Model.CompositeDisposable);
@@ -91,6 +112,7 @@ public sealed partial class BattlePassViewModel(
     protected override void OnDispose()
     {
         FinalTemplate = templates.Replace(FinalTemplate, StuffContextType.Common, null);
+        greatPresents.Unbind();
         tiers.Unbind();
     }
 
@@ -112,14 +134,14 @@ public sealed partial class BattlePassViewModel(
         }
     }
 
-    private float FindPlace()
+    private int FindFirst() => tiers.Index().FirstOrDefault(
+        static tier => tier.Item.CanTakeFree || tier.Item.CanTakePaid, (Math.Max(0, tiers.Count(static tier => tier.IsReached) - 1), null!)).Index;
+
+    private float GetPlace(int index)
     {
-        var place = tiers.Index().FirstOrDefault(static tier => tier.Item.CanTakeFree || tier.Item.CanTakePaid, (-1, null!)).Index;
-        if (place < 0)
-            place = Math.Max(0, tiers.Count(static tier => tier.IsReached) - 1);
         // Behind the last level there is one more.
         float[] widths = [.. tiers.Select(static tier => tier.Room.X), BattlePassTierViewModel.Small.X];
-        return (widths.Take(place).Sum() + widths[place] / 2f) / widths.Sum();
+        return (widths.Take(index).Sum() + widths[index] / 2f) / widths.Sum();
     }
 
     private void Reveal(TakenRewards taken)
@@ -144,4 +166,16 @@ public sealed partial class BattlePassViewModel(
 }
 
 /// <summary>Lessons look for it by its class.</summary>
-public sealed class BattlePassView : ViewBase<BattlePassViewModel>;
+public sealed class BattlePassView : ViewBase<BattlePassViewModel>
+{
+    private int _moves;
+
+    /// <summary>The mark that it goes to has its new place by now.</summary>
+    protected override void LateUpdate()
+    {
+        if (ViewModel is not { } viewModel || viewModel.Moves == _moves)
+            return;
+        _moves = viewModel.Moves;
+        SceneObject.GetComponentInChildren<ScrollToTargetAnimate>()?.ToTarget();
+    }
+}

@@ -49,6 +49,8 @@ public sealed partial class TitleScreenViewModel(
 
     [Observable] public partial TitleScreenBattlePassSubViewModel? BattlePassSubViewModel { get; private set; }
 
+    [Observable] public partial TitleScreenTrophyRoadSubViewModel? TrophyRoadSubViewModel { get; private set; }
+
     [Observable] public partial TitleScreenReferralBonusSubViewModel? ReferralBonusSubViewModel { get; private set; }
 
     [Observable] public partial TitleScreenChampionshipSubViewModel? ChampionshipSubViewModel { get; private set; }
@@ -100,6 +102,7 @@ public sealed partial class TitleScreenViewModel(
         Model.ChampionshipSubModel!.When(championship => championship.PlaceChangedData).Subscribe(_ => ShowNews()).AddTo(Model.CompositeDisposable);
         BindSubViewModel(model => model.ZoviGameModeSubModel, viewModel => viewModel.ZoviGameModeSubViewModel);
         BindSubViewModel(model => model.BattlePassSubModel, viewModel => viewModel.BattlePassSubViewModel);
+        BindSubViewModel(model => model.TrophyRoadSubModel, viewModel => viewModel.TrophyRoadSubViewModel);
         BindSubViewModel(model => model.ReferralBonusSubModel, viewModel => viewModel.ReferralBonusSubViewModel);
         BindSubViewModel(model => model.ChampionshipSubModel, viewModel => viewModel.ChampionshipSubViewModel);
         new GameViewEventTitleScreenViewEnabled().Publish();
@@ -121,6 +124,8 @@ public sealed partial class TitleScreenViewModel(
 
     protected override void OnVisibilityChanged(bool isVisible)
     {
+        foreach (var panel in new IViewModel?[] { TrophyRoadSubViewModel, ChampionshipSubViewModel, ReferralBonusSubViewModel })
+            panel?.IsShown = isVisible;
         if (isVisible)
             ShowGains();
     }

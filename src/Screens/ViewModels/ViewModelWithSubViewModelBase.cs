@@ -2,6 +2,7 @@ using System.ComponentModel;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using Core.Client.UI;
+using Core.Logging;
 using Core.Reactive;
 using Core.Reflection;
 using Microsoft.Extensions.Logging;
@@ -67,7 +68,15 @@ public abstract class ViewModelWithSubViewModelBase<TModel, TSelf>(
         public void Follow(ISubModel subModel)
         {
             Dispose();
-            _subViewModel = owner.CreateSubViewModel(subModel);
+            try
+            {
+                _subViewModel = owner.CreateSubViewModel(subModel);
+            }
+            catch (Exception error)
+            {
+                owner.Log.Error($"Unable to show {subModel.GetTypeName()}!", error);
+                return;
+            }
             _subModel = subModel;
             _subModel.PropertyChanged += SubModelOnPropertyChanged;
             if (owner._isFollowing)
@@ -76,10 +85,19 @@ public abstract class ViewModelWithSubViewModelBase<TModel, TSelf>(
 
         public void Initialize()
         {
-            if (_subViewModel is not { IsInitialized: false })
+            if (_subViewModel is not { IsInitialized: false } subViewModel)
                 return;
-            _subViewModel.Initialize();
-            target.SetValue(owner, _subViewModel);
+            try
+            {
+                subViewModel.Initialize();
+                target.SetValue(owner, subViewModel);
+            }
+            catch (Exception error)
+            {
+                // A part that fails is left out, the screen around it stays.
+                owner.Log.Error($"Unable to initialize {subViewModel.GetTypeName()}!", error);
+                Dispose();
+            }
         }
 
         public void Dispose()

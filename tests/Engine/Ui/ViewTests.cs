@@ -208,6 +208,33 @@ public class ViewTests
         Assert.Equal(expected, $"{min.X:0.#},{min.Y:0.#},{max.X:0.#},{max.Y:0.#}");
     }
 
+    [Theory]
+    [InlineData("template Part\n  text Title Txt=1")]
+    [InlineData("template Part\n  button Press Target=Nobody")]
+    [InlineData("template Part\n      text Title")]
+    [InlineData("template Other")]
+    public void WhatIsBrokenLeavesItsPlaceEmpty(string part)
+    {
+        using var stage = new CanvasStage();
+        var told = new List<ViewException>();
+        var library = new ViewLibrary { OnBroken = told.Add };
+        library.Add("whole.view", "view Whole\n  place Part\n  text Rest Text=here");
+        try
+        {
+            library.Add("part.view", part);
+        }
+        catch (ViewException)
+        {
+            // Files that can't be read are left out as a whole.
+        }
+        for (var i = 0; i < 2; i++)
+        {
+            var view = library.Instantiate("Whole", stage.Canvas.Transform);
+            Assert.Equal(["Rest"], view.Transform.Children.Select(static child => child.SceneObject.Name));
+        }
+        Assert.Single(told);
+    }
+
     [Fact]
     public void CopiesOfATemplateKeepToThemselves()
     {

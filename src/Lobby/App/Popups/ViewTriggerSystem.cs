@@ -62,14 +62,36 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
             if (!trigger.IsReadyToShow)
                 continue;
             _triggersToShow.Enqueue(trigger);
-            yield return YieldData.Join(trigger.PrepareAsync());
+            yield return YieldData.Join(Guard(trigger, trigger.PrepareAsync));
         }
     }
 
     public IEnumerator<YieldData> UpdateAsync()
     {
         foreach (var trigger in _triggersToShow)
-            yield return YieldData.Join(trigger.ShowViewAsync());
+            yield return YieldData.Join(Guard(trigger, trigger.ShowViewAsync));
+    }
+
+    /// <summary>One that fails is over, and the next has its turn: the lobby comes last.</summary>
+    private IEnumerator<YieldData> Guard(IViewTrigger trigger, Func<IEnumerator<YieldData>> start)
+    {
+        IEnumerator<YieldData>? routine = null;
+        while (true)
+        {
+            try
+            {
+                routine ??= start();
+                if (!routine.MoveNext())
+                    yield break;
+            }
+            catch (Exception error)
+            {
+                log.Error($"{trigger.GetType().Name} has failed", error);
+                yield break;
+            }
+            var step = routine.Current;
+            yield return step.Type == YieldInstructionType.JoinedCoroutine ? YieldData.Join(Guard(trigger, () => step.JoinedCoroutine!)) : step;
+        }
     }
 
     public void Dispose()

@@ -76,6 +76,8 @@ public sealed class MoveInParentWidget : UITankoBase
     {
         if (!IsRunning || Transform.Parent?.Rect is not { } parent)
             return;
+        // Lists are as long as what has just been put into them.
+        LayoutGroup.SettleAll();
         var axis = (int)AxisType;
         var length = parent.Size[axis];
         var (begin, end) = PaddingsInPercents ? (_beginPadding * length, _endPadding * length) : (_beginPadding, _endPadding);

@@ -1,0 +1,98 @@
+using Client.Rewards;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Stuff;
+using Lobby.TitleScreen;
+using Screens.Storage;
+
+namespace Lobby.TrophyRoad;
+
+/// <summary>All goals in a row, and where the player stands among them.</summary>
+public sealed partial class TrophyRoadModel(
+    IRoomController roomController, IUserProfileController profile, ILocalPlayerPrefs preferences, ModelCollection<TrophyRoadRewardModel> rewards, ILogger log)
+    : ModelBase<TrophyRoadModel>(log)
+{
+    // How many goals lay behind the player when he last looked.
+    private const string PlacePreference = "TrophyRoadPlace";
+
+    [Observable] public partial int Reputation { get; private set; }
+
+    /// <summary>How many goals lie behind the player.</summary>
+    [Observable] public partial int Place { get; private set; }
+
+    /// <summary>The best of those that wait.</summary>
+    [Observable] public partial TrophyRoadRewardModel? Greatest { get; private set; }
+
+    [Observable] public partial PlayerDescriptor? Player { get; private set; }
+
+    /// <summary>Where he stood when he last looked.</summary>
+    public int LastPlace { get; private set; }
+
+    public ModelCollection<TrophyRoadRewardModel> Rewards => rewards;
+
+    protected override void OnInitialize()
+    {
+        if (roomController.Room?.RequestContext<ITrophyRoadContext>() is not { } road)
+            return;
+        rewards.AddRange(road.OrderedRewards, (reward, model) => model.InitializeFromData(reward, road));
+        road.WhenAny(road => road.OrderedRewards, road => road.TrophyRoadOrderedReachedGoals)
+            .StartWith((road.OrderedRewards, road.TrophyRoadOrderedReachedGoals)).Subscribe(goals => Update(goals.Item1, goals.Item2)).AddTo(CompositeDisposable);
+        profile.GetResourceValueStream(ResourceType.TotalReputation).Subscribe(value => Reputation = value).AddTo(CompositeDisposable);
+        if (roomController.Room.RequestContext<ITitleScreenContext>() is { } title)
+            title.When(title => title.PlayerDescriptor).StartWith(title.PlayerDescriptor).Subscribe(player => Player = player).AddTo(CompositeDisposable);
+        LastPlace = Math.Min(preferences.GetInt(PlacePreference), Place);
+        preferences.SetInt(PlacePreference, Place);
+    }
+
+    protected override void OnDispose() => rewards.Clear();
+
+    private void Update(IReadOnlyList<TrophyRoadRewardData> goals, IReadOnlyDictionary<int, bool> reached)
+    {
+        for (var i = 0; i < goals.Count; i++)
+            rewards[i].Update(goals[i], reached.ContainsKey(goals[i].Id));
+        Place = rewards.Count(static reward => reward.IsReached);
+        Greatest = rewards.Where(static reward => reward.CanTake)
+            .OrderByDescending(static reward => reward.Reward?.Type == ClientStuffType.Character).ThenByDescending(static reward => reward.Reward?.Rareness)
+            .FirstOrDefault();
+    }
+}
+
+/// <summary>One goal.</summary>
+public sealed partial class TrophyRoadRewardModel(IStuffExtractorService stuffs, ILogger log) : ModelBase<TrophyRoadRewardModel>(log)
+{
+    private ITrophyRoadContext? _road;
+
+    [Observable] public partial TrophyRoadRewardData? Data { get; private set; }
+
+    [Observable] public partial bool IsReached { get; private set; }
+
+    /// <summary>The server hasn't answered yet.</summary>
+    [Observable] public partial bool IsTaking { get; private set; }
+
+    /// <summary>None for what nobody can show.</summary>
+    public StuffData? Reward { get; private set; }
+
+    /// <inheritdoc cref="Reward"/>
+    public StuffData? BonusReward { get; private set; }
+
+    public bool CanTake => IsReached && Data is { IsReceived: false };
+
+    public void InitializeFromData(TrophyRoadRewardData data, ITrophyRoadContext road)
+    {
+        ArgumentNullException.ThrowIfNull(data);
+        (_road, Reward, BonusReward) = (road, stuffs.GetData(data.Reward), stuffs.GetData(data.BonusReward));
+        Initialize();
+    }
+
+    public void Update(TrophyRoadRewardData data, bool isReached) => (Data, IsReached) = (data, isReached);
+
+    /// <summary>None while it can't be taken.</summary>
+    public IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)>? Take()
+    {
+        if (!CanTake || IsTaking)
+            return null;
+        IsTaking = true;
+        var answer = _road!.GetReward(Data!.Id);
+        answer.Subscribe(_ => IsTaking = false, _ => IsTaking = false).AddTo(CompositeDisposable);
+        return answer;
+    }
+}

@@ -1,0 +1,113 @@
+using System.Globalization;
+using System.Numerics;
+using Client.Events.Analytics;
+using Client.Rewards;
+using Client.Skeletons;
+using Core.Client.Vellum.UI.Extensions;
+using Engine;
+using Game.Common.Definitions;
+using Screens.Formatting;
+using Screens.Skeletons;
+
+namespace Lobby.TrophyRoad;
+
+/// <summary>A goal on its pedestal, with what it gives. Somebody new stands there himself, as a shadow until he can be had.</summary>
+public sealed partial class TrophyRoadRewardViewModel(
+    IUIManager uiManager,
+    ILocalizer localizer,
+    ISkeltaSkeletonManager skeletons,
+    IStuffTemplateProcessor templates,
+    TrophyRoadRewardModel model,
+    ILogger log) : ViewModelBase<TrophyRoadRewardModel, TrophyRoadRewardViewModel>(model, log)
+{
+    // In units of the interface.
+    private static readonly Vector2 Small = new(236f, 0f);
+    private static readonly Vector2 Large = new(436f, 0f);
+
+    private PlayerFigure? _figure;
+
+    /// <summary>For the player, who stands before it.</summary>
+    [Observable] public partial Vector2 RoomBefore { get; set; }
+
+    public Vector2 Room => IsCharacter ? Large : Small;
+
+    [Observable] public partial Vector2 RoomAfter { get; set; }
+
+    /// <summary>The player has walked by.</summary>
+    [Observable] public partial bool IsPassed { get; set; }
+
+    /// <summary>The main button of the screen takes it.</summary>
+    [Observable] public partial bool IsGreatest { get; set; }
+
+    /// <summary>What isn't in sight isn't made before somebody looks there.</summary>
+    [Observable] public partial bool WasInView { get; private set; }
+
+    public bool IsCharacter => Model.Reward?.Type == ClientStuffType.Character;
+
+    public string PedestalSprite => IsPassed ? "pedestal_4" : "pedestal_1";
+
+    public string ReputationLabel => (Model.Data?.Reputation ?? 0).ToStringInvariant();
+
+    public string NameLabel => string.Join(", ", new[] { Model.Reward, Model.BonusReward }.OfType<StuffData>().Select(reward => reward.GetLine(localizer)));
+
+    public string TakeLabel => IsCharacter
+        ? string.Format(CultureInfo.InvariantCulture, localizer.Localize("TROPHY_ROAD_TAKE_CHARACTER"), NameLabel)
+        : localizer.Localize("TROPHY_ROAD_TAKE");
+
+    public bool IsReceived => Model.Data?.IsReceived == true;
+
+    public bool CanTake => Model.IsReached && !IsReceived;
+
+    public bool IsWaiting => IsPassed && CanTake;
+
+    public bool IsTaking => Model.IsTaking;
+
+    public bool HasTakeButton => IsWaiting && !IsGreatest;
+
+    [Observable] public partial SceneObject? RewardTemplate { get; private set; }
+
+    [Observable] public partial SceneObject? BonusTemplate { get; private set; }
+
+    [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
+
+    public void ComeIntoView()
+    {
+        if (WasInView)
+            return;
+        WasInView = true;
+        BonusTemplate = templates.Replace(BonusTemplate, StuffContextType.Common, Model.BonusReward);
+        if (!IsCharacter)
+        {
+            RewardTemplate = templates.Replace(RewardTemplate, StuffContextType.Common, Model.Reward);
+            return;
+        }
+        _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
+        var character = BaseDataFacade.Instance.CharacterDefs[BaseDataFacade.Instance.StuffDefs[Model.Data!.Reward.StuffId].EntityId];
+        _figure.Show(PlayerDescriptor.FromSkinId(character.DefaultItems.Skin));
+    }
+
+    public void TakeClickHandler() => Model.Take()?.Subscribe(
+        answer =>
+        {
+            if (answer.Status != StatusCode.Ok)
+            {
+                uiManager.NonCriticalErrorNotification();
+                return;
+            }
+            var data = Model.Data!;
+            new GameViewEventTrophyRoadLevelRedeemed(data.Index, data.Id, data.Reward.StuffId, data.Reward.Amount).Publish();
+            uiManager.RevealRewards(answer.Rewards);
+        },
+        error =>
+        {
+            Log.Error("Unable to take a reward of the road", error);
+            uiManager.NonCriticalErrorNotification();
+        }).AddTo(Model.CompositeDisposable);
+
+    protected override void OnDispose()
+    {
+        _figure?.Show(null);
+        RewardTemplate = templates.Replace(RewardTemplate, StuffContextType.Common, null);
+        BonusTemplate = templates.Replace(BonusTemplate, StuffContextType.Common, null);
+    }
+}

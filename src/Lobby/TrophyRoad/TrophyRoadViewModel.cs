@@ -1,0 +1,126 @@
+using System.Numerics;
+using Client.Events.Analytics;
+using Client.Rewards;
+using Client.Skeletons;
+using Engine;
+using Screens.Formatting;
+using Screens.Skeletons;
+using Screens.Widgets.Tweens;
+
+namespace Lobby.TrophyRoad;
+
+/// <summary>The road of everything that reputation brings. The player walks it from where he stood last to where he stands now.</summary>
+public sealed partial class TrophyRoadViewModel(
+    ITopControlsController topControls,
+    ILocalizer localizer,
+    ISkeltaSkeletonManager skeletons,
+    IStuffTemplateProcessor templates,
+    ITweenManager tweens,
+    ViewModelCollection<TrophyRoadRewardViewModel, TrophyRoadRewardModel> rewards,
+    TrophyRoadModel model,
+    ILogger log) : ViewModelBase<TrophyRoadModel, TrophyRoadViewModel>(model, log)
+{
+    private const string Idle = "start_menu_idle";
+    private const string Run = "run";
+    private const float SecondsPerGoal = 0.7f;
+
+    // Whoever has been away for long doesn't watch all of it.
+    private const int MostGoals = 4;
+
+    // In units of the interface.
+    private static readonly Vector2 RoomOfPlayer = new(230f, 0f);
+
+    private PlayerFigure? _figure;
+    private ITween? _walk;
+
+    public string ReputationLabel => localizer.LocalizeAndFormat("TROPHY_ROAD_REPUTATION".ToLocalizedFormatString(Model.Reputation));
+
+    public string PlayerLabel => localizer.LocalizeAndFormat("TROPHY_ROAD_PLAYER".ToLocalizedFormatString(Model.Reputation));
+
+    public ViewModelCollection<TrophyRoadRewardViewModel, TrophyRoadRewardModel> Rewards => rewards;
+
+    /// <summary>How much of the road lies behind the player, from 0 to 1.</summary>
+    [Observable] public partial float Progress { get; private set; }
+
+    /// <summary>Where he walks to.</summary>
+    [Observable] public partial float Destination { get; private set; }
+
+    [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
+
+    [Observable] public partial string PlayerAnimationName { get; private set; } = Idle;
+
+    /// <summary>The best of those that wait.</summary>
+    [Observable] public partial TrophyRoadRewardViewModel? Greatest { get; private set; }
+
+    [Observable] public partial SceneObject? GreatestTemplate { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        rewards.Bind(Model.Rewards);
+        _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
+        Model.When(model => model.Player).StartWith(Model.Player).Subscribe(_figure.Show).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.Greatest).StartWith(Model.Greatest).Subscribe(ShowGreatest).AddTo(Model.CompositeDisposable);
+        Walk(Math.Max(Model.LastPlace, Model.Place - MostGoals), Model.Place);
+        new GameViewEventTrophyRoadViewEnabled().Publish();
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.DefaultState);
+    }
+
+    protected override void OnDispose()
+    {
+        _walk?.Dispose();
+        _figure?.Show(null);
+        GreatestTemplate = templates.Replace(GreatestTemplate, StuffContextType.Common, null);
+        rewards.Unbind();
+    }
+
+    private void ShowGreatest(TrophyRoadRewardModel? greatest)
+    {
+        Greatest = rewards.FirstOrDefault(reward => reward.Model == greatest);
+        foreach (var reward in rewards)
+            reward.IsGreatest = reward == Greatest;
+        GreatestTemplate = templates.Replace(GreatestTemplate, StuffContextType.Common, greatest?.Reward);
+    }
+
+    private void Walk(int from, int to)
+    {
+        for (var i = 0; i < rewards.Count; i++)
+        {
+            rewards[i].IsPassed = i < from;
+            // Where he stands there is room for him.
+            rewards[i].RoomBefore = i == to ? RoomOfPlayer : Vector2.Zero;
+            rewards[i].RoomAfter = i == rewards.Count - 1 && to == rewards.Count ? RoomOfPlayer : Vector2.Zero;
+        }
+        var start = GetProgress(from);
+        (Progress, Destination) = (start, GetProgress(to));
+        if (from == to)
+            return;
+        PlayerAnimationName = Run;
+        _walk = tweens.BuildTween().Float(start, Destination, (to - from) * SecondsPerGoal, Pass);
+        _walk.Play(() => PlayerAnimationName = Idle);
+    }
+
+    private void Pass(float progress)
+    {
+        Progress = progress;
+        for (var i = 0; i < rewards.Count; i++)
+            rewards[i].IsPassed |= i < Model.Place && GetProgress(i + 1) <= progress;
+    }
+
+    /// <summary>Behind so many goals.</summary>
+    private float GetProgress(int goals)
+    {
+        var (before, all) = (0f, RoomOfPlayer.X);
+        for (var i = 0; i < rewards.Count; i++)
+        {
+            all += rewards[i].Room.X;
+            if (i < goals)
+                before += rewards[i].Room.X;
+        }
+        return (before + (goals == Model.Place ? RoomOfPlayer.X / 2f : 0f)) / all;
+    }
+}
