@@ -7,9 +7,11 @@ using Lobby.Arsenal;
 using Lobby.BattlePass;
 using Lobby.Championships;
 using Lobby.Customization;
+using Lobby.DailyReward;
 using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Profile;
+using Lobby.Quests;
 using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
@@ -29,6 +31,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
             typeof(ChampionshipContext), typeof(ShopContext), typeof(BattlePassContext),
             typeof(TrophyRoadContext), typeof(ArsenalContext),
             typeof(CustomizeContext), typeof(DecorationContext),
+            typeof(QuestsContext), typeof(DailyLoginRewardContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
@@ -43,6 +46,8 @@ public sealed class MetaRoomView(
     IDevicePermissionsManager permissions,
     IScriptableConfigFactory settings,
     IGameModeController gameModes,
+    IQuestManager quests,
+    IQuestAutoRerollService questRerolls,
     IViewTriggerSystem popups,
     IAtlasProvider atlases,
     ILogger log) : RoomView<MetaRoom>(room, services, log)
@@ -54,6 +59,7 @@ public sealed class MetaRoomView(
         privacyPolicy.CancelVerification();
         popups.Dispose();
         gameModes.Dispose();
+        questRerolls.Dispose();
     }
 
     protected override IEnumerable<string> GetResources(ResourcesType type) =>
@@ -80,7 +86,9 @@ public sealed class MetaRoomView(
         }
         yield return YieldData.Join(permissions.Validate(DevicePermissionType.Notifications));
         yield return YieldData.Join(settings.Initialize());
+        quests.Reset();
         gameModes.Initialize();
+        questRerolls.Initialize();
         uiManager.ShowView<RequestHandlerViewModel>();
         popups.Initialize();
         yield return YieldData.Join(popups.PrepareAsync());
