@@ -20,7 +20,7 @@ public sealed partial class BattlePassTierViewModel(
     private static readonly Vector2 Large = new(448f, 0f);
 
     // What can be taken makes room for its button.
-    private static readonly Vector2 Lifted = new(0f, 67f);
+    internal static readonly Vector2 Lifted = new(0f, 67f);
 
     private PlayerFigure? _figure;
 

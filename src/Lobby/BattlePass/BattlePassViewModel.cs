@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Client.Events.Analytics;
 using Client.Rewards;
 using Core.Client.Vellum.UI.Extensions;
@@ -48,9 +49,12 @@ public sealed partial class BattlePassViewModel(
 
     public bool CanTakeFinal => Model.FinalRewardsCount > 0;
 
+    public Vector2 FinalOffset => CanTakeFinal ? BattlePassTierViewModel.Lifted : default;
+
     public bool IsOnFinal => Model.FinalProgress.Required > 0;
 
-    public float FinalFill => Model.FinalProgress.Required == 0 ? 0f : (float)Model.FinalProgress.Points / Model.FinalProgress.Required;
+    /// <summary>Of the way to it; the first half lies before the last level's end.</summary>
+    public float FinalWay => Math.Max(0f, GetFinalProgress() - 0.5f);
 
     public string FinalProgressLabel => $"{Model.FinalProgress.Points}/{Model.FinalProgress.Required}";
 
@@ -116,6 +120,8 @@ public sealed partial class BattlePassViewModel(
         tiers.Unbind();
     }
 
+    private float GetFinalProgress() => Model.FinalProgress.Required == 0 ? 0f : (float)Model.FinalProgress.Points / Model.FinalProgress.Required;
+
     private static int GetPrice(PurchaseButtonSubModel? button) => button?.GoodDef?.CurrencyAmount ?? 0;
 
     private float GetFill(PurchaseButtonSubModel? button) => Math.Clamp((float)Model.GoldKrobles / Math.Max(1, GetPrice(button)), 0f, 1f);
@@ -127,7 +133,7 @@ public sealed partial class BattlePassViewModel(
     {
         for (var i = 0; i < tiers.Count; i++)
         {
-            var next = i + 1 < tiers.Count ? tiers[i + 1].Progress : Model.FinalProgress.Required > 0 ? FinalFill : 0f;
+            var next = i + 1 < tiers.Count ? tiers[i + 1].Progress : GetFinalProgress();
             tiers[i].Way = tiers[i].IsReached
                 ? i + 1 < tiers.Count && tiers[i + 1].IsReached ? 1f : 0.5f + Math.Min(0.5f, next)
                 : Math.Max(0f, tiers[i].Progress - 0.5f);

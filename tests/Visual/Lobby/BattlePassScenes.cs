@@ -1,12 +1,11 @@
 using Game.Common.Definitions.Enums;
-using Game.Common.Entities.BattlePass;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Lobby.BattlePass;
 
 namespace Visual.Lobby;
 
-/// <summary>In the middle of the second season. A number is the level reached; "bought": with the pass, "new": nothing yet.</summary>
+/// <summary>In the second season. A number is the level reached; "bought": with the pass, "done": all of it and more.</summary>
 public class BattlePassScene : LobbyScene
 {
     protected const int Season = 2;
@@ -21,11 +20,15 @@ public class BattlePassScene : LobbyScene
     {
         var profile = base.CreateProfile();
         (profile.LastBpSeasonId, profile.LastShownBpSeasonId) = (Running, Season);
-        var level = int.TryParse(Detail, out var wanted) ? wanted : Detail == "new" ? 1 : 7;
+        profile.BpTiers.Clear();
+        var isDone = Detail == "done";
+        var level = int.TryParse(Detail, out var wanted) ? wanted : isDone ? 30 : 7;
         for (var tier = 1; tier <= level; tier++)
-            profile.BpTiers.Add((Season * 100) + tier, new BattlePassTierEntry { IsFreeRewardReceived = tier < Math.Min(level, 6), IsPaidRewardReceived = tier < 4 });
+            profile.BpTiers.Add((Season * 100) + tier, new() { IsFreeRewardReceived = isDone || tier < Math.Min(level, 6), IsPaidRewardReceived = tier < 4 });
         if (Detail == "bought")
             profile.BpPremiums.Add(Season);
+        if (isDone)
+            profile.BpFinalRewards[Season] = 2;
         profile.Resources[ResourceType.GoldKrobles] = 460;
         profile.Resources[ResourceType.BattlePointsBP] = 12;
         return profile;
