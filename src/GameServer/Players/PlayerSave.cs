@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;
 
@@ -33,6 +34,11 @@ internal sealed class PlayerSave
 
     public ChampionshipSave? Championship { get; set; }
 
+    public QuestSave Quests { get; init; } = new();
+
+    /// <summary>The presents of the days on which the player was here and hasn't taken them yet.</summary>
+    public List<StuffRewardDescription> LoginGifts { get; init; } = [];
+
     public PlayerSave Copy() => new()
     {
         Profile = Profile.DeepClone(),
@@ -43,5 +49,7 @@ internal sealed class PlayerSave
         Videos = [.. Videos],
         Accounts = new(Accounts),
         Championship = Championship,
+        Quests = Quests.Copy(),
+        LoginGifts = [.. LoginGifts],
     };
 }
