@@ -104,6 +104,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance();
         builder.RegisterType<QuestsContext>().ExternallyOwned();
         builder.RegisterInstance<IVipPassInfo>(new VipPassInfo());
+        builder.RegisterInstance<IOfferOrderingSettings>(new OffersByPriority());
         builder.RegisterType<VellumUIDispatcherAdapter>().As<IUIDispatcher>().SingleInstance();
         builder.RegisterType<ConnectionAdapter>().SingleInstance();
         builder.RegisterType<GameStateMachine>().As<IGameStateMachine>().SingleInstance();
@@ -267,4 +268,10 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             return slot;
         }
     }
+}
+
+internal sealed class OffersByPriority : IOfferOrderingSettings
+{
+    public IEnumerable<SpecialOffer>? OrderOffersDueToSettings(IEnumerable<SpecialOffer>? notSortedOffers) =>
+        notSortedOffers?.OrderBy(static offer => offer.Priority);
 }
