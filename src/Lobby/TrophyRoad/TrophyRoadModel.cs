@@ -52,6 +52,7 @@ public sealed partial class TrophyRoadModel(
         Place = rewards.Count(static reward => reward.IsReached);
         Greatest = rewards.Where(static reward => reward.CanTake)
             .OrderByDescending(static reward => reward.Reward?.Type == ClientStuffType.Character).ThenByDescending(static reward => reward.Reward?.Rareness)
+            .ThenByDescending(static reward => reward.Data!.Reputation)
             .FirstOrDefault();
     }
 }

@@ -8,6 +8,7 @@ using Engine;
 using Game.Common.Definitions;
 using Screens.Formatting;
 using Screens.Skeletons;
+using Screens.Widgets.Tweens;
 
 namespace Lobby.TrophyRoad;
 
@@ -17,14 +18,22 @@ public sealed partial class TrophyRoadRewardViewModel(
     ILocalizer localizer,
     ISkeltaSkeletonManager skeletons,
     IStuffTemplateProcessor templates,
+    ITweenManager tweens,
     TrophyRoadRewardModel model,
     ILogger log) : ViewModelBase<TrophyRoadRewardModel, TrophyRoadRewardViewModel>(model, log)
 {
+    private const float LightTime = 0.4f;
+
     // In units of the interface.
     private static readonly Vector2 Small = new(236f, 0f);
     private static readonly Vector2 Large = new(436f, 0f);
 
+
+    private static readonly string[] Cheering = ["start_menu_jump", "start_menu_idle"];
+    private static readonly string[] Standing = ["start_menu_idle"];
+
     private PlayerFigure? _figure;
+    private ITween? _light;
 
     /// <summary>For the player, who stands before it.</summary>
     [Observable] public partial Vector2 RoomBefore { get; set; }
@@ -34,7 +43,7 @@ public sealed partial class TrophyRoadRewardViewModel(
     [Observable] public partial Vector2 RoomAfter { get; set; }
 
     /// <summary>The player has walked by.</summary>
-    [Observable] public partial bool IsPassed { get; set; }
+    [Observable] public partial bool IsPassed { get; private set; }
 
     /// <summary>The main button of the screen takes it.</summary>
     [Observable] public partial bool IsGreatest { get; set; }
@@ -69,6 +78,28 @@ public sealed partial class TrophyRoadRewardViewModel(
     [Observable] public partial SceneObject? BonusTemplate { get; private set; }
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
+
+    /// <summary>How much of a shadow somebody is who can't be had yet.</summary>
+    [Observable] public partial float Shade { get; private set; } = 1f;
+
+    /// <summary>Shadows stand still.</summary>
+    [Observable] public partial IReadOnlyList<string> PlayerAnimationNames { get; private set; } = [];
+
+    /// <param name="isSeen">The player has just come by, and is greeted.</param>
+    public void Pass(bool isSeen)
+    {
+        if (IsPassed)
+            return;
+        IsPassed = true;
+        PlayerAnimationNames = isSeen ? Cheering : Standing;
+        if (!isSeen)
+        {
+            Shade = 0f;
+            return;
+        }
+        _light = tweens.BuildTween().Float(1f, 0f, LightTime, shade => Shade = shade);
+        _light.Play();
+    }
 
     public void ComeIntoView()
     {
@@ -106,6 +137,7 @@ public sealed partial class TrophyRoadRewardViewModel(
 
     protected override void OnDispose()
     {
+        _light?.Dispose();
         _figure?.Show(null);
         RewardTemplate = templates.Replace(RewardTemplate, StuffContextType.Common, null);
         BonusTemplate = templates.Replace(BonusTemplate, StuffContextType.Common, null);
