@@ -26,6 +26,7 @@ public sealed partial class TrophyRoadRewardViewModel(
 
     // In units of the interface.
     private static readonly Vector2 Small = new(236f, 0f);
+    private static readonly Vector2 Double = new(310f, 0f);
     private static readonly Vector2 Large = new(436f, 0f);
 
 
@@ -38,7 +39,7 @@ public sealed partial class TrophyRoadRewardViewModel(
     /// <summary>For the player, who stands before it.</summary>
     [Observable] public partial Vector2 RoomBefore { get; set; }
 
-    public Vector2 Room => IsCharacter ? Large : Small;
+    public Vector2 Room => IsCharacter ? Large : Model.BonusReward is null ? Small : Double;
 
     [Observable] public partial Vector2 RoomAfter { get; set; }
 
@@ -117,6 +118,7 @@ public sealed partial class TrophyRoadRewardViewModel(
         _figure.Show(PlayerDescriptor.FromSkinId(character.DefaultItems.Skin));
     }
 
+    /// <summary>Whoever has closed the road meanwhile sees what he has got all the same.</summary>
     public void TakeClickHandler() => Model.Take()?.Subscribe(
         answer =>
         {
@@ -133,7 +135,7 @@ public sealed partial class TrophyRoadRewardViewModel(
         {
             Log.Error("Unable to take a reward of the road", error);
             uiManager.NonCriticalErrorNotification();
-        }).AddTo(Model.CompositeDisposable);
+        });
 
     protected override void OnDispose()
     {
