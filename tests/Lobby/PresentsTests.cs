@@ -68,7 +68,7 @@ public sealed class PresentsTests
 
         game.WaitFor(() => game.Client.RoomController.Room?.Type == RoomTypeCode.Battle, "The last match");
         game.WaitFor("You know how it goes!");
-        game.WaitFor("Golden krobles");
+        game.WaitFor("Diamonds");
         Assert.True(game.IsShown("Krobles"));
         Assert.True(game.IsShown("Nappo"));
         game.WaitFor(() => !game.Client.Get<IGamePreloader>().IsVisible, "The lobby");

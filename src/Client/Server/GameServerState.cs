@@ -52,6 +52,10 @@ public sealed partial class GameServerState : ReactiveObject<IGameServerState>, 
 
 public static class ServerTimeExtension
 {
+    /// <summary>The server's clock, however wrong the one of this machine is.</summary>
+    public static DateTime GetServerNow(this IGameServerState gameServerState) =>
+        gameServerState.ServerDatetime + (PreciseDateTime.Now - gameServerState.ClientDatetime);
+
     /// <summary>Whether a moment has come for the server.</summary>
     public static bool CheckServerExpire(this IGameServerState gameServerState, DateTime time) =>
         PreciseDateTime.Now - gameServerState.ClientDatetime >= time - gameServerState.ServerDatetime;

@@ -2,6 +2,7 @@ using Autofac;
 using Lobby.Championships;
 using Lobby.GameModes;
 using Lobby.Purchases;
+using Lobby.Quests;
 using Lobby.TopControls;
 
 namespace Lobby.App;
@@ -13,6 +14,7 @@ public sealed class LobbyModule : Module
     {
         builder.RegisterType<TopControlsController>().As<ITopControlsController>().SingleInstance();
         builder.RegisterType<GameModeController>().As<IGameModeController>().SingleInstance();
+        builder.RegisterType<QuestAutoRerollService>().As<IQuestAutoRerollService>().SingleInstance();
         builder.RegisterType<ViewTriggerFactory>().As<IViewTriggerFactory>().SingleInstance();
         builder.RegisterType<ViewTriggerSystem>().As<IViewTriggerSystem>().SingleInstance();
         builder.RegisterAssemblyTypes(ThisAssembly).AssignableTo<IViewTrigger>().ExternallyOwned();

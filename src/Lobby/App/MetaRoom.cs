@@ -6,9 +6,11 @@ using Game.Common.Entities.Room;
 using Lobby.Arsenal;
 using Lobby.Championships;
 using Lobby.Customization;
+using Lobby.DailyReward;
 using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Profile;
+using Lobby.Quests;
 using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
@@ -28,6 +30,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
             typeof(ChampionshipContext), typeof(ShopContext),
             typeof(TrophyRoadContext), typeof(ArsenalContext),
             typeof(CustomizeContext), typeof(DecorationContext),
+            typeof(QuestsContext), typeof(DailyLoginRewardContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
@@ -42,6 +45,8 @@ public sealed class MetaRoomView(
     IDevicePermissionsManager permissions,
     IScriptableConfigFactory settings,
     IGameModeController gameModes,
+    IQuestManager quests,
+    IQuestAutoRerollService questRerolls,
     IViewTriggerSystem popups,
     IAtlasProvider atlases,
     ILogger log) : RoomView<MetaRoom>(room, services, log)
@@ -53,6 +58,7 @@ public sealed class MetaRoomView(
         privacyPolicy.CancelVerification();
         popups.Dispose();
         gameModes.Dispose();
+        questRerolls.Dispose();
     }
 
     protected override IEnumerable<string> GetResources(ResourcesType type) =>
@@ -79,7 +85,9 @@ public sealed class MetaRoomView(
         }
         yield return YieldData.Join(permissions.Validate(DevicePermissionType.Notifications));
         yield return YieldData.Join(settings.Initialize());
+        quests.Reset();
         gameModes.Initialize();
+        questRerolls.Initialize();
         uiManager.ShowView<RequestHandlerViewModel>();
         popups.Initialize();
         yield return YieldData.Join(popups.PrepareAsync());

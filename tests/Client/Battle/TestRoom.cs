@@ -2,6 +2,7 @@ using Client.App;
 using Client.Battle;
 using Client.Features;
 using Client.Profile;
+using Client.Server;
 using Core.Coroutines;
 using Fight.Tests.Matches;
 using Game.Client;
@@ -36,7 +37,7 @@ internal sealed class TestRoom : TimeProvider, IRoomController, IPrivateUserProf
 
         ICommunicationContext Create(Type type) =>
             type == typeof(MatchContext) ? new MatchContext(api, this, NullLogger.Instance)
-            : type == typeof(QuestsContext) ? new QuestsContext(api, this, new QuestManager(), NullLogger.Instance)
+            : type == typeof(QuestsContext) ? new QuestsContext(api, this, new QuestManager(api, new GameServerState(), NullLogger.Instance), NullLogger.Instance)
             : new MatchBonusGiftContext(api, this, NullLogger.Instance);
     }
 

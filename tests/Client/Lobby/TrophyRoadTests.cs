@@ -31,9 +31,9 @@ public sealed class TrophyRoadTests : IDisposable
     }
 
     [Theory]
-    [InlineData(58, 58, "", "Next: Surprise bonus", "58", "/60", 0.6f)]
+    [InlineData(58, 58, "", "Next: Surprise", "58", "/60", 0.6f)]
     // What was reached stays so, and the bar tells what is missing now.
-    [InlineData(50, 58, "", "Next: Surprise bonus", "50", "/60", 0f)]
+    [InlineData(50, 58, "", "Next: Surprise", "50", "/60", 0f)]
     [InlineData(5, 5, "", "Next: Blotta", "5", "/10", 0.5f)]
     // The first one that waits comes before the next one.
     [InlineData(58, 58, "67,9", "Take Blotta", "58", "/46", 1f)]

@@ -101,6 +101,8 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
         builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
         builder.RegisterType<TimerManager>().As<ITimerManager>().SingleInstance();
+        builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance();
+        builder.RegisterType<QuestsContext>().ExternallyOwned();
         builder.RegisterInstance<IVipPassInfo>(new VipPassInfo());
         builder.RegisterType<VellumUIDispatcherAdapter>().As<IUIDispatcher>().SingleInstance();
         builder.RegisterType<ConnectionAdapter>().SingleInstance();
@@ -113,6 +115,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance(Feedback);
         builder.RegisterType<ShareFeedbackManager>().As<IShareFeedbackManager>().SingleInstance();
         builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem());
+        builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
         builder.RegisterType<DebugToolsManager>().As<IDebugToolsManager>().SingleInstance();
         builder.RegisterType<VellumAppAdapter>().As<IVellumAppAdapter>().SingleInstance();
         builder.RegisterType<ClientIdentity>().As<IClientIdentity>().SingleInstance();

@@ -8,7 +8,7 @@ namespace Visual.Lobby;
 
 public sealed class InfoMessageScene : LobbyScene
 {
-    public override void Open(VisualStage stage) => stage.Manager.ShowInfoMessage("You have not got enough golden krobles.");
+    public override void Open(VisualStage stage) => stage.Manager.ShowInfoMessage("You have not got enough diamonds.");
 }
 
 /// <summary>Something takes long.</summary>

@@ -109,7 +109,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         builder.RegisterModule<ResultsModule>();
         builder.RegisterModule(GameData.Themes);
         builder.RegisterModule<WidgetsModule>();
-        var quests = new QuestManager();
+        var quests = new QuestManager(api, new GameServerState(), NullLogger.Instance);
         quests.Initialize([.. BaseDataFacade.Instance.QuestClientDefs.Keys.Take(4).Select(static id => new UserQuestDto { Id = id })]);
         Room = new EndedRoom(
             new RoomExtendDescriptor.Meta { Descriptor = new RoomDescriptor(Guid.Empty, RoomTypeCode.Battle, GameModeIdent.DefaultFor(Mode), 800) },

@@ -40,10 +40,13 @@ public sealed class RewardedVideo : IDisposable
 
     public IObservable<AdvertisingErrorType> Failed => _failed;
 
+    /// <summary>For reports, where the video brings a certain thing.</summary>
+    public (int StuffId, int Amount) Reward { get; set; }
+
     public void Show()
     {
         _isWaiting = true;
-        GameEventAdEx.GameEventAdVideoStarted(_placement, _screen, _action, 0, 0).Publish();
+        GameEventAdEx.GameEventAdVideoStarted(_placement, _screen, _action, Reward.StuffId, Reward.Amount).Publish();
         _advertising.ShowRewardedVideo(_placement.ToString());
     }
 
@@ -56,7 +59,7 @@ public sealed class RewardedVideo : IDisposable
             return false;
         }
         _isWaiting = false;
-        GameEventAdEx.GameEventAdVideoFinished(_placement, _screen, _action, 0, 0).Publish();
+        GameEventAdEx.GameEventAdVideoFinished(_placement, _screen, _action, Reward.StuffId, Reward.Amount).Publish();
         return true;
     }
 

@@ -1,6 +1,6 @@
 using System.Collections.Specialized;
 using Client.App;
-using Client.Battle;
+using Client.Features;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Logging;
@@ -15,11 +15,11 @@ namespace Client.Results;
 /// <summary>A quest that has come forward in the match.</summary>
 public sealed class MatchResultQuestItemModel(ILogger log) : ModelBase<MatchResultQuestItemModel>(log)
 {
-    public MatchQuest Quest { get; private set; } = null!;
+    public IQuestRx Quest { get; private set; } = null!;
 
     public bool IsCompleted => Quest.State is UserQuestState.Completed or UserQuestState.Finished;
 
-    public void InitializeFromData(MatchQuest quest) => Quest = quest;
+    public void InitializeFromData(IQuestRx quest) => Quest = quest;
 }
 
 /// <summary>Those that are done come first, then the short ones.</summary>

@@ -1,0 +1,84 @@
+using Core.Client.UI;
+using Core.Reactive;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Chests;
+using Screens.Formatting;
+
+namespace Client.Rewards;
+
+public enum InsideKind
+{
+    Krobles,
+    GoldKrobles,
+    Cards,
+
+    /// <summary>One of several kinds of things.</summary>
+    Surprise,
+}
+
+/// <summary>A line about what is in a chest, such as 7 to 11 cards.</summary>
+public sealed class InsideLine(InsideKind kind, int min, int max, ILocalizer localizer) : ReactiveObject
+{
+    public InsideKind Kind => kind;
+
+    public int Min => min;
+
+    public int Max => max;
+
+    public string Icon => kind switch
+    {
+        InsideKind.Krobles => "kroble",
+        InsideKind.GoldKrobles => "gold_kroble",
+        InsideKind.Cards => "cards",
+        _ => "gift",
+    };
+
+    public string Amount => min == max ? max.ToStringInvariant() : $"{min.ToStringInvariant()}-{max.ToStringInvariant()}";
+
+    public string Name => localizer.Localize($"INSIDE_{kind.ToString().ToUpperInvariant()}{(max == 1 ? "_ONE" : "")}_LABEL");
+}
+
+public static class InsideLines
+{
+    /// <summary>What comes out of a chest, whichever way it is drawn. Nothing for things that are what they are.</summary>
+    public static IReadOnlyList<InsideLine> GetInside(this StuffData? thing, ILocalizer localizer) =>
+        thing is { Type: ClientStuffType.Chest or ClientStuffType.ChestCustomize } && thing.Data.GetValueOrDefault("StuffId") is int stuffId
+            ? GetInside(BaseDataFacade.Instance.StuffDefs[stuffId], thing.Amount, localizer)
+            : [];
+
+    private static List<InsideLine> GetInside(StuffDef stuff, int amount, ILocalizer localizer)
+    {
+        // What a row of chests holds next isn't told before.
+        if (stuff.TypeId != StuffTypeCode.Chest || !BaseDataFacade.Instance.ChestDefs.TryGetValue(stuff.EntityId, out var chest))
+            return [];
+        var lines = new List<InsideLine>();
+        foreach (var group in chest.Items.Where(static item => item.Weight > 0).GroupBy(static item => item.Group))
+        {
+            var kinds = group.Select(GetKind).Distinct().ToArray();
+            var (kind, min, max) = kinds is [not InsideKind.Surprise and var only]
+                ? (only, group.Min(static item => item.AmountInterval.Min), group.Max(static item => item.AmountInterval.Max))
+                : (InsideKind.Surprise, 1, 1);
+            Add(kind, min * amount, max * amount);
+        }
+        return lines;
+
+        void Add(InsideKind kind, int min, int max)
+        {
+            var place = lines.FindIndex(line => line.Kind == kind);
+            if (place < 0)
+                lines.Add(new(kind, min, max, localizer));
+            else
+                lines[place] = new(kind, lines[place].Min + min, lines[place].Max + max, localizer);
+        }
+    }
+
+    private static InsideKind GetKind(ChestItem item) => BaseDataFacade.Instance.StuffDefs[item.StuffId] switch
+    {
+        { TypeId: StuffTypeCode.Resources, EntityId: (int)ResourceType.Krobles } => InsideKind.Krobles,
+        { TypeId: StuffTypeCode.Resources, EntityId: (int)ResourceType.GoldKrobles } => InsideKind.GoldKrobles,
+        { SlotId: SlotCode.InventoryCard } => InsideKind.Cards,
+        _ => InsideKind.Surprise,
+    };
+}

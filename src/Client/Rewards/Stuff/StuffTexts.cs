@@ -1,0 +1,22 @@
+using Core.Client.UI;
+
+namespace Client.Rewards;
+
+public static class StuffTexts
+{
+    /// <summary>What the thing is called, without how many there are.</summary>
+    public static string GetName(this StuffData thing, ILocalizer localizer)
+    {
+        ArgumentNullException.ThrowIfNull(thing);
+        ArgumentNullException.ThrowIfNull(localizer);
+        return localizer.Localize(thing.Type switch
+        {
+            ClientStuffType.Resources_Krobles => "KROBLES_LABEL",
+            ClientStuffType.Resources_GoldKrobles => "GOLDKROBLES_LABEL",
+            ClientStuffType.Resources_BattlePoints => "BATTLE_POINTS_LABEL",
+            ClientStuffType.TreasuryMultipliers => "TREASURY_MULTIPLIERS_LABEL",
+            ClientStuffType.KroblePass => "KROBLE_PASS_LABEL",
+            _ => thing.LabelLocalizationKey,
+        });
+    }
+}

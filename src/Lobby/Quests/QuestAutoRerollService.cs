@@ -1,0 +1,75 @@
+using Core.Rx.IoC;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Ads;
+using Lobby.Gifts;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.Quests;
+
+/// <summary>Sees to it that quests change with the day, and that VIPs get another one for each that is done, without any video.</summary>
+public interface IQuestAutoRerollService : IDisposable
+{
+    /// <summary>Begins with a visit to the lobby.</summary>
+    void Initialize();
+}
+
+public sealed class QuestAutoRerollService(
+    IRoomController roomController, IQuestManager questManager, IUserProfileController profile, ITimerManager timerManager, ILogger log)
+    : IQuestAutoRerollService
+{
+    private ICompositeDisposable? _compositeDisposable;
+    private IQuestsContext? _quests;
+    private IBonusGiftContext? _gifts;
+    private ITimer? _timer;
+    private bool _isAsking;
+
+    public void Initialize()
+    {
+        Dispose();
+        if (roomController.Room is not { } room || room.RequestContext<IQuestsContext>() is not { } quests)
+            return;
+        (_compositeDisposable, _quests, _gifts) = (RxExtensions.CreateCompositeDisposable(), quests, room.RequestContext<IBonusGiftContext>());
+        WaitForNextQuests();
+        quests.OnQuestsUpdated.Subscribe(_ => TryReroll()).AddTo(_compositeDisposable);
+        profile.When(profile => profile.Licences).Subscribe(_ => TryReroll()).AddTo(_compositeDisposable);
+        _gifts?.When(gifts => gifts.AdRewardsEntry).Subscribe(_ => TryReroll()).AddTo(_compositeDisposable);
+        TryReroll();
+    }
+
+    public void Dispose()
+    {
+        _compositeDisposable?.Dispose();
+        _compositeDisposable = null;
+        _timer?.Dispose();
+        _timer = null;
+        _isAsking = false;
+    }
+
+    /// <summary>The day may also have changed during a match: then they come at once.</summary>
+    private void WaitForNextQuests()
+    {
+        _timer?.Dispose();
+        var next = questManager.NextDailyQuests < questManager.NextSeasonQuests ? questManager.NextDailyQuests : questManager.NextSeasonQuests;
+        _timer = timerManager.GetClientServerTimerWithMandatoryCall(next);
+        _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired)
+            .Subscribe(_ => _quests!.RefreshQuests().Subscribe(_ => WaitForNextQuests(), error => log.Error("Unable to get the quests of the day", error))
+                .AddTo(_compositeDisposable!))
+            .AddTo(_compositeDisposable!);
+    }
+
+    private void TryReroll()
+    {
+        if (_isAsking || _gifts?.HasVideoLeft(AdRewardPointCode.ExtraDailyQuest) != true || !HasRoom())
+            return;
+        _isAsking = true;
+        _gifts.GetAdvertisingVideoRewardsForQuestReroll("").Subscribe(_ => _isAsking = false, error =>
+        {
+            _isAsking = false;
+            log.Error("Unable to get another quest", error);
+        }).AddTo(_compositeDisposable!);
+    }
+
+    private bool HasRoom() => profile.AvailableFeatures.Contains(FeatureCode.Quests)
+        && profile.Licences.HasLicence(LicenceFlags.RoleVipPass)
+        && questManager.HasRoomForDailyQuest;
+}
