@@ -1,6 +1,7 @@
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;
+using Game.Server.Definitions;
 
 namespace GameServer.Players;
 
@@ -33,6 +34,8 @@ internal sealed class PlayerSave
 
     public ChampionshipSave? Championship { get; set; }
 
+    public PlayerPast Past { get; init; } = new();
+
     public PlayerSave Copy() => new()
     {
         Profile = Profile.DeepClone(),
@@ -43,5 +46,6 @@ internal sealed class PlayerSave
         Videos = [.. Videos],
         Accounts = new(Accounts),
         Championship = Championship,
+        Past = Past.Copy(),
     };
 }
