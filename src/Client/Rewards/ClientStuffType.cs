@@ -29,10 +29,13 @@ public enum ClientStuffType
     TreasuryLevel = 5001,
     TreasuryMultipliers = 5002,
     StuffSet = 6000,
+    Surprise = 6001,
     KroblePass = 7000,
+    KroblePassTier = 7001,
     VipPass = 8000,
     InventoryCards = 10800,
     InventoryPedestalCards = 10801,
     InventoryGraveCards = 10802,
     InventorySkinCards = 10803,
+    UniversalCards = 10900,
 }

@@ -11,7 +11,7 @@ internal static class TextChecks
         var definitions = content.Definitions;
         foreach (var character in definitions.CharacterDefs)
         {
-            foreach (var kind in (string[])["NAME", "DESCRIPTION", "ATTRIBUTE_DESCRIPTION", "VITALITY_DESCRIPTION"])
+            foreach (var kind in (string[])["NAME", "STYLE", "DESCRIPTION", "ATTRIBUTE_DESCRIPTION", "VITALITY_DESCRIPTION"])
                 Require(character, $"CHARACTER_{character.Id}_{kind}");
         }
         foreach (var weapon in definitions.WeaponDefs)

@@ -10,6 +10,7 @@ using Lobby.DailyReward;
 using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Profile;
+using Lobby.Purchases;
 using Lobby.Quests;
 using Lobby.Shop;
 using Lobby.TitleScreen;
@@ -27,7 +28,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     private static readonly HashSet<Type> SupportedContextsInternal =
         [
             typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
-            typeof(ChampionshipContext), typeof(ShopContext),
+            typeof(ChampionshipContext), typeof(ShopContext), typeof(OfferContext),
             typeof(TrophyRoadContext), typeof(ArsenalContext),
             typeof(CustomizeContext), typeof(DecorationContext),
             typeof(QuestsContext), typeof(DailyLoginRewardContext),

@@ -41,6 +41,10 @@ public sealed partial class ArsenalSausagePerkInfoViewModel(ArsenalSausagePerkIn
     /// <summary>The one that the step leads to.</summary>
     public string LevelLabel => $"{localizer.Localize("LEVEL_LABEL")} {(Model.Level + 2).ToStringInvariant()}";
 
+    /// <summary>What gets better, and by how much.</summary>
+    public string GainLabel =>
+        $"{localizer.Localize(ArsenalRoadOfUpgradeItemModel.GetAttributeType(Model.AttributeType))} {ArsenalRoadOfUpgradeItemModel.GetAttributeDeltaText(Model.Delta)}";
+
     public bool IsLocked => Model.IsLocked;
 
     [Observable] public partial string? IconSprite { get; private set; }

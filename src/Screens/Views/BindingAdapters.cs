@@ -40,4 +40,8 @@ public static class BindingAdapters
 
     [BindingAdapter]
     public static Vector2 FromVector3ToVector2(Vector3 valueIn) => new(valueIn.X, valueIn.Y);
+
+    /// <summary>A number without the word below it.</summary>
+    [BindingAdapter]
+    public static string ToFirstLine(string valueIn) => valueIn?.Split("<br>")[0] ?? "";
 }

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Autofac;
 using Client.Profile;
 using Client.Rewards;
@@ -61,6 +62,48 @@ public sealed class RewardSeriesTests : IDisposable
         }
         Assert.True(shown > 100);
         Assert.Empty(TestLog.Shared.Take().Distinct());
+    }
+
+    [Fact]
+    public void WhatTheGameSellsAndGivesHasAPictureInEveryPlace()
+    {
+        TestLog.Shared.Take();
+        var given = new HashSet<int>();
+        Collect(GameData.Load().Definitions, []);
+        var places = Enum.GetValues<StuffContextType>().Except([StuffContextType.None]).ToArray();
+        foreach (var id in given)
+        {
+            var data = _lobby.Get<IStuffExtractorService>().GetData(id, 3);
+            Assert.True(data is { Type: not ClientStuffType.None }, $"{id} {BaseDataFacade.Instance.StuffDefs.GetValueOrDefault(id)?.TypeId}");
+            foreach (var place in places)
+            {
+                var template = _lobby.Get<IStuffTemplateProcessor>().Process(place, data);
+                Assert.True(template is not null, $"{data.Type} in {place}");
+                Assert.Contains(template.SceneObject.GetComponentsInChildren<Image>(), static image => image.Sprite is not null);
+                template.SceneObject.Destroy();
+            }
+        }
+        Assert.True(given.Count > 50);
+        Assert.Empty(TestLog.Shared.Take().Distinct());
+
+        void Collect(object? value, HashSet<object> seen)
+        {
+            if (value is null or string || value.GetType().IsValueType || !seen.Add(value))
+                return;
+            if (value is System.Collections.IEnumerable items)
+            {
+                foreach (var item in (items as System.Collections.IDictionary)?.Values ?? items)
+                    Collect(item, seen);
+                return;
+            }
+            foreach (var field in value.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance))
+            {
+                if (field is { Name: "StuffId" } && field.GetValue(value) is int and > 0 and var id)
+                    given.Add(id);
+                else
+                    Collect(field.GetValue(value), seen);
+            }
+        }
     }
 
     [Fact]

@@ -31,4 +31,13 @@ public static class AttentionMarkerTypeExtensions
         AttentionMarkerType.UpdateAvailable => 10,
         _ => 0,
     };
+
+    /// <summary>The picture of the dot; none where nothing waits.</summary>
+    public static string? GetSpriteName(this AttentionMarkerType type) => type switch
+    {
+        AttentionMarkerType.None => null,
+        AttentionMarkerType.NewBattleEquipment => AttentionMarkerType.NewCharacter.GetSpriteName(),
+        AttentionMarkerType.CustomizationWithEnoughCards => AttentionMarkerType.NewCustomization.GetSpriteName(),
+        _ => $"Icons-icon_marker_{type.ToString().ToLowerInvariant()}",
+    };
 }

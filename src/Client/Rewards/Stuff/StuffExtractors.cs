@@ -314,3 +314,31 @@ public sealed class StuffExtractorTreasuryBooster(ILogger log) : StuffExtractorB
         };
     }
 }
+
+/// <summary>What has no more to tell than its name.</summary>
+public abstract class StuffExtractorNamed(ClientStuffType shownAs, RarenessCode rareness, string name, ILogger log) : StuffExtractorBase(log)
+{
+    protected override Dictionary<string, object?> Extract(StuffDef stuff, int amount, out ClientStuffType type)
+    {
+        type = shownAs;
+        return new()
+        {
+            ["Id"] = stuff.EntityId,
+            ["Rareness"] = rareness,
+            ["LabelLocalizationKey"] = name,
+        };
+    }
+}
+
+/// <summary>One of several things; which, the server decides.</summary>
+[StuffExtractor(StuffTypeCode.RandomSelectionSet)]
+public sealed class StuffExtractorSurprise(ILogger log) : StuffExtractorNamed(ClientStuffType.Surprise, RarenessCode.Rare, "STUFF_SURPRISE", log);
+
+/// <summary>Cards for whomever one likes.</summary>
+[StuffExtractor(StuffTypeCode.UniversalCard)]
+public sealed class StuffExtractorUniversalCard(ILogger log)
+    : StuffExtractorNamed(ClientStuffType.UniversalCards, RarenessCode.Rare, "STUFF_UNIVERSAL_CARD", log);
+
+[StuffExtractor(StuffTypeCode.BattlePassTier)]
+public sealed class StuffExtractorBattlePassTier(ILogger log)
+    : StuffExtractorNamed(ClientStuffType.KroblePassTier, RarenessCode.VeryRare, "STUFF_BATTLE_PASS_TIER", log);

@@ -44,10 +44,13 @@ public sealed class StuffFrame : Component
 {
     private const string PicturePlace = "Picture";
 
-    public StuffContextType Context { get; set; }
+    /// <summary>The places it is for, separated by commas.</summary>
+    public string Context { get; set; } = "";
 
     /// <summary>Only these kinds, separated by commas; without any all that have no frame of their own.</summary>
     public string Kinds { get; set; } = "";
+
+    internal IEnumerable<StuffContextType> Contexts => Context.Split(',').Select(Enum.Parse<StuffContextType>);
 
     internal static Transform? FindPicturePlace(SceneObject frame) => Find(frame.Transform);
 

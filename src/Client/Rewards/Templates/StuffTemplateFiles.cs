@@ -27,11 +27,11 @@ public static class StuffTemplateFiles
         var frames = Find<StuffFrame>().OrderBy(static frame => frame.Kinds.Length == 0).ToArray();
         var pictures = Find<StuffPicture>().OrderBy(static picture => picture.Context == StuffContextType.None).ToArray();
         var templates = new List<StuffTemplate?>();
-        foreach (var context in frames.Select(static frame => frame.Context).Distinct())
+        foreach (var context in frames.SelectMany(static frame => frame.Contexts).Distinct())
         {
             foreach (var type in AllTypes)
             {
-                var frame = Array.Find(frames, frame => frame.Context == context && (frame.Kinds.Length == 0 || Has(frame.Kinds, type)));
+                var frame = Array.Find(frames, frame => frame.Contexts.Contains(context) && (frame.Kinds.Length == 0 || Has(frame.Kinds, type)));
                 if (frame is null)
                     continue;
                 var picture = Array.Find(pictures, picture => (picture.Context == context || picture.Context == StuffContextType.None)

@@ -1,0 +1,207 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities.Enums;
+using Lobby.Customization;
+using Screens.Formatting;
+
+namespace Lobby.Arsenal;
+
+/// <summary>One character with all that matters before the next match: how far he is, what he carries, and what comes next.</summary>
+public sealed partial class ArsenalCharacterInfoModel(
+    IRoomController roomController,
+    IUserProfileController profile,
+    ISeenEntitiesManager seenEntities,
+    ModelCollection<ArsenalSausagePerkInfoModel> perks,
+    ISubModelFactory subModelFactory,
+    ILogger log) : ModelWithSubModelBase<ArsenalCharacterInfoModel>(subModelFactory, log)
+{
+    private IArsenalContext? _arsenal;
+    private ICustomizeContext? _customization;
+
+    public IRxArsenalCharacter RxArsenalCharacter { get; private set; } = null!;
+
+    [Observable] public partial int Id { get; private set; }
+
+    [Observable] public partial bool IsLocked { get; private set; }
+
+    [Observable] public partial bool IsSelected { get; private set; }
+
+    [Observable] public partial int Level { get; private set; }
+
+    [Observable] public partial int MaxLevel { get; private set; }
+
+    [Observable] public partial bool IsLevelMaximum { get; private set; }
+
+    [Observable] public partial int CurrentCards { get; private set; }
+
+    /// <summary>For the next level.</summary>
+    [Observable] public partial int RequireCards { get; private set; }
+
+    /// <inheritdoc cref="RequireCards"/>
+    [Observable] public partial int RequireKrobles { get; private set; }
+
+    /// <summary>What the player really has, also while some of it is still flying to its counter.</summary>
+    [Observable] public partial int CurrentKrobles { get; private set; }
+
+    [Observable] public partial string LevelProgressLabel { get; private set; } = "";
+
+    [Observable] public partial int Rank { get; private set; }
+
+    [Observable] public partial bool IsRankMaximum { get; private set; }
+
+    [Observable] public partial int CurrentReputation { get; private set; }
+
+    /// <summary>For the next rank.</summary>
+    [Observable] public partial int RequireReputation { get; private set; }
+
+    [Observable] public partial string RankProgressLabel { get; private set; } = "";
+
+    [Observable] public partial int Vitality { get; private set; }
+
+    [Observable] public partial int Attack { get; private set; }
+
+    [Observable] public partial int Bully { get; private set; }
+
+    [Observable] public partial WayOfReceiving WayOfReceiving { get; private set; }
+
+    [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
+
+    [Observable] public partial int PerkId { get; private set; }
+
+    [Observable] public partial int WeaponId { get; private set; }
+
+    [Observable] public partial int RageWeaponId { get; private set; }
+
+    [Observable] public partial bool IsPerkEquipmentUnlocked { get; private set; }
+
+    [Observable] public partial bool IsWeaponEquipmentUnlocked { get; private set; }
+
+    [Observable] public partial bool IsRageWeaponEquipmentUnlocked { get; private set; }
+
+    /// <summary>There are so many to choose from.</summary>
+    [Observable] public partial int PerkCount { get; private set; }
+
+    /// <inheritdoc cref="PerkCount"/>
+    [Observable] public partial int WeaponCount { get; private set; }
+
+    /// <inheritdoc cref="PerkCount"/>
+    [Observable] public partial int RageWeaponCount { get; private set; }
+
+    /// <summary>There is one that the player hasn't looked at.</summary>
+    [Observable] public partial bool HaveNewPerk { get; private set; }
+
+    /// <inheritdoc cref="HaveNewPerk"/>
+    [Observable] public partial bool HaveNewWeapon { get; private set; }
+
+    /// <inheritdoc cref="HaveNewPerk"/>
+    [Observable] public partial bool HaveNewRageWeapon { get; private set; }
+
+    /// <summary>The steps to the next slot.</summary>
+    public ModelCollection<ArsenalSausagePerkInfoModel> Perks => perks;
+
+    /// <summary>The slot at the end of them; none behind the last one.</summary>
+    [Observable] public partial InventoryItemType SausageEquipmentType { get; private set; }
+
+    [Observable] public partial float SausageFillProgress { get; private set; }
+
+    /// <summary>About how he looks.</summary>
+    [Observable] public partial AttentionMarkerType AttentionMarkerType { get; private set; }
+
+    /// <summary>The steps between the slots that have been opened and the next one: the first, and the one behind the last.</summary>
+    public static (int Start, int End) EvaluatePerksRange(int level, CharacterDef.LevelChangeInfo[] upgrades)
+    {
+        ArgumentNullException.ThrowIfNull(upgrades);
+        var (start, end) = (level, level);
+        while (start > 0 && upgrades[start - 1].UnlockedSlot == InventoryItemType.None)
+            start--;
+        while (end < upgrades.Length && upgrades[end].UnlockedSlot == InventoryItemType.None)
+            end++;
+        return (start, end);
+    }
+
+    public void InitializeFromArsenalCharacterModel(IRxArsenalCharacter character)
+    {
+        ArgumentNullException.ThrowIfNull(character);
+        RxArsenalCharacter = character;
+        character.DataChanged.StartWith(character).Subscribe(Update).AddTo(CompositeDisposable);
+        profile.GetResourceValueStream(ResourceType.Krobles).Subscribe(krobles => CurrentKrobles = krobles).AddTo(CompositeDisposable);
+        profile.OnAttentionMarkersUpdate.StartWith(profile.AttentionMarkersCalculator)
+            .Subscribe(UpdateMarkers).AddTo(CompositeDisposable);
+    }
+
+    public IObservable<UpdateInventoryStatus> Select() => _arsenal!.SelectCharacter(Id);
+
+    public IObservable<UpdateInventoryStatus> Upgrade() => _arsenal!.UpgradeCharacter(Id);
+
+    protected override void OnInitialize()
+    {
+        _arsenal = roomController.Room!.RequestContext<IArsenalContext>();
+        _customization = roomController.Room.RequestContext<ICustomizeContext>();
+    }
+
+    protected override void OnDispose() => perks.Clear();
+
+    private void Update(IRxArsenalCharacter character)
+    {
+        var definition = character.CharacterDef;
+        (IsLocked, IsSelected) = (character.IsLocked, character.IsSelected);
+        UpdateRankAndReputation(character);
+        UpdateLevelAndCards(character);
+        (WayOfReceiving, Vitality, Attack, Bully, Id) = (definition.WayOfReceiving, definition.Vitality, definition.Attack, definition.Bully, definition.Id);
+        PlayerDescriptor = character.PlayerDescriptor;
+        PerkId = character.PerkId != 0 ? character.PerkId : definition.DefaultItems.Perk;
+        WeaponId = character.WeaponId != 0 ? character.WeaponId : definition.DefaultItems.MainWeapon;
+        RageWeaponId = character.RageWeaponId != 0 ? character.RageWeaponId : definition.DefaultItems.RageWeapon;
+        UpdateTrack(character);
+        if (!character.IsLocked)
+            seenEntities.MarkAsSeen(Category.Character, character.Id);
+    }
+
+    private void UpdateRankAndReputation(IRxArsenalCharacter character)
+    {
+        var required = character.GetRankDef().Reputation;
+        (Rank, IsRankMaximum, CurrentReputation, RequireReputation) = (character.Rank, character.IsRankMaximum(), character.Reputation, required);
+        RankProgressLabel = $"{character.Reputation.ToStringInvariant()}/{required.ToStringInvariant()}";
+    }
+
+    private void UpdateLevelAndCards(IRxArsenalCharacter character)
+    {
+        var price = character.GetNextLevelPrice();
+        (Level, MaxLevel, IsLevelMaximum) = (character.Level, character.GetMaxLevel(), character.Level >= character.GetMaxLevel());
+        (RequireCards, CurrentCards, RequireKrobles) = (price.CardsAmount, character.Cards, price.KroblesAmount);
+        LevelProgressLabel = $"{CurrentCards.ToStringInvariant()}/{RequireCards.ToStringInvariant()}";
+    }
+
+    private void UpdateTrack(IRxArsenalCharacter character)
+    {
+        IsPerkEquipmentUnlocked = character.IsSlotUnlocked(InventoryItemType.Perk);
+        IsWeaponEquipmentUnlocked = character.IsSlotUnlocked(InventoryItemType.MainWeapon);
+        IsRageWeaponEquipmentUnlocked = character.IsSlotUnlocked(InventoryItemType.RageWeapon);
+        var upgrades = character.CharacterDef.UpgradesByLevels;
+        var (start, end) = EvaluatePerksRange(character.Level, upgrades);
+        perks.Initialize(end - start);
+        for (var i = start; i < end; i++)
+            perks[i - start].InitFromData(upgrades[i], i, character.Level);
+        SausageEquipmentType = upgrades[Math.Min(end, upgrades.Length - 1)].UnlockedSlot;
+        var steps = end - start + (SausageEquipmentType != InventoryItemType.None ? 1 : 0);
+        SausageFillProgress = (float)(character.Level - start) / steps;
+    }
+
+    private void UpdateMarkers(AttentionMarkerTypeCalculator markers)
+    {
+        AttentionMarkerType = markers.GetMarkerForCharacterCustomizeOnly(Id);
+        (PerkCount, HaveNewPerk) = Look(_customization!.PerkDefs.Values, InventoryItemType.Perk);
+        (WeaponCount, HaveNewWeapon) = Look(_customization.WeaponDefs.Values, InventoryItemType.MainWeapon);
+        (RageWeaponCount, HaveNewRageWeapon) = Look(_customization.WeaponDefs.Values, InventoryItemType.RageWeapon);
+    }
+
+    /// <summary>Besides the thing that he has from the start.</summary>
+    private (int Count, bool HasNew) Look(IEnumerable<ISingleCharacterSlotInventory> items, InventoryItemType type)
+    {
+        var own = BaseDataFacade.Instance.CharacterModels[Id].DefaultInventory;
+        int[] found = [.. items.Where(item => item.CharacterId == Id && item.ItemType == type && !own.Contains(item.Id) && profile.IsOwned(item.Id)).Select(static item => item.Id)];
+        return (1 + found.Length, Array.Exists(found, id => !seenEntities.WasSeen(Category.CustomizationItem, id)));
+    }
+}

@@ -1,0 +1,67 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
+using Screens.Formatting;
+
+namespace Lobby.Arsenal;
+
+// What he carries, and the ways to other things.
+public sealed partial class ArsenalCharacterInfoViewModel
+{
+    public string? PerkSprite => Perk?.GetIconName(false);
+
+    public string PerkNameLabel => localizer.Localize(Perk?.GetName());
+
+    public string PerkHintLabel => GetHint(InventoryItemType.Perk, Model.IsPerkEquipmentUnlocked, Model.PerkCount);
+
+    public bool IsEquipmentPerkLocked => !Model.IsPerkEquipmentUnlocked;
+
+    public bool IsEquipmentPerkAttentionMarkerActive => Model.HaveNewPerk;
+
+    public string? WeaponSprite => Weapon?.GetIconName();
+
+    public string WeaponNameLabel => localizer.Localize(Weapon?.GetName());
+
+    public string WeaponHintLabel => GetHint(InventoryItemType.MainWeapon, Model.IsWeaponEquipmentUnlocked, Model.WeaponCount);
+
+    public bool IsEquipmentWeaponLocked => !Model.IsWeaponEquipmentUnlocked;
+
+    public bool IsEquipmentWeaponAttentionMarkerActive => Model.HaveNewWeapon;
+
+    public string? RageWeaponSprite => RageWeapon?.GetIconName();
+
+    public string RageWeaponNameLabel => localizer.Localize(RageWeapon?.GetName());
+
+    public string RageWeaponHintLabel => GetHint(InventoryItemType.RageWeapon, Model.IsRageWeaponEquipmentUnlocked, Model.RageWeaponCount);
+
+    public bool IsEquipmentRageLocked => !Model.IsRageWeaponEquipmentUnlocked;
+
+    public bool IsEquipmentRageAttentionMarkerActive => Model.HaveNewRageWeapon;
+
+    private PerkDef? Perk => BaseDataFacade.Instance.PerkDefs.GetValueOrDefault(Model.PerkId);
+
+    private WeaponDef? Weapon => BaseDataFacade.Instance.WeaponDefs.GetValueOrDefault(Model.WeaponId);
+
+    private WeaponDef? RageWeapon => BaseDataFacade.Instance.WeaponDefs.GetValueOrDefault(Model.RageWeaponId);
+
+    public void PerkInfoClickHandler() => OpenEquipment()?.InitializePerksFromRxArsenalCharacter(Model.RxArsenalCharacter);
+
+    public void WeaponInfoClickHandler() => OpenEquipment()?.InitializeWeaponsFromRxArsenalCharacter(Model.RxArsenalCharacter);
+
+    public void RageWeaponClickHandler() => OpenEquipment()?.InitializeRageWeaponsFromRxArsenalCharacter(Model.RxArsenalCharacter);
+
+    private ArsenalEquipmentInfoPopupModel? OpenEquipment() => uiManager.ShowView<ArsenalPerkInfoPopupViewModel, ArsenalEquipmentInfoPopupModel>();
+
+    /// <summary>As players count them.</summary>
+    private int GetUnlockLevel(InventoryItemType slot) => BaseDataFacade.Instance.CharacterModels[Model.Id].SlotUnlockLevels[slot] + 1;
+
+    /// <summary>Whether there is something to choose, or when there will be.</summary>
+    private string GetHint(InventoryItemType slot, bool isUnlocked, int count)
+    {
+        if (isUnlocked)
+            return count > 1 ? Format("ARSENAL_SLOT_CHOICE", count) : localizer.Localize("ARSENAL_SLOT_SEARCH");
+        return Model.Id == 0 ? "" : Format("ARSENAL_SLOT_LOCKED", GetUnlockLevel(slot));
+
+        string Format(string key, int number) => localizer.LocalizeAndFormat(key.ToLocalizedFormatString(number));
+    }
+}

@@ -1,0 +1,219 @@
+using Client.App.Notices;
+using Client.Events.Analytics;
+using Client.Rewards;
+using Client.Skeletons;
+using Core.Client.Vellum.UI.Extensions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Enums;
+using Screens.Formatting;
+using Screens.Skeletons;
+
+namespace Lobby.Arsenal;
+
+/// <summary>One character: here he becomes stronger, gets something else to carry, and is chosen for the next match.</summary>
+public sealed partial class ArsenalCharacterInfoViewModel(
+    ViewModelCollection<ArsenalSausagePerkInfoViewModel, ArsenalSausagePerkInfoModel> perks,
+    ILocalizer localizer,
+    ITopControlsController topControls,
+    IUIManager uiManager,
+    ISkeltaSkeletonManager skeletons,
+    ArsenalCharacterInfoModel model,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log) : ViewModelWithSubViewModelBase<ArsenalCharacterInfoModel, ArsenalCharacterInfoViewModel>(model, subViewModelFactory, log)
+{
+    private const float MaxAttributeValue = 5f;
+
+    // What the bar begins behind.
+    private const float SausageStart = 0.087f;
+
+    private PlayerFigure? _figure;
+
+    public string LevelLabel => $"{(Model.Level + 1).ToStringInvariant()}<br><size=15>{localizer.Localize("LEVEL_LABEL")}</size>";
+
+    public string RankLabel => $"{(Model.Rank + 1).ToStringInvariant()}<br><size=15>{localizer.Localize("RANK_LABEL")}</size>";
+
+    public string NameLabel => localizer.Localize($"CHARACTER_{Model.Id.ToStringInvariant()}_NAME");
+
+    public string DescriptionLabel => localizer.Localize($"CHARACTER_{Model.Id.ToStringInvariant()}_DESCRIPTION");
+
+    public string AttributeDescriptionLabel => localizer.Localize($"CHARACTER_{Model.Id.ToStringInvariant()}_ATTRIBUTE_DESCRIPTION");
+
+    public string WayOfReceivingLabel => localizer.Localize($"CHARACTER_WAY_OF_RECEIVING_{Model.WayOfReceiving.ToString().ToUpperInvariant()}");
+
+    public float HealthAttributeValue => Model.Vitality / MaxAttributeValue;
+
+    public float AttackAttributeValue => Model.Attack / MaxAttributeValue;
+
+    public float BullyAttributeValue => Model.Bully / MaxAttributeValue;
+
+    public bool IsLocked => Model.IsLocked;
+
+    public string LockedStateId => Model.IsLocked ? "Lock-State" : "Unlock-State";
+
+    public string WaySprite => $"WayOfReceiving-{Model.WayOfReceiving}";
+
+    public bool IsSelected => Model.IsSelected;
+
+    /// <summary>Somebody else plays at the moment.</summary>
+    public bool CanBeSelected => !Model.IsLocked && !Model.IsSelected;
+
+    public string SelectLabel => $"{localizer.Localize("PLAY_AS_LABEL")} {NameLabel}";
+
+    public string LevelProgressBarLabel => Model.IsLevelMaximum ? localizer.GetMaximumLabel() : Model.LevelProgressLabel;
+
+    public float LevelProgressBarFillValue => ArsenalProgress.GetFillValue(Model.IsLevelMaximum, Model.CurrentCards, Model.RequireCards);
+
+    public string RankProgressBarLabel => localizer.GetRankProgressLabel(Model.IsRankMaximum, Model.RankProgressLabel);
+
+    public float RankProgressBarFillValue => ArsenalProgress.GetFillValue(Model.IsRankMaximum, Model.CurrentReputation, Model.RequireReputation);
+
+    public string UpgradeLabel => $"<size=24>{localizer.Localize("BUTTON_UPGRADE_TEXT")}</size><br>"
+        + $"<size=40><sprite=\"CommonFontIcons\" name=\"Icons-{ResourceType.Krobles.CurrencyIconName()}\"></size>{Model.RequireKrobles.ToStringInvariant()}";
+
+    public bool IsLevelUpButtonAvailable => !Model.IsLevelMaximum;
+
+    public bool IsLevelUpAvailable =>
+        !Model.IsLevelMaximum && Model.CurrentKrobles >= Model.RequireKrobles && Model.CurrentCards >= Model.RequireCards;
+
+    /// <summary>He could grow if it weren't for cards or krobles.</summary>
+    public bool IsLevelUpLacking => !Model.IsLocked && !Model.IsLevelMaximum && !IsLevelUpAvailable;
+
+    public string LackingSprite => AreCardsLacking ? "cards" : "kroble";
+
+    public string LackingLabel => AreCardsLacking
+        ? localizer.LocalizeAndFormat("CARDS_LACKING_LABEL".ToLocalizedFormatString(Model.RequireCards - Model.CurrentCards))
+        : localizer.LocalizeAndFormat("KROBLES_LACKING_LABEL".ToLocalizedFormatString(Model.RequireKrobles - Model.CurrentKrobles));
+
+    public ViewModelCollection<ArsenalSausagePerkInfoViewModel, ArsenalSausagePerkInfoModel> Perks => perks;
+
+    public float SausageProgress => Model.SausageFillProgress - SausageStart;
+
+    /// <summary>Where he stands between the first step and the last.</summary>
+    public float SausageStep => Model.SausageFillProgress;
+
+    /// <summary>A slot stands at the end of the steps.</summary>
+    public bool IsPerkUpgradeAvailable => Model.SausageEquipmentType != InventoryItemType.None;
+
+    public string? SausageEquipmentSprite => Model.SausageEquipmentType.GetSlotSprite(isLocked: !(Model.SausageEquipmentType switch
+    {
+        InventoryItemType.Perk => Model.IsPerkEquipmentUnlocked,
+        InventoryItemType.MainWeapon => Model.IsWeaponEquipmentUnlocked,
+        _ => Model.IsRageWeaponEquipmentUnlocked,
+    }));
+
+    public string SausageEquipmentLabel => localizer.Localize(Model.SausageEquipmentType switch
+    {
+        InventoryItemType.Perk => "NEW_PERK_LABEL",
+        InventoryItemType.MainWeapon => "NEW_WEAPON_LABEL",
+        InventoryItemType.RageWeapon => "NEW_RAGE_WEAPON_LABEL",
+        _ => "LAST_LEVEL_LABEL",
+    });
+
+    /// <summary>The one that opens the slot.</summary>
+    public string SausageLevelLabel => Model.SausageEquipmentType == InventoryItemType.None ? ""
+        : $"{localizer.Localize("LEVEL_LABEL")} {GetUnlockLevel(Model.SausageEquipmentType)}";
+
+    [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
+
+    public IReadOnlyList<string> PlayerAnimationNames { get; } = ["start_menu_jump", "start_menu_idle2", "start_menu_look"];
+
+    /// <summary>The server hasn't answered yet. One click makes one level.</summary>
+    [Observable] public partial bool IsUpgrading { get; private set; }
+
+    private bool AreCardsLacking => Model.CurrentCards < Model.RequireCards;
+
+    public void SelectClickHandler() => Model.Select().Subscribe(
+        SelectCharacterHandler,
+        error =>
+        {
+            Log.Error("something wrong on trying select character", error);
+            SelectCharacterHandler(UpdateInventoryStatus.UnknownError);
+        }).AddTo(Model.CompositeDisposable);
+
+    public void UpgradeButtonClickHandler()
+    {
+        if (IsUpgrading)
+            return;
+        if (Model.CurrentCards < Model.RequireCards)
+        {
+            uiManager.ShowInfoMessage(localizer.Localize("NOT_ENOUGH_CARDS_LABEL"));
+            return;
+        }
+        var level = Model.RxArsenalCharacter.Level;
+        IsUpgrading = true;
+        Model.Upgrade().Subscribe(
+            CharacterUpgradeHandler,
+            error =>
+            {
+                Log.Error("Error on upgrade character", error);
+                // Only the answer was lost: he has grown, and it is paid.
+                CharacterUpgradeHandler(Model.RxArsenalCharacter.Level > level ? UpdateInventoryStatus.Success : UpdateInventoryStatus.UnknownError);
+            }).AddTo(Model.CompositeDisposable);
+    }
+
+    /// <summary>All levels, and what each brings.</summary>
+    public void PerkSausageClickHandler()
+    {
+    }
+
+    protected override void OnInitialize()
+    {
+        perks.Bind(Model.Perks);
+        _figure = new PlayerFigure(skeletons, Log, result => PlayerSkeltaSkeletonBuilderResult = result);
+        Model.When(model => model.PlayerDescriptor).StartWith(Model.PlayerDescriptor).Subscribe(SetPlayerDescriptor).AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.ArsenalRoadOgUpgradeState);
+    }
+
+    protected override void OnDispose()
+    {
+        SetPlayerDescriptor(null);
+        perks.Unbind();
+    }
+
+    private void SetPlayerDescriptor(PlayerDescriptor? descriptor)
+    {
+        if (descriptor is null)
+            PlayerSkeltaSkeletonBuilderResult = null;
+        _figure?.Show(descriptor);
+    }
+
+    private void SelectCharacterHandler(UpdateInventoryStatus status)
+    {
+        if (status != UpdateInventoryStatus.Success)
+        {
+            Log.Error("Unable to select character");
+            uiManager.NonCriticalErrorNotification();
+            return;
+        }
+        new GameViewEventSelectCharacter(Model.Id).Publish();
+        uiManager.ToMainView();
+    }
+
+    private void CharacterUpgradeHandler(UpdateInventoryStatus status)
+    {
+        IsUpgrading = false;
+        var character = Model.RxArsenalCharacter;
+        var prices = character.CharacterDef.UpgradeRequirementsDefs;
+        if (character.Level < prices.Count)
+        {
+            new GameViewEventUpgradeCharacter(
+                character.Level + 1, character.Id, prices[character.Level].KroblesAmount, status == UpdateInventoryStatus.Success).Publish();
+        }
+        else
+        {
+            Log.Error($"Unexpected number of character levels. Current: {character.Level} Expected: {prices.Count}");
+        }
+        if (status == UpdateInventoryStatus.Success)
+        {
+            uiManager.ShowView<ArsenalUpgradeRewardViewModel, ArsenalUpgradeRewardModel>()?.InitializeFromRxArsenalCharacter(character);
+            return;
+        }
+        Log.Error($"Unable to upgrade character. Status: {status}");
+        uiManager.NonCriticalErrorNotification();
+    }
+}

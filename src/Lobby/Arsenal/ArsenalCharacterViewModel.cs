@@ -1,0 +1,85 @@
+using Client.App.Notices;
+using Engine.Graphics;
+using Game.Common.Definitions;
+using Screens.Formatting;
+
+namespace Lobby.Arsenal;
+
+/// <summary>Somebody's card: how far he is, or how one gets him.</summary>
+public sealed partial class ArsenalCharacterViewModel(ArsenalCharacterModel model, ILocalizer localizer, IUIManager uiManager, ILogger log)
+    : ViewModelBase<ArsenalCharacterModel, ArsenalCharacterViewModel>(model, log)
+{
+    private static readonly Color Shaded = new(94 / 255f, 94 / 255f, 94 / 255f);
+    private static readonly Color ShadedAndThin = new(94 / 255f, 94 / 255f, 94 / 255f, 205 / 255f);
+    private static readonly Color Thin = new(1f, 1f, 1f, 205 / 255f);
+
+    public string? AvatarSprite => Model.Id.Length == 0 ? null : $"Characters-portrait_{Model.Id}";
+
+    public string? BackSprite => Model.Id.Length == 0 ? null : $"Characters-backdrop_{Model.Id}";
+
+    public string NameLabel => localizer.Localize($"CHARACTER_{Model.Id}_NAME");
+
+    /// <summary>How he fights, in two words.</summary>
+    public string StyleLabel => localizer.Localize($"CHARACTER_{Model.Id}_STYLE");
+
+    /// <summary>What he fights with, at first.</summary>
+    public string? StyleSprite => Model.Id.Length == 0 ? null
+        : BaseDataFacade.Instance.WeaponDefs[Model.RxArsenalCharacter.CharacterDef.DefaultItems.MainWeapon].GetIconName();
+
+    public bool IsSelected => Model.IsSelected;
+
+    public string LevelLabel => $"{(Model.Level + 1).ToStringInvariant()}<br><size=15>{localizer.Localize("LEVEL_LABEL")}</size>";
+
+    public string RankLabel => $"{(Model.Rank + 1).ToStringInvariant()}<br><size=15>{localizer.Localize("RANK_LABEL")}</size>";
+
+    public string CardStateId => Model.IsLocked ? "Lock_State" : "Unlock_State";
+
+    public bool IsNameLabelShowed => !IsHidden;
+
+    public bool IsSoonLabelShowed => IsHidden;
+
+    /// <summary>The way to whom the player doesn't have.</summary>
+    public string CardDescriptionLabel =>
+        IsHidden ? localizer.Localize("IN_PROGRESS_LABEL")
+        : Model.IsLocked ? localizer.Localize($"CHARACTER_WAY_OF_RECEIVING_{Model.WayOfReceiving.ToString().ToUpperInvariant()}")
+        : "";
+
+    /// <summary>For whom stands on the road, how far down it.</summary>
+    public string? RibbonsLabel => Model.RxArsenalCharacter.CharacterDef.GetRoadGoal() is { } goal
+        ? localizer.LocalizeAndFormat("RIBBONS_LABEL".ToLocalizedFormatString(goal.Reputation))
+        : null;
+
+    public bool IsLocked => Model.IsLocked;
+
+    public string WaySprite => $"WayOfReceiving-{Model.WayOfReceiving}";
+
+    public Color BackSpriteColor => IsHidden ? Thin : Color.White;
+
+    public Color CharacterSpriteColor => IsHidden ? ShadedAndThin : Model.IsLocked ? Shaded : Color.White;
+
+    public bool IsLevelUpAvailable => Model.CurrentCards >= Model.RequireCards && !Model.IsLevelMaximum;
+
+    public string LevelProgressBarLabel => Model.IsLevelMaximum
+        ? localizer.GetMaximumLabel()
+        : $"{Model.CurrentCards.ToStringInvariant()}/{Model.RequireCards.ToStringInvariant()}";
+
+    public float LevelProgressBarFillValue => ArsenalProgress.GetFillValue(Model.IsLevelMaximum, Model.CurrentCards, Model.RequireCards);
+
+    public string RankProgressBarLabel => localizer.GetRankProgressLabel(Model.IsRankMaximum, Model.RankProgressLabel);
+
+    public float RankProgressBarFillValue => ArsenalProgress.GetFillValue(Model.IsRankMaximum, Model.CurrentReputation, Model.RequireReputation);
+
+    public bool IsAttentionMarkerActive => Model.AttentionMarker != AttentionMarkerType.None;
+
+    public string? AttentionMarkerSprite => Model.AttentionMarker.GetSpriteName();
+
+    private bool IsHidden => Model.RxArsenalCharacter.CharacterDef.IsHiddenInArsenal;
+
+    public void ArsenalClickHandler()
+    {
+        if (IsHidden)
+            uiManager.ShowInfoMessage(localizer.Localize("ARSENAL_SCREEN_SOON_MESSAGE"));
+        else
+            uiManager.ShowView<ArsenalCharacterInfoViewModel, ArsenalCharacterInfoModel>()?.InitializeFromArsenalCharacterModel(Model.RxArsenalCharacter);
+    }
+}

@@ -1,0 +1,103 @@
+using Game.Common.Definitions.Models.Inventory;
+using Screens.Formatting;
+
+namespace Lobby.Arsenal;
+
+/// <summary>All characters there are.</summary>
+public sealed partial class ArsenalModel(ModelCollection<ArsenalCharacterModel> characters, IRoomController roomController, ILogger log)
+    : ModelBase<ArsenalModel>(log)
+{
+    public ModelCollection<ArsenalCharacterModel> Characters => characters;
+
+    /// <summary>Those whom the player has.</summary>
+    [Observable] public partial int CurrentCharactersCount { get; private set; }
+
+    /// <summary>Those whom he could have today.</summary>
+    [Observable] public partial int MaxCharactersCount { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        if (roomController.Room?.RequestContext<IArsenalContext>()?.Characters is not { } all)
+            return;
+        CurrentCharactersCount = all.Values.Count(static character => !character.IsLocked);
+        MaxCharactersCount = all.Values.Count(static character => !character.CharacterDef.IsHiddenInArsenal);
+        foreach (var character in all.Values)
+        {
+            characters.AddNew(character, static (character, card) =>
+            {
+                card.Initialize();
+                card.InitializeFromRxArsenalCharacter(character);
+            });
+        }
+    }
+
+    protected override void OnDispose() => characters.Clear();
+}
+
+public sealed partial class ArsenalCharacterModel(IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
+    : ModelWithSubModelBase<ArsenalCharacterModel>(subModelFactory, log)
+{
+    public IRxArsenalCharacter RxArsenalCharacter { get; private set; } = null!;
+
+    [Observable] public partial bool IsLocked { get; private set; }
+
+    [Observable] public partial bool IsSelected { get; private set; }
+
+    [Observable] public partial int CurrentReputation { get; private set; }
+
+    [Observable] public partial int Rank { get; private set; }
+
+    /// <summary>For the next rank.</summary>
+    [Observable] public partial int RequireReputation { get; private set; }
+
+    [Observable] public partial bool IsRankMaximum { get; private set; }
+
+    [Observable] public partial string RankProgressLabel { get; private set; } = "";
+
+    [Observable] public partial int Level { get; private set; }
+
+    [Observable] public partial int MaxLevel { get; private set; }
+
+    [Observable] public partial bool IsLevelMaximum { get; private set; }
+
+    /// <summary>For the next level.</summary>
+    [Observable] public partial int RequireCards { get; private set; }
+
+    [Observable] public partial int CurrentCards { get; private set; }
+
+    [Observable] public partial WayOfReceiving WayOfReceiving { get; private set; }
+
+    [Observable] public partial int Vitality { get; private set; }
+
+    [Observable] public partial int Attack { get; private set; }
+
+    [Observable] public partial int Bully { get; private set; }
+
+    [Observable] public partial string Id { get; private set; } = "";
+
+    [Observable] public partial DateTime ReceivingTime { get; private set; }
+
+    [Observable] public partial AttentionMarkerType AttentionMarker { get; private set; }
+
+    public void InitializeFromRxArsenalCharacter(IRxArsenalCharacter character)
+    {
+        ArgumentNullException.ThrowIfNull(character);
+        RxArsenalCharacter = character;
+        character.DataChanged.StartWith(character).Subscribe(OnDataChanged).AddTo(CompositeDisposable);
+        profile.OnAttentionMarkersUpdate.StartWith(profile.AttentionMarkersCalculator)
+            .Subscribe(markers => AttentionMarker = markers.GetMarkerForCharacter(character.Id)).AddTo(CompositeDisposable);
+    }
+
+    private void OnDataChanged(IRxArsenalCharacter character)
+    {
+        (IsLocked, IsSelected, CurrentReputation, Rank) = (character.IsLocked, character.IsSelected, character.Reputation, character.Rank);
+        var rank = character.GetRankDef();
+        (IsRankMaximum, RequireReputation) = (character.IsRankMaximum(), rank.Reputation);
+        RankProgressLabel = $"{character.Reputation.ToStringInvariant()}/{rank.Reputation.ToStringInvariant()}";
+        (Level, MaxLevel, IsLevelMaximum) = (character.Level, character.GetMaxLevel(), character.Level >= character.GetMaxLevel());
+        (RequireCards, CurrentCards) = (character.GetNextLevelPrice().CardsAmount, character.Cards);
+        var definition = character.CharacterDef;
+        (WayOfReceiving, Vitality, Attack, Bully) = (definition.WayOfReceiving, definition.Vitality, definition.Attack, definition.Bully);
+        (Id, ReceivingTime) = (definition.Id.ToStringInvariant(), character.ReceivingTime);
+    }
+}

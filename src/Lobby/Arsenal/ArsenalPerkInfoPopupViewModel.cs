@@ -1,0 +1,202 @@
+using System.Numerics;
+using Client.App.Notices;
+using Client.Events.Analytics;
+using Client.Skeletons;
+using Game.Client.DevTools;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Attributes;
+using Screens.Formatting;
+using Screens.Skeletons;
+
+namespace Lobby.Arsenal;
+
+/// <summary>Chooses what somebody carries into the next match.</summary>
+public sealed partial class ArsenalPerkInfoPopupViewModel(
+    ViewModelCollection<ArsenalPerkInfoViewModel, ArsenalEquipmentInfoModel> perks,
+    ITopControlsController topControls,
+    ILocalizer localizer,
+    ISkeltaSkeletonManager skeletons,
+    ArsenalEquipmentInfoPopupModel model,
+    ILogger log) : ViewModelBase<ArsenalEquipmentInfoPopupModel, ArsenalPerkInfoPopupViewModel>(model, log)
+{
+    private PlayerFigure? _figure;
+
+    public ViewModelCollection<ArsenalPerkInfoViewModel, ArsenalEquipmentInfoModel> Perks => perks;
+
+    public string EquipmentHeaderLabel => Localize("HEADER");
+
+    public string EquipmentSubHeaderLabel => Localize("SUBHEADER");
+
+    public string EquipmentDescriptionLabel => Localize("DESCRIPTION");
+
+    public string EquipmentFooterLabel => Localize("FOOTER");
+
+    public string? EquipmentSprite => Model.CurrentEquipments.GetSlotSprite(isLocked: true);
+
+    [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
+
+    public IReadOnlyList<string> PlayerAnimationNames { get; } = ["start_menu_idle2", "start_menu_look"];
+
+    private string? Kind => Model.CurrentEquipments switch
+    {
+        InventoryItemType.Perk => "PERK",
+        InventoryItemType.MainWeapon => "WEAPON",
+        InventoryItemType.RageWeapon => "RAGE",
+        _ => null,
+    };
+
+    public void CloseClickHandler() => CloseScreen();
+
+    protected override void OnInitialize()
+    {
+        perks.Bind(Model.InfoModels);
+        _figure = new PlayerFigure(skeletons, Log, result => PlayerSkeltaSkeletonBuilderResult = result);
+        Model.When(model => model.CurrentEquipments).Subscribe(_ => _figure.Show(Model.RxArsenalCharacter?.PlayerDescriptor)).AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.None);
+    }
+
+    protected override void OnDispose()
+    {
+        PlayerSkeltaSkeletonBuilderResult = null;
+        _figure?.Show(null);
+        perks.Unbind();
+    }
+
+    private string Localize(string part) => Kind is { } kind ? localizer.Localize($"ARSENAL_EQUIPMENTS_{kind}_{part}") : "";
+}
+
+/// <summary>The card of a weapon or a perk. Its other side has all the numbers.</summary>
+public sealed partial class ArsenalPerkInfoViewModel(
+    ArsenalEquipmentInfoModel model, ILocalizer localizer, IUIManager uiManager, IDevToolSettings developerSettings, ILogger log)
+    : ViewModelBase<ArsenalEquipmentInfoModel, ArsenalPerkInfoViewModel>(model, log)
+{
+    // Units of the screen, so that the farthest shot fits on a card.
+    private const float Meter = 38f;
+
+    private static readonly string[] States = ["Preview-State", "Parameters-State"];
+
+    public string NameLabel => localizer.Localize(Model.Name);
+
+    public string DescriptionLabel => localizer.Localize(Model.Description);
+
+    public string? EquipmentSprite => Model.Icon.Length == 0 ? null : Model.Icon;
+
+    public bool IsSelected => Model.IsSelected;
+
+    public bool IsEquipmentSlotLocked => !Model.IsEquipmentSlotUnlocked && !Model.IsEquipmentReceived && !Model.IsSelected;
+
+    public bool IsEquipmentReceived => Model.IsEquipmentReceived || Model.IsSelected;
+
+    public string HeaderIconGroupId => Model.InventoryItemType switch
+    {
+        InventoryItemType.Perk => "EquipmentPerk-State",
+        InventoryItemType.MainWeapon => "EquipmentWeapon-State",
+        InventoryItemType.RageWeapon => "EquipmentRage-State",
+        _ => "",
+    };
+
+    public string ParametersGroupId => Model.InventoryItemType switch
+    {
+        InventoryItemType.Perk => "EquipmentPerk-State",
+        InventoryItemType.MainWeapon or InventoryItemType.RageWeapon => "EquipmentWeapon-State",
+        _ => "",
+    };
+
+    public string PerkTargetLabel => localizer.Localize(Model.PerkTarget);
+
+    public string PerkDurationLabel => FormatSeconds(Model.PerkDuration);
+
+    public string PerkDistanceLabel => FormatMeters(Model.PerkDistance);
+
+    public string PerkRadiusLabel => FormatMeters(Model.PerkRadius);
+
+    public string PerkCooldownLabel => FormatSeconds(Model.PerkCooldown);
+
+    public string WeaponAttackLabel => Model.WeaponAttack;
+
+    public string WeaponAttackTypeLabel => string.Join(", ", Model.WeaponAttackTypes?.Select(type => localizer.Localize(type.ToLocalizationKey())) ?? []);
+
+    public string WeaponDistanceLabel =>
+        $"{localizer.Localize("ARSENAL_ATTRIBUTE_WEAPON_DISTANCE")} {Model.WeaponDistance} {localizer.Localize("METERS_LABEL")}";
+
+    public string WeaponReloadRateLabel => Model.InventoryItemType == InventoryItemType.MainWeapon
+        ? $"{Model.WeaponReloadRate} {localizer.Localize("SECONDS_SHORT_LABEL")}"
+        : $"{Model.WeaponReloadRate} <size=40><sprite=\"CommonFontIcons\" name=\"Icons-font_battery\">";
+
+    /// <summary>Most main weapons never run out.</summary>
+    public bool HasReloadRate => Model.WeaponReloadRate is not "" and not "0";
+
+    public string FooterStates => Model.IsSelected ? "Selected-State" : Model.IsEquipmentSlotUnlocked ? "Button-State" : "";
+
+    public string ButtonLabel => localizer.Localize(Model.IsEquipmentReceived ? "SELECT_BUTTON" : "SEARCH_IN_BACKPACKS");
+
+    /// <summary>The side that is seen.</summary>
+    [Observable] public partial string EquipmentState { get; private set; } = States[0];
+
+    [Observable] public partial bool IsCardRotated { get; private set; }
+
+    public string? WeaponAttackPreview => Model.WeaponAttackPreview.Length == 0 ? null : $"AimType-{Model.WeaponAttackPreview}";
+
+    /// <summary>Of the way that a shot flies on the card: all cards have the same scale.</summary>
+    public Vector2 ReachSize => new(Reach * Meter, 90f);
+
+    /// <summary>With its marks, one for each metre.</summary>
+    public Vector2 RulerSize => new(Reach * Meter + Meter / 2f, 24f);
+
+    public string ReachLabel => Model.InventoryItemType == InventoryItemType.Perk
+        ? $"{localizer.Localize("ARSENAL_ATTRIBUTE_PERK_DISTANCE")} {PerkDistanceLabel}"
+        : WeaponDistanceLabel;
+
+    public string ReloadSprite => Model.InventoryItemType == InventoryItemType.MainWeapon ? "again" : "energy";
+
+    public bool HasReach => Reach > 0f;
+
+    /// <summary>The one that keys choose.</summary>
+    public bool IsSuggested => Model.IsSuggested;
+
+    /// <summary>The one that opens the slot.</summary>
+    public string SlotLevelLabel => Model.CharacterId == 0 ? "" : $"{localizer.Localize("LEVEL_LABEL")} {Model.SlotLevel + 1}";
+
+    public string ReloadCaption => localizer.Localize(Model.InventoryItemType == InventoryItemType.MainWeapon ? "ARSENAL_RELOAD" : "ARSENAL_ENERGY");
+
+    public string EquipmentId => Model.Id.ToStringInvariant();
+
+    [Observable] public partial bool ShowEquipmentId { get; private set; }
+
+    private float Reach => Model.InventoryItemType == InventoryItemType.Perk ? Model.PerkDistance : Model.WeaponDistance;
+
+    public void SelectClickHandler()
+    {
+        if (!Model.IsSelected)
+        {
+            if (!Model.IsEquipmentReceived)
+            {
+                uiManager.ShowInfoMessage(localizer.Localize("MESSAGE_ARSENAL_EQUIPMENT_LOCKED"));
+                return;
+            }
+            new GameViewEventCharacterSlotAlteration(Model.CharacterId, (int)Model.InventoryItemType, Model.Id).Publish();
+        }
+        Model.Select();
+    }
+
+    public void InfoClickHandler()
+    {
+        EquipmentState = States[(Array.IndexOf(States, EquipmentState) + 1) % States.Length];
+        IsCardRotated = !IsCardRotated;
+    }
+
+    public void SlotLockedClickHandler() => uiManager.ShowInfoMessage(localizer.Localize("MESSAGE_ARSENAL_EQUIPMENT_SLOT_LOCKED"));
+
+    protected override void OnInitialize() =>
+        developerSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(developerSettings.MetaSettings.ShowDebugInfo)
+            .Subscribe(isShown => ShowEquipmentId = isShown).AddTo(Model.CompositeDisposable);
+
+    private string FormatSeconds(float seconds) => $"{seconds:F1} {localizer.Localize("SECONDS_SHORT_LABEL")}";
+
+    private string FormatMeters(float meters) => meters > 0f ? $"{meters} {localizer.Localize("METERS_LABEL")}" : localizer.Localize("NO_LABEL");
+}

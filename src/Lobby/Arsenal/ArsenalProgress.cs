@@ -1,0 +1,81 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Definitions.Models.TrophyRoad;
+
+namespace Lobby.Arsenal;
+
+/// <summary>How far somebody is on the way to his next level and rank. At the end of the way the last step counts.</summary>
+public static class ArsenalProgress
+{
+    extension(IRxArsenalCharacter character)
+    {
+        public int GetMaxLevel() => character.CharacterDef.UpgradeRequirementsDefs.Count - 1;
+
+        public UpgradeRequirementsDef GetNextLevelPrice() =>
+            character.CharacterDef.UpgradeRequirementsDefs[Math.Min(character.Level + 1, character.GetMaxLevel())];
+
+        public bool IsRankMaximum() => character.Rank >= character.RankDefs.Count;
+
+        public CharacterRankDef GetRankDef() => character.RankDefs[Math.Min(character.Rank, character.RankDefs.Count - 1)];
+
+        /// <summary>He may carry something else there than at first.</summary>
+        public bool IsSlotUnlocked(InventoryItemType slot) =>
+            character.CharacterDef.UpgradesByLevels.Take(character.Level).Any(upgrade => upgrade.UnlockedSlot == slot);
+    }
+
+    /// <summary>Where the road hands him out; none for those who come another way.</summary>
+    public static TrophyRoadGoal? GetRoadGoal(this CharacterDef character)
+    {
+        ArgumentNullException.ThrowIfNull(character);
+        var stuff = StuffModel.StuffId(StuffTypeCode.Character, SlotCode.InventorySelf, character.Id);
+        return BaseDataFacade.Instance.TrophyRoadDef.Goals.Find(goal => goal.Reward.StuffId == stuff);
+    }
+
+    /// <summary>The weapon or the perk that somebody has from the start.</summary>
+    public static BaseInventoryItemWithAttributesDef? GetDefaultItem(this CharacterDef character, InventoryItemType slot)
+    {
+        ArgumentNullException.ThrowIfNull(character);
+        return slot switch
+        {
+            InventoryItemType.Perk => BaseDataFacade.Instance.PerkDefs[character.DefaultItems.Perk],
+            InventoryItemType.MainWeapon => BaseDataFacade.Instance.WeaponDefs[character.DefaultItems.MainWeapon],
+            InventoryItemType.RageWeapon => BaseDataFacade.Instance.WeaponDefs[character.DefaultItems.RageWeapon],
+            _ => null,
+        };
+    }
+
+    /// <summary>The picture of a kind of things; none for what can't be carried.</summary>
+    public static string? GetSlotSprite(this InventoryItemType slot, bool isLocked)
+    {
+        var name = slot switch
+        {
+            InventoryItemType.Perk => "icon_arsenal_perk",
+            InventoryItemType.MainWeapon => "icon_arsenal_weapon",
+            InventoryItemType.RageWeapon => "icon_arsenal_rage",
+            _ => null,
+        };
+        return name is null || !isLocked ? name : name + "_locked";
+    }
+
+    /// <summary>A weapon, a perk or a look; what characters have from the start needn't be among them.</summary>
+    public static bool IsOwned(this IUserProfileController profile, int itemId)
+    {
+        ArgumentNullException.ThrowIfNull(profile);
+        return profile.CustomizationItems.TryGetValue(itemId, out var item) && item.Level > 0;
+    }
+
+    /// <summary>Of a bar; above 1 where there is more than needed.</summary>
+    public static float GetFillValue(bool isMaximum, int current, int required) => isMaximum || required < 1 ? 1f : (float)current / required;
+
+    public static string GetMaximumLabel(this ILocalizer localizer)
+    {
+        ArgumentNullException.ThrowIfNull(localizer);
+        return $"<size=25>{localizer.Localize("MAXIMUM_LABEL")}</size>";
+    }
+
+    public static string GetRankProgressLabel(this ILocalizer localizer, bool isMaximum, string progress) => isMaximum
+        ? localizer.GetMaximumLabel()
+        : $"<voffset=-.2em><size=200%><sprite=\"CommonFontIcons\" name=\"Icons-Reputation\"></size></voffset> {progress}";
+}

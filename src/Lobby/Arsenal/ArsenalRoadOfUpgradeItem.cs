@@ -1,0 +1,166 @@
+using System.Globalization;
+using Core.Rx.IoC;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Inventory;
+using Screens.Formatting;
+
+namespace Lobby.Arsenal;
+
+/// <summary>What a level brings: a better number, or the slot for another weapon or perk.</summary>
+public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBase<ArsenalRoadOfUpgradeItemModel>(log)
+{
+    private ISubject<InventoryItemType> _clicked = null!;
+
+    /// <summary>Which side of a level that brings both.</summary>
+    public enum ForceRenderMode
+    {
+        Attribute = 0,
+        Equipment = 1,
+    }
+
+    public IObservable<InventoryItemType> Clicked => _clicked;
+
+    /// <summary>The name of the number.</summary>
+    [Observable] public partial string EquipmentType { get; private set; } = "";
+
+    [Observable] public partial string IconName { get; private set; } = "";
+
+    /// <summary>The number as it is now, or the name of the thing.</summary>
+    [Observable] public partial string UpgradeText { get; private set; } = "";
+
+    /// <summary>Percent.</summary>
+    [Observable] public partial string Delta { get; private set; } = "";
+
+    [Observable] public partial bool IsLocked { get; private set; }
+
+    /// <summary>That of the character before the step, from 0.</summary>
+    [Observable] public partial int UpgradeLevel { get; private set; }
+
+    /// <summary>None for a number.</summary>
+    [Observable] public partial InventoryItemType InventoryItemType { get; private set; }
+
+    public static string GetAttributeType(AttributeTypeForUi attribute) => attribute switch
+    {
+        AttributeTypeForUi.Health => "ARSENAL_ATTRIBUTE_HEALTH",
+        AttributeTypeForUi.Stamina => "ARSENAL_ATTRIBUTE_STAMINA",
+        AttributeTypeForUi.Speed => "ARSENAL_ATTRIBUTE_SPEED",
+        AttributeTypeForUi.Armor => "ARSENAL_ATTRIBUTE_ARMOR",
+        AttributeTypeForUi.BaseDamage => "ARSENAL_ATTRIBUTE_WEAPON_ATTACK",
+        AttributeTypeForUi.RageDamage => "ARSENAL_ATTRIBUTE_WEAPON_ATTACK_RAGE",
+        AttributeTypeForUi.PerkDuration => "ARSENAL_ATTRIBUTE_PERK_DURATION",
+        AttributeTypeForUi.PerkCooldown => "ARSENAL_ATTRIBUTE_PERK_COOLDOWN",
+        AttributeTypeForUi.PerkTarget => "ARSENAL_ATTRIBUTE_PERK_TARGET",
+        AttributeTypeForUi.PerkDistance => "ARSENAL_ATTRIBUTE_PERK_DISTANCE",
+        _ => "",
+    };
+
+    public static string GetAttributeDeltaText(float delta) => string.Create(CultureInfo.CurrentCulture, $"{(delta > 0f ? "+" : "")}{delta}%");
+
+    public void InitializeFromRxArsenalCharacter(IRxArsenalCharacter character, CharacterDef.LevelChangeInfo upgrade, ForceRenderMode renderMode)
+    {
+        ArgumentNullException.ThrowIfNull(character);
+        ArgumentNullException.ThrowIfNull(upgrade);
+        UpgradeLevel = Array.IndexOf(character.CharacterDef.UpgradesByLevels, upgrade);
+        IsLocked = UpgradeLevel >= character.Level;
+        if (renderMode == ForceRenderMode.Equipment && upgrade.UnlockedSlot != InventoryItemType.None)
+        {
+            InitializeFromBaseInventoryItem(character.CharacterDef.GetDefaultItem(upgrade.UnlockedSlot), upgrade, IsLocked);
+            return;
+        }
+        Fill(upgrade, InventoryItemType.None);
+        IconName = ArsenalSausagePerkInfoViewModel.GetSpriteName(upgrade.Attribute, IsLocked);
+        UpgradeText = GetValue(character, upgrade.Attribute).ToStringInvariant();
+    }
+
+    /// <param name="item">That of the slot which the character has from the start.</param>
+    /// <param name="upgrade">The level that opens the slot.</param>
+    /// <param name="isLocked">It hasn't been reached.</param>
+    public void InitializeFromBaseInventoryItem(BaseInventoryItemWithAttributesDef? item, CharacterDef.LevelChangeInfo upgrade, bool isLocked)
+    {
+        ArgumentNullException.ThrowIfNull(upgrade);
+        IsLocked = isLocked;
+        Fill(upgrade, upgrade.UnlockedSlot);
+        UpgradeText = item switch
+        {
+            PerkDef perk => perk.GetName(),
+            WeaponDef weapon => weapon.GetName(),
+            _ => "",
+        };
+    }
+
+    public void TransitionRequest() => _clicked.OnNext(InventoryItemType);
+
+    protected override void OnInitialize() => _clicked = RxExtensions.CreateSubject<InventoryItemType>().AddTo(CompositeDisposable);
+
+    /// <summary>As it is now, whichever level brings more of it.</summary>
+    private static float GetValue(IRxArsenalCharacter character, AttributeTypeForUi attribute)
+    {
+        var (definitions, own, level) = (BaseDataFacade.Instance, character.CharacterDef.DefaultItems, character.Level);
+        return attribute switch
+        {
+            AttributeTypeForUi.Health or AttributeTypeForUi.Stamina => Get(character.CharacterDef, AttributeType.PlayerMaxHealth),
+            AttributeTypeForUi.Speed => Get(character.CharacterDef, AttributeType.PlayerMovementSpeed),
+            AttributeTypeForUi.Armor => Get(character.CharacterDef, AttributeType.PlayerArmor),
+            AttributeTypeForUi.PerkDuration => ArsenalAttributeHelper.GetPerkDuration(GetPerk(), level),
+            AttributeTypeForUi.PerkCooldown => ArsenalAttributeHelper.GetPerkCooldown(GetPerk(), level),
+            AttributeTypeForUi.PerkDistance => ArsenalAttributeHelper.GetPerkDistance(GetPerk(), level),
+            AttributeTypeForUi.RageDamage => Get(GetWeapon(character.RageWeaponId, own.RageWeapon), AttributeType.WeaponDamage),
+            AttributeTypeForUi.BaseDamage => Get(GetWeapon(character.WeaponId, own.MainWeapon), AttributeType.WeaponDamage),
+            _ => throw new ArgumentOutOfRangeException(nameof(attribute), attribute, "Levels don't change it"),
+        };
+
+        float Get(BaseInventoryItemWithAttributesDef item, AttributeType type) => ArsenalAttributeHelper.CalculateAttributes(level, item, type).Value;
+
+        PerkDef GetPerk() => definitions.PerkDefs[character.PerkId != 0 ? character.PerkId : own.Perk];
+
+        WeaponDef GetWeapon(int worn, int first) => definitions.WeaponDefs[worn != 0 ? worn : first];
+    }
+
+    private void Fill(CharacterDef.LevelChangeInfo upgrade, InventoryItemType type) =>
+        (InventoryItemType, EquipmentType, Delta) = (type, GetAttributeType(upgrade.Attribute), GetAttributeDeltaText(upgrade.Delta));
+}
+
+public sealed partial class ArsenalRoadOfUpgradeItemViewModel(ArsenalRoadOfUpgradeItemModel model, ILocalizer localizer, ILogger log)
+    : ViewModelBase<ArsenalRoadOfUpgradeItemModel, ArsenalRoadOfUpgradeItemViewModel>(model, log)
+{
+    public string ItemType => Model.InventoryItemType switch
+    {
+        InventoryItemType.None => "Attribute-State",
+        InventoryItemType.Perk or InventoryItemType.MainWeapon or InventoryItemType.RageWeapon => "Equipment-State",
+        _ => "",
+    };
+
+    public string ItemState => Model.IsLocked ? "Locked-State" : "Received-State";
+
+    public bool IsItemReceived => !Model.IsLocked;
+
+    public string? ItemHeaderLabel => Model.InventoryItemType switch
+    {
+        InventoryItemType.Perk => localizer.Localize("ARSENAL_NEW_PERK"),
+        InventoryItemType.MainWeapon => localizer.Localize("ARSENAL_NEW_WEAPON"),
+        InventoryItemType.RageWeapon => localizer.Localize("ARSENAL_NEW_RAGE"),
+        _ => null,
+    };
+
+    public string ItemLabel => $"{localizer.Localize(Model.UpgradeText)} {Gain}";
+
+    public string ValueLabel => localizer.Localize(Model.UpgradeText);
+
+    public string GainLabel => Model.Delta;
+
+    public string EquipmentTypeLabel => localizer.Localize(Model.EquipmentType);
+
+    public string EquipmentTypeWithDeltaLabel => $"{localizer.Localize(Model.EquipmentType)} {Gain}";
+
+    public string LevelLabel => $"{localizer.Localize("LEVEL_LABEL")} {(Model.UpgradeLevel + 2).ToStringInvariant()}";
+
+    public string? AttributeSprite => Model.IconName.Length == 0 ? null : Model.IconName;
+
+    public string? EquipmentSprite => Model.InventoryItemType.GetSlotSprite(Model.IsLocked);
+
+    private string Gain => $"<color=#4AE700>{Model.Delta}</color>";
+
+    public void ClickHandler() => Model.TransitionRequest();
+}

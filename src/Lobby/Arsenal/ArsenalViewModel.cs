@@ -1,0 +1,89 @@
+using Client.Events.Analytics;
+using Screens.Formatting;
+using Screens.Storage;
+
+namespace Lobby.Arsenal;
+
+public enum ArsenalSortingType
+{
+    ByLevel = 0,
+    ByMaxRank = 1,
+    ByMinRank = 2,
+    ByReceiveTime = 3,
+}
+
+/// <summary>Everybody on a card. The order is remembered; whom the player doesn't have comes last in each.</summary>
+public sealed partial class ArsenalViewModel(
+    ILocalPlayerPrefs preferences,
+    ITopControlsController topControls,
+    ILocalizer localizer,
+    ViewModelCollection<ArsenalCharacterViewModel, ArsenalCharacterModel> characters,
+    ArsenalModel model,
+    ILogger log) : ViewModelBase<ArsenalModel, ArsenalViewModel>(model, log)
+{
+    private const string SortingTypeKey = "ARSENAL_SORTING_TYPE";
+
+    private ArsenalSortingType _sortingType;
+
+    public ViewModelCollection<ArsenalCharacterViewModel, ArsenalCharacterModel> Characters => characters;
+
+    [Observable] public partial string CurrentFilterLabel { get; private set; } = "";
+
+    public string CharactersLabel => localizer.LocalizeAndFormat(
+        "OUT_OF_CHARACTERS_LABEL".ToLocalizedFormatString(Model.CurrentCharactersCount, Model.MaxCharactersCount));
+
+    /// <summary>At each place the card that stands there.</summary>
+    [Observable] public partial int[] CurrentCharacterOrder { get; private set; } = [];
+
+    /// <summary>The place of the selected one.</summary>
+    [Observable] public partial int CurrentCharacterIndex { get; private set; }
+
+    public void NextSortingType()
+    {
+        _sortingType = _sortingType < ArsenalSortingType.ByReceiveTime ? _sortingType + 1 : ArsenalSortingType.ByLevel;
+        preferences.SetInt(SortingTypeKey, (int)_sortingType);
+        SortCharacters();
+    }
+
+    protected override void OnInitialize()
+    {
+        characters.Bind(Model.Characters);
+        _sortingType = (ArsenalSortingType)preferences.GetInt(SortingTypeKey);
+    }
+
+    protected override void OnVisibilityChanged(bool isShown)
+    {
+        if (!isShown)
+            return;
+        new GameViewEventArsenalViewEnabled().Publish();
+        SortCharacters();
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.TrophyRoadState);
+    }
+
+    protected override void OnDispose() => characters.Unbind();
+
+    private void SortCharacters()
+    {
+        var (label, sorted) = _sortingType switch
+        {
+            ArsenalSortingType.ByMaxRank => ("FILTER_BY_MAX_RANK_LABEL", Descending(static character => character.Rank)),
+            ArsenalSortingType.ByMinRank => ("FILTER_BY_MIN_RANK_LABEL", Descending(static character => -character.Rank)),
+            ArsenalSortingType.ByReceiveTime => ("FILTER_BY_RECEIVING_TIME_LABEL", Descending(static character => character.ReceivingTime.Ticks)),
+            _ => ("FILTER_BY_LEVEL_LABEL", Descending(static character => character.Level)),
+        };
+        CurrentFilterLabel = localizer.Localize(label);
+        CurrentCharacterOrder = sorted;
+        CurrentCharacterIndex = Math.Max(0, Array.FindIndex(sorted, place => characters[place].IsSelected));
+
+        int[] Descending(Func<ArsenalCharacterModel, long> key) =>
+        [
+            .. Enumerable.Range(0, characters.Count)
+                .OrderByDescending(place => characters[place].Model is { IsLocked: false } character ? key(character) : long.MinValue),
+        ];
+    }
+}

@@ -1,0 +1,73 @@
+using Game.Common.Definitions;
+using Game.Common.Entities.Profile;
+using Lobby.Arsenal;
+
+namespace Visual.Lobby;
+
+/// <summary>Seven animals of fifteen. A number scrolls down by so many rows.</summary>
+public class ArsenalScene : LobbyScene
+{
+    public override float PictureTime => 1.2f;
+
+    protected IRxArsenalCharacter Find(string name) =>
+        Room!.RequestContext<IArsenalContext>()!.Characters.Values.First(character => character.CharacterDef.Name == name);
+
+    public override void Open(VisualStage stage) => stage.Manager.ShowView<ArsenalViewModel>();
+
+    protected override UserProfileEntry CreateProfile()
+    {
+        var profile = base.CreateProfile();
+        (string Name, byte Level, byte Rank, int Cards)[] friends =
+            [("nappo", 3, 3, 16), ("dotsy", 2, 2, 9), ("flurry", 1, 1, 5), ("blotta", 1, 1, 1), ("grabbo", 0, 0, 0), ("pillo", 0, 0, 2), ("honka", 0, 1, 1)];
+        foreach (var (name, level, rank, cards) in friends)
+        {
+            var character = CreateCharacter(FindCharacter(name), level);
+            (character.Rank, character.Cards, character.Reputation) = (rank, cards, BaseDataFacade.Instance.CharacterRankDefs[rank].Reputation - 4);
+            profile.Characters[FindCharacter(name).Id] = character;
+        }
+        return profile;
+    }
+}
+
+/// <summary>One of them, by his name; with a number behind it, at this level.</summary>
+public class ArsenalCharacterInfoScene : ArsenalScene
+{
+    protected string Animal => Detail?.Split(' ')[0] ?? "nappo";
+
+    public override void Open(VisualStage stage) =>
+        stage.Manager.ShowView<ArsenalCharacterInfoViewModel, ArsenalCharacterInfoModel>()!.InitializeFromArsenalCharacterModel(Find(Animal));
+
+    protected override UserProfileEntry CreateProfile()
+    {
+        var profile = base.CreateProfile();
+        profile.CustomizationItems[BaseDataFacade.Instance.WeaponDefs.Values.First(static weapon => weapon.Name == "bubble_blower").Id] = new() { Level = 1 };
+        if (Detail?.Split(' ') is [_, var level] && profile.Characters.TryGetValue(FindCharacter(Animal).Id, out var character))
+            character.Level = (byte)(byte.Parse(level, System.Globalization.CultureInfo.InvariantCulture) - 1);
+        return profile;
+    }
+}
+
+/// <summary>His weapons.</summary>
+public class ArsenalPerkInfoPopupScene : ArsenalCharacterInfoScene
+{
+    public override void Open(VisualStage stage) => Fill(stage.Manager.ShowView<ArsenalPerkInfoPopupViewModel, ArsenalEquipmentInfoPopupModel>()!, Find(Animal));
+
+    protected virtual void Fill(ArsenalEquipmentInfoPopupModel popup, IRxArsenalCharacter character) => popup.InitializeWeaponsFromRxArsenalCharacter(character);
+}
+
+public sealed class ArsenalRageWeaponsScene : ArsenalPerkInfoPopupScene
+{
+    protected override void Fill(ArsenalEquipmentInfoPopupModel popup, IRxArsenalCharacter character) => popup.InitializeRageWeaponsFromRxArsenalCharacter(character);
+}
+
+public sealed class ArsenalPerksScene : ArsenalPerkInfoPopupScene
+{
+    protected override void Fill(ArsenalEquipmentInfoPopupModel popup, IRxArsenalCharacter character) => popup.InitializePerksFromRxArsenalCharacter(character);
+}
+
+/// <summary>The level that he has reached.</summary>
+public sealed class ArsenalUpgradeRewardScene : ArsenalCharacterInfoScene
+{
+    public override void Open(VisualStage stage) =>
+        stage.Manager.ShowView<ArsenalUpgradeRewardViewModel, ArsenalUpgradeRewardModel>()!.InitializeFromRxArsenalCharacter(Find(Animal));
+}
