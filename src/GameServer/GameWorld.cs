@@ -65,6 +65,7 @@ internal sealed class GameWorld
         ModeRequests.Register(_requests);
         ProfileRequests.Register(_requests);
         ProgressRequests.Register(_requests);
+        QuestRequests.Register(_requests);
         SeasonPassRequests.Register(_requests);
         ShopRequests.Register(_requests);
         TeamRequests.Register(_requests);
@@ -239,11 +240,15 @@ internal sealed class GameWorld
     /// <summary>Stores what players have won or lost, all of it or nothing, and tells them.</summary>
     public void Apply(params IReadOnlyList<ProfileChange> changes)
     {
+        foreach (var change in changes)
+            QuestCounting.CountChange(change.Save, change.Player.Profile);
         Store.Save(changes.Select(static change => change.Save));
         foreach (var change in changes)
         {
+            var quests = change.Player.Save.Quests;
             change.Player.Save = change.Save;
             change.Player.Send(change.ToMessage());
+            QuestRequests.Tell(change.Player, quests);
         }
     }
 

@@ -1,4 +1,5 @@
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;
 using Game.Server.Definitions;
@@ -36,6 +37,11 @@ internal sealed class PlayerSave
 
     public PlayerPast Past { get; init; } = new();
 
+    public QuestSave Quests { get; init; } = new();
+
+    /// <summary>The presents of the days on which the player was here and hasn't taken them yet.</summary>
+    public List<StuffRewardDescription> LoginGifts { get; init; } = [];
+
     public PlayerSave Copy() => new()
     {
         Profile = Profile.DeepClone(),
@@ -47,5 +53,7 @@ internal sealed class PlayerSave
         Accounts = new(Accounts),
         Championship = Championship,
         Past = Past.Copy(),
+        Quests = Quests.Copy(),
+        LoginGifts = [.. LoginGifts],
     };
 }

@@ -73,8 +73,14 @@ internal static class TreasuryRequests
                 BonusCount = bonus.BonusCount,
             };
         });
-        requests.Answer(static (Player _, PlayerMessage.ClaimExtraQuestC2S _) =>
-            new PlayerMessage.ClaimExtraQuestS2C { Result = AdRewardResultCode.LimitExceeded });
+        requests.Change((ProfileChange change, PlayerMessage.ClaimExtraQuestC2S request) =>
+        {
+            if (!QuestBook.TryAddDaily(change.Save, world.Schedule, world.Now, world.Random))
+                return new PlayerMessage.ClaimExtraQuestS2C { Result = AdRewardResultCode.LimitExceeded };
+            // VIPs get it without a video.
+            var video = ProfileUpkeep.IsVip(change.Profile) && string.IsNullOrEmpty(request.VideoId) ? $"quest {Guid.NewGuid()}" : request.VideoId;
+            return new PlayerMessage.ClaimExtraQuestS2C { Result = Watch(change, AdRewardPointCode.ExtraDailyQuest, video) };
+        });
     }
 
     private static AdRewardResultCode Watch(ProfileChange change, AdRewardPointCode place, string? videoId)

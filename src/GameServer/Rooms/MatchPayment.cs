@@ -27,6 +27,7 @@ internal sealed class MatchPayment
         Count(now);
         RaiseReputation();
         Championship.Count(change.Save, row.KroblesTakenAway, now);
+        QuestCounting.CountMatch(change.Save, row, mode);
         if (change.Profile.OnboardBattleCount is not null)
         {
             FirstMatches.Count(change.Profile, mode);
