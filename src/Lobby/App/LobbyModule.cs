@@ -1,5 +1,6 @@
 using Autofac;
 using Game.Client.DevTools;
+using Lobby.BattlePass;
 using Lobby.Championships;
 using Lobby.GameModes;
 using Lobby.Purchases;
@@ -19,6 +20,7 @@ public sealed class LobbyModule : Module
         builder.RegisterType<ViewTriggerFactory>().As<IViewTriggerFactory>().SingleInstance();
         builder.RegisterType<ViewTriggerSystem>().As<IViewTriggerSystem>().SingleInstance();
         builder.RegisterAssemblyTypes(ThisAssembly).AssignableTo<IViewTrigger>().ExternallyOwned();
+        builder.RegisterType<CompletedSeasonsDataExtractor>().As<ICompletedSeasonsDataExtractor>();
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
         builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
         builder.RegisterType<PurchaseShowcase>().SingleInstance();

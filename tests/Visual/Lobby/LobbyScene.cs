@@ -222,6 +222,9 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             InventorySlot = new() { Character = character.Id },
             Characters = new() { [character.Id] = CreateCharacter(character) },
             Resources = new() { [ResourceType.Krobles] = 1240, [ResourceType.GoldKrobles] = 35, [ResourceType.TotalReputation] = 58 },
+            LastBpSeasonId = 2,
+            LastShownBpSeasonId = 2,
+            BpTiers = new() { [201] = new() { IsFreeRewardReceived = true }, [202] = new() },
             Treasury = new() { Krobles = 70, Bp = 25, IsRefillingStarted = true, StartRefillingTime = DateTime.UtcNow },
         };
     }
