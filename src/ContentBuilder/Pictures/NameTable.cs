@@ -70,6 +70,7 @@ internal sealed partial class NameTable
             ],
             ["weapon"] = [.. design.WeaponDefs.Select(static weapon => ($"{weapon.Id}", weapon.Name))],
             ["perk"] = [.. design.PerkDefs.Select(static perk => ($"{perk.Id}", perk.Name))],
+            ["season"] = [.. design.BattlePassDef.Seasons.Select(static season => ($"{season.Id}", $"{season.Id}"))],
         };
     }
 

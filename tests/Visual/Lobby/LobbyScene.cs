@@ -223,6 +223,9 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             Characters = new() { [character.Id] = CreateCharacter(character) },
             Resources = new() { [ResourceType.Krobles] = 1240, [ResourceType.GoldKrobles] = 35, [ResourceType.TotalReputation] = 58, [ResourceType.TotalReputationMax] = 58 },
             ReachedTrGoals = new(BaseDataFacade.Instance.TrophyRoadDef.Goals.Where(static goal => goal.Reputation <= 58).ToDictionary(static goal => goal.Id, static _ => true)),
+            LastBpSeasonId = 2,
+            LastShownBpSeasonId = 2,
+            BpTiers = new() { [201] = new() { IsFreeRewardReceived = true }, [202] = new() },
             Treasury = new() { Krobles = 70, Bp = 25, IsRefillingStarted = true, StartRefillingTime = DateTime.UtcNow },
         };
     }

@@ -314,10 +314,6 @@ public abstract class StuffExtractorNamed(ClientStuffType shownAs, RarenessCode 
     }
 }
 
-/// <summary>One of several things; which, the server decides.</summary>
-[StuffExtractor(StuffTypeCode.RandomSelectionSet)]
-public sealed class StuffExtractorSurprise(ILogger log) : StuffExtractorNamed(ClientStuffType.Surprise, RarenessCode.Rare, "STUFF_SURPRISE", log);
-
 /// <summary>Cards for whomever one likes.</summary>
 [StuffExtractor(StuffTypeCode.UniversalCard)]
 public sealed class StuffExtractorUniversalCard(ILogger log)

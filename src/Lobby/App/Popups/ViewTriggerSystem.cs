@@ -1,5 +1,6 @@
 using Autofac;
 using Core.Coroutines;
+using Lobby.BattlePass;
 using Lobby.Gifts;
 
 namespace Lobby.App;
@@ -39,6 +40,8 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
     {
         // Modes that have just been opened are shown over the title screen, from where the player may go and look at them.
         Add<TitleScreenViewTrigger>();
+        Add<BattlePassNewSeasonViewTrigger>();
+        Add<BattlePassCompletedSeasonViewTrigger>();
         Add<TutorialCompletedViewTrigger>();
         Add<ComebackRewardViewTrigger>();
 
