@@ -68,6 +68,7 @@ internal sealed partial class NameTable
             ["portrait"] = [.. design.CharacterSkinDefs.SelectMany(GetPortraits)],
             ["weapon"] = [.. design.WeaponDefs.Select(static weapon => ($"{weapon.Id}", weapon.Name))],
             ["perk"] = [.. design.PerkDefs.Select(static perk => ($"{perk.Id}", perk.Name))],
+            ["season"] = [.. design.BattlePassDef.Seasons.Select(static season => ($"{season.Id}", $"{season.Id}"))],
         };
 
         string GetName(CharacterSkinDef skin) => skin.Name == "default" ? characters[skin.CharacterId] : $"{characters[skin.CharacterId]}_{skin.Name}";
