@@ -4,12 +4,14 @@ using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
 using Lobby.Arsenal;
+using Lobby.BattlePass;
 using Lobby.Championships;
 using Lobby.Customization;
 using Lobby.DailyReward;
 using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Profile;
+using Lobby.Purchases;
 using Lobby.Quests;
 using Lobby.Shop;
 using Lobby.TitleScreen;
@@ -27,7 +29,8 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
     private static readonly HashSet<Type> SupportedContextsInternal =
         [
             typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
-            typeof(ChampionshipContext), typeof(ShopContext),
+            typeof(ChampionshipContext), typeof(ShopContext), typeof(OfferContext),
+            typeof(BattlePassContext),
             typeof(TrophyRoadContext), typeof(ArsenalContext),
             typeof(CustomizeContext), typeof(DecorationContext),
             typeof(QuestsContext), typeof(DailyLoginRewardContext),

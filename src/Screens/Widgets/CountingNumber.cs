@@ -19,8 +19,12 @@ public sealed class CountingNumber : Component
     private string? _number;
     private int? _value;
     private int _start;
+    private bool _isGain;
     private float _time = CountingTime + HoppingTime;
     private float _sinceChange = float.MaxValue;
+
+    /// <summary>Also counts what is spent. It hops for gains only.</summary>
+    public bool CountsDown { get; set; }
 
     /// <summary>Other texts are shown as they are.</summary>
     public string? Number
@@ -33,7 +37,8 @@ public sealed class CountingNumber : Component
             _number = value;
             int? next = int.TryParse(value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var parsed) ? parsed : null;
             // From where it is seen to be, if it is still on its way. Who changes it in every frame counts himself.
-            (_start, _time) = next > _value ? (GetShown(), _sinceChange is > 0f and < Steady ? CountingTime : 0f) : (parsed, CountingTime + HoppingTime);
+            _isGain = next > _value;
+            (_start, _time) = _isGain || (CountsDown && next < _value) ? (GetShown(), _sinceChange is > 0f and < Steady ? CountingTime : 0f) : (parsed, CountingTime + HoppingTime);
             _sinceChange = 0f;
             _value = next;
             Show();
@@ -59,7 +64,7 @@ public sealed class CountingNumber : Component
     {
         if (SceneObject.GetComponent<Label>() is { } label)
             label.Text = _time < CountingTime ? GetShown().ToString(_number!.Contains(',') ? "N0" : "0", CultureInfo.InvariantCulture) : _number ?? "";
-        var hop = Math.Clamp((_time - CountingTime) / HoppingTime, 0f, 1f);
+        var hop = _isGain ? Math.Clamp((_time - CountingTime) / HoppingTime, 0f, 1f) : 0f;
         var scale = 1f + Hop * MathF.Sin(hop * MathF.PI);
         Transform.LocalScale = new Vector3(scale, scale, 1f);
     }

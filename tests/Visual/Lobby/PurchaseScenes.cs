@@ -1,6 +1,13 @@
+using Autofac;
+using Client.Features;
+using Client.Rewards;
 using Core.Client.UI;
+using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.StoreShop;
+using Game.Common.Entities.SpecialOffer;
 using Lobby.Purchases;
+using Lobby.Shop;
 
 namespace Visual.Lobby;
 
@@ -8,4 +15,36 @@ public sealed class NotEnoughCurrencyScene : LobbyScene
 {
     public override void Open(VisualStage stage) =>
         stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!.InitializeFromData(60, ResourceType.GoldKrobles);
+}
+
+/// <summary>With the number of a good; offers are on for some time.</summary>
+public sealed class ShopPurchasingScene : LobbyScene
+{
+    private const int BigChest = 22;
+
+    private ILifetimeScope _container = null!;
+
+    public override void Register(ContainerBuilder builder)
+    {
+        base.Register(builder);
+        builder.RegisterBuildCallback(container => _container = container);
+    }
+
+    public override void Open(VisualStage stage)
+    {
+        var shop = BaseDataFacade.Instance.Shop;
+        var good = shop.GetGoodById(int.TryParse(Detail, out var id) ? id : BigChest);
+        SpecialOffer? offer = null;
+        if (shop.SpecialOfferExists(good.Id))
+        {
+            offer = new();
+            offer.Update(new() { GoodId = good.Id, State = SpecialOfferState.Active, ExpireTime = DateTime.UtcNow.AddHours(38) }, new());
+        }
+        stage.Manager.ShowView<ShopPurchasingViewModel, ShopPurchasingModel>()!.SetGood(new(
+            good,
+            _container.Resolve<IStuffExtractorService>().GetData(good.StuffId, good.Amount),
+            IsAvailable: true,
+            offer is null ? ClientStoreGroupType.Undefined : good.Size == GoodSize.Large ? ClientStoreGroupType.Offers : ClientStoreGroupType.OffersMedium,
+            offer));
+    }
 }

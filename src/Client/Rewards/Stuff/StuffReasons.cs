@@ -1,0 +1,38 @@
+using System.Globalization;
+using Core.Client.UI;
+using Game.Common.Definitions.Models.Chests;
+
+namespace Client.Rewards;
+
+public static class StuffReasons
+{
+    /// <summary>What the thing is good for, in one sentence; nothing for what speaks for itself.</summary>
+    public static string GetReason(this StuffData thing, ILocalizer localizer)
+    {
+        ArgumentNullException.ThrowIfNull(thing);
+        ArgumentNullException.ThrowIfNull(localizer);
+        return thing.Type switch
+        {
+            ClientStuffType.Resources_Krobles => Localize("PURCHASE_WHY_KROBLES"),
+            ClientStuffType.Resources_GoldKrobles => Localize("PURCHASE_WHY_GOLDKROBLES"),
+            ClientStuffType.Resources_KrobleMultipliers => Localize("PURCHASE_WHY_KROBLE_DOUBLERS"),
+            ClientStuffType.Resources_BpMultipliers => Localize("PURCHASE_WHY_POINT_DOUBLERS"),
+            ClientStuffType.Resources_Booster_Insurance => Localize("TOOLTIP_MULTIPLY_KROBLE_INSURANCE_MESSAGE"),
+            ClientStuffType.Resources_Booster_Kroble => string.Format(
+                CultureInfo.InvariantCulture, Localize("TOOLTIP_MULTIPLY_KROBLE_PLUS_PERCENTAGE_MESSAGE"), thing.Data["BonusAmount"]),
+            ClientStuffType.Character => Localize($"CHARACTER_{thing.Data["Id"]}_DESCRIPTION"),
+            ClientStuffType.CharactersCard => string.Format(
+                CultureInfo.InvariantCulture, Localize("PURCHASE_WHY_CARDS"), Localize(thing.LabelLocalizationKey)),
+            ClientStuffType.InventorySkin or ClientStuffType.InventoryPedestal or ClientStuffType.InventoryGrave =>
+                Localize($"CUSTOMIZE_ITEM_{thing.Data["Id"]}_DESCRIPTION"),
+            ClientStuffType.Chest or ClientStuffType.ChestCustomize => Localize(
+                $"{((ChestType)thing.Data["ChestType"]!).ToWords().ToUpperInvariant()}_CHEST_DESCRIPTION_LABEL"),
+            ClientStuffType.TreasuryMultipliers => Localize("PURCHASE_WHY_TREASURY"),
+            ClientStuffType.KroblePass => Localize("PURCHASE_WHY_KROBLE_PASS"),
+            ClientStuffType.VipPass => Localize("PURCHASE_WHY_VIP"),
+            _ => "",
+        };
+
+        string Localize(string key) => localizer.Localize(key);
+    }
+}

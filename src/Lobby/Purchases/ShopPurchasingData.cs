@@ -1,0 +1,96 @@
+using Client.Rewards;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.StoreShop;
+using Lobby.Championships;
+using Lobby.Shop;
+
+namespace Lobby.Purchases;
+
+public enum ShopPurchasingDataModelCloseStatus
+{
+    Ok = 0,
+
+    /// <summary>Whoever closes it lets the offer go.</summary>
+    LastChance = 1,
+}
+
+/// <summary>What the purchase window shows of a good. Offers have more to tell than others.</summary>
+public interface IShopPurchasingDataModel : ISubModel
+{
+    void SetupPurchasingGood(GoodData goodData);
+
+    ShopPurchasingDataModelCloseStatus GetCloseStatus();
+
+    void HandleClose();
+}
+
+public sealed partial class ShopPurchasingDataCommonModel(IRoomController roomController, ILogger log)
+    : SubModelBase<ShopPurchasingDataCommonModel>(log), IShopPurchasingDataModel
+{
+    [Observable] public partial bool IsChampionshipActive { get; private set; }
+
+    [Observable] public partial StuffData? GoodStuff { get; private set; }
+
+    [Observable] public partial GoodDef? CurrentGood { get; private set; }
+
+    public void SetupPurchasingGood(GoodData goodData)
+    {
+        GoodStuff = goodData.StuffData;
+        CurrentGood = goodData.GoodDef;
+    }
+
+    public ShopPurchasingDataModelCloseStatus GetCloseStatus() => ShopPurchasingDataModelCloseStatus.Ok;
+
+    public void HandleClose()
+    {
+    }
+
+    protected override void OnInitialize()
+    {
+        if (roomController.Room?.RequestContext<IChampionshipsContext>() is { } championships)
+        {
+            championships.When(championships => championships.IsChampionshipActive).StartWith(championships.IsChampionshipActive)
+                .Subscribe(isActive => IsChampionshipActive = isActive).AddTo(CompositeDisposable);
+        }
+    }
+}
+
+/// <summary>The two kinds of offers differ in what is seen of them only.</summary>
+public abstract partial class ShopPurchasingDataOfferModelBase<TSelf>(IRoomController roomController, ITimerManager timerManager, ILogger log)
+    : BaseOfferDataModel<TSelf>(timerManager, log), IShopPurchasingDataModel
+    where TSelf : class, ISubModel<TSelf>
+{
+    private IOfferContext? _offers;
+
+    [Observable] public partial ContentTypeCode ContentType { get; private set; }
+
+    public void SetupPurchasingGood(GoodData goodData)
+    {
+        if (goodData.Offer is not { } offer)
+        {
+            Log.Error("Can't get offer from good data");
+            return;
+        }
+        UpdateCurrentOffer(goodData);
+        ContentType = offer.ContentType;
+    }
+
+    public ShopPurchasingDataModelCloseStatus GetCloseStatus() =>
+        IsLastChance ? ShopPurchasingDataModelCloseStatus.LastChance : ShopPurchasingDataModelCloseStatus.Ok;
+
+    public void HandleClose()
+    {
+        if (IsLastChance && CurrentGood?.Offer is { } offer)
+            _offers?.SkipSpecialOfferState([offer.AssociatedGoodId]);
+    }
+
+    protected override void OnInitialize() => _offers = roomController.Room?.RequestContext<IOfferContext>();
+}
+
+/// <summary>Several things at once.</summary>
+public sealed class ShopPurchasingDataOfferModel(IRoomController roomController, ITimerManager timerManager, ILogger log)
+    : ShopPurchasingDataOfferModelBase<ShopPurchasingDataOfferModel>(roomController, timerManager, log);
+
+/// <summary>One thing.</summary>
+public sealed class ShopPurchasingDataOfferMediumModel(IRoomController roomController, ITimerManager timerManager, ILogger log)
+    : ShopPurchasingDataOfferModelBase<ShopPurchasingDataOfferMediumModel>(roomController, timerManager, log);

@@ -1,0 +1,199 @@
+using System.ComponentModel;
+using System.Globalization;
+using Client.Rewards;
+using Client.Skeletons;
+using Client.Themes;
+using Engine;
+using Engine.Graphics;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.StoreShop;
+using Lobby.Shop;
+using Screens.Formatting;
+using Screens.Skeletons;
+
+namespace Lobby.Purchases;
+
+public interface IShopPurchasingDataViewModel : ISubViewModel
+{
+    /// <summary>Who buys many things at once may skip to all of them.</summary>
+    bool RequiredCollectAllRewardsButton { get; }
+}
+
+/// <summary>What is seen of an offer.</summary>
+public interface IShopPurchasingOffer : INotifyPropertyChanged
+{
+    Color ShopPopupBackgroundColor { get; }
+
+    Color ShopPopupRightColor { get; }
+
+    ISkeltaSkeletonBuilderResult? VisitorSkeltaSkeletonBuilderResult { get; }
+
+    SceneObject? StuffTemplateInstance { get; }
+
+    string Title { get; }
+
+    IReadOnlyList<PurchaseLine> Lines { get; }
+
+    string TimerLabel { get; }
+
+    bool IsLastChance { get; }
+}
+
+/// <summary>What all of them need to show things.</summary>
+public sealed record PurchaseShowcase(
+    ILocalizer Localizer, IStuffTemplateProcessor Templates, IColorThemeConfigs Themes, ISkeltaSkeletonManager Skeletons, ILogger Log);
+
+/// <summary>The colours around it, and what is inside, line by line.</summary>
+public abstract partial class ShopPurchasingDataViewModel<TModel, TSelf>(TModel model, PurchaseShowcase showcase)
+    : SubViewModelBase<TModel, TSelf>(model, showcase.Log)
+    where TModel : class, ISubModel
+    where TSelf : class, ISubViewModel<TSelf, TModel>
+{
+    [Observable] public partial Color ShopPopupBackgroundColor { get; private set; }
+
+    [Observable] public partial Color ShopPopupRightColor { get; private set; }
+
+    [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
+
+    [Observable] public partial IReadOnlyList<PurchaseLine> Lines { get; private set; } = [];
+
+    protected PurchaseShowcase Showcase => showcase;
+
+    protected override void OnDispose()
+    {
+        ShowThing(null, default);
+        Show([]);
+    }
+
+    protected void SetColors(StuffData stuff, RarenessCode rareness)
+    {
+        var theme = showcase.Themes.GetTheme(stuff.Type, rareness);
+        (ShopPopupBackgroundColor, ShopPopupRightColor) = (theme.ShopPopupBackgroundSprite, theme.ShopPopupRightSprite);
+    }
+
+    protected void ShowThing(StuffData? thing, StuffContextType context) =>
+        StuffTemplateInstance = showcase.Templates.Replace(StuffTemplateInstance, context, thing);
+
+    protected void Show(IEnumerable<PurchaseLine> lines)
+    {
+        var before = Lines;
+        Lines = [.. lines];
+        foreach (var line in before)
+            line.Dispose();
+    }
+
+    protected PurchaseLine Describe(StuffData thing) => new(
+        showcase.Templates.Replace(null, StuffContextType.Common, thing), thing.GetLine(showcase.Localizer), thing.GetReason(showcase.Localizer));
+}
+
+/// <summary>An ordinary good.</summary>
+public sealed partial class ShopPurchasingDataCommonViewModel(ShopPurchasingDataCommonModel model, PurchaseShowcase showcase)
+    : ShopPurchasingDataViewModel<ShopPurchasingDataCommonModel, ShopPurchasingDataCommonViewModel>(model, showcase), IShopPurchasingDataViewModel
+{
+    public bool RequiredCollectAllRewardsButton => false;
+
+    public string Title => Model.GoodStuff?.GetLine(Showcase.Localizer) ?? "";
+
+    public string Caption => Model.GoodStuff?.GetReason(Showcase.Localizer) ?? "";
+
+    public bool IsHaveImpactToChampionshipScore => Model.IsChampionshipActive && Model.CurrentGood?.ChampScore >= 1;
+
+    public string ChampionshipScoreAmountLabel => (Model.CurrentGood?.ChampScore ?? 0).ToStringInvariant();
+
+    protected override void OnInitialize() => Model.When(model => model.GoodStuff).StartWith(Model.GoodStuff).Subscribe(stuff =>
+    {
+        ShowThing(stuff, StuffContextType.PurchaseBigWindow);
+        if (stuff is not null)
+            SetColors(stuff, stuff.Rareness);
+    }).AddTo(Model.CompositeDisposable);
+}
+
+/// <summary>An offer comes to visit: the animal in it, or else the greatest thing, stands on a pedestal.</summary>
+public abstract partial class ShopPurchasingDataOfferViewModelBase<TModel, TSelf>(TModel model, PurchaseShowcase showcase)
+    : ShopPurchasingDataViewModel<TModel, TSelf>(model, showcase), IShopPurchasingDataViewModel, IShopPurchasingOffer
+    where TModel : ShopPurchasingDataOfferModelBase<TModel>, ISubModel<TModel>
+    where TSelf : class, ISubViewModel<TSelf, TModel>
+{
+    private PlayerFigure? _figure;
+
+    public bool RequiredCollectAllRewardsButton => true;
+
+    [Observable] public partial ISkeltaSkeletonBuilderResult? VisitorSkeltaSkeletonBuilderResult { get; private set; }
+
+    /// <summary>None when only things come.</summary>
+    [Observable] public partial string? Visitor { get; private set; }
+
+    public string Title => Visitor is null ? DescriptionLabel
+        : string.Format(CultureInfo.InvariantCulture, Showcase.Localizer.Localize("PURCHASE_VISITOR"), Visitor);
+
+    public string DescriptionLabel => Showcase.Localizer.Localize("SPECIAL_OFFER_DESCRIPTION_LABEL_TYPE_" + Model.ContentType switch
+    {
+        ContentTypeCode.Character => "CHARACTER",
+        ContentTypeCode.KrobleDoubler or ContentTypeCode.BpDoubler => "DOUBLERS",
+        ContentTypeCode.SlickChest => "SLICKCHEST",
+        ContentTypeCode.EpicChest => "EPICCHEST",
+        _ => "BASE",
+    });
+
+    public string TimerLabel => Model.SecondsToRefresh.SecondsToUIFormat(Showcase.Localizer);
+
+    public bool IsLastChance => Model.IsLastChance;
+
+    protected override void OnInitialize()
+    {
+        _figure = new PlayerFigure(Showcase.Skeletons, Log, figure => VisitorSkeltaSkeletonBuilderResult = figure);
+        Model.When(model => model.CurrentGood).StartWith(Model.CurrentGood).Subscribe(UpdateGood).AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        UpdateGood(null);
+    }
+
+    /// <returns>The greatest first; none if there are more or fewer than fit in.</returns>
+    protected abstract StuffData[]? FindThings(StuffData stuff);
+
+    private void UpdateGood(GoodData? good)
+    {
+        StuffData[] things = [];
+        if (good?.StuffData is { } stuff)
+        {
+            SetColors(stuff, good.Offer?.Rareness ?? stuff.Rareness);
+            if (FindThings(stuff) is { } found)
+                things = found;
+            else
+                Log.Error($"The things of offer {good.GoodDef.Id} don't fit into its window");
+        }
+        var visitor = Array.Find(things, static thing => thing.Type == ClientStuffType.Character);
+        ShowVisitor(visitor);
+        ShowThing(visitor is null ? things.FirstOrDefault() : null, StuffContextType.OfferLarge);
+        Show(things.Select(Describe));
+    }
+
+    private void ShowVisitor(StuffData? visitor)
+    {
+        VisitorSkeltaSkeletonBuilderResult = null;
+        var character = visitor is null ? null : BaseDataFacade.Instance.CharacterDefs.GetValueOrDefault((int)visitor.Data["Id"]!);
+        _figure?.Show(character is null ? null : PlayerDescriptor.FromSkinId(character.DefaultItems.Skin));
+        Visitor = visitor is null ? null : Showcase.Localizer.Localize(visitor.LabelLocalizationKey);
+    }
+}
+
+/// <summary>Two or three things.</summary>
+public sealed class ShopPurchasingDataOfferViewModel(ShopPurchasingDataOfferModel model, PurchaseShowcase showcase)
+    : ShopPurchasingDataOfferViewModelBase<ShopPurchasingDataOfferModel, ShopPurchasingDataOfferViewModel>(model, showcase)
+{
+    protected override StuffData[]? FindThings(StuffData stuff) =>
+        stuff.Data.GetValueOrDefault("SetData") is StuffData?[] { Length: 2 or 3 } things ? [.. things.OfType<StuffData>()] : null;
+}
+
+/// <summary>One thing.</summary>
+public sealed class ShopPurchasingDataOfferMediumViewModel(ShopPurchasingDataOfferMediumModel model, PurchaseShowcase showcase)
+    : ShopPurchasingDataOfferViewModelBase<ShopPurchasingDataOfferMediumModel, ShopPurchasingDataOfferMediumViewModel>(model, showcase)
+{
+    protected override StuffData[]? FindThings(StuffData stuff) => !stuff.Data.TryGetValue("SetData", out var things) ? [stuff]
+        : things is StuffData?[] and [{ } only] ? [only]
+        : null;
+}
