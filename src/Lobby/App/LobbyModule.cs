@@ -5,6 +5,7 @@ using Lobby.Championships;
 using Lobby.GameModes;
 using Lobby.Purchases;
 using Lobby.Quests;
+using Lobby.Shop;
 using Lobby.TopControls;
 
 namespace Lobby.App;
@@ -23,6 +24,7 @@ public sealed class LobbyModule : Module
         builder.RegisterType<CompletedSeasonsDataExtractor>().As<ICompletedSeasonsDataExtractor>();
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
         builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
+        builder.RegisterType<GoodCardServices>().SingleInstance();
         builder.RegisterType<PurchaseShowcase>().SingleInstance();
         builder.RegisterType<OfferStateModel>().As<IOfferStateModel>().SingleInstance();
         builder.RegisterType<NotEnoughCurrency>().As<INotEnoughCurrency>().SingleInstance();

@@ -51,9 +51,13 @@ public sealed partial class TitleScreenViewModel(
 
     [Observable] public partial TitleScreenTrophyRoadSubViewModel? TrophyRoadSubViewModel { get; private set; }
 
+    [Observable] public partial TitleScreenShopSubViewModel? ShopSubViewModel { get; private set; }
+
     [Observable] public partial TitleScreenReferralBonusSubViewModel? ReferralBonusSubViewModel { get; private set; }
 
     [Observable] public partial TitleScreenChampionshipSubViewModel? ChampionshipSubViewModel { get; private set; }
+
+    [Observable] public partial TitleScreenCustomizeSubViewModel? CustomizeSubViewModel { get; private set; }
 
     /// <summary>One after another, and the last for as long as nobody plays.</summary>
     public IReadOnlyList<string> PlayerAnimationNames { get; } =
@@ -87,6 +91,10 @@ public sealed partial class TitleScreenViewModel(
 
     public void CharacterNamePanelClickHandler() => uiManager.ShowView<ProfileViewModel>();
 
+    public void OpenCustomizeByGraveClickHandler() => CustomizeSubViewModel?.OpenCustomizeWindow(CustomizationSection.Grave);
+
+    public void OpenCustomizeByPedestalClickHandler() => CustomizeSubViewModel?.OpenCustomizeWindow(CustomizationSection.Pedestal);
+
     protected override void OnInitialize()
     {
         topControls.SetState(TopControlsState.TitleState);
@@ -103,8 +111,10 @@ public sealed partial class TitleScreenViewModel(
         BindSubViewModel(model => model.ZoviGameModeSubModel, viewModel => viewModel.ZoviGameModeSubViewModel);
         BindSubViewModel(model => model.BattlePassSubModel, viewModel => viewModel.BattlePassSubViewModel);
         BindSubViewModel(model => model.TrophyRoadSubModel, viewModel => viewModel.TrophyRoadSubViewModel);
+        BindSubViewModel(model => model.ShopSubModel, viewModel => viewModel.ShopSubViewModel);
         BindSubViewModel(model => model.ReferralBonusSubModel, viewModel => viewModel.ReferralBonusSubViewModel);
         BindSubViewModel(model => model.ChampionshipSubModel, viewModel => viewModel.ChampionshipSubViewModel);
+        BindSubViewModel(model => model.CustomizeSubModel, viewModel => viewModel.CustomizeSubViewModel);
         new GameViewEventTitleScreenViewEnabled().Publish();
     }
 
