@@ -31,6 +31,8 @@ public sealed partial class TitleScreenModel(
 
     [Observable] public partial TitleScreenZoviGameModeSubModel? ZoviGameModeSubModel { get; private set; }
 
+    [Observable] public partial TitleScreenOfferSubModel? OfferSubModel { get; private set; }
+
     [Observable] public partial TitleScreenTrophyRoadSubModel? TrophyRoadSubModel { get; private set; }
 
     [Observable] public partial TitleScreenReferralBonusSubModel? ReferralBonusSubModel { get; private set; }
@@ -55,6 +57,7 @@ public sealed partial class TitleScreenModel(
         profile.When(profile => profile.Licences).StartWith(profile.Licences)
             .Subscribe(licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass)).AddTo(CompositeDisposable);
         ZoviGameModeSubModel = CreateSubModel<TitleScreenZoviGameModeSubModel>().AddTo(CompositeDisposable);
+        OfferSubModel = CreateSubModel<TitleScreenOfferSubModel>().AddTo(CompositeDisposable);
         TrophyRoadSubModel = CreateSubModel<TitleScreenTrophyRoadSubModel>().AddTo(CompositeDisposable);
         ReferralBonusSubModel = CreateSubModel<TitleScreenReferralBonusSubModel>().AddTo(CompositeDisposable);
         ChampionshipSubModel = CreateSubModel<TitleScreenChampionshipSubModel>().AddTo(CompositeDisposable);
