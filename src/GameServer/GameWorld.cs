@@ -65,6 +65,7 @@ internal sealed class GameWorld
         ModeRequests.Register(_requests);
         ProfileRequests.Register(_requests);
         ProgressRequests.Register(_requests);
+        QuestRequests.Register(_requests);
         SeasonPassRequests.Register(_requests);
         ShopRequests.Register(_requests);
         TeamRequests.Register(_requests);
@@ -86,6 +87,8 @@ internal sealed class GameWorld
     public MatchFactory Matches { get; }
 
     public BotParameters[] Bots { get; }
+
+    public HostTable Rules => _table;
 
     public HostGifts Gifts => _table.Gifts;
 
@@ -230,18 +233,22 @@ internal sealed class GameWorld
     public void Refresh(Player player)
     {
         var change = new ProfileChange(player);
-        if (ProfileUpkeep.Apply(change.Save, Now, Gifts.DaysAway))
+        if (ProfileUpkeep.Apply(change.Save, Now, Rules))
             Apply(change);
     }
 
     /// <summary>Stores what players have won or lost, all of it or nothing, and tells them.</summary>
     public void Apply(params IReadOnlyList<ProfileChange> changes)
     {
+        foreach (var change in changes)
+            QuestCounting.CountChange(change.Save, change.Player.Profile);
         Store.Save(changes.Select(static change => change.Save));
         foreach (var change in changes)
         {
+            var quests = change.Player.Save.Quests;
             change.Player.Save = change.Save;
             change.Player.Send(change.ToMessage());
+            QuestRequests.Tell(change.Player, quests);
         }
     }
 
@@ -368,7 +375,7 @@ internal sealed class GameWorld
         if (!_newcomers.TryTake(address))
             return null;
         var save = NewPlayers.Create(Now, Random, isTaught: !_hasLessons);
-        ProfileUpkeep.Apply(save, Now, Gifts.DaysAway);
+        ProfileUpkeep.Apply(save, Now, Rules);
         Store.Add(account, token, save);
         return new Player(save);
     }

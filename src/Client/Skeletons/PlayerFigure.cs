@@ -18,6 +18,9 @@ public sealed class PlayerFigure(ISkeltaSkeletonManager skeletons, ILogger log, 
 
     public ISkeltaSkeletonBuilderResult? Result { get; private set; }
 
+    /// <summary>The figure before stays until the next one has been made.</summary>
+    public bool IsKeptUntilNext { get; init; }
+
     /// <summary>None just takes the figure away.</summary>
     public void Show(PlayerDescriptor? player)
     {
@@ -25,14 +28,18 @@ public sealed class PlayerFigure(ISkeltaSkeletonManager skeletons, ILogger log, 
         if (_descriptor is not null)
             skeletons.Release(_descriptor);
         _descriptor = null;
-        Result?.Dispose();
-        Result = null;
+        if (!IsKeptUntilNext || player is null)
+        {
+            Result?.Dispose();
+            Result = null;
+        }
         if (player is null)
             return;
         _descriptor = PlayerSkeltaSkeletonDescriptor.FromDescription(player, SkeltaSkeletonType.Front, isForUI: true);
         skeletons.Create(_descriptor, skeletons.GetNotifier(_request)
             .OnSuccess((ISkeltaSkeletonBuilderResult result) =>
             {
+                Result?.Dispose();
                 Result = result;
                 onCreated(result);
             })

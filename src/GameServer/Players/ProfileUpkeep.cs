@@ -2,6 +2,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Licence;
 using Game.Common.Entities.Profile;
+using Game.Server.Definitions;
 
 namespace GameServer.Players;
 
@@ -11,15 +12,18 @@ internal static class ProfileUpkeep
     /// <summary>Whether anything was due.</summary>
     /// <param name="save">Of the player.</param>
     /// <param name="now">The time of the server.</param>
-    /// <param name="daysAway">After so many days a present waits for whoever comes back.</param>
-    public static bool Apply(PlayerSave save, DateTime now, int daysAway)
+    /// <param name="rules">Of the server.</param>
+    public static bool Apply(PlayerSave save, DateTime now, HostTable rules)
     {
         var profile = save.Profile;
         return TurnBack(save, now)
             | RefillTreasury(profile, now)
-            | BeginDay(save, now, daysAway)
+            | BeginDay(save, now, rules.Gifts.DaysAway)
             | EndLicences(profile, now)
-            | SeasonPass.Begin(profile, now);
+            | OpenQuests(profile)
+            | SeasonPass.Begin(profile, now)
+            | DailyShop.Renew(profile, now, rules.Shop)
+            | SpecialOffers.Update(save, now, rules.Shop);
     }
 
     public static bool IsVip(UserProfileEntry profile) => profile.Licences.Keys.Any(static licence => licence.IsSet(LicenceFlags.RoleVipPass));
@@ -101,9 +105,12 @@ internal static class ProfileUpkeep
         var days = profile.DailyLoginReward;
         days.TotalLoginDays++;
         days.ConsecutiveLoginDays = save.LastDay.AddDays(1) == today ? days.ConsecutiveLoginDays + 1 : 1;
-        // The presents for coming back are not given out yet. As long as one waits, the lobby opens with it.
-        days.LastRewardTotal = days.TotalLoginDays;
-        days.LastRewardConsecutive = days.ConsecutiveLoginDays;
+        // What a break in the row begins anew was paid or waits.
+        if (days.ConsecutiveLoginDays == 1)
+            days.LastRewardConsecutive = 0;
+        var presents = BaseDataFacade.Instance.DailyLoginRewardDef;
+        save.LoginGifts.Add(presents.Main[(days.TotalLoginDays - 1) % presents.Main.Count].Reward);
+        save.LoginGifts.Add(presents.Consecutive[(days.ConsecutiveLoginDays - 1) % presents.Consecutive.Count].Reward);
         if (save.LastDay != default && today.DayNumber - save.LastDay.DayNumber >= daysAway)
             profile.ComebackReward.IsAvailable = true;
         profile.ComebackReward.LastLogin = now;
@@ -113,6 +120,15 @@ internal static class ProfileUpkeep
         profile.AdRewards.UpdateTime = now.Date.AddDays(1);
         foreach (var mode in BaseDataFacade.Instance.TreasuryDef.GameModes.Keys)
             profile.Treasury!.GameModes[mode] = true;
+        return true;
+    }
+
+    /// <summary>Whoever still learns to play has enough to do.</summary>
+    private static bool OpenQuests(UserProfileEntry profile)
+    {
+        if (profile.OnboardBattleCount is not null || profile.AvailableFeatures.Contains(FeatureCode.Quests))
+            return false;
+        profile.AvailableFeatures.Add(FeatureCode.Quests);
         return true;
     }
 

@@ -5,7 +5,7 @@ using GameServer.Players;
 
 namespace GameServer.Requests;
 
-/// <summary>Presents: for the first matches, for coming back, and for playing with friends.</summary>
+/// <summary>Presents: for the first matches, for every day and for coming back, and for playing with friends.</summary>
 internal static class GiftRequests
 {
     public static void Register(RequestTable requests)
@@ -31,6 +31,16 @@ internal static class GiftRequests
                 Rewards = [.. Give(change, world.Gifts.Comeback, world)],
                 InitialReward = world.Gifts.Comeback,
             };
+        });
+        requests.Change((ProfileChange change, PlayerMessage.ClaimDailyLoginRewardC2S _) =>
+        {
+            if (change.Save.LoginGifts.Count == 0)
+                return new PlayerMessage.ClaimDailyLoginRewardS2C { Rewards = [] };
+            StuffRewardDescription[] rewards = [.. change.Save.LoginGifts.SelectMany(gift => Give(change, gift, world))];
+            change.Save.LoginGifts.Clear();
+            var days = change.Profile.DailyLoginReward;
+            (days.LastRewardTotal, days.LastRewardConsecutive) = (days.TotalLoginDays, days.ConsecutiveLoginDays);
+            return new PlayerMessage.ClaimDailyLoginRewardS2C { Status = StatusCode.Ok, Rewards = rewards };
         });
         requests.Change((ProfileChange change, PlayerMessage.ClaimReferralRewardC2S request) =>
         {

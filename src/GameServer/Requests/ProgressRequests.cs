@@ -49,12 +49,6 @@ internal static class ProgressRequests
             world.Apply(change);
         });
 
-        // Nobody has quests yet: these answers say so.
-        requests.Answer(static (Player _, PlayerMessage.QuestGetAllC2S _) => new PlayerMessage.QuestGetAllS2C { UserQuests = [] });
-        requests.Answer(static (Player _, PlayerMessage.QuestFinishC2S _) => new PlayerMessage.QuestFinishS2C { Rewards = [] });
-        requests.On(static (Player _, PlayerMessage.QuestTriggerSpecialC2S _) => { });
-        requests.Answer(static (Player _, PlayerMessage.ClaimDailyLoginRewardC2S _) => new PlayerMessage.ClaimDailyLoginRewardS2C { Rewards = [] });
-
         List<StuffRewardDescription?> Give(ProfileChange change, params ReadOnlySpan<StuffRewardDescription?> rewards)
         {
             var given = new List<StuffRewardDescription?>();

@@ -28,14 +28,11 @@ internal static class TreasuryRequests
         });
         requests.Change((ProfileChange change, PlayerMessage.CheckAdTimerC2S _) =>
         {
-            var wasUpdated = ProfileUpkeep.Apply(change.Save, world.Now, world.Gifts.DaysAway);
+            var wasUpdated = ProfileUpkeep.Apply(change.Save, world.Now, world.Rules);
             if (wasUpdated)
                 change.Accept();
             return new PlayerMessage.CheckAdTimerS2C { WasUpdated = wasUpdated, TimeUntilUpdate = change.Profile.AdRewards.UpdateTime - world.Now };
         });
-        // No present waits for its hour yet.
-        requests.Answer(static (Player _, PlayerMessage.CheckRewardTimerC2S _) =>
-            new PlayerMessage.CheckRewardTimerS2C { TimeUntilUpdate = TimeSpan.MaxValue });
 
         requests.Change((ProfileChange change, PlayerMessage.RefillTreasuryC2S request) =>
         {
@@ -76,8 +73,14 @@ internal static class TreasuryRequests
                 BonusCount = bonus.BonusCount,
             };
         });
-        requests.Answer(static (Player _, PlayerMessage.ClaimExtraQuestC2S _) =>
-            new PlayerMessage.ClaimExtraQuestS2C { Result = AdRewardResultCode.LimitExceeded });
+        requests.Change((ProfileChange change, PlayerMessage.ClaimExtraQuestC2S request) =>
+        {
+            if (!QuestBook.TryAddDaily(change.Save, world.Schedule, world.Now, world.Random))
+                return new PlayerMessage.ClaimExtraQuestS2C { Result = AdRewardResultCode.LimitExceeded };
+            // VIPs get it without a video.
+            var video = ProfileUpkeep.IsVip(change.Profile) && string.IsNullOrEmpty(request.VideoId) ? $"quest {Guid.NewGuid()}" : request.VideoId;
+            return new PlayerMessage.ClaimExtraQuestS2C { Result = Watch(change, AdRewardPointCode.ExtraDailyQuest, video) };
+        });
     }
 
     private static AdRewardResultCode Watch(ProfileChange change, AdRewardPointCode place, string? videoId)

@@ -4,6 +4,7 @@ using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Room;
 using Lobby.Arsenal;
+using Lobby.BattlePass;
 using Lobby.Championships;
 using Lobby.Customization;
 using Lobby.DailyReward;
@@ -29,6 +30,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
         [
             typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
             typeof(ChampionshipContext), typeof(ShopContext), typeof(OfferContext),
+            typeof(BattlePassContext),
             typeof(TrophyRoadContext), typeof(ArsenalContext),
             typeof(CustomizeContext), typeof(DecorationContext),
             typeof(QuestsContext), typeof(DailyLoginRewardContext),

@@ -49,11 +49,17 @@ public sealed partial class TitleScreenViewModel(
 
     [Observable] public partial TitleScreenOfferSubViewModel? OfferSubViewModel { get; private set; }
 
+    [Observable] public partial TitleScreenBattlePassSubViewModel? BattlePassSubViewModel { get; private set; }
+
     [Observable] public partial TitleScreenTrophyRoadSubViewModel? TrophyRoadSubViewModel { get; private set; }
+
+    [Observable] public partial TitleScreenShopSubViewModel? ShopSubViewModel { get; private set; }
 
     [Observable] public partial TitleScreenReferralBonusSubViewModel? ReferralBonusSubViewModel { get; private set; }
 
     [Observable] public partial TitleScreenChampionshipSubViewModel? ChampionshipSubViewModel { get; private set; }
+
+    [Observable] public partial TitleScreenCustomizeSubViewModel? CustomizeSubViewModel { get; private set; }
 
     /// <summary>One after another, and the last for as long as nobody plays.</summary>
     public IReadOnlyList<string> PlayerAnimationNames { get; } =
@@ -87,6 +93,10 @@ public sealed partial class TitleScreenViewModel(
 
     public void CharacterNamePanelClickHandler() => uiManager.ShowView<ProfileViewModel>();
 
+    public void OpenCustomizeByGraveClickHandler() => CustomizeSubViewModel?.OpenCustomizeWindow(CustomizationSection.Grave);
+
+    public void OpenCustomizeByPedestalClickHandler() => CustomizeSubViewModel?.OpenCustomizeWindow(CustomizationSection.Pedestal);
+
     protected override void OnInitialize()
     {
         topControls.SetState(TopControlsState.TitleState);
@@ -102,9 +112,12 @@ public sealed partial class TitleScreenViewModel(
         Model.ChampionshipSubModel!.When(championship => championship.PlaceChangedData).Subscribe(_ => ShowNews()).AddTo(Model.CompositeDisposable);
         BindSubViewModel(model => model.ZoviGameModeSubModel, viewModel => viewModel.ZoviGameModeSubViewModel);
         BindSubViewModel(model => model.OfferSubModel, viewModel => viewModel.OfferSubViewModel);
+        BindSubViewModel(model => model.BattlePassSubModel, viewModel => viewModel.BattlePassSubViewModel);
         BindSubViewModel(model => model.TrophyRoadSubModel, viewModel => viewModel.TrophyRoadSubViewModel);
+        BindSubViewModel(model => model.ShopSubModel, viewModel => viewModel.ShopSubViewModel);
         BindSubViewModel(model => model.ReferralBonusSubModel, viewModel => viewModel.ReferralBonusSubViewModel);
         BindSubViewModel(model => model.ChampionshipSubModel, viewModel => viewModel.ChampionshipSubViewModel);
+        BindSubViewModel(model => model.CustomizeSubModel, viewModel => viewModel.CustomizeSubViewModel);
         new GameViewEventTitleScreenViewEnabled().Publish();
     }
 

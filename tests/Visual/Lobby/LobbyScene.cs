@@ -104,6 +104,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance();
         builder.RegisterType<QuestsContext>().ExternallyOwned();
         builder.RegisterInstance<IVipPassInfo>(new VipPassInfo());
+        builder.RegisterInstance<IOfferOrderingSettings>(new OffersByPriority());
         builder.RegisterType<VellumUIDispatcherAdapter>().As<IUIDispatcher>().SingleInstance();
         builder.RegisterType<ConnectionAdapter>().SingleInstance();
         builder.RegisterType<GameStateMachine>().As<IGameStateMachine>().SingleInstance();
@@ -117,6 +118,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem());
         builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
         builder.RegisterType<DebugToolsManager>().As<IDebugToolsManager>().SingleInstance();
+        builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
         builder.RegisterType<VellumAppAdapter>().As<IVellumAppAdapter>().SingleInstance();
         builder.RegisterType<ClientIdentity>().As<IClientIdentity>().SingleInstance();
         builder.RegisterInstance(new GameConfig("http://127.0.0.1", "http://127.0.0.1"));
@@ -222,7 +224,11 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             AvailableFeatures = [FeatureCode.Champs],
             InventorySlot = new() { Character = character.Id },
             Characters = new() { [character.Id] = CreateCharacter(character) },
-            Resources = new() { [ResourceType.Krobles] = 1240, [ResourceType.GoldKrobles] = 35, [ResourceType.TotalReputation] = 58 },
+            Resources = new() { [ResourceType.Krobles] = 1240, [ResourceType.GoldKrobles] = 35, [ResourceType.TotalReputation] = 58, [ResourceType.TotalReputationMax] = 58 },
+            ReachedTrGoals = new(BaseDataFacade.Instance.TrophyRoadDef.Goals.Where(static goal => goal.Reputation <= 58).ToDictionary(static goal => goal.Id, static _ => true)),
+            LastBpSeasonId = 2,
+            LastShownBpSeasonId = 2,
+            BpTiers = new() { [201] = new() { IsFreeRewardReceived = true }, [202] = new() },
             Treasury = new() { Krobles = 70, Bp = 25, IsRefillingStarted = true, StartRefillingTime = DateTime.UtcNow },
         };
     }
@@ -265,4 +271,10 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             return slot;
         }
     }
+}
+
+internal sealed class OffersByPriority : IOfferOrderingSettings
+{
+    public IEnumerable<SpecialOffer>? OrderOffersDueToSettings(IEnumerable<SpecialOffer>? notSortedOffers) =>
+        notSortedOffers?.OrderBy(static offer => offer.Priority);
 }

@@ -12,7 +12,7 @@ namespace Visual.Pictures;
 internal sealed class DrawnPictures : IResourcesLocator, IResourceManager
 {
     // These call pictures by the ids of what they show.
-    private static readonly string[] OwnNames = ["avatars", "_characters", "_skins"];
+    private static readonly string[] OwnNames = ["avatars", "_characters", "_skins", "_seasonunique"];
 
     private readonly AssetBundle? _bundle =
         GraphicsDevice.IsOpen ? Drawn.Open("atlases/newcommon", static design => new PictureSource(design)) : null;
@@ -21,7 +21,7 @@ internal sealed class DrawnPictures : IResourcesLocator, IResourceManager
     {
         if (_bundle is null)
             return Sprite.White;
-        var atlas = _bundle.Load<SpriteAtlas>(OwnNames.Any(atlasResourceId.EndsWith) ? atlasResourceId : "interface");
+        var atlas = Load(atlasResourceId);
         return atlas.TryGet(spriteName, out var sprite) ? sprite : Sprite.Missing;
     }
 
@@ -60,8 +60,10 @@ internal sealed class DrawnPictures : IResourcesLocator, IResourceManager
     void IResourceManager.LoadAsync<T>(string resourceId, IResourceNotifier notifier)
     {
         if (typeof(T) == typeof(SpriteAtlas) && _bundle is not null)
-            notifier.Success(_bundle.Load<SpriteAtlas>("interface"));
+            notifier.Success(Load(resourceId));
     }
+
+    private SpriteAtlas Load(string id) => _bundle!.Load<SpriteAtlas>(OwnNames.Any(id.EndsWith) ? id : "interface");
 
     void IResourceManager.PreloadAsync(IEnumerable<string> resourceIds, IResourceNotifier notifier)
     {

@@ -1,6 +1,8 @@
 using Autofac;
 using Core.Coroutines;
+using Lobby.BattlePass;
 using Lobby.Gifts;
+using Lobby.Shop;
 
 namespace Lobby.App;
 
@@ -39,6 +41,9 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
     {
         // Modes that have just been opened are shown over the title screen, from where the player may go and look at them.
         Add<TitleScreenViewTrigger>();
+        Add<BattlePassNewSeasonViewTrigger>();
+        Add<BattlePassCompletedSeasonViewTrigger>();
+        Add<VipPassShopViewTrigger>();
         Add<TutorialCompletedViewTrigger>();
         Add<ComebackRewardViewTrigger>();
 

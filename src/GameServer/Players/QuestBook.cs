@@ -1,0 +1,123 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Quest;
+using GameServer.Rooms;
+
+namespace GameServer.Players;
+
+/// <summary>Gives quests out and pays them. What is done and not yet taken outlives its day.</summary>
+internal static class QuestBook
+{
+    private static BaseDataFacade Definitions => BaseDataFacade.Instance;
+
+    /// <summary>Whether the player has others than before.</summary>
+    public static bool Roll(PlayerSave save, ModeSchedule schedule, DateTime now, Random random)
+    {
+        var (quests, days) = (save.Quests, Definitions.QuestRollingDefs);
+        var count = quests.Quests.Count;
+        quests.Quests.RemoveAll(static quest => !Definitions.QuestClientDefs.ContainsKey(quest.Id));
+        var isChanged = quests.Quests.Count != count;
+        foreach (var task in Definitions.QuestClientDefs.Values.Where(static quest => quest.Type == QuestType.Task))
+        {
+            if (quests.Quests.Exists(known => known.Id == task.Id))
+                continue;
+            Add(save, task);
+            isChanged = true;
+        }
+
+        // A clock that was ahead leaves days behind that are still to come.
+        var (daily, season) = (QuestDays.GetLatest(days.DailyCount, now), QuestDays.GetLatest(days.SeasonCountFree, now));
+        if (quests.DailyDate != daily)
+        {
+            quests.DailyDate = daily;
+            Renew(QuestType.Daily, QuestDays.GetNext(days.DailyCount, now), Count(days.DailyCount, daily), 0, Count(days.DailyVipCount, daily));
+        }
+        if (quests.SeasonDate != season)
+        {
+            quests.SeasonDate = season;
+            Renew(
+                QuestType.Season, QuestDays.GetNext(days.SeasonCountFree, now),
+                Count(days.SeasonCountFree, season), Count(days.SeasonCountPaid, season), Count(days.SeasonCountVip, season));
+        }
+        return isChanged;
+
+        static int Count(IReadOnlyList<int>? counts, DateTime day) => QuestDays.GetCount(counts, day);
+
+        void Renew(QuestType type, DateTime until, int free, int paid, int vip)
+        {
+            isChanged = true;
+            int[] before = [.. quests.Quests.Select(static quest => quest.Id)];
+            quests.Quests.RemoveAll(quest => Definitions.QuestClientDefs[quest.Id] is var info && info.Type == type
+                && !(quest.State == UserQuestState.Completed && IsOpen(info, save.Profile)));
+            // Yesterday's come again only when there are no others.
+            var possible = GetPossible(save, type, schedule, now, until, random).OrderBy(quest => before.Contains(quest.Id)).ToArray();
+            foreach (var quest in possible.Where(static quest => quest is { IsPaid: false, IsVip: false }).Take(free)
+                .Concat(possible.Where(static quest => quest.IsPaid).Take(paid))
+                .Concat(possible.Where(static quest => quest is { IsVip: true, IsPaid: false }).Take(vip)))
+                Add(save, quest);
+        }
+    }
+
+    /// <summary>One more for today, in the place of one that is paid.</summary>
+    public static bool TryAddDaily(PlayerSave save, ModeSchedule schedule, DateTime now, Random random)
+    {
+        if (!HasRoom(save) || GetPossible(save, QuestType.Daily, schedule, now, now, random).FirstOrDefault(static quest => !quest.IsVip) is not { } another)
+            return false;
+        Add(save, another);
+        return true;
+    }
+
+    /// <summary>None for what isn't done, was taken, or belongs to a pass that the player hasn't.</summary>
+    public static StuffRewardDescription? Take(PlayerSave save, int questId)
+    {
+        var index = save.Quests.Quests.FindIndex(quest => quest.Id == questId && quest.State == UserQuestState.Completed);
+        if (index < 0 || !Definitions.QuestClientDefs.TryGetValue(questId, out var info) || !IsOpen(info, save.Profile))
+            return null;
+        save.Quests.Quests[index] = save.Quests.Quests[index] with { State = UserQuestState.Finished };
+        return new() { StuffId = info.RewardStuffId, Amount = info.RewardStuffCount };
+    }
+
+    private static bool HasRoom(PlayerSave save)
+    {
+        var (days, date) = (Definitions.QuestRollingDefs, save.Quests.DailyDate);
+        return save.Quests.Quests.Count(static quest => quest.State != UserQuestState.Finished && Definitions.QuestClientDefs[quest.Id].Type == QuestType.Daily)
+            < QuestDays.GetCount(days.DailyCount, date) + QuestDays.GetCount(days.DailyVipCount, date);
+    }
+
+    private static bool IsOpen(QuestClientInfo quest, UserProfileEntry profile) =>
+        (!quest.IsPaid || profile.BpPremiums.Contains(profile.LastBpSeasonId)) && (!quest.IsVip || ProfileUpkeep.IsVip(profile));
+
+    /// <summary>In any order. Who is asked for must be there, and what is to be played must be on.</summary>
+    private static QuestClientInfo[] GetPossible(PlayerSave save, QuestType type, ModeSchedule schedule, DateTime now, DateTime until, Random random)
+    {
+        QuestClientInfo[] possible =
+        [
+            .. Definitions.QuestClientDefs.Values.Where(quest => quest.Type == type
+                && !save.Quests.Quests.Exists(known => known.Id == quest.Id)
+                && IsPossible(quest.Relations ?? [])),
+        ];
+        random.Shuffle(possible);
+        return possible;
+
+        bool IsPossible(Dictionary<QuestRelation, int> relations) =>
+            (!relations.TryGetValue(QuestRelation.Character, out var character) || save.Profile.Characters.ContainsKey(character))
+            && (!relations.TryGetValue(QuestRelation.GameMode, out var mode) || IsOffered((GameModeCode)mode));
+
+        bool IsOffered(GameModeCode mode)
+        {
+            for (var day = now; day == now || day < until; day = day.AddDays(1))
+            {
+                if (schedule.IsOffered(mode, save.Profile, day))
+                    return true;
+            }
+            return false;
+        }
+    }
+
+    private static void Add(PlayerSave save, QuestClientInfo quest) =>
+        save.Quests.Quests.Add(QuestCounting.Advance(new() { Id = quest.Id, State = UserQuestState.Running }, quest, QuestCounting.GetStart(quest, save.Profile)));
+}

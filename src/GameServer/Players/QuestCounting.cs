@@ -1,0 +1,120 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities.Inventory;
+using Game.Common.Entities.MatchResult;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Quest;
+
+namespace GameServer.Players;
+
+/// <summary>
+/// Counts what quests ask for: in matches by what the match itself has counted, elsewhere by how the profile has changed. Whose animal
+/// or which mode it is about stands in the quest's relations, for every kind of quest.
+/// </summary>
+internal static class QuestCounting
+{
+    private static BaseDataFacade Definitions => BaseDataFacade.Instance;
+
+    public static void CountMatch(PlayerSave save, PlayerBattleRawStatsDto row, GameModeCode mode) =>
+        Count(save, quest => IsAbout(quest, QuestRelation.Character, row.CharacterId) && IsAbout(quest, QuestRelation.GameMode, (int)mode)
+            ? GetOfMatch(quest, row)
+            : 0);
+
+    public static void CountChange(PlayerSave save, UserProfileEntry before) =>
+        Count(save, quest => Math.Max(0, GetOfProfile(quest, save.Profile) - GetOfProfile(quest, before)));
+
+    /// <summary>The player has done what only his client can see.</summary>
+    /// <returns>Whether anybody wanted to know.</returns>
+    public static bool CountSpecial(PlayerSave save, SpecialQuestType type) => Count(save, quest => type != 0 && quest.SpecialType == type ? 1 : 0);
+
+    /// <summary>Tasks ask for what the player has reached, whenever that was.</summary>
+    public static int GetStart(QuestClientInfo quest, UserProfileEntry profile) => quest.Type == QuestType.Task ? GetOfProfile(quest, profile) : 0;
+
+    public static UserQuestDto Advance(UserQuestDto quest, QuestClientInfo info, int count)
+    {
+        quest.Counter = IsOfSingleMatch(info) ? Math.Max(quest.Counter, count) : quest.Counter + count;
+        quest.Counter = Math.Min(quest.Counter, info.Amount);
+        if (quest.Counter >= info.Amount)
+            quest.State = UserQuestState.Completed;
+        return quest;
+    }
+
+    private static bool Count(PlayerSave save, Func<QuestClientInfo, int> count)
+    {
+        var (quests, isCounted) = (save.Quests.Quests, false);
+        for (var i = 0; i < quests.Count; i++)
+        {
+            if (quests[i].State != UserQuestState.Running || !Definitions.QuestClientDefs.TryGetValue(quests[i].Id, out var info) || count(info) is not (> 0 and var more))
+                continue;
+            quests[i] = Advance(quests[i], info, more);
+            isCounted = true;
+        }
+        return isCounted;
+    }
+
+    private static bool IsAbout(QuestClientInfo quest, QuestRelation relation, int id) =>
+        quest.Relations?.TryGetValue(relation, out var wanted) != true || wanted == id;
+
+    private static int GetOfMatch(QuestClientInfo quest, PlayerBattleRawStatsDto row) => quest.ClientTextId switch
+    {
+        QuestDescription.Play or QuestDescription.Play_Mode => 1,
+        QuestDescription.Win or QuestDescription.Win_Kid or QuestDescription.Win_Mode or QuestDescription.First_Kid => row.Place == 1 ? 1 : 0,
+        QuestDescription.Collector or QuestDescription.Collector_Kid or QuestDescription.Collector_Mode or QuestDescription.Collector_Mode_In_Single =>
+            row.KroblesPutIntoCollector,
+        QuestDescription.Kill_Zombie or QuestDescription.Kill_Zombie_Kid => row.ZombiesKilled,
+        QuestDescription.Kill_Zombie_Current or QuestDescription.Kill_Zombie_Current_Kid or QuestDescription.Kill_Zombie_Current_Mode
+            or QuestDescription.Kill_Zombie_Current_Mode_In_Single => GetOfToy(quest, row.ZombiesKilledByTags),
+        QuestDescription.Damage_Zombie => row.DamageToZombies,
+        QuestDescription.Damage_Zombie_Current => GetOfToy(quest, row.DamageToZombiesByTags),
+        QuestDescription.Perk or QuestDescription.Perk_Kid => row.PerkUsages,
+        QuestDescription.Rage or QuestDescription.Rage_Kid or QuestDescription.Rage_Kid_In_Single => row.RageUsages,
+        QuestDescription.Trap or QuestDescription.Trap_Kid or QuestDescription.Trap_Kid_In_Single => row.KillAssists,
+        QuestDescription.Trap_By_Zombie => row.KillAssistsByTags.GetValueOrDefault(KillAssistTag.Enemy),
+        QuestDescription.Drop_Kroble or QuestDescription.Drop_Kroble_Kid_In_Single => row.CollectedResources.GetValueOrDefault(ArenaResourceType.Krobles),
+        // Batteries and plasters go by one number.
+        QuestDescription.Drop_Aid =>
+            row.CollectedResources.GetValueOrDefault(ArenaResourceType.Health) + row.CollectedResources.GetValueOrDefault(ArenaResourceType.RageEnergy),
+        QuestDescription.Grave_Kid => row.KroblesFromGraves,
+        QuestDescription.Steal_Kid => row.KroblesByPerk,
+        QuestDescription.Leader_Kid_Mode => row.TimesBecomeLeader,
+        _ => 0,
+    };
+
+    private static int GetOfToy(QuestClientInfo quest, Dictionary<int, int> counts) =>
+        quest.Relations?.TryGetValue(QuestRelation.Zombie, out var toy) == true ? counts.GetValueOrDefault(toy) : 0;
+
+    private static bool IsOfSingleMatch(QuestClientInfo quest) => quest.ClientTextId
+        is QuestDescription.Collector_Mode_In_Single or QuestDescription.Kill_Zombie_Current_Mode_In_Single or QuestDescription.Rage_Kid_In_Single
+        or QuestDescription.Trap_Kid_In_Single or QuestDescription.Drop_Kroble_Kid_In_Single;
+
+    private static int GetOfProfile(QuestClientInfo quest, UserProfileEntry profile)
+    {
+        var characters = profile.Characters.Where(character => IsAbout(quest, QuestRelation.Character, character.Key)).ToArray();
+        return quest.ClientTextId switch
+        {
+            QuestDescription.Upgrade_Character or QuestDescription.Upgrade_Characters => characters.Sum(static character => character.Value.Level),
+            // Nobody has to look for the first one.
+            QuestDescription.Unlock_Characters => characters.Length - 1,
+            // The first rank has the number 0.
+            QuestDescription.Rank or QuestDescription.Rank_Character => characters.Select(static character => character.Value.Rank + 1).DefaultIfEmpty().Max(),
+            QuestDescription.Customize => characters.Sum(static character => CountWorn(character.Key, character.Value)),
+            QuestDescription.Unlock_Skin or QuestDescription.Unlock_Skins => CountFound(InventoryItemType.Skin),
+            QuestDescription.Unlock_Stand or QuestDescription.Unlock_Stands => CountFound(InventoryItemType.Pedestal),
+            QuestDescription.Unlock_Grave or QuestDescription.Unlock_Graves => CountFound(InventoryItemType.Grave),
+            _ => 0,
+        };
+
+        int CountFound(InventoryItemType type) => profile.CustomizationItems.Count(item => item.Value.Level > 0
+            && IsAbout(quest, QuestRelation.CustomizationItem, item.Key)
+            && Definitions.InventoryModel.InventoryItems.GetValueOrDefault(item.Key)?.ItemType == type);
+    }
+
+    /// <summary>What somebody hasn't worn from the beginning.</summary>
+    private static int CountWorn(int characterId, UserCharacterDto character)
+    {
+        var own = Definitions.CharacterDefs[characterId].DefaultItems;
+        return (character.Skin == own.Skin ? 0 : 1) + (character.Pedestal == own.Pedestal ? 0 : 1) + (character.Grave == own.Grave ? 0 : 1);
+    }
+}

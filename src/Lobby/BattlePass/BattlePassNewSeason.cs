@@ -1,0 +1,156 @@
+using Client.Events.Analytics;
+using Client.Rewards;
+using Client.Skeletons;
+using Core.Rx.IoC;
+using Core.Time;
+using Engine;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.BattlePass;
+using Screens.Formatting;
+using Screens.Skeletons;
+
+namespace Lobby.BattlePass;
+
+/// <summary>The great presents of a new season.</summary>
+public sealed partial class BattlePassNewSeasonModel(IRoomController roomController, ISubModelFactory subModelFactory, ILogger log)
+    : ModelWithSubModelBase<BattlePassNewSeasonModel>(subModelFactory, log)
+{
+    /// <summary>Comes first, and stands in the middle.</summary>
+    [Observable] public partial GreatPresentSubModel? First { get; private set; }
+
+    [Observable] public partial GreatPresentSubModel? Second { get; private set; }
+
+    [Observable] public partial GreatPresentSubModel? Third { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        if (roomController.Room?.RequestContext<IBattlePassContext>() is not { CurrentSeasonDef: { } season } context)
+            return;
+        var levels = season.Tiers.Index().Where(static tier => tier.Item.IsMainReward).ToArray();
+        First = Create(0);
+        Second = Create(1);
+        Third = Create(2);
+        new GameViewEventBattlePassNewSeasonPopupAppear(season.Id, season.GetDaysFromStart(), season.Tiers.Count(tier => context.TiersStates.ContainsKey(tier.Id))).Publish();
+
+        GreatPresentSubModel? Create(int place)
+        {
+            if (levels.Length <= place)
+                return null;
+            var present = CreateSubModel<GreatPresentSubModel>();
+            CompositeDisposable.Add(present);
+            present.InitializeFromData(levels[place].Item, levels[place].Index + 1);
+            return present;
+        }
+    }
+}
+
+public sealed partial class BattlePassNewSeasonViewModel(
+    ITopControlsController topControls,
+    IUIManager uiManager,
+    BattlePassNewSeasonModel model,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log) : ViewModelWithSubViewModelBase<BattlePassNewSeasonModel, BattlePassNewSeasonViewModel>(model, subViewModelFactory, log)
+{
+    private bool _hasLooked;
+
+    [Observable] public partial GreatPresentSubViewModel? First { get; private set; }
+
+    [Observable] public partial GreatPresentSubViewModel? Second { get; private set; }
+
+    [Observable] public partial GreatPresentSubViewModel? Third { get; private set; }
+
+    /// <summary>The lobby waits until this screen is closed: it stays below the season's own and goes with it.</summary>
+    public void LookClickHandler()
+    {
+        _hasLooked = true;
+        uiManager.ShowView<BattlePassViewModel>();
+    }
+
+    public void CloseClickHandler() => CloseScreen();
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        BindSubViewModel(model => model.First, viewModel => viewModel.First);
+        BindSubViewModel(model => model.Second, viewModel => viewModel.Second);
+        BindSubViewModel(model => model.Third, viewModel => viewModel.Third);
+    }
+
+    protected override void OnVisibilityChanged(bool isVisible)
+    {
+        if (isVisible && _hasLooked)
+            CloseScreen();
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.None);
+    }
+}
+
+/// <summary>One for which it is worth coming back.</summary>
+public sealed partial class GreatPresentSubModel(IStuffExtractorService stuffs, ILogger log) : SubModelBase<GreatPresentSubModel>(log)
+{
+    /// <summary>As players count.</summary>
+    [Observable] public partial int Level { get; private set; }
+
+    [Observable] public partial StuffData? Present { get; private set; }
+
+    public void InitializeFromData(BattlePassTier tier, int level)
+    {
+        ArgumentNullException.ThrowIfNull(tier);
+        (Level, Present) = (level, stuffs.GetData(tier.PaidReward ?? tier.FreeReward));
+    }
+}
+
+/// <summary>Whoever comes stands there himself; of other things there is a picture.</summary>
+public sealed partial class GreatPresentSubViewModel(
+    ISkeltaSkeletonManager skeletons, IStuffTemplateProcessor templates, ILocalizer localizer, GreatPresentSubModel model, ILogger log)
+    : SubViewModelBase<GreatPresentSubModel, GreatPresentSubViewModel>(model, log)
+{
+    private PlayerFigure? _figure;
+
+    public string LevelLabel => Model.Level.ToStringInvariant();
+
+    public string NameLabel => localizer.Localize(Model.Present?.LabelLocalizationKey);
+
+    [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
+
+    [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
+        Model.When(model => model.Present).StartWith(Model.Present).Subscribe(Show).AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnDispose() => Show(null);
+
+    private void Show(StuffData? present)
+    {
+        var figure = present.GetFigure();
+        PlayerSkeltaSkeletonBuilderResult = null;
+        _figure!.Show(figure);
+        StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, figure is null ? present : null);
+    }
+}
+
+internal static class GreatPresents
+{
+    /// <summary>Of animals, and of what they wear.</summary>
+    public static PlayerDescriptor? GetFigure(this StuffData? present)
+    {
+        var id = present?.Data.GetValueOrDefault("Id") as int? ?? 0;
+        var skin = present?.Type switch
+        {
+            ClientStuffType.Character => BaseDataFacade.Instance.CharacterDefs.GetValueOrDefault(id)?.DefaultItems.Skin ?? 0,
+            ClientStuffType.InventorySkin => id,
+            _ => 0,
+        };
+        return BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.TryGetValue(skin, out var known) ? PlayerDescriptor.FromSkin(known) : null;
+    }
+
+    /// <summary>For reports.</summary>
+    public static int GetDaysFromStart(this BattlePassSeasonDef season) => (int)(PreciseDateTime.Now - season.StartedAt).TotalDays;
+}

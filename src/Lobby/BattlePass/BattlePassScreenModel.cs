@@ -1,0 +1,159 @@
+using Client.Events.Analytics;
+using Client.Rewards;
+using Core.Rx.IoC;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.BattlePass;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.BattlePass;
+using Screens.Formatting;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.BattlePass;
+
+/// <summary>What a press on "Take" has brought.</summary>
+/// <param name="Rewards">As the server has given them.</param>
+/// <param name="HasFailed">Something couldn't be taken.</param>
+public sealed record TakenRewards(IReadOnlyList<StuffRewardDescription> Rewards, bool HasFailed);
+
+/// <summary>All levels of the season in a row, what waits on them, and the pass that brings more.</summary>
+public sealed partial class BattlePassScreenModel(
+    IRoomController roomController,
+    IUserProfileController profile,
+    ITimerManager timerManager,
+    IStuffExtractorService stuffs,
+    ModelCollection<BattlePassTierModel> tiers,
+    ModelCollection<GreatPresentModel> greatPresents,
+    ISubModelFactory subModelFactory,
+    IRxFacade rxFacade,
+    ILogger log) : ModelWithSubModelBase<BattlePassScreenModel>(subModelFactory, log)
+{
+    private static readonly (BattlePassTierModel? Tier, BattlePassRewardType Type) Final = (null, BattlePassRewardType.FinalReward);
+
+    private IBattlePassContext? _context;
+    private ITimer? _timer;
+    private ISubject<TakenRewards> _rewardsTaken = null!;
+
+    [Observable] public partial BattlePassSeasonDef? Season { get; private set; }
+
+    [Observable] public partial int SecondsLeft { get; private set; }
+
+    [Observable] public partial bool IsPassBought { get; private set; }
+
+    /// <summary>Presents that can be taken.</summary>
+    [Observable] public partial int WaitingCount { get; private set; }
+
+    /// <summary>The server hasn't answered yet.</summary>
+    [Observable] public partial bool IsTaking { get; private set; }
+
+    /// <summary>Of the present that comes again and again behind the last level.</summary>
+    [Observable] public partial int FinalRewardsCount { get; private set; }
+
+    [Observable] public partial (int Points, int Required) FinalProgress { get; private set; }
+
+    [Observable] public partial int GoldKrobles { get; private set; }
+
+    [Observable] public partial PurchaseButtonSubModel? PassButton { get; private set; }
+
+    [Observable] public partial PurchaseButtonSubModel? PassWithTiersButton { get; private set; }
+
+    public ModelCollection<BattlePassTierModel> Tiers => tiers;
+
+    /// <summary>Ways to them.</summary>
+    public ModelCollection<GreatPresentModel> GreatPresents => greatPresents;
+
+    public StuffData? FinalReward => stuffs.GetData(Season?.FinalTier?.Reward);
+
+    /// <summary>One for each press.</summary>
+    public IObservable<TakenRewards> RewardsTaken => _rewardsTaken;
+
+    public void TakeAll() =>
+        Take([.. tiers.SelectMany(static tier => tier.Waiting, static (tier, type) => (tier, type)), .. Enumerable.Repeat(Final, FinalRewardsCount)]);
+
+    public void TakeFinal() => Take([Final]);
+
+    protected override void OnInitialize()
+    {
+        _rewardsTaken = rxFacade.CreateSubject<TakenRewards>().AddTo(CompositeDisposable);
+        if (roomController.Room?.RequestContext<IBattlePassContext>() is not { CurrentSeasonDef: { } season } context)
+            return;
+        (_context, Season) = (context, season);
+        tiers.AddRange(season.Tiers.Index(), (tier, model) => model.InitializeFromData(tier.Item, tier.Index + 1, (model, type) => Take([(model, type)])));
+        greatPresents.AddRange(tiers.Where(static tier => tier.IsMain), static (tier, model) => model.InitializeFromData(tier));
+        PassButton = CreateButton(season.PremiumGoodId);
+        PassWithTiersButton = CreateButton(season.PremiumPlusTiersGoodId);
+        _timer = timerManager.GetClientServerTimer(context.SeasonExpiration);
+        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsLeft = seconds).AddTo(CompositeDisposable);
+        profile.GetResourceValueStream(ResourceType.GoldKrobles).Subscribe(amount => GoldKrobles = amount).AddTo(CompositeDisposable);
+        profile.DataUpdated.StartWith(true).Subscribe(_ => Update()).AddTo(CompositeDisposable);
+        new GameViewEventBattlePassViewEnabled(context.IsCurrentSeasonBought).Publish();
+        if (context.LastShownSeasonId != context.CurrentSeasonId)
+            new GameViewEventBattlePassSeasonStarted(season.Id, season.StartedAt.ToStringInvariant()).Publish();
+    }
+
+    protected override void OnDispose()
+    {
+        _timer?.Dispose();
+        greatPresents.Clear();
+        tiers.Clear();
+    }
+
+    private PurchaseButtonSubModel CreateButton(int goodId)
+    {
+        var button = CreateSubModel<PurchaseButtonSubModel>();
+        CompositeDisposable.Add(button);
+        button.InitializeFromData(goodId);
+        return button;
+    }
+
+    private void Update()
+    {
+        var points = profile.Resources.GetValueOrDefault(ResourceType.BattlePointsBP);
+        var next = Season!.Tiers.Find(tier => !_context!.TiersStates.ContainsKey(tier.Id));
+        foreach (var (index, tier) in tiers.Index())
+        {
+            tier.Update(
+                _context!.TiersStates.GetValueOrDefault(tier.Id),
+                _context.IsCurrentSeasonBought,
+                tier.Id == next?.Id ? (points, Season.Tiers[index].BattlePoints) : default);
+        }
+        IsPassBought = _context!.IsCurrentSeasonBought;
+        FinalRewardsCount = profile.BattlePassFinalRewards.GetValueOrDefault(Season.Id);
+        FinalProgress = next is null ? (points, Season.FinalTier?.BattlePoints ?? 0) : default;
+        WaitingCount = tiers.Sum(static tier => tier.Waiting.Count()) + FinalRewardsCount;
+    }
+
+    /// <summary>Each is asked for on its own. All that they bring is told together.</summary>
+    private void Take(IReadOnlyList<(BattlePassTierModel? Tier, BattlePassRewardType Type)> wanted)
+    {
+        if (IsTaking || wanted.Count == 0)
+            return;
+        IsTaking = true;
+        var (rewards, pending, hasFailed) = (new List<StuffRewardDescription>(), wanted.Count, false);
+        foreach (var (tier, type) in wanted)
+        {
+            _context!.TakeReward(tier?.Id ?? 0, type).Subscribe(
+                given =>
+                {
+                    hasFailed |= given.Count == 0;
+                    rewards.AddRange(given);
+                    if (given.Count > 0)
+                        new GameViewEventBattlePassTierRewardReceived(Season!.Id, Season.GetDaysFromStart(), IsPassBought ? 1 : 0, tier?.Level ?? tiers.Count).Publish();
+                    End();
+                },
+                error =>
+                {
+                    Log.Error("Unable to take a reward of the season", error);
+                    hasFailed = true;
+                    End();
+                }).AddTo(CompositeDisposable);
+        }
+
+        void End()
+        {
+            if (--pending > 0)
+                return;
+            IsTaking = false;
+            _rewardsTaken.OnNext(new TakenRewards(rewards, hasFailed));
+        }
+    }
+}

@@ -1,0 +1,135 @@
+using Client.Platform;
+using Client.Rewards;
+using Client.Skeletons;
+using Game.Client.Vellum.GameViewEvents.BattlePass;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Stuff;
+using Screens.Skeletons;
+
+namespace Lobby.BattlePass;
+
+/// <summary>A season is over: what it has still brought, and what its pass would have brought.</summary>
+public sealed partial class BattlePassSeasonCompletedModel(
+    ICompletedSeasonsDataExtractor seasons,
+    IStuffExtractorService stuffs,
+    IUserProfileController profile,
+    IRoomController roomController,
+    ModelCollection<SeasonRewardModel> rewards,
+    ModelCollection<SeasonRewardModel> missedRewards,
+    ILogger log) : ModelBase<BattlePassSeasonCompletedModel>(log)
+{
+    private IBattlePassContext? _context;
+
+    /// <summary>The server is asked for it.</summary>
+    [Observable] public partial bool IsTaking { get; private set; }
+
+    public ModelCollection<SeasonRewardModel> Rewards => rewards;
+
+    public ModelCollection<SeasonRewardModel> MissedRewards => missedRewards;
+
+    public PlayerDescriptor? Player => BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs
+        .GetValueOrDefault(profile.Characters.GetValueOrDefault(profile.SelectedItems?.Character ?? 0)?.Skin ?? 0) is { } skin
+        ? PlayerDescriptor.FromSkin(skin)
+        : null;
+
+    /// <summary>Everything is paid, whether anybody looks at it or not.</summary>
+    /// <param name="whenPaid">Gets what was given.</param>
+    public void Take(Action<IReadOnlyList<StuffRewardDescription>> whenPaid)
+    {
+        if (IsTaking)
+            return;
+        if (_context is null)
+        {
+            whenPaid([]);
+            return;
+        }
+        IsTaking = true;
+        _context.LastSeasonRewards.Take(1).Subscribe(whenPaid).AddTo(CompositeDisposable);
+        _context.MarkCurrentSeasonAsShown();
+    }
+
+    protected override void OnInitialize()
+    {
+        _context = roomController.Room?.RequestContext<IBattlePassContext>();
+        if (_context is null || seasons.GetLastSeason(_context) is not { Id: var season })
+            return;
+        Fill(rewards, [.. seasons.GetNotReceivedPaidRewards(_context, season), .. seasons.GetNotReceivedFreeRewards(_context, season)]);
+        Fill(missedRewards, seasons.GetPossiblePaidRewards(_context, season));
+    }
+
+    protected override void OnDispose()
+    {
+        rewards.Clear();
+        missedRewards.Clear();
+    }
+
+    /// <summary>The same things lie together, the best first.</summary>
+    private void Fill(ModelCollection<SeasonRewardModel> tiles, IReadOnlyList<StuffRewardDescription> given) => tiles.AddRange(
+        given.GroupBy(static reward => reward.StuffId)
+            .Select(group => stuffs.GetData(group.Key, group.Sum(static reward => reward.Amount))).OfType<StuffData>()
+            .OrderByDescending(static reward => reward.Type.GetClientStuffTypeWeight()).ThenByDescending(static reward => reward.Rareness),
+        static (reward, tile) => tile.InitializeFromData(reward));
+}
+
+public sealed partial class BattlePassSeasonCompletedViewModel(
+    ISkeltaSkeletonManager skeletons,
+    ITopControlsController topControls,
+    INativeButtonsHandler nativeButtons,
+    IUIManager uiManager,
+    ILocalizer localizer,
+    ViewModelCollection<SeasonRewardViewModel, SeasonRewardModel> rewards,
+    ViewModelCollection<SeasonRewardViewModel, SeasonRewardModel> missedRewards,
+    BattlePassSeasonCompletedModel model,
+    ILogger log) : ViewModelBase<BattlePassSeasonCompletedModel, BattlePassSeasonCompletedViewModel>(model, log)
+{
+    private PlayerFigure? _figure;
+
+    [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
+
+    public ViewModelCollection<SeasonRewardViewModel, SeasonRewardModel> Rewards => rewards;
+
+    public ViewModelCollection<SeasonRewardViewModel, SeasonRewardModel> MissedRewards => missedRewards;
+
+    [Observable] public partial bool HasRewards { get; private set; }
+
+    [Observable] public partial bool HasMissedRewards { get; private set; }
+
+    public string TakeLabel => localizer.Localize(HasRewards ? "SEASON_OVER_TAKE" : "SEASON_OVER_CONTINUE");
+
+    public bool IsTaking => Model.IsTaking;
+
+    /// <summary>And shows what was in the chests.</summary>
+    public void TakeClickHandler() => Model.Take(given =>
+    {
+        if (given.Count == 0)
+            CloseScreen();
+        else
+            uiManager.RevealRewards(given, CloseScreen);
+    });
+
+    protected override void OnInitialize()
+    {
+        rewards.Bind(Model.Rewards);
+        missedRewards.Bind(Model.MissedRewards);
+        (HasRewards, HasMissedRewards) = (rewards.Count > 0, missedRewards.Count > 0);
+        _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
+        _figure.Show(Model.Player);
+        // Who wants to play at once is paid all the same.
+        nativeButtons.OnNativeButtonClicked.Where(_ => IsFocused).Subscribe(_ => Model.Take(_ => CloseScreen())).AddTo(Model.CompositeDisposable);
+        new GameViewEventBattlePassSeasonCompletedAppear().Publish();
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (isFocused)
+            topControls.SetState(TopControlsState.None);
+    }
+
+    protected override void OnDispose()
+    {
+        PlayerSkeltaSkeletonBuilderResult = null;
+        _figure?.Show(null);
+        rewards.Unbind();
+        missedRewards.Unbind();
+    }
+}

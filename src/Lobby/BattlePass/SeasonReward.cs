@@ -1,0 +1,57 @@
+using Client.Rewards;
+using Engine;
+using Game.Common.Definitions.Enums;
+using Screens.Formatting;
+
+namespace Lobby.BattlePass;
+
+/// <summary>A present of a season.</summary>
+public sealed partial class SeasonRewardModel(ILogger log) : ModelBase<SeasonRewardModel>(log)
+{
+    [Observable] public partial StuffData? Reward { get; private set; }
+
+    public void InitializeFromData(StuffData reward)
+    {
+        Initialize();
+        Reward = reward;
+    }
+}
+
+/// <summary>A small picture with its amount: "row Tiles item=SeasonReward Items &lt;- Rewards".</summary>
+public sealed partial class SeasonRewardViewModel(IStuffTemplateProcessor templates, SeasonRewardModel model, ILogger log)
+    : ViewModelBase<SeasonRewardModel, SeasonRewardViewModel>(model, log)
+{
+    [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
+
+    public string Background => Model.Reward.GetBackground();
+
+    public string? AmountLabel => Model.Reward.GetAmountLabel();
+
+    public bool IsCards => Model.Reward.IsCards();
+
+    protected override void OnInitialize() => Model.When(model => model.Reward).StartWith(Model.Reward)
+        .Subscribe(reward => StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, reward))
+        .AddTo(Model.CompositeDisposable);
+
+    protected override void OnDispose() => StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, null);
+}
+
+/// <summary>How presents of a season look, wherever they lie.</summary>
+internal static class SeasonRewardLook
+{
+    public static string GetBackground(this StuffData? reward) => reward switch
+    {
+        { Type: ClientStuffType.Resources_Krobles } => "background_reward_lightblue",
+        { Type: ClientStuffType.Resources_GoldKrobles } => "background_reward_purple",
+        { Type: ClientStuffType.Chest } or { Rareness: RarenessCode.Uncommon } => "background_reward_green",
+        { Rareness: RarenessCode.Legendary } => "background_reward_yellow",
+        { Rareness: RarenessCode.VeryRare } => "background_reward_purple",
+        _ => "background_reward_darkblue",
+    };
+
+    /// <summary>None for a single thing.</summary>
+    public static string? GetAmountLabel(this StuffData? reward) => reward is { Amount: > 1 } ? reward.Amount.ToStringInvariant() : null;
+
+    public static bool IsCards(this StuffData? reward) => reward?.Type is ClientStuffType.CharactersCard or ClientStuffType.InventoryPedestalCards
+        or ClientStuffType.InventoryGraveCards or ClientStuffType.InventorySkinCards;
+}

@@ -1,0 +1,72 @@
+using Core.Coroutines;
+using Core.Rx.IoC;
+using Lobby.App;
+
+namespace Lobby.BattlePass;
+
+/// <summary>Follows which season runs, and which one the player has seen. Nothing opens before the first lessons of the lobby are over.</summary>
+public abstract class SeasonViewTrigger<T>(IMetaTutorialStateModel metaTutorialState, IRoomController roomController, IUIManager uiManager, ILogger log)
+    : ViewTriggerBase<T>(uiManager, log)
+    where T : class, IReactiveObject<T>
+{
+    protected IBattlePassContext BattlePassContext { get; private set; } = null!;
+
+    protected override void OnInitialize()
+    {
+        BattlePassContext = roomController.Room?.RequestContext<IBattlePassContext>() ?? throw new InvalidOperationException("This room has no season");
+        BattlePassContext.WhenAny(context => context.CurrentSeasonId, context => context.LastShownSeasonId)
+            .StartWith((BattlePassContext.CurrentSeasonId, BattlePassContext.LastShownSeasonId))
+            .CombineLatest(
+                metaTutorialState.When(lessons => lessons.IsHardTutorialFinished).StartWith(metaTutorialState.IsHardTutorialFinished),
+                static (seasons, isTaught) => (Current: seasons.Item1, LastShown: seasons.Item2, isTaught))
+            .Subscribe(now => IsReadyToShow = now.isTaught && IsDue(now.Current, now.LastShown)).AddTo(CompositeDisposable!);
+    }
+
+    protected abstract bool IsDue(int current, int lastShown);
+}
+
+/// <summary>What the new season has to offer.</summary>
+public sealed class BattlePassNewSeasonViewTrigger(
+    IMetaTutorialStateModel metaTutorialState, IRoomController roomController, IUIManager uiManager, ILogger log)
+    : SeasonViewTrigger<BattlePassNewSeasonViewTrigger>(metaTutorialState, roomController, uiManager, log)
+{
+    public override IEnumerator<YieldData> ShowViewAsync()
+    {
+        var model = UIManager.ShowView<BattlePassNewSeasonViewModel, BattlePassNewSeasonModel>();
+        BattlePassContext.MarkCurrentSeasonAsShown();
+        return WaitUntilClosed(model);
+    }
+
+    protected override bool IsDue(int current, int lastShown) => lastShown > 0 && lastShown < current;
+}
+
+/// <summary>What the player has earned in the season before and not taken.</summary>
+public sealed class BattlePassCompletedSeasonViewTrigger(
+    ICompletedSeasonsDataExtractor seasonsDataExtractor,
+    IMetaTutorialStateModel metaTutorialState,
+    IRoomController roomController,
+    IUIManager uiManager,
+    ILogger log) : SeasonViewTrigger<BattlePassCompletedSeasonViewTrigger>(metaTutorialState, roomController, uiManager, log)
+{
+    private bool _isAnyNotReceivedReward;
+
+    public override IEnumerator<YieldData> ShowViewAsync()
+    {
+        // Nobody is told of a season in which he has left nothing.
+        if (!_isAnyNotReceivedReward)
+        {
+            BattlePassContext.MarkCurrentSeasonAsShown();
+            yield break;
+        }
+        yield return YieldData.Join(WaitUntilClosed(UIManager.ShowView<BattlePassSeasonCompletedViewModel, BattlePassSeasonCompletedModel>()));
+    }
+
+    protected override bool IsDue(int current, int lastShown)
+    {
+        _isAnyNotReceivedReward = seasonsDataExtractor.GetLastSeason(BattlePassContext) is { Id: >= 1 and var season } && season < current
+            && (seasonsDataExtractor.GetNotReceivedFreeRewards(BattlePassContext, season).Count > 0
+                || seasonsDataExtractor.GetNotReceivedPaidRewards(BattlePassContext, season).Count > 0
+                || seasonsDataExtractor.GetPossiblePaidRewards(BattlePassContext, season).Count > 0);
+        return _isAnyNotReceivedReward || lastShown < current;
+    }
+}

@@ -1,0 +1,206 @@
+using Client.Widgets.Scoring;
+using Core.Client.Vellum;
+using Engine.Graphics;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.BattlePass;
+using Game.Common.Entities.BattlePass;
+using Lobby.BattlePass;
+using Screens.Formatting;
+using Screens.Resources;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.TitleScreen;
+
+/// <summary>How far the player has come in the season, and whether something waits there.</summary>
+public sealed partial class TitleScreenBattlePassSubModel(
+    IRoomController roomController, IVisualUserProfile visualProfile, IUserProfileController profile, IMetaTutorialStateModel metaTutorial, ILogger log)
+    : SubModelBase<TitleScreenBattlePassSubModel>(log)
+{
+    /// <summary>Tiers with something to take.</summary>
+    [Observable] public partial int BattlePassNotificationCount { get; private set; }
+
+    [Observable] public partial int BattlePassTierLevel { get; private set; }
+
+    [Observable] public partial DateTime BattlePassSeasonExpiration { get; private set; }
+
+    /// <summary>Beyond the tiers that are reached.</summary>
+    [Observable] public partial int BattlePassTierCurrentBattlePoints { get; private set; }
+
+    [Observable] public partial int BattlePassRequireBattlePoints { get; private set; }
+
+    [Observable] public partial bool IsBattlePassDone { get; private set; }
+
+    /// <summary>The player hasn't seen it yet.</summary>
+    [Observable] public partial bool IsBattlePassNewSeason { get; private set; }
+
+    [Observable] public partial bool IsCurrentSeasonPremiumBought { get; private set; }
+
+    [Observable] public partial bool IsMetaTutorialFinished { get; private set; }
+
+    /// <summary>Whose picture is shown: a new season keeps the one before until it has been seen.</summary>
+    [Observable] public partial int ActiveUserSeasonId { get; private set; }
+
+    [Observable] public partial int NotReceivedFinalRewardsCount { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        if (roomController.Room?.RequestContext<IBattlePassContext>() is not { } context)
+            return;
+        Add(context.When(context => context.SeasonExpiration).StartWith(context.SeasonExpiration).Subscribe(end => BattlePassSeasonExpiration = end));
+        Add(visualProfile.GetResourceValueStream(ResourceType.BattlePointsSeasonTotal)
+            .CombineLatest(context.When(context => context.CurrentSeasonDef).StartWith(context.CurrentSeasonDef), static (total, season) => (total, season))
+            .Subscribe(now => UpdateProgress(now.total, now.season)));
+        Add(context.WhenAny(context => context.IsCurrentSeasonBought, context => context.CurrentSeasonDef, context => context.TiersStates)
+            .StartWith((context.IsCurrentSeasonBought, context.CurrentSeasonDef, context.TiersStates))
+            .Subscribe(now => BattlePassNotificationCount = CountWaiting(now.Item1, now.Item2, now.Item3)));
+        Add(context.When(context => context.IsCurrentSeasonBought).StartWith(context.IsCurrentSeasonBought)
+            .Subscribe(isBought => IsCurrentSeasonPremiumBought = isBought));
+        Add(metaTutorial.When(lessons => lessons.IsTutorialFinished).StartWith(metaTutorial.IsTutorialFinished)
+            .Subscribe(isFinished => IsMetaTutorialFinished = isFinished));
+        Add(context.WhenAny(context => context.CurrentSeasonId, context => context.LastShownSeasonId)
+            .StartWith((context.CurrentSeasonId, context.LastShownSeasonId))
+            .Subscribe(now => UpdateIsNewSeason(now.Item1, now.Item2)));
+        Add(profile.When(profile => profile.BattlePassFinalRewards).StartWith(profile.BattlePassFinalRewards)
+            .CombineLatest(context.When(context => context.CurrentSeasonId).StartWith(context.CurrentSeasonId), static (rewards, season) => (rewards, season))
+            .Subscribe(now => NotReceivedFinalRewardsCount = now.rewards.GetValueOrDefault(now.season)));
+
+        void Add(IDisposable subscription) => CompositeDisposable.Add(subscription);
+    }
+
+    private static int CountWaiting(bool isBought, BattlePassSeasonDef? season, IReadOnlyDictionary<int, BattlePassTierEntry> states) =>
+        season?.Tiers.Count(tier => states.TryGetValue(tier.Id, out var state)
+            && ((tier.FreeReward is not null && !state.IsFreeRewardReceived) || (isBought && tier.PaidReward is not null && !state.IsPaidRewardReceived))) ?? 0;
+
+    private void UpdateProgress(int total, BattlePassSeasonDef? season)
+    {
+        if (season is null or { Tiers.Count: 0 })
+            return;
+        // Somebody without a point stands on the first tier, which costs none.
+        var (spent, index) = (0, total < 1 ? 0 : -1);
+        foreach (var tier in total < 1 ? [] : season.Tiers)
+        {
+            if (spent + tier.BattlePoints > total)
+                break;
+            spent += tier.BattlePoints;
+            index++;
+        }
+        if (total < spent)
+            return;
+        BattlePassTierCurrentBattlePoints = total - spent;
+        BattlePassTierLevel = index + 1;
+        IsBattlePassDone = BattlePassTierLevel == season.Tiers.Count;
+        BattlePassRequireBattlePoints = IsBattlePassDone
+            ? season.FinalTier?.BattlePoints ?? 0
+            : season.Tiers[Math.Max(0, BattlePassTierLevel) % season.Tiers.Count].BattlePoints;
+    }
+
+    private void UpdateIsNewSeason(int current, int lastShown)
+    {
+        IsBattlePassNewSeason = current != lastShown;
+        ActiveUserSeasonId = IsBattlePassNewSeason && lastShown > 0 ? lastShown : current;
+    }
+}
+
+/// <summary>Leads to the season's presents.</summary>
+public sealed partial class TitleScreenBattlePassSubViewModel(
+    TitleScreenBattlePassSubModel model,
+    IUIManager uiManager,
+    ITimerManager timerManager,
+    ILocalizer localizer,
+    IAtlasProvider atlasProvider,
+    IResourcesLocator resources,
+    ILogger log) : SubViewModelBase<TitleScreenBattlePassSubModel, TitleScreenBattlePassSubViewModel>(model, log)
+{
+    private const int SecondsOfLastDays = 3 * 24 * 60 * 60;
+
+    private static readonly string[] ButtonStates = ["UIHelper-State", "Season-State"];
+    private static readonly string[] ButtonFooterStates = ["", "NewSeason-State", "SeasonComplete-State", "SeasonEnds-State"];
+
+    private ITimer? _timer;
+
+    public bool IsBattlePassNotificationsVisible => Model.BattlePassNotificationCount > 0 || Model.NotReceivedFinalRewardsCount > 0;
+
+    public string BattlePassTierLevelValue => (Model.IsBattlePassDone ? Model.BattlePassTierLevel - 1 : Model.BattlePassTierLevel).ToStringInvariant();
+
+    public bool IsBattlePassDone => Model.IsBattlePassDone;
+
+    [Observable] public partial string BattlePassBattlePointsValue { get; private set; } = "";
+
+    [Observable] public partial float BattlePassProgressFillAmount { get; private set; }
+
+    [Observable] public partial string BattlePassSeasonLeftTimeValue { get; private set; } = "";
+
+    [Observable] public partial bool IsBattlePassNewSeasonVisible { get; private set; }
+
+    /// <summary>What is to be said about the season, if anything.</summary>
+    [Observable] public partial string BattlePassButtonGroup { get; private set; } = "";
+
+    [Observable] public partial Sprite? SeasonSprite { get; private set; }
+
+    [Observable] public partial string ButtonStateBySeasonResources { get; private set; } = ButtonStates[0];
+
+    public void BattlePassClickHandler() => uiManager.ShowView<BattlePassViewModel>();
+
+    protected override void OnInitialize()
+    {
+        Model.WhenAny(model => model.BattlePassTierCurrentBattlePoints, model => model.BattlePassRequireBattlePoints)
+            .StartWith((Model.BattlePassTierCurrentBattlePoints, Model.BattlePassRequireBattlePoints))
+            .Subscribe(now => UpdatePoints(now.Item1, now.Item2)).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.BattlePassSeasonExpiration).StartWith(Model.BattlePassSeasonExpiration).Subscribe(UpdateExpiration)
+            .AddTo(Model.CompositeDisposable);
+        Model.When(model => model.ActiveUserSeasonId).StartWith(Model.ActiveUserSeasonId).Subscribe(UpdateSprite).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.IsBattlePassNewSeason).StartWith(Model.IsBattlePassNewSeason).Subscribe(isNew =>
+        {
+            IsBattlePassNewSeasonVisible = isNew;
+            UpdateButtonGroup();
+        }).AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnDispose() => _timer?.Dispose();
+
+    private void UpdatePoints(int current, int required)
+    {
+        BattlePassBattlePointsValue = $"{Math.Min(current, required)}/{required}";
+        // Without a last reward there is nothing left to fill.
+        BattlePassProgressFillAmount = required == 0 ? 1f : (float)current / required;
+        UpdateButtonGroup();
+    }
+
+    private void UpdateButtonGroup() => BattlePassButtonGroup = ButtonFooterStates[
+        Model is { IsBattlePassNewSeason: true, IsCurrentSeasonPremiumBought: false, IsMetaTutorialFinished: true } ? 1
+        : Model.IsBattlePassDone ? 2
+        : _timer?.TimeLeftInSeconds is >= 1 and < SecondsOfLastDays ? 3
+        : 0];
+
+    private void UpdateExpiration(DateTime expiration)
+    {
+        _timer?.Dispose();
+        _timer = timerManager.GetClientServerTimer(expiration);
+        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds =>
+        {
+            BattlePassSeasonLeftTimeValue = seconds.SecondsToUIFormat(localizer);
+            UpdateButtonGroup();
+        }).AddTo(Model.CompositeDisposable);
+    }
+
+    private void UpdateSprite(int seasonId) => resources.Request<SpriteAtlas>(atlasProvider.SeasonUniqueAtlas, Model.CompositeDisposable)
+        .OnSuccess((SpriteAtlas atlas) =>
+        {
+            var name = seasonId.ToStringInvariant();
+            if (!atlas.IsSpriteExist(name))
+            {
+                Log.Warn($"There are no sprite {name} in {atlasProvider.SeasonUniqueAtlas}");
+                ButtonStateBySeasonResources = ButtonStates[0];
+            }
+            else if (atlas.GetSpriteSafe(name, out var sprite))
+            {
+                (SeasonSprite, ButtonStateBySeasonResources) = (sprite, ButtonStates[1]);
+            }
+        })
+        .OnFail(() =>
+        {
+            Log.Warn("Couldn't load seasonal sprite for title screen battle pass.");
+            ButtonStateBySeasonResources = ButtonStates[0];
+        })
+        .Start();
+}

@@ -1,0 +1,188 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.MatchResult;
+using Game.Common.Entities.Quest;
+using GameServer.Players;
+using GameServer.Rooms;
+
+namespace GameServer.Tests;
+
+public class QuestTests
+{
+    private const int Monday = 3;
+    private const int VipWin = 22;
+    private const int PaidWin = 111;
+
+    // A Friday.
+    private readonly DateTime _now = new(2026, 5, 8, 18, 0, 0, DateTimeKind.Utc);
+    private readonly ModeSchedule _schedule;
+    private readonly PlayerSave _save;
+    private readonly Random _random = new(1);
+
+    public QuestTests()
+    {
+        TestContent.Load();
+        _schedule = new ModeSchedule(TestContent.Host.Modes);
+        _save = NewPlayers.Create(_now, _random);
+        ProfileUpkeep.Apply(_save, _now, TestContent.Host);
+        QuestBook.Roll(_save, _schedule, _now, _random);
+    }
+
+    private static IReadOnlyDictionary<int, QuestClientInfo> Definitions => BaseDataFacade.Instance.QuestClientDefs;
+
+    /// <summary>By what the match has counted, and only for the animal and the mode that they are about.</summary>
+    [Theory]
+    [InlineData(GameModeCode.BattleForKrobles, "nappo", "1:70 2:1 3:1 4:160 5:4 6:3 7:11 10:1 11:5 12:2 31:1 101:70 103:160 106:2 107:4")]
+    [InlineData(GameModeCode.CoopHotSpot, "nappo", "1:70 2:1 3:1 4:160 5:4 6:3 7:11 8:1 11:5 12:2 31:1 101:70 103:160 106:2 107:4")]
+    [InlineData(GameModeCode.BattleForKrobles, "blotta", "1:70 2:1 3:1 4:160 5:4 6:3 7:11 10:1 11:5 12:2 32:60 101:70 103:160 106:2 107:4")]
+    public void Matches_count(GameModeCode mode, string character, string expected)
+    {
+        Have(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 31, 32, 33, 101, 103, 105, 106, 107);
+        QuestCounting.CountMatch(_save, CreateRow(character), mode);
+        Assert.Equal(expected, string.Join(' ', _save.Quests.Quests.Where(static quest => quest.Counter > 0).Select(static quest => $"{quest.Id}:{quest.Counter}")));
+    }
+
+    /// <summary>Whatever the design asks for is counted somewhere.</summary>
+    [Fact]
+    public void Every_quest_can_be_done()
+    {
+        Have([.. Definitions.Keys]);
+        var before = _save.Copy().Profile;
+        foreach (var character in BaseDataFacade.Instance.CharacterDefs.Values)
+        {
+            NewPlayers.Choose(_save, character, _now);
+            var own = _save.Profile.Characters[character.Id];
+            (own.Level, own.Rank, own.Skin) = (2, 9, 0);
+        }
+        QuestCounting.CountChange(_save, before);
+        foreach (var mode in TestContent.Host.Modes)
+        {
+            foreach (var character in BaseDataFacade.Instance.CharacterDefs.Values)
+            {
+                for (var i = 0; i < 25; i++)
+                    QuestCounting.CountMatch(_save, CreateRow(character.Name), mode.Mode);
+            }
+        }
+        Assert.Empty(_save.Quests.Quests.Where(static quest => quest.State != UserQuestState.Completed).Select(static quest => quest.Id));
+    }
+
+    /// <summary>Nobody is asked for an animal he hasn't, or for a mode that isn't open to him.</summary>
+    [Theory]
+    [InlineData(0, "nappo", "")]
+    [InlineData(30, "nappo flurry", "FlagCapture")]
+    [InlineData(1000, "nappo flurry", "BattleForKroblesHardcore FlagCapture CoopHotSpot CoopLama")]
+    public void Quests_are_for_what_the_player_has(int reputation, string characters, string modes)
+    {
+        _save.Profile.Resources[ResourceType.TotalReputationMax] = reputation;
+        foreach (var character in BaseDataFacade.Instance.CharacterDefs.Values.Where(character => characters.Contains(character.Name, StringComparison.Ordinal)))
+            NewPlayers.Choose(_save, character, _now);
+        _save.Quests.SeasonDate = default;
+        var relations = new HashSet<(QuestRelation, int)>();
+        for (var day = 1; day < 400; day++)
+        {
+            QuestBook.Roll(_save, _schedule, _now.AddDays(day), _random);
+            // The only one for VIPs is about the hard mode.
+            Assert.Equal((4, reputation < 1000 ? 4 : 5), (Count(QuestType.Daily), Count(QuestType.Season)));
+            foreach (var quest in Get(QuestType.Daily).Concat(Get(QuestType.Season)))
+            {
+                relations.UnionWith((quest.Relations ?? []).Where(static relation => relation.Key != QuestRelation.Zombie).Select(static relation => (relation.Key, relation.Value)));
+                if (quest is { Type: QuestType.Daily, Relations: { } about } && about.TryGetValue(QuestRelation.GameMode, out var mode))
+                    Assert.True(_schedule.IsOffered((GameModeCode)mode, _save.Profile, _now.AddDays(day)));
+            }
+        }
+        var expected = _save.Profile.Characters.Keys.Select(static id => (QuestRelation.Character, id))
+            .Concat($"BattleForKrobles {modes}".Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(static mode => (QuestRelation.GameMode, (int)Enum.Parse<GameModeCode>(mode))));
+        Assert.Equal(expected.Order(), relations.Order());
+    }
+
+    [Theory]
+    [InlineData(0.2, false, false)]
+    [InlineData(1, true, false)]
+    [InlineData(Monday, true, true)]
+    [InlineData(10, true, true)]
+    [InlineData(-30, true, true)]
+    public void What_is_done_outlives_its_day(double days, bool isNextDay, bool isNextWeek)
+    {
+        var (daily, season) = (Get(QuestType.Daily), Get(QuestType.Season));
+        Finish(daily[0].Id);
+        Finish(season[0].Id);
+        Finish(daily[1].Id);
+        Assert.NotNull(QuestBook.Take(_save, daily[1].Id));
+        Assert.Equal(isNextDay, QuestBook.Roll(_save, _schedule, _now.AddDays(days), _random));
+        Assert.False(QuestBook.Roll(_save, _schedule, _now.AddDays(days), _random));
+
+        var later = _save.Quests.Quests.Select(static quest => quest.Id).ToArray();
+        Assert.Equal((isNextDay ? 5 : 4, isNextWeek ? 5 : 4), (Count(QuestType.Daily), Count(QuestType.Season)));
+        Assert.Equal(!isNextDay, later.Contains(daily[2].Id));
+        Assert.Equal(!isNextWeek, later.Contains(season[1].Id));
+        foreach (var done in new[] { daily[0], season[0] })
+        {
+            Assert.Equal((done.RewardStuffId, done.RewardStuffCount), (QuestBook.Take(_save, done.Id) is var reward ? reward!.StuffId : 0, reward!.Amount));
+            Assert.Null(QuestBook.Take(_save, done.Id));
+        }
+    }
+
+    [Fact]
+    public void What_belongs_to_a_pass_is_paid_with_it()
+    {
+        Have(VipWin, PaidWin);
+        Assert.Null(QuestBook.Take(_save, VipWin));
+        Finish(VipWin);
+        Finish(PaidWin);
+        Assert.Null(QuestBook.Take(_save, VipWin));
+        Assert.Null(QuestBook.Take(_save, PaidWin));
+        _save.Profile.Licences[LicenceFlags.Vip] = _now.AddDays(1);
+        _save.Profile.BpPremiums.Add(_save.Profile.LastBpSeasonId);
+        Assert.NotNull(QuestBook.Take(_save, VipWin));
+        Assert.NotNull(QuestBook.Take(_save, PaidWin));
+    }
+
+    [Fact]
+    public void Another_quest_takes_the_place_of_one_that_is_paid()
+    {
+        Assert.False(QuestBook.TryAddDaily(_save, _schedule, _now, _random));
+        var done = Get(QuestType.Daily)[0].Id;
+        Finish(done);
+        Assert.False(QuestBook.TryAddDaily(_save, _schedule, _now, _random));
+        QuestBook.Take(_save, done);
+        Assert.True(QuestBook.TryAddDaily(_save, _schedule, _now, _random));
+        Assert.False(QuestBook.TryAddDaily(_save, _schedule, _now, _random));
+        Assert.Equal(5, _save.Quests.Quests.Where(static quest => Definitions[quest.Id].Type == QuestType.Daily).DistinctBy(static quest => quest.Id).Count());
+    }
+
+    private static PlayerBattleRawStatsDto CreateRow(string character) => new()
+    {
+        CharacterId = BaseDataFacade.Instance.CharacterDefs.Values.Single(known => known.Name == character).Id,
+        Place = 1,
+        ZombiesKilled = 70,
+        ZombiesKilledByTags = new() { [1] = 63, [3] = 5, [11] = 2 },
+        PerkUsages = 4,
+        RageUsages = 3,
+        KillAssists = 2,
+        KroblesPutIntoCollector = 160,
+        KroblesTakenAway = 190,
+        CollectedResources = new() { [ArenaResourceType.Health] = 5, [ArenaResourceType.RageEnergy] = 6, [ArenaResourceType.Krobles] = 200 },
+    };
+
+    private void Have(params int[] quests)
+    {
+        _save.Quests.Quests.Clear();
+        _save.Quests.Quests.AddRange(quests.Select(id => new UserQuestDto
+        {
+            Id = id,
+            State = UserQuestState.Running,
+            Counter = QuestCounting.GetStart(Definitions[id], _save.Profile),
+        }));
+    }
+
+    private QuestClientInfo[] Get(QuestType type) => [.. _save.Quests.Quests.Select(static quest => Definitions[quest.Id]).Where(quest => quest.Type == type)];
+
+    private int Count(QuestType type) => Get(type).Length;
+
+    private void Finish(int questId)
+    {
+        var index = _save.Quests.Quests.FindIndex(quest => quest.Id == questId);
+        _save.Quests.Quests[index] = QuestCounting.Advance(_save.Quests.Quests[index], Definitions[questId], Definitions[questId].Amount);
+    }
+}

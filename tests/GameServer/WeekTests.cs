@@ -1,0 +1,134 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Quest;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+
+namespace GameServer.Tests;
+
+/// <summary>Somebody who plays every evening, and what waits for him there.</summary>
+public sealed class WeekTests : IDisposable
+{
+    private const int DaysOfWeek = 7;
+
+    private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
+    private readonly Dictionary<int, int> _gained = [];
+
+    public WeekTests() => TestContent.Load();
+
+    /// <summary>Eight evenings, the last of them a week later.</summary>
+    [Fact]
+    public async Task Every_evening_something_new_can_be_taken()
+    {
+        var monday = new DateTime(2026, 11, 2, 18, 0, 0, DateTimeKind.Utc);
+        var lastQuests = new HashSet<int>();
+        for (var evening = 1; evening <= DaysOfWeek + 1; evening++)
+        {
+            var now = monday.AddDays(evening <= DaysOfWeek ? evening - 1 : 2 * DaysOfWeek);
+            using var server = await ServerProcess.StartAsync(_store, "--speed", "50", "--clock", $"{now:s}");
+            using var client = await TestClient.SignInAsync(server, "player");
+            var before = await GetProfileAsync(client);
+            Assert.Equal((evening, evening - 1), (before.DailyLoginReward.TotalLoginDays, before.DailyLoginReward.LastRewardTotal));
+            Assert.Equal(evening <= DaysOfWeek ? evening : 1, before.DailyLoginReward.ConsecutiveLoginDays);
+            Assert.NotEmpty(await TakePresentsAsync(client));
+            Assert.Empty(await TakePresentsAsync(client));
+
+            var quests = await GetQuestsAsync(client);
+            Assert.Equal(4, quests.Count(static quest => Is(quest, QuestType.Daily)));
+            Assert.Contains(quests, quest => Is(quest, QuestType.Daily) && quest.Counter == 0 && !lastQuests.Contains(quest.Id));
+            lastQuests = [.. quests.Select(static quest => quest.Id)];
+
+            await PlayAsync(client);
+            quests = await GetQuestsAsync(client);
+            Assert.All(quests.Where(static quest => Definitions[quest.Id].ClientTextId == QuestDescription.Play), quest =>
+                Assert.Equal(Is(quest, QuestType.Daily) ? 1 : evening, quest.Counter));
+            foreach (var done in quests.Where(static quest => quest.State == UserQuestState.Completed && Definitions[quest.Id] is { IsVip: false, IsPaid: false }))
+            {
+                Assert.NotEmpty(await TakeAsync(client, done.Id));
+                Assert.Empty(await TakeAsync(client, done.Id));
+            }
+            // One that isn't done, and one that isn't there.
+            Assert.Empty(await TakeAsync(client, quests.First(static quest => quest.State == UserQuestState.Running).Id));
+            Assert.Empty(await TakeAsync(client, Definitions.Keys.Except(lastQuests).First()));
+            await CheckGainsAsync(client, before);
+        }
+    }
+
+    /// <summary>He is there when it becomes midnight, with something done and a present that he hasn't taken.</summary>
+    [Fact]
+    public async Task Midnight_takes_nothing_away()
+    {
+        using var server = await ServerProcess.StartAsync(_store, "--speed", "50", "--clock", "2026-11-08T23:59:30");
+        using var client = await TestClient.SignInAsync(server, "player");
+        var before = await GetProfileAsync(client);
+        var quests = await GetQuestsAsync(client);
+        do
+            await PlayAsync(client);
+        while ((await client.RequestAsync(new PlayerMessage.InitialStateC2S())).ServerDatetime.Day == 8);
+
+        var known = await GetQuestsAsync(client);
+        Assert.DoesNotContain(known, quest => Is(quest, QuestType.Daily) && quest.State == UserQuestState.Running && quests.Any(old => old.Id == quest.Id));
+        foreach (var done in known.Where(static quest => quest.State == UserQuestState.Completed && Definitions[quest.Id] is { IsVip: false, IsPaid: false }))
+            Assert.NotEmpty(await TakeAsync(client, done.Id));
+        await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+        var after = await GetProfileAsync(client);
+        Assert.Equal((2, 0), (after.DailyLoginReward.TotalLoginDays, after.DailyLoginReward.LastRewardTotal));
+        // For two days, and for two in a row.
+        Assert.Equal(4, (await TakePresentsAsync(client)).Count(static reward => reward.StuffId != 0));
+        await CheckGainsAsync(client, before);
+    }
+
+    public void Dispose() => Directory.Delete(_store, recursive: true);
+
+    private static IReadOnlyDictionary<int, QuestClientInfo> Definitions => BaseDataFacade.Instance.QuestClientDefs;
+
+    private static bool Is(UserQuestDto quest, QuestType type) => Definitions[quest.Id].Type == type;
+
+    private static async Task<UserProfileEntry> GetProfileAsync(TestClient client) => (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!;
+
+    private static async Task<UserQuestDto[]> GetQuestsAsync(TestClient client) => (await client.RequestAsync(new PlayerMessage.QuestGetAllC2S())).UserQuests!;
+
+    private async Task<IReadOnlyList<StuffRewardDescription>> TakePresentsAsync(TestClient client) =>
+        Gain((await client.RequestAsync(new PlayerMessage.ClaimDailyLoginRewardC2S())).Rewards);
+
+    private async Task<IReadOnlyList<StuffRewardDescription>> TakeAsync(TestClient client, int questId) =>
+        Gain((await client.RequestAsync(new PlayerMessage.QuestFinishC2S { QuestId = questId })).Rewards);
+
+    private List<StuffRewardDescription> Gain(IEnumerable<StuffRewardDescription?>? rewards)
+    {
+        List<StuffRewardDescription> given = [.. (rewards ?? []).OfType<StuffRewardDescription>()];
+        foreach (var reward in given)
+            _gained[reward.StuffId] = _gained.GetValueOrDefault(reward.StuffId) + reward.Amount;
+        return given;
+    }
+
+    /// <summary>He does nothing there: that is enough to have played.</summary>
+    private async Task PlayAsync(TestClient client)
+    {
+        await client.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking);
+        await client.EnterAsync();
+        await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+        await client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+        client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
+        await client.EnterAsync();
+        var krobles = (await client.ReceiveAsync<PlayerMessage.MatchResultsS2C>()).Reward!.DetailedActual!.Krobles!.Total;
+        var stuff = StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.Krobles);
+        _gained[stuff] = _gained.GetValueOrDefault(stuff) + krobles;
+    }
+
+    /// <summary>What he was told, and nothing else.</summary>
+    private async Task CheckGainsAsync(TestClient client, UserProfileEntry before)
+    {
+        var after = await GetProfileAsync(client);
+        foreach (var resource in new[] { ResourceType.Krobles, ResourceType.GoldKrobles })
+        {
+            var stuff = StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)resource);
+            Assert.Equal(before.Resources[resource] + _gained.GetValueOrDefault(stuff), after.Resources[resource]);
+        }
+        _gained.Clear();
+    }
+}
