@@ -37,6 +37,8 @@ public sealed partial class TitleScreenModel(
 
     [Observable] public partial TitleScreenTrophyRoadSubModel? TrophyRoadSubModel { get; private set; }
 
+    [Observable] public partial TitleScreenArsenalSubModel? ArsenalSubModel { get; private set; }
+
     [Observable] public partial TitleScreenShopSubModel? ShopSubModel { get; private set; }
 
     [Observable] public partial TitleScreenReferralBonusSubModel? ReferralBonusSubModel { get; private set; }
@@ -66,6 +68,7 @@ public sealed partial class TitleScreenModel(
         OfferSubModel = CreateSubModel<TitleScreenOfferSubModel>().AddTo(CompositeDisposable);
         BattlePassSubModel = CreateSubModel<TitleScreenBattlePassSubModel>().AddTo(CompositeDisposable);
         TrophyRoadSubModel = CreateSubModel<TitleScreenTrophyRoadSubModel>().AddTo(CompositeDisposable);
+        ArsenalSubModel = CreateSubModel<TitleScreenArsenalSubModel>().AddTo(CompositeDisposable);
         ShopSubModel = CreateSubModel<TitleScreenShopSubModel>().AddTo(CompositeDisposable);
         ReferralBonusSubModel = CreateSubModel<TitleScreenReferralBonusSubModel>().AddTo(CompositeDisposable);
         ChampionshipSubModel = CreateSubModel<TitleScreenChampionshipSubModel>().AddTo(CompositeDisposable);

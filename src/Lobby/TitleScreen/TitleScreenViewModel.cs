@@ -53,6 +53,8 @@ public sealed partial class TitleScreenViewModel(
 
     [Observable] public partial TitleScreenTrophyRoadSubViewModel? TrophyRoadSubViewModel { get; private set; }
 
+    [Observable] public partial TitleScreenArsenalSubViewModel? ArsenalSubViewModel { get; private set; }
+
     [Observable] public partial TitleScreenShopSubViewModel? ShopSubViewModel { get; private set; }
 
     [Observable] public partial TitleScreenReferralBonusSubViewModel? ReferralBonusSubViewModel { get; private set; }
@@ -114,6 +116,7 @@ public sealed partial class TitleScreenViewModel(
         BindSubViewModel(model => model.OfferSubModel, viewModel => viewModel.OfferSubViewModel);
         BindSubViewModel(model => model.BattlePassSubModel, viewModel => viewModel.BattlePassSubViewModel);
         BindSubViewModel(model => model.TrophyRoadSubModel, viewModel => viewModel.TrophyRoadSubViewModel);
+        BindSubViewModel(model => model.ArsenalSubModel, viewModel => viewModel.ArsenalSubViewModel);
         BindSubViewModel(model => model.ShopSubModel, viewModel => viewModel.ShopSubViewModel);
         BindSubViewModel(model => model.ReferralBonusSubModel, viewModel => viewModel.ReferralBonusSubViewModel);
         BindSubViewModel(model => model.ChampionshipSubModel, viewModel => viewModel.ChampionshipSubViewModel);
