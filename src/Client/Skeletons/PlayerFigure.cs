@@ -10,11 +10,15 @@ using Screens.Skeletons;
 
 namespace Client.Skeletons;
 
-/// <summary>The figure of a player on a screen. Asked for another one, it lets the one before go, also when that is still being made.</summary>
+/// <summary>
+/// The figure of a player on a screen. Asked for another one, it lets the one before go, also when that is still being made; asked for the
+/// same one again, it leaves him as he is.
+/// </summary>
 public sealed class PlayerFigure(ISkeltaSkeletonManager skeletons, ILogger log, Action<ISkeltaSkeletonBuilderResult> onCreated)
 {
     private readonly ICompositeDisposable _request = RxExtensions.CreateCompositeDisposable();
     private PlayerSkeltaSkeletonDescriptor? _descriptor;
+    private PlayerDescriptor? _player;
 
     public ISkeltaSkeletonBuilderResult? Result { get; private set; }
 
@@ -24,6 +28,9 @@ public sealed class PlayerFigure(ISkeltaSkeletonManager skeletons, ILogger log, 
     /// <summary>None just takes the figure away.</summary>
     public void Show(PlayerDescriptor? player)
     {
+        if (player is not null && player.IsEquals(_player))
+            return;
+        _player = player;
         _request.Clear();
         if (_descriptor is not null)
             skeletons.Release(_descriptor);
