@@ -31,6 +31,8 @@ public sealed partial class TitleScreenModel(
 
     [Observable] public partial TitleScreenZoviGameModeSubModel? ZoviGameModeSubModel { get; private set; }
 
+    [Observable] public partial TitleScreenOfferSubModel? OfferSubModel { get; private set; }
+
     [Observable] public partial TitleScreenBattlePassSubModel? BattlePassSubModel { get; private set; }
 
     [Observable] public partial TitleScreenTrophyRoadSubModel? TrophyRoadSubModel { get; private set; }
@@ -63,6 +65,7 @@ public sealed partial class TitleScreenModel(
         profile.When(profile => profile.Licences).StartWith(profile.Licences)
             .Subscribe(licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass)).AddTo(CompositeDisposable);
         ZoviGameModeSubModel = CreateSubModel<TitleScreenZoviGameModeSubModel>().AddTo(CompositeDisposable);
+        OfferSubModel = CreateSubModel<TitleScreenOfferSubModel>().AddTo(CompositeDisposable);
         BattlePassSubModel = CreateSubModel<TitleScreenBattlePassSubModel>().AddTo(CompositeDisposable);
         TrophyRoadSubModel = CreateSubModel<TitleScreenTrophyRoadSubModel>().AddTo(CompositeDisposable);
         ArsenalSubModel = CreateSubModel<TitleScreenArsenalSubModel>().AddTo(CompositeDisposable);

@@ -47,6 +47,8 @@ public sealed partial class TitleScreenViewModel(
 
     [Observable] public partial TitleScreenZoviGameModeSubViewModel? ZoviGameModeSubViewModel { get; private set; }
 
+    [Observable] public partial TitleScreenOfferSubViewModel? OfferSubViewModel { get; private set; }
+
     [Observable] public partial TitleScreenBattlePassSubViewModel? BattlePassSubViewModel { get; private set; }
 
     [Observable] public partial TitleScreenTrophyRoadSubViewModel? TrophyRoadSubViewModel { get; private set; }
@@ -111,6 +113,7 @@ public sealed partial class TitleScreenViewModel(
         newModes.When(modes => modes.UnlockedGameModeSlot).Subscribe(_ => ShowNews()).AddTo(Model.CompositeDisposable);
         Model.ChampionshipSubModel!.When(championship => championship.PlaceChangedData).Subscribe(_ => ShowNews()).AddTo(Model.CompositeDisposable);
         BindSubViewModel(model => model.ZoviGameModeSubModel, viewModel => viewModel.ZoviGameModeSubViewModel);
+        BindSubViewModel(model => model.OfferSubModel, viewModel => viewModel.OfferSubViewModel);
         BindSubViewModel(model => model.BattlePassSubModel, viewModel => viewModel.BattlePassSubViewModel);
         BindSubViewModel(model => model.TrophyRoadSubModel, viewModel => viewModel.TrophyRoadSubViewModel);
         BindSubViewModel(model => model.ArsenalSubModel, viewModel => viewModel.ArsenalSubViewModel);
@@ -137,7 +140,7 @@ public sealed partial class TitleScreenViewModel(
 
     protected override void OnVisibilityChanged(bool isVisible)
     {
-        foreach (var panel in new IViewModel?[] { TrophyRoadSubViewModel, ChampionshipSubViewModel, ReferralBonusSubViewModel })
+        foreach (var panel in new IViewModel?[] { OfferSubViewModel, TrophyRoadSubViewModel, ChampionshipSubViewModel, ReferralBonusSubViewModel })
             panel?.IsShown = isVisible;
         if (isVisible)
             ShowGains();
@@ -171,6 +174,8 @@ public sealed partial class TitleScreenViewModel(
             return;
         if (newModes.UnlockedGameModeSlot is not null)
             uiManager.ShowView<ZoviModeNewViewModel>();
+        else if (OfferSubViewModel is { IsReadyToShowPopup: true } offer)
+            offer.ShowPopup();
         else if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
             championship.ShowPopup();
     }

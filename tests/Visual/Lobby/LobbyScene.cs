@@ -133,6 +133,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IResourcesLocator>(new DrawnPictures());
         builder.RegisterModule<RewardsModule>();
         builder.RegisterInstance<IStuffTemplateConfigs>(new StuffTemplateConfigs(new RewardDelayConfig()));
+        builder.RegisterInstance<IOfferOrderingSettings>(new OffersAsTheyCome());
         builder.RegisterType<PurchasingContext>().As<IPurchasingContext>().SingleInstance();
         builder.RegisterModule<LobbyModule>();
         builder.RegisterModule(GameData.Themes);
