@@ -104,6 +104,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance();
         builder.RegisterType<QuestsContext>().ExternallyOwned();
         builder.RegisterInstance<IVipPassInfo>(new VipPassInfo());
+        builder.RegisterInstance<IOfferOrderingSettings>(new OffersByPriority());
         builder.RegisterType<VellumUIDispatcherAdapter>().As<IUIDispatcher>().SingleInstance();
         builder.RegisterType<ConnectionAdapter>().SingleInstance();
         builder.RegisterType<GameStateMachine>().As<IGameStateMachine>().SingleInstance();
@@ -132,6 +133,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IResourcesLocator>(new DrawnPictures());
         builder.RegisterModule<RewardsModule>();
         builder.RegisterInstance<IStuffTemplateConfigs>(new StuffTemplateConfigs(new RewardDelayConfig()));
+        builder.RegisterInstance<IOfferOrderingSettings>(new OffersAsTheyCome());
         builder.RegisterType<PurchasingContext>().As<IPurchasingContext>().SingleInstance();
         builder.RegisterModule<LobbyModule>();
         builder.RegisterModule(GameData.Themes);
@@ -268,4 +270,10 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             return slot;
         }
     }
+}
+
+internal sealed class OffersByPriority : IOfferOrderingSettings
+{
+    public IEnumerable<SpecialOffer>? OrderOffersDueToSettings(IEnumerable<SpecialOffer>? notSortedOffers) =>
+        notSortedOffers?.OrderBy(static offer => offer.Priority);
 }

@@ -2,6 +2,7 @@ using Autofac;
 using Core.Coroutines;
 using Lobby.BattlePass;
 using Lobby.Gifts;
+using Lobby.Shop;
 
 namespace Lobby.App;
 
@@ -42,6 +43,7 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
         Add<TitleScreenViewTrigger>();
         Add<BattlePassNewSeasonViewTrigger>();
         Add<BattlePassCompletedSeasonViewTrigger>();
+        Add<VipPassShopViewTrigger>();
         Add<TutorialCompletedViewTrigger>();
         Add<ComebackRewardViewTrigger>();
 
