@@ -77,3 +77,9 @@ public sealed class ArsenalUpgradeCharacterScene : ArsenalCharacterInfoScene
     public override void Open(VisualStage stage) =>
         stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!.InitializeFromRxArsenalCharacter(Find(Animal));
 }
+
+public sealed class ArsenalRoadOfUpgradeScene : ArsenalCharacterInfoScene
+{
+    public override void Open(VisualStage stage) =>
+        stage.Manager.ShowView<ArsenalRoadOfUpgradeViewModel, ArsenalRoadOfUpgradeModel>()!.InitializeFromArsenalCharacterModel(Find(Animal));
+}
