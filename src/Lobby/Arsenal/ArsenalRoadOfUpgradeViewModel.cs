@@ -133,11 +133,11 @@ public sealed partial class ArsenalRoadOfUpgradeViewModel(
         _standingLevel = Model.Level;
     }
 
-    /// <summary>In the middle of a stair.</summary>
-    private static Vector2 GetPlace(int level)
+    /// <summary>In the middle of a stair. The last one is at the edge of the screen, where ears need room.</summary>
+    private Vector2 GetPlace(int level)
     {
         var size = ArsenalRoadOfUpgradeItemViewModel.GetStairSize(level);
-        return new Vector2((level + 0.5f) * size.X, size.Y);
+        return new Vector2(Math.Min((level + 0.5f) * size.X, (Model.MaximumUpgrades + 0.25f) * size.X), size.Y);
     }
 
     private void OnEquipmentClicked((IRxArsenalCharacter Character, InventoryItemType Type) request)

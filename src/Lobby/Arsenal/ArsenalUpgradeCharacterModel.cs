@@ -118,12 +118,12 @@ public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomCon
         (Vitality, Bully, Attack) = (definition.Vitality, definition.Bully, definition.Attack);
         (Level, IsLevelMaximum) = (character.Level, character.Level >= character.GetMaxLevel());
         InitializeVitalityBlock(character);
-        character.WhenAny(character => character.PerkId, character => character.Level).StartWith((GetInitialPerkId(character), character.Level))
-            .Subscribe(InitializePerkBlock).AddTo(CompositeDisposable);
-        character.WhenAny(character => character.WeaponId, character => character.Level).StartWith((GetInitialWeaponId(character), character.Level))
-            .Subscribe(InitializeWeaponBlock).AddTo(CompositeDisposable);
-        character.WhenAny(character => character.RageWeaponId, character => character.Level).StartWith((GetInitialRageWeaponId(character), character.Level))
-            .Subscribe(InitializeRageWeaponBlock).AddTo(CompositeDisposable);
+        character.WhenAny(character => character.PerkId, character => character.Level).StartWith((character.PerkId, character.Level))
+            .Subscribe(_ => InitializePerkBlock((GetInitialPerkId(character), character.Level))).AddTo(CompositeDisposable);
+        character.WhenAny(character => character.WeaponId, character => character.Level).StartWith((character.WeaponId, character.Level))
+            .Subscribe(_ => InitializeWeaponBlock((GetInitialWeaponId(character), character.Level))).AddTo(CompositeDisposable);
+        character.WhenAny(character => character.RageWeaponId, character => character.Level).StartWith((character.RageWeaponId, character.Level))
+            .Subscribe(_ => InitializeRageWeaponBlock((GetInitialRageWeaponId(character), character.Level))).AddTo(CompositeDisposable);
         CharacterId = character.Id;
     }
 
