@@ -166,6 +166,14 @@ public sealed partial class ArsenalCharacterInfoViewModel(
             Model.InitCustomizeModel(customize);
     }
 
+    /// <summary>All levels, and what each brings.</summary>
+    public void PerkSausageClickHandler() =>
+        uiManager.ShowView<ArsenalRoadOfUpgradeViewModel, ArsenalRoadOfUpgradeModel>()?.InitializeFromArsenalCharacterModel(Model.RxArsenalCharacter);
+
+    /// <summary>All his numbers.</summary>
+    public void CharacterStatsInfoClickHandler() =>
+        uiManager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()?.InitializeFromRxArsenalCharacter(Model.RxArsenalCharacter);
+
     protected override void OnInitialize()
     {
         perks.Bind(Model.Perks);
