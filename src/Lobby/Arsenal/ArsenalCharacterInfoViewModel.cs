@@ -153,9 +153,12 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     }
 
     /// <summary>All levels, and what each brings.</summary>
-    public void PerkSausageClickHandler()
-    {
-    }
+    public void PerkSausageClickHandler() =>
+        uiManager.ShowView<ArsenalRoadOfUpgradeViewModel, ArsenalRoadOfUpgradeModel>()?.InitializeFromArsenalCharacterModel(Model.RxArsenalCharacter);
+
+    /// <summary>All his numbers.</summary>
+    public void CharacterStatsInfoClickHandler() =>
+        uiManager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()?.InitializeFromRxArsenalCharacter(Model.RxArsenalCharacter);
 
     protected override void OnInitialize()
     {
