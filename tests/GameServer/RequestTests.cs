@@ -285,7 +285,9 @@ public sealed class RequestTests : IAsyncLifetime
         foreach (var reward in new[] { definition.Reward, definition.BonusReward! })
             Assert.Contains(given.Rewards!, thing => thing!.StuffId == reward.StuffId);
         var after = await GetProfileAsync(client);
-        Assert.Equal((1, 1), (after.Treasury!.Level, after.Characters.Count));
+        // The chest may hold another friend.
+        var pillo = BaseDataFacade.Instance.StuffDefs[BaseDataFacade.Instance.TrophyRoadDef.GoalsByIds[Pillo].Reward.StuffId].EntityId;
+        Assert.Equal((1, false), (after.Treasury!.Level, after.Characters.ContainsKey(pillo)));
 
         Assert.Equal(StatusCode.Error, (await TakeAsync(BigPiggyBankAndChest)).Status);
         Assert.Equal((1, after.Resources[ResourceType.Krobles]), ((await GetProfileAsync(client)).Treasury!.Level, (await GetProfileAsync(client)).Resources[ResourceType.Krobles]));

@@ -27,6 +27,7 @@ public sealed class LobbyModule : Module
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
         builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
         builder.RegisterType<GoodCardServices>().SingleInstance();
+        builder.RegisterType<PurchaseNews>().As<IPurchaseNews>().As<IProfileFeature>().SingleInstance();
         builder.RegisterType<PurchaseShowcase>().SingleInstance();
         builder.RegisterType<OfferStateModel>().As<IOfferStateModel>().SingleInstance();
         builder.RegisterType<NotEnoughCurrency>().As<INotEnoughCurrency>().SingleInstance();

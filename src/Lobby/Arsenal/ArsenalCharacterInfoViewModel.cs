@@ -95,6 +95,8 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     /// <summary>Where he stands between the first step and the last.</summary>
     public float SausageStep => Model.SausageFillProgress;
 
+    public bool HasSausageBegun => Model.SausageFillProgress > 0f;
+
     /// <summary>A slot stands at the end of the steps.</summary>
     public bool IsPerkUpgradeAvailable => Model.SausageEquipmentType != InventoryItemType.None;
 
@@ -151,9 +153,12 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     }
 
     /// <summary>All levels, and what each brings.</summary>
-    public void PerkSausageClickHandler()
-    {
-    }
+    public void PerkSausageClickHandler() =>
+        uiManager.ShowView<ArsenalRoadOfUpgradeViewModel, ArsenalRoadOfUpgradeModel>()?.InitializeFromArsenalCharacterModel(Model.RxArsenalCharacter);
+
+    /// <summary>All his numbers.</summary>
+    public void CharacterStatsInfoClickHandler() =>
+        uiManager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()?.InitializeFromRxArsenalCharacter(Model.RxArsenalCharacter);
 
     protected override void OnInitialize()
     {
