@@ -27,6 +27,7 @@ public sealed class WardrobeTests : IDisposable
     private const int Cake = 4002;
     private const int TreasureChest = 4003;
     private const int TreasureChestGood = 412;
+    private const int WinnersStage = 4004;
     private const int PlainGrave = 5001;
     private const int Balloons = 5002;
     private const int Pyjamas = 6101;
@@ -143,6 +144,8 @@ public sealed class WardrobeTests : IDisposable
         Assert.Equal(AttentionMarkerType.NewCustomization, lobby.AttentionMarkerType);
         var wardrobe = Open("nappo");
         var pedestals = wardrobe.Sections.First(static section => section.Type == CustomizationSection.Pedestal);
+        pedestals.ClickOnSection();
+        Assert.Equal([TreasureChest, Cake, WinnersStage], wardrobe.Segments[0].Items.Select(static item => item.Id));
         var chest = Find(wardrobe, TreasureChest);
         Assert.Equal(AttentionMarkerType.NewCustomization, chest.AttentionMarkerType);
         Click(wardrobe, TreasureChest);
