@@ -23,7 +23,7 @@ public class QuestTests
     public QuestTests()
     {
         TestContent.Load();
-        _schedule = new ModeSchedule(TestContent.Host.Modes);
+        _schedule = new ModeSchedule(TestContent.Host.Modes, TestContent.Host.ModeSlots);
         _save = NewPlayers.Create(_now, _random);
         ProfileUpkeep.Apply(_save, _now, TestContent.Host);
         QuestBook.Roll(_save, _schedule, _now, _random);
@@ -155,6 +155,7 @@ public class QuestTests
     {
         CharacterId = BaseDataFacade.Instance.CharacterDefs.Values.Single(known => known.Name == character).Id,
         Place = 1,
+        Score = 190,
         ZombiesKilled = 70,
         ZombiesKilledByTags = new() { [1] = 63, [3] = 5, [11] = 2 },
         PerkUsages = 4,

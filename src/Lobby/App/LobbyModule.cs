@@ -1,4 +1,5 @@
 using Autofac;
+using Lobby.Arsenal;
 using Game.Client.DevTools;
 using Lobby.BattlePass;
 using Lobby.Championships;
@@ -21,13 +22,16 @@ public sealed class LobbyModule : Module
         builder.RegisterType<ViewTriggerFactory>().As<IViewTriggerFactory>().SingleInstance();
         builder.RegisterType<ViewTriggerSystem>().As<IViewTriggerSystem>().SingleInstance();
         builder.RegisterAssemblyTypes(ThisAssembly).AssignableTo<IViewTrigger>().ExternallyOwned();
+        builder.RegisterType<CharacterUpgrade>();
         builder.RegisterType<CompletedSeasonsDataExtractor>().As<ICompletedSeasonsDataExtractor>();
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
         builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
         builder.RegisterType<GoodCardServices>().SingleInstance();
+        builder.RegisterType<PurchaseNews>().As<IPurchaseNews>().As<IProfileFeature>().SingleInstance();
+        builder.RegisterType<CurrencyWays>().SingleInstance();
         builder.RegisterType<PurchaseShowcase>().SingleInstance();
         builder.RegisterType<OfferStateModel>().As<IOfferStateModel>().SingleInstance();
-        builder.RegisterType<NotEnoughCurrency>().As<INotEnoughCurrency>().SingleInstance();
+        builder.RegisterType<NotEnoughCurrencyScreen>().As<INotEnoughCurrency>().SingleInstance();
         builder.RegisterType<GmNewSlotTracker>().As<IGmNewSlotTracker>().As<IProfileFeature>().SingleInstance();
     }
 }

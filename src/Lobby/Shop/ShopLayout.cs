@@ -1,4 +1,4 @@
-using Block = Lobby.Shop.ClientStoreGroupType;
+using Block = Client.Features.ClientStoreGroupType;
 
 namespace Lobby.Shop;
 

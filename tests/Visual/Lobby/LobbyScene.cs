@@ -23,6 +23,7 @@ using Game.Common.Entities.Account;
 using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Modes;
 using Game.Common.Entities.Profile;
+using Game.Common.Entities.Quest;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Game.Server.Definitions;
@@ -133,6 +134,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IResourcesLocator>(new DrawnPictures());
         builder.RegisterModule<RewardsModule>();
         builder.RegisterInstance<IStuffTemplateConfigs>(new StuffTemplateConfigs(new RewardDelayConfig()));
+        builder.RegisterInstance<IOfferOrderingSettings>(new OffersAsTheyCome());
         builder.RegisterType<PurchasingContext>().As<IPurchasingContext>().SingleInstance();
         builder.RegisterModule<LobbyModule>();
         builder.RegisterModule(GameData.Themes);
@@ -219,7 +221,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             Id = 1,
             Name = "Sleepyhead",
             CurrentGameMode = GameModeCode.BattleForKrobles,
-            AvailableFeatures = [FeatureCode.Champs],
+            AvailableFeatures = [FeatureCode.Champs, FeatureCode.Quests],
             InventorySlot = new() { Character = character.Id },
             Characters = new() { [character.Id] = CreateCharacter(character) },
             Resources = new() { [ResourceType.Krobles] = 1240, [ResourceType.GoldKrobles] = 35, [ResourceType.TotalReputation] = 58, [ResourceType.TotalReputationMax] = 58 },
@@ -231,9 +233,14 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         };
     }
 
+    /// <summary>One is done, another has begun.</summary>
+    protected virtual UserQuestDto[] CreateQuests() =>
+        [new() { Id = 2, State = UserQuestState.Completed, Counter = 3 }, new() { Id = 1, State = UserQuestState.Running, Counter = 15 }];
+
     private void Join(ILifetimeScope container)
     {
         var now = DateTime.UtcNow;
+        container.Resolve<IQuestManager>().Initialize(CreateQuests());
         container.Resolve<IScoringManager>().Initialize();
         container.Resolve<IVisualUserProfile>().Initialize();
         container.Resolve<IPurchasingContext>().Initialize();

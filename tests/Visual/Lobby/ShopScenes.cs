@@ -1,3 +1,4 @@
+using Client.Features;
 using Core.Client.UI;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
