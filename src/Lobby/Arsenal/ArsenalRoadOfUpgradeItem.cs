@@ -31,6 +31,9 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
     /// <summary>The number as it is now, or the name of the thing.</summary>
     [Observable] public partial string UpgradeText { get; private set; } = "";
 
+    /// <summary>The key of what the number counts, where that isn't plain.</summary>
+    [Observable] public partial string Unit { get; private set; } = "";
+
     /// <summary>Percent.</summary>
     [Observable] public partial string Delta { get; private set; } = "";
 
@@ -76,6 +79,7 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
         Fill(upgrade, InventoryItemType.None);
         IconName = ArsenalSausagePerkInfoViewModel.GetSpriteName(upgrade.Attribute, IsLocked);
         UpgradeText = GetValue(character, upgrade.Attribute).ToStringInvariant();
+        Unit = upgrade.Attribute is AttributeTypeForUi.PerkDuration or AttributeTypeForUi.PerkCooldown ? "SECONDS_SHORT_LABEL" : "";
     }
 
     /// <param name="item">That of the slot which the character has from the start.</param>
@@ -155,7 +159,8 @@ public sealed partial class ArsenalRoadOfUpgradeItemViewModel(ArsenalRoadOfUpgra
 
     public string ItemLabel => $"{localizer.Localize(Model.UpgradeText)} {Gain}";
 
-    public string ValueLabel => localizer.Localize(Model.UpgradeText);
+    /// <summary>The number alone, as it is now.</summary>
+    public string ValueLabel => $"{Model.UpgradeText} {localizer.Localize(Model.Unit)}".TrimEnd();
 
     public string GainLabel => Model.Delta;
 

@@ -208,8 +208,12 @@ public sealed class WardrobeTests : IDisposable
     {
         private readonly Dictionary<int, CustomizationItemEntry> _items = new()
         {
-            [PlainPedestal] = new() { Level = 1 }, [PlainGrave] = new() { Level = 1 }, [Pyjamas] = new() { Level = 1 },
-            [Balloons] = new() { Level = 1 }, [Party] = new() { Level = 1 }, [Cake] = new() { Cards = 1 },
+            [PlainPedestal] = new() { Level = 1 },
+            [PlainGrave] = new() { Level = 1 },
+            [Pyjamas] = new() { Level = 1 },
+            [Balloons] = new() { Level = 1 },
+            [Party] = new() { Level = 1 },
+            [Cake] = new() { Cards = 1 },
         };
 
         public FakeServer Server { get; } = new() { Waiting = [] };

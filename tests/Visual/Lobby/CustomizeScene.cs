@@ -13,7 +13,7 @@ public sealed class CustomizeScene : LobbyScene
     private const int Balloons = 5002;
     private const int Party = 6201;
 
-    public override float PictureTime => 1.5f;
+    public override float PictureTime => 0.8f;
 
     public override void Open(VisualStage stage)
     {
