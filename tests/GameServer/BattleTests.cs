@@ -123,6 +123,27 @@ public sealed class BattleTests : IDisposable
         Assert.Equal(1, (await GetProfileAsync(client)).Resources[ResourceType.BattleCount]);
     }
 
+    /// <summary>A bot plays for him, and he hears how it ends.</summary>
+    [Fact]
+    public async Task Who_joins_and_is_never_ready_gets_the_results_and_nothing_else()
+    {
+        using var server = await ServerProcess.StartAsync(_store, "--speed", "25");
+        using var first = await TestClient.SignInAsync(server, "first");
+        using var lazy = await TestClient.SignInAsync(server, "lazy");
+        await QueueAsync(first, lazy);
+        await Task.WhenAll(FightAsync(first), JoinAsync());
+        await first.ReceiveAsync<PlayerMessage.MatchResultsS2C>();
+        Assert.Equal(0, (await lazy.ReceiveAsync<PlayerMessage.MatchResultsS2C>()).Reward!.DetailedActual!.Krobles!.Total);
+        Assert.Equal(1, (await GetProfileAsync(first)).Resources[ResourceType.BattleCount]);
+        Assert.Equal(0, (await GetProfileAsync(lazy)).Resources[ResourceType.BattleCount]);
+
+        async Task JoinAsync()
+        {
+            await lazy.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+            await lazy.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+        }
+    }
+
     public void Dispose() => Directory.Delete(_store, recursive: true);
 
     /// <summary>Bots begin to come when the first has entered: everybody has a place by then.</summary>
