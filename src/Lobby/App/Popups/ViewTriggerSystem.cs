@@ -2,6 +2,7 @@ using Autofac;
 using Core.Coroutines;
 using Lobby.BattlePass;
 using Lobby.Gifts;
+using Lobby.Purchases;
 using Lobby.Shop;
 
 namespace Lobby.App;
@@ -46,6 +47,7 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
         Add<VipPassShopViewTrigger>();
         Add<TutorialCompletedViewTrigger>();
         Add<ComebackRewardViewTrigger>();
+        Add<PurchaseNewsViewTrigger>();
 
         void Add<T>()
             where T : IViewTrigger
