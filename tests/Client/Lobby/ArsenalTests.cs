@@ -44,6 +44,7 @@ public sealed class ArsenalTests : IDisposable
         Run();
         var byLevel = GetNames();
         Assert.Equal(["Nappo", "Dotsy", "Blotta", "Flurry", "Pillo", "Honka", "Grabbo"], byLevel[..7]);
+        Assert.True(ScreenInput.IsShown("15/15") && ScreenInput.IsShown("350 ribbons"));
         ScreenInput.Click(_host, "By level");
         ScreenInput.Click(_host, "Highest rank first");
         Run();
@@ -156,6 +157,19 @@ public sealed class ArsenalTests : IDisposable
     }
 
     [Fact]
+    public void WhatHeCarriesIsShown()
+    {
+        _animals.Level = 10;
+        _animals.Carry = nappo => (nappo.MainWeapon, nappo.RageWeapon, nappo.Perk) =
+            (FindWeapon("bubble_blower"), FindWeapon("bubble_storm"), FindWeapon("pillow_fort"));
+        Open("nappo");
+        Assert.True(ScreenInput.IsShown("Water pistol"));
+        _animals.Tell();
+        Run();
+        Assert.All(["Bubble blower", "Bubble storm", "Pillow fort"], static name => Assert.True(ScreenInput.IsShown(name)));
+    }
+
+    [Fact]
     public void WhatIsToComeSaysWhenAndCantBeTaken()
     {
         Open("nappo");
@@ -259,6 +273,8 @@ public sealed class ArsenalTests : IDisposable
 
         public int Gift { get; set; }
 
+        public Action<UserCharacterDto> Carry { get; set; } = static _ => { };
+
         public new IRxArsenalCharacter Find(string name) => base.Find(name);
 
         public void Tell()
@@ -278,6 +294,7 @@ public sealed class ArsenalTests : IDisposable
             var profile = base.CreateProfile();
             var nappo = profile.Characters[FindCharacter("nappo").Id];
             (nappo.Level, nappo.Cards) = ((byte)Level, Cards);
+            Carry(nappo);
             profile.Resources[ResourceType.Krobles] = Krobles;
             if (Gift != 0)
                 profile.CustomizationItems[Gift] = new CustomizationItemEntry { Level = 1 };
