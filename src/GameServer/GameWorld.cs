@@ -88,6 +88,8 @@ internal sealed class GameWorld
 
     public BotParameters[] Bots { get; }
 
+    public HostTable Rules => _table;
+
     public HostGifts Gifts => _table.Gifts;
 
     public IReadOnlyList<HostLeague> Leagues => _table.Leagues;
@@ -231,7 +233,7 @@ internal sealed class GameWorld
     public void Refresh(Player player)
     {
         var change = new ProfileChange(player);
-        if (ProfileUpkeep.Apply(change.Save, Now, Gifts.DaysAway))
+        if (ProfileUpkeep.Apply(change.Save, Now, Rules))
             Apply(change);
     }
 
@@ -373,7 +375,7 @@ internal sealed class GameWorld
         if (!_newcomers.TryTake(address))
             return null;
         var save = NewPlayers.Create(Now, Random, isTaught: !_hasLessons);
-        ProfileUpkeep.Apply(save, Now, Gifts.DaysAway);
+        ProfileUpkeep.Apply(save, Now, Rules);
         Store.Add(account, token, save);
         return new Player(save);
     }

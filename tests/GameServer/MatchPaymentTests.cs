@@ -19,7 +19,7 @@ public class MatchPaymentTests
     {
         TestContent.Load();
         var save = NewPlayers.Create(_now, new Random(1));
-        ProfileUpkeep.Apply(save, _now, daysAway: 7);
+        ProfileUpkeep.Apply(save, _now, TestContent.Host);
         _change = new ProfileChange(new Player(save));
     }
 
@@ -68,7 +68,7 @@ public class MatchPaymentTests
         Assert.Equal(100, _change[ResourceType.Krobles]);
         Assert.Equal(100, second.DetailedCollected!.Krobles!.BaseValue);
 
-        ProfileUpkeep.Apply(_change.Save, _now.AddHours(3), daysAway: 7);
+        ProfileUpkeep.Apply(_change.Save, _now.AddHours(3), TestContent.Host);
         Assert.Equal(250, _change.Profile.Treasury.Krobles);
     }
 

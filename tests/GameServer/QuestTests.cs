@@ -25,7 +25,7 @@ public class QuestTests
         TestContent.Load();
         _schedule = new ModeSchedule(TestContent.Host.Modes);
         _save = NewPlayers.Create(_now, _random);
-        ProfileUpkeep.Apply(_save, _now, daysAway: 7);
+        ProfileUpkeep.Apply(_save, _now, TestContent.Host);
         QuestBook.Roll(_save, _schedule, _now, _random);
     }
 

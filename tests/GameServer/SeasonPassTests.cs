@@ -137,7 +137,7 @@ public sealed class SeasonPassTests : IDisposable
     private static ProfileChange CreatePlayer()
     {
         var save = NewPlayers.Create(LastDay, new Random(1));
-        ProfileUpkeep.Apply(save, LastDay, daysAway: 7);
+        ProfileUpkeep.Apply(save, LastDay, TestContent.Host);
         return new ProfileChange(new Player(save));
     }
 

@@ -17,7 +17,7 @@ public class UpkeepTests
     {
         TestContent.Load();
         _save = NewPlayers.Create(_now, new Random(1));
-        ProfileUpkeep.Apply(_save, _now, DaysAway);
+        ProfileUpkeep.Apply(_save, _now, TestContent.Host);
     }
 
     [Theory]
@@ -29,7 +29,7 @@ public class UpkeepTests
     {
         var profile = _save.Profile;
         profile.AdRewards.Points[AdRewardPointCode.BattleBonus] = new() { UsedCount = 3 };
-        ProfileUpkeep.Apply(_save, _now.AddHours(hours), DaysAway);
+        ProfileUpkeep.Apply(_save, _now.AddHours(hours), TestContent.Host);
         Assert.Equal((inARow, total), (profile.DailyLoginReward.ConsecutiveLoginDays, profile.DailyLoginReward.TotalLoginDays));
         Assert.Equal((isWelcomedBack, hasSeenVideos), (profile.ComebackReward.IsAvailable, profile.AdRewards.Points.Count > 0));
     }
@@ -39,11 +39,11 @@ public class UpkeepTests
     public void A_clock_that_was_ahead_costs_nothing()
     {
         var (profile, year) = (_save.Profile, TimeSpan.FromDays(365));
-        ProfileUpkeep.Apply(_save, _now + year, DaysAway);
+        ProfileUpkeep.Apply(_save, _now + year, TestContent.Host);
         (profile.Treasury!.Krobles, profile.Treasury.IsRefillingStarted, profile.Treasury.StartRefillingTime) = (0, true, _now + year);
         profile.AdRewards.Points[AdRewardPointCode.BattleBonus] = new() { UsedCount = 3 };
-        ProfileUpkeep.Apply(_save, _now, DaysAway);
-        ProfileUpkeep.Apply(_save, _now.AddHours(12), DaysAway);
+        ProfileUpkeep.Apply(_save, _now, TestContent.Host);
+        ProfileUpkeep.Apply(_save, _now.AddHours(12), TestContent.Host);
         Assert.True(profile.Treasury.Krobles > 0);
         Assert.Empty(profile.AdRewards.Points);
     }
@@ -52,8 +52,8 @@ public class UpkeepTests
     public void What_was_bought_for_a_time_ends_with_it()
     {
         _save.Profile.Licences = new() { [LicenceFlags.Vip] = _now.AddMinutes(1), [LicenceFlags.RoleAdSkip] = _now.AddDays(1) };
-        Assert.False(ProfileUpkeep.Apply(_save, _now, DaysAway));
-        Assert.True(ProfileUpkeep.Apply(_save, _now.AddMinutes(2), DaysAway));
+        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.True(ProfileUpkeep.Apply(_save, _now.AddMinutes(2), TestContent.Host));
         Assert.Equal([LicenceFlags.RoleAdSkip], _save.Profile.Licences.Keys);
     }
 }

@@ -36,6 +36,8 @@ internal static class ContentChecks
         // The rest goes by ids of things, which are made of the ids of items.
         content.Faults.ThrowIfAny();
         ReferenceChecks.Run(content);
+        content.Faults.ThrowIfAny();
+        ShopChecks.Run(content);
         TextChecks.Run(content);
     }
 }

@@ -25,6 +25,8 @@ public sealed partial class HostTable
 
     public HostGifts Gifts = new();
 
+    public HostShop Shop = new();
+
     /// <summary>Of the championships, the lowest one first.</summary>
     public List<HostLeague> Leagues = [];
 
@@ -50,6 +52,20 @@ public sealed partial class HostGifts
     public StuffRewardDescription? Invited;
 
     [Range(0, 100)] public int FriendsPerWeek;
+}
+
+/// <summary>What changes in the shop by itself.</summary>
+[ProtoRecord]
+public sealed partial class HostShop
+{
+    /// <summary>Things to wear that are sold on a day, out of those that the player lacks.</summary>
+    [Range(0, 50)] public int LooksPerDay = 3;
+
+    /// <summary>Between two offers of one group.</summary>
+    public TimeSpan OfferPause = TimeSpan.FromHours(12);
+
+    /// <summary>So long an offer can still be taken when its time is up.</summary>
+    public TimeSpan LastChance = TimeSpan.FromDays(1);
 }
 
 /// <summary>Whom players compete with in a championship, and for what.</summary>

@@ -2,6 +2,7 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;
+using Game.Server.Definitions;
 
 namespace GameServer.Players;
 
@@ -34,6 +35,8 @@ internal sealed class PlayerSave
 
     public ChampionshipSave? Championship { get; set; }
 
+    public PlayerPast Past { get; init; } = new();
+
     public QuestSave Quests { get; init; } = new();
 
     /// <summary>The presents of the days on which the player was here and hasn't taken them yet.</summary>
@@ -49,6 +52,7 @@ internal sealed class PlayerSave
         Videos = [.. Videos],
         Accounts = new(Accounts),
         Championship = Championship,
+        Past = Past.Copy(),
         Quests = Quests.Copy(),
         LoginGifts = [.. LoginGifts],
     };

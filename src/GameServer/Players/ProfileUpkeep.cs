@@ -2,6 +2,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Licence;
 using Game.Common.Entities.Profile;
+using Game.Server.Definitions;
 
 namespace GameServer.Players;
 
@@ -11,16 +12,18 @@ internal static class ProfileUpkeep
     /// <summary>Whether anything was due.</summary>
     /// <param name="save">Of the player.</param>
     /// <param name="now">The time of the server.</param>
-    /// <param name="daysAway">After so many days a present waits for whoever comes back.</param>
-    public static bool Apply(PlayerSave save, DateTime now, int daysAway)
+    /// <param name="rules">Of the server.</param>
+    public static bool Apply(PlayerSave save, DateTime now, HostTable rules)
     {
         var profile = save.Profile;
         return TurnBack(save, now)
             | RefillTreasury(profile, now)
-            | BeginDay(save, now, daysAway)
+            | BeginDay(save, now, rules.Gifts.DaysAway)
             | EndLicences(profile, now)
             | OpenQuests(profile)
-            | SeasonPass.Begin(profile, now);
+            | SeasonPass.Begin(profile, now)
+            | DailyShop.Renew(profile, now, rules.Shop)
+            | SpecialOffers.Update(save, now, rules.Shop);
     }
 
     public static bool IsVip(UserProfileEntry profile) => profile.Licences.Keys.Any(static licence => licence.IsSet(LicenceFlags.RoleVipPass));

@@ -118,14 +118,10 @@ internal static class SeasonPass
         return [.. rewards.OfType<StuffRewardDescription>()];
     }
 
-    /// <summary>A pass is sold while its season runs, and once.</summary>
-    public static bool IsForSale(UserProfileEntry profile, StuffDef stuff) => stuff.TypeId switch
-    {
-        StuffTypeCode.BattlePassPremium => stuff.EntityId == profile.LastBpSeasonId && !profile.BpPremiums.Contains(stuff.EntityId),
-        StuffTypeCode.StuffSet => BaseDataFacade.Instance.StuffSetDefs[stuff.EntityId].Stuffs
-            .TrueForAll(part => IsForSale(profile, BaseDataFacade.Instance.StuffDefs[part.StuffId])),
-        _ => true,
-    };
+    /// <summary>What can be bought of the season: its pass, once, and the next tier, which has its price.</summary>
+    public static IEnumerable<int> GetGoods(UserProfileEntry profile) => !Definition.SeasonsByIds.TryGetValue(profile.LastBpSeasonId, out var season) ? []
+        : profile.BpPremiums.Contains(season.Id) ? [Definition.GetGoodIdToBuyTier(profile.BpTiersBought + 1)]
+        : [season.PremiumGoodId, season.PremiumPlusTiersGoodId, Definition.GetGoodIdToBuyTier(profile.BpTiersBought + 1)];
 
     private static StuffRewardDescription? TakeFinal(UserProfileEntry profile)
     {

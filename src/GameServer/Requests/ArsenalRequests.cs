@@ -17,7 +17,7 @@ internal static class ArsenalRequests
     {
         var world = requests.World;
         requests.Change((ProfileChange change, PlayerMessage.UpdateCharacterC2S request) =>
-            new PlayerMessage.UpdateCharacterS2C { Status = Upgrade(change, request.CharacterId) });
+            new PlayerMessage.UpdateCharacterS2C { Status = Upgrade(change, request.CharacterId, world.Now) });
         requests.Change((ProfileChange change, PlayerMessage.UpgradeInventoryItemC2S request) =>
             new PlayerMessage.UpgradeInventoryItemS2C { StatusCode = UpgradeItem(change, request.ItemId) ? StatusCode.Ok : StatusCode.Error });
         requests.Change((ProfileChange change, PlayerMessage.SelectInventoryC2S request) =>
@@ -26,7 +26,7 @@ internal static class ArsenalRequests
         requests.Change((ProfileChange change, PlayerMessage.ConvertUniversalCardsC2S request) => ConvertCards(change, request.CharacterId, world));
     }
 
-    private static UpdateInventoryStatus Upgrade(ProfileChange change, int characterId)
+    private static UpdateInventoryStatus Upgrade(ProfileChange change, int characterId, DateTime now)
     {
         var prices = BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs;
         if (!change.Profile.Characters.TryGetValue(characterId, out var character) || character.Level + 1 >= prices.Count)
@@ -38,6 +38,7 @@ internal static class ArsenalRequests
             return UpdateInventoryStatus.NoResource;
         character.Cards -= price.CardsAmount;
         character.Level++;
+        change.Save.Past.Upgrades[characterId] = now;
         change.Accept();
         return UpdateInventoryStatus.Success;
     }

@@ -18,7 +18,7 @@ internal static class ConnectionRequests
         requests.Answer((Player player, PlayerMessage.GetProfileC2S _) =>
         {
             var save = player.Save.Copy();
-            if (ProfileUpkeep.Apply(save, world.Now, world.Gifts.DaysAway))
+            if (ProfileUpkeep.Apply(save, world.Now, world.Rules))
             {
                 world.Store.Save(save);
                 player.Save = save;

@@ -1,6 +1,4 @@
 using Game.Common.Definitions;
-using Game.Common.Definitions.Derived;
-using Game.Common.Definitions.Models.StoreShop;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Protocol;
 using GameServer.Players;
@@ -17,47 +15,45 @@ internal static class ShopRequests
             Buy(change, request.GoodId, world) is { } rewards
                 ? new PlayerMessage.InAppPurchaseInternalS2C { Status = StatusCode.Ok, Rewards = rewards }
                 : new PlayerMessage.InAppPurchaseInternalS2C { Rewards = [] });
-        // Nobody gets special offers yet, so there is none to leave behind or to renew.
-        requests.On(static (Player _, PlayerMessage.SkipSpecialOfferStateC2S _) => { });
-        requests.On(static (Player _, PlayerMessage.GetUpdateSpecialOfferC2S _) => { });
+        requests.On((Player player, PlayerMessage.SkipSpecialOfferStateC2S message) =>
+        {
+            var change = new ProfileChange(player);
+            if (SpecialOffers.Skip(change.Profile, message.SpecialOfferIds ?? [], world.Now, world.Rules.Shop))
+                world.Apply(change);
+        });
+        // Clients ask again with each profile that they get.
+        requests.On((Player player, PlayerMessage.GetUpdateSpecialOfferC2S _) =>
+        {
+            var change = new ProfileChange(player);
+            if (SpecialOffers.Update(change.Save, world.Now, world.Rules.Shop))
+                world.Apply(change);
+        });
+        requests.Change((ProfileChange change, PlayerMessage.CheckRewardTimerC2S _) =>
+        {
+            var wasUpdated = DailyShop.Renew(change.Profile, world.Now, world.Rules.Shop);
+            if (wasUpdated)
+                change.Accept();
+            return new PlayerMessage.CheckRewardTimerS2C { WasUpdated = wasUpdated, TimeUntilUpdate = world.Now.Date.AddDays(1) - world.Now };
+        });
     }
 
     private static StuffRewardDescription[]? Buy(ProfileChange change, int goodId, GameWorld world)
     {
         var profile = change.Profile;
         if (!BaseDataFacade.Instance.Shop.Goods.TryGetValue(goodId, out var good)
-            || good.IsStoreProduct
-            || good.GoodType is GoodType.AdReward or GoodType.SpecialOffer
-            || (good.IsOneBuy && profile.BoughtGoods.Contains(goodId))
-            || IsOwned(change, good)
-            || !SeasonPass.IsForSale(profile, BaseDataFacade.Instance.StuffDefs[good.StuffId]))
+            || !Sales.IsForSale(profile, good, world.Now)
+            || (!good.IsFree && !change.TryPay(good.Currency, good.CurrencyAmount)))
             return null;
-        if (good.IsDailyReward || good.IsVipDailyReward)
-        {
-            var present = good.IsDailyReward ? profile.DailyReward : profile.VipDailyReward;
-            if (!present.IsAvailable || present.GoodId != goodId)
-                return null;
-            present.IsAvailable = false;
-        }
-        else if (good.IsFree || !change.TryPay(good.Currency, good.CurrencyAmount))
-        {
-            return null;
-        }
         if (good.IsOneBuy)
             profile.BoughtGoods.Add(goodId);
+        if (good.IsDailyReward)
+            profile.DailyReward.IsAvailable = false;
+        if (good.IsVipDailyReward)
+            profile.VipDailyReward.IsAvailable = false;
+        if (SpecialOffers.Find(profile, goodId) is { } slot)
+            SpecialOffers.Rest(slot, world.Now, world.Rules.Shop);
+        Championship.Count(change.Save, good.ChampScore, world.Now);
         change.Accept();
         return [.. change.Grant(new() { StuffId = good.StuffId, Amount = good.Amount }, world.Now, world.Random)];
     }
-
-    /// <summary>Nobody pays for what he has.</summary>
-    private static bool IsOwned(ProfileChange change, GoodDef good) => IsOwned(change, BaseDataFacade.Instance.StuffDefs[good.StuffId]);
-
-    private static bool IsOwned(ProfileChange change, StuffDef stuff) => stuff.TypeId switch
-    {
-        StuffTypeCode.Character => stuff.SlotId == SlotCode.InventorySelf && change.Profile.Characters.ContainsKey(stuff.EntityId),
-        StuffTypeCode.Inventory => stuff.SlotId == SlotCode.InventorySelf
-            && change.Profile.CustomizationItems.TryGetValue(stuff.EntityId, out var item) && item.Level > 0,
-        StuffTypeCode.TreasuryBooster => change.Profile.Treasury!.BoosterLevel >= stuff.EntityId,
-        _ => false,
-    };
 }

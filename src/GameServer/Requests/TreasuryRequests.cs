@@ -28,14 +28,11 @@ internal static class TreasuryRequests
         });
         requests.Change((ProfileChange change, PlayerMessage.CheckAdTimerC2S _) =>
         {
-            var wasUpdated = ProfileUpkeep.Apply(change.Save, world.Now, world.Gifts.DaysAway);
+            var wasUpdated = ProfileUpkeep.Apply(change.Save, world.Now, world.Rules);
             if (wasUpdated)
                 change.Accept();
             return new PlayerMessage.CheckAdTimerS2C { WasUpdated = wasUpdated, TimeUntilUpdate = change.Profile.AdRewards.UpdateTime - world.Now };
         });
-        // No present waits for its hour yet.
-        requests.Answer(static (Player _, PlayerMessage.CheckRewardTimerC2S _) =>
-            new PlayerMessage.CheckRewardTimerS2C { TimeUntilUpdate = TimeSpan.MaxValue });
 
         requests.Change((ProfileChange change, PlayerMessage.RefillTreasuryC2S request) =>
         {

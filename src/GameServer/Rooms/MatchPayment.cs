@@ -163,6 +163,7 @@ internal sealed class MatchPayment
         if (Row.Place == 1)
             Change.Add(ResourceType.BattleFirstPlaceCount, 1);
         Change.Profile.LastFightAt = now;
+        Change.Save.Past.AddMatch(Row.Place == 1, now, Row.CharacterId);
         if (Change.Profile.Badges is { } badges)
             badges.KillAssistCount += Row.KillAssists;
     }

@@ -1,0 +1,39 @@
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Models.StoreShop;
+using Game.Server.Definitions;
+
+namespace ContentBuilder.Checks;
+
+/// <summary>What would stand in the shop and be empty, or never come.</summary>
+internal static class ShopChecks
+{
+    public static void Run(CheckedContent content)
+    {
+        var definitions = content.Definitions;
+        var stuffs = new StuffModel(definitions).StuffDefs;
+        foreach (var good in definitions.GoodDefs)
+        {
+            content.Require(!good.IsStoreProduct, good, "nothing is sold for real money: it needs a Currency in place of a StoreProductId");
+            content.Require(good.IsFree || good.CurrencyAmount > 0, good, "it needs a CurrencyAmount, or IsFree");
+            content.Require(
+                good.GoodType != GoodType.SpecialOffer || Array.Exists(definitions.SpecialOfferDefs, offer => offer.GoodId == good.Id),
+                good,
+                "none of the SpecialOfferDefs offers it");
+        }
+        foreach (var offer in definitions.SpecialOfferDefs)
+        {
+            var good = Array.Find(definitions.GoodDefs, good => good.Id == offer.GoodId)!;
+            var things = stuffs[good.StuffId] is { TypeId: StuffTypeCode.StuffSet } set
+                ? Array.Find(definitions.StuffSetDefs, def => def.Id == set.EntityId)!.Stuffs.Count
+                : 1;
+            content.Require(good.GoodType == GoodType.SpecialOffer, offer, "the GoodType of its good must be SpecialOffer");
+            content.Require(
+                good.Size == GoodSize.Large ? things is 2 or 3 : things == 1,
+                offer,
+                good.Size == GoodSize.Large ? "a Large good needs two or three things" : "only a Large good can have several things");
+            content.Require(offer.Expire > TimeSpan.Zero, offer, "Expire is missing");
+            foreach (var condition in offer.Conditions ?? [])
+                content.Require(condition.IsMet(new(), new(), default) is not null, offer, $"nobody can tell whether {condition.ClassType} is met");
+        }
+    }
+}

@@ -1,0 +1,103 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Stuff.Conditions;
+using Game.Common.Definitions.Models.StoreShop;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.SpecialOffer;
+using Game.Server.Definitions;
+
+namespace GameServer.Players;
+
+/// <summary>
+/// Goods that are there for a time, for those whom they help. Each group has a place, in which its offers take turns. What has run out
+/// stays until the player has let it go, or a day longer.
+/// </summary>
+internal static class SpecialOffers
+{
+    // The lesson after which the lobby is the player's own.
+    private const int LastLesson = 4;
+
+    /// <summary>How often a place is tried for which there was no offer.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromHours(1);
+
+    // The clock of a client is never quite right.
+    private static readonly TimeSpan Tolerance = TimeSpan.FromSeconds(5);
+
+    /// <summary>Whether any place has changed.</summary>
+    public static bool Update(PlayerSave save, DateTime now, HostShop rules)
+    {
+        var profile = save.Profile;
+        if (profile.OnboardBattleCount is not null || !(profile.IsMetaTutorialSkipped || profile.CompletedScenarios.Contains(LastLesson)))
+            return false;
+        var groups = BaseDataFacade.Instance.Shop.SpecialOffers.Values.GroupBy(static offer => offer.GroupId).ToArray();
+        var slots = (profile.SpecialOffer ??= new()).Slots ??= [];
+        var wasChanged = slots.RemoveAll(slot => !Array.Exists(groups, group => group.Key == slot.GroupId)) > 0;
+        foreach (var group in groups)
+        {
+            var slot = slots.Find(slot => slot.GroupId == group.Key);
+            if (slot is null)
+                slots.Add(slot = new() { GroupId = group.Key });
+            if (slot.State == SpecialOfferState.Active && IsOver(slot, [.. group], save, now, rules))
+            {
+                Rest(slot, now, rules);
+                wasChanged = true;
+            }
+            if (slot.State != SpecialOfferState.Active)
+                wasChanged |= TryFill(slot, [.. group], save, now, rules);
+        }
+        return wasChanged;
+    }
+
+    /// <summary>The place in which a good is offered.</summary>
+    public static UserSpecialOfferSlotEntry? Find(UserProfileEntry profile, int goodId) =>
+        profile.SpecialOffer?.Slots?.Find(slot => slot.State == SpecialOfferState.Active && slot.GoodId == goodId);
+
+    /// <summary>The player lets offers go. Only what has run out can be exchanged for something else.</summary>
+    public static bool Skip(UserProfileEntry profile, IEnumerable<int> goodIds, DateTime now, HostShop rules)
+    {
+        var slots = goodIds.Select(good => Find(profile, good)).Where(slot => slot?.ExpireTime <= now + Tolerance).ToArray();
+        foreach (var slot in slots)
+            Rest(slot!, now, rules);
+        return slots.Length > 0;
+    }
+
+    /// <summary>Until the next offer of its group. A place keeps the last good until then.</summary>
+    public static void Rest(UserSpecialOfferSlotEntry slot, DateTime now, HostShop rules) =>
+        (slot.State, slot.ExpireTime) = (SpecialOfferState.PendingOffer, now + rules.OfferPause);
+
+    private static bool IsOver(UserSpecialOfferSlotEntry slot, SpecialOfferEntry[] group, PlayerSave save, DateTime now, HostShop rules) =>
+        Array.Find(group, offer => offer.GoodId == slot.GoodId) is not { } offer
+        || slot.ExpireTime + rules.LastChance <= now
+        // A clock that was ahead.
+        || slot.ExpireTime > now + offer.Expire
+        // It has come another way.
+        || (offer.Conditions ?? []).Any(condition =>
+            condition is DoesNotHaveCharacterCondition or DoesNotHaveItemCondition && condition.IsMet(save.Profile, save.Past, now) == false);
+
+    private static bool TryFill(UserSpecialOfferSlotEntry slot, SpecialOfferEntry[] group, PlayerSave save, DateTime now, HostShop rules)
+    {
+        // Without a good nothing was found: something may have happened meanwhile.
+        var isDue = slot.ExpireTime <= now || slot.ExpireTime > now + rules.OfferPause + Patience;
+        if (!isDue && slot.GoodId != 0)
+            return false;
+        var possible = group.Where(offer => IsFor(offer, save, now)).OrderByDescending(static offer => offer.BasePriority).ToArray();
+        if (possible.Length == 0)
+        {
+            if (isDue)
+                (slot.GoodId, slot.ExpireTime) = (0, now + Patience);
+            return isDue;
+        }
+        var groups = save.Profile.SpecialOffer!.Groups ??= [];
+        if (!groups.TryGetValue(slot.GroupId, out var shown))
+            groups.Add(slot.GroupId, shown = []);
+        if (Array.TrueForAll(possible, offer => shown.Contains(offer.GoodId)))
+            shown.Clear();
+        var next = possible.First(offer => !shown.Contains(offer.GoodId));
+        shown.Add(next.GoodId);
+        (slot.GoodId, slot.State, slot.ExpireTime) = (next.GoodId, SpecialOfferState.Active, now + next.Expire);
+        return true;
+    }
+
+    private static bool IsFor(SpecialOfferEntry offer, PlayerSave save, DateTime now) =>
+        !(BaseDataFacade.Instance.Shop.IsOneBuy(offer.GoodId) && save.Profile.BoughtGoods.Contains(offer.GoodId))
+        && Array.TrueForAll(offer.Conditions ?? [], condition => condition.IsMet(save.Profile, save.Past, now) == true);
+}

@@ -1,0 +1,114 @@
+using System.Buffers;
+using System.IO.Pipelines;
+using ContentBuilder;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Account;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using GameServer.Connections;
+using GameServer.Players;
+using GameServer.Serving;
+using Microsoft.AspNetCore.Connections;
+
+namespace GameServer.Tests;
+
+/// <summary>Somebody whose requests the server answers at once, at any time that a test likes.</summary>
+internal sealed class LobbyPlayer : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("kroble-lobby").FullName;
+    private readonly ServerThread _thread = new();
+    private readonly PlayerStore _store;
+    private readonly Clock _clock = new();
+    private readonly Pipe _answers = new(new PipeOptions(pauseWriterThreshold: 0));
+    private readonly PlayerMessageProtoFormatter _formatter = new();
+
+    /// <param name="now">When he comes for the first time. He has learned to play.</param>
+    /// <param name="prepare">What he has then.</param>
+    public LobbyPlayer(DateTime now, Action<PlayerSave>? prepare = null)
+    {
+        TestContent.Load();
+        ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), _folder);
+        _store = PlayerStore.Open(_folder);
+        _clock.Now = now;
+        World = new GameWorld(_store, new ServedFiles(_folder), TestContent.Host, _thread, ServeOptions.Parse([])) { Time = _clock };
+        var save = NewPlayers.Create(now, new Random(1));
+        prepare?.Invoke(save);
+        _store.Add(AccountTypeCode.Device, "device", save);
+        var connection = new PlayerConnection(new DefaultConnectionContext { Transport = new Line(new Pipe().Reader, _answers.Writer) });
+        _ = connection.RunAsync(static _ => ValueTask.CompletedTask);
+        Player = new Player(save);
+        Player.Session = new Session(connection) { IsIdentified = true, Player = Player };
+        World.Refresh(Player);
+    }
+
+    public GameWorld World { get; }
+
+    public Player Player { get; }
+
+    public UserProfileEntry Profile => Player.Profile;
+
+    /// <summary>With each new time he comes back to the lobby.</summary>
+    public DateTime Now
+    {
+        get => _clock.Now;
+        set
+        {
+            _clock.Now = value;
+            World.Refresh(Player);
+        }
+    }
+
+    /// <summary>He stays in the lobby.</summary>
+    public void Pass(TimeSpan time) => _clock.Now += time;
+
+    /// <summary>Changes him as nothing in the game does.</summary>
+    public void Change(Action<PlayerSave> change)
+    {
+        var made = new ProfileChange(Player);
+        change(made.Save);
+        World.Apply(made);
+    }
+
+    public void Send(PlayerMessage message) => World.Receive(Player.Session!, message);
+
+    public TReply Ask<TReply>(RpcRequestPlayerMessage<TReply> request)
+        where TReply : RpcPlayerMessage
+    {
+        request.RequestId = 1;
+        Send(request);
+        while (true)
+        {
+            var answer = _answers.Reader.ReadAsync().AsTask().Result;
+            if (answer.Buffer.IsEmpty)
+                throw new InvalidOperationException($"{request.GetType().Name} has ended the line");
+            var bytes = answer.Buffer.ToArray();
+            _answers.Reader.AdvanceTo(answer.Buffer.End);
+            foreach (var (_, message) in _formatter.ReadMessages(bytes))
+            {
+                if (message is TReply reply)
+                    return reply;
+            }
+        }
+    }
+
+    /// <summary>Null when it isn't for sale for him.</summary>
+    public StuffRewardDescription[]? Buy(int good) =>
+        Ask(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good }) is { Status: StatusCode.Ok, Rewards: var rewards } ? rewards!.OfType<StuffRewardDescription>().ToArray() : null;
+
+    public void Dispose()
+    {
+        Player.Session!.Connection.Close();
+        _store.Dispose();
+        _thread.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private sealed record Line(PipeReader Input, PipeWriter Output) : IDuplexPipe;
+
+    private sealed class Clock : TimeProvider
+    {
+        public DateTime Now { get; set; }
+
+        public override DateTimeOffset GetUtcNow() => new(Now, TimeSpan.Zero);
+    }
+}

@@ -1,0 +1,161 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.StoreShop;
+using Game.Common.Entities.SpecialOffer;
+using Game.Common.Protocol;
+using GameServer.Players;
+
+namespace GameServer.Tests;
+
+/// <summary>What the shop has for a player today, and what he can't have whatever his client says.</summary>
+public class ShopTests
+{
+    private const int Jitters = 93;
+    private const int ComebackChest = 94;
+
+    // A championship is on.
+    private static readonly DateTime Wednesday = new(2027, 2, 10, 18, 0, 0, DateTimeKind.Utc);
+
+    [Fact]
+    public void A_present_waits_every_day_and_is_taken_once()
+    {
+        using var player = new LobbyPlayer(Wednesday);
+        var goods = new List<int>();
+        for (var day = 0; day < 3; day++)
+        {
+            player.Now = Wednesday.AddDays(day);
+            var present = player.Profile.DailyReward;
+            goods.Add(present.GoodId);
+            Assert.Equal((true, player.Now.Date.AddDays(1)), (present.IsAvailable, present.ExpireTime));
+            Assert.NotNull(player.Buy(present.GoodId));
+            Assert.Null(player.Buy(present.GoodId));
+        }
+        Assert.Equal(GetGroup(StoreGroupType.DailyReward), goods);
+
+        // The shop stays open over midnight.
+        var timer = player.Ask(new PlayerMessage.CheckRewardTimerC2S());
+        Assert.Equal((false, TimeSpan.FromHours(6)), (timer.WasUpdated, timer.TimeUntilUpdate));
+        player.Pass(TimeSpan.FromHours(6));
+        timer = player.Ask(new PlayerMessage.CheckRewardTimerC2S());
+        Assert.Equal((true, true), (timer.WasUpdated, player.Profile.DailyReward.IsAvailable));
+    }
+
+    [Fact]
+    public void The_present_for_VIPs_is_for_them()
+    {
+        using var player = new LobbyPlayer(Wednesday);
+        var present = player.Profile.VipDailyReward.GoodId;
+        Assert.Contains(present, GetGroup(StoreGroupType.VipDailyReward));
+        Assert.Null(player.Buy(present));
+        player.Change(static save => save.Profile.Licences.Add(LicenceFlags.Vip, Wednesday.AddDays(30)));
+        Assert.NotNull(player.Buy(present));
+        Assert.Null(player.Buy(present));
+    }
+
+    [Fact]
+    public void Costumes_change_every_day_and_are_for_friends_whom_one_has()
+    {
+        using var player = new LobbyPlayer(Wednesday);
+        var all = GetGroup(StoreGroupType.Skins);
+        var seen = new List<int>();
+        for (var day = 0; day < 2; day++)
+        {
+            player.Now = Wednesday.AddDays(day);
+            Assert.Equal(TestContent.Host.Shop.LooksPerDay, player.Profile.DynamicShop.GoodIds.Count);
+            seen.AddRange(player.Profile.DynamicShop.GoodIds);
+        }
+        // One for the only friend, and four for everybody: the last day has one that was there before.
+        Assert.Equal(5, seen.Distinct().Count());
+        Assert.Empty(seen.Except(all));
+
+        var friends = BaseDataFacade.Instance.CharacterDefs.Keys;
+        player.Change(save =>
+        {
+            foreach (var friend in friends)
+                save.Profile.Characters.TryAdd(friend, new());
+            foreach (var good in all.Except([all[1]]))
+                save.Profile.CustomizationItems[BaseDataFacade.Instance.StuffDefs[BaseDataFacade.Instance.Shop.Goods[good].StuffId].EntityId] = new() { Level = 1 };
+        });
+        player.Now += TimeSpan.FromDays(1);
+        Assert.Equal([all[1]], player.Profile.DynamicShop.GoodIds);
+    }
+
+    /// <summary>From its condition to the next one of its place.</summary>
+    [Fact]
+    public void An_offer_comes_when_it_helps_and_stays_until_it_is_let_go()
+    {
+        using var player = new LobbyPlayer(Wednesday);
+        Assert.Null(SpecialOffers.Find(player.Profile, Jitters));
+        Assert.Null(player.Buy(Jitters));
+        player.Change(static save => save.Profile.Resources[ResourceType.TotalReputation] = 100);
+        player.Now = Wednesday.AddMinutes(5);
+        var offer = SpecialOffers.Find(player.Profile, Jitters)!;
+        Assert.Equal(player.Now.AddDays(3), offer.ExpireTime);
+
+        // Not yet: nobody gets a new offer by sending the old one away.
+        Skip();
+        Assert.NotNull(SpecialOffers.Find(player.Profile, Jitters));
+        player.Now = offer.ExpireTime.AddHours(1);
+        Assert.NotNull(SpecialOffers.Find(player.Profile, Jitters));
+        Skip();
+        Assert.Null(SpecialOffers.Find(player.Profile, Jitters));
+        Assert.Null(player.Buy(Jitters));
+        var pause = player.Profile.SpecialOffer!.Slots!.Single(static slot => slot.GoodId == Jitters).ExpireTime;
+        Assert.Equal(player.Now + TestContent.Host.Shop.OfferPause, pause);
+
+        player.Pass(pause - player.Now);
+        player.Send(new PlayerMessage.GetUpdateSpecialOfferC2S());
+        player.Change(static save => save.Profile.Resources[ResourceType.GoldKrobles] = 1000);
+        Assert.NotNull(player.Buy(Jitters));
+        Assert.Null(player.Buy(Jitters));
+        player.Now = pause.AddDays(9);
+        Assert.Null(SpecialOffers.Find(player.Profile, Jitters));
+
+        void Skip() => player.Send(new PlayerMessage.SkipSpecialOfferStateC2S { SpecialOfferIds = [Jitters] });
+    }
+
+    [Theory]
+    [InlineData("lost lost lost lost", 1, true)]
+    [InlineData("lost lost lost", 1, false)]
+    [InlineData("lost lost lost won lost", 1, false)]
+    [InlineData("lost lost lost lost", 12, false)]
+    public void Who_loses_again_and_again_is_comforted_at_once(string matches, int hoursBetween, bool isOffered)
+    {
+        using var player = new LobbyPlayer(Wednesday);
+        foreach (var match in matches.Split(' '))
+        {
+            player.Change(save => save.Past.AddMatch(match == "won", player.Now, characterId: 1));
+            player.Now += TimeSpan.FromHours(hoursBetween);
+        }
+        Assert.Equal(isOffered, SpecialOffers.Find(player.Profile, ComebackChest) is not null);
+    }
+
+    /// <summary>Clients ask again as long as an end lies behind them, and none of them can count beyond the largest date.</summary>
+    [Fact]
+    public void Every_place_for_offers_says_when_to_look_again()
+    {
+        using var player = new LobbyPlayer(Wednesday);
+        for (var hour = 0; hour < 200; hour++)
+        {
+            player.Pass(TimeSpan.FromHours(1));
+            player.Send(new PlayerMessage.GetUpdateSpecialOfferC2S());
+            Assert.All(player.Profile.SpecialOffer!.Slots!.Where(static slot => slot.State == SpecialOfferState.PendingOffer), slot =>
+                Assert.InRange(slot.ExpireTime, player.Now.AddTicks(1), player.Now.AddDays(1)));
+            var profile = player.Profile;
+            player.Send(new PlayerMessage.GetUpdateSpecialOfferC2S());
+            Assert.Same(profile, player.Profile);
+        }
+    }
+
+    [Fact]
+    public void Newcomers_learn_before_they_are_offered_anything()
+    {
+        using var player = new LobbyPlayer(Wednesday, static save => save.Profile.IsMetaTutorialSkipped = false);
+        Assert.Null(player.Profile.SpecialOffer);
+        player.Send(new PlayerMessage.SaveCompletedScenarioC2S { ScenarioId = 4 });
+        player.Now += TimeSpan.FromMinutes(1);
+        Assert.NotEmpty(player.Profile.SpecialOffer!.Slots!);
+    }
+
+    private static int[] GetGroup(StoreGroupType type) => BaseDataFacade.Instance.Shop.StoreGroupDefs.First(group => group.GroupType == type).GoodIds;
+}
