@@ -23,7 +23,6 @@ public sealed partial class TitleScreenViewModel(
     ITopControlsController topControls,
     IGamePreloader preloader,
     INativeButtonsHandler nativeButtons,
-    IGmNewSlotTracker newModes,
     ITextEffectConfigs textEffects,
     IScoringManager scoring,
     ILocalPlayerPrefs preferences,
@@ -98,7 +97,6 @@ public sealed partial class TitleScreenViewModel(
             PlayerSkeltaSkeletonBuilderResult = _figure?.Result;
             ShowGains();
         }).AddTo(Model.CompositeDisposable);
-        newModes.When(modes => modes.UnlockedGameModeSlot).Subscribe(_ => ShowNews()).AddTo(Model.CompositeDisposable);
         Model.ChampionshipSubModel!.When(championship => championship.PlaceChangedData).Subscribe(_ => ShowNews()).AddTo(Model.CompositeDisposable);
         BindSubViewModel(model => model.ZoviGameModeSubModel, viewModel => viewModel.ZoviGameModeSubViewModel);
         BindSubViewModel(model => model.BattlePassSubModel, viewModel => viewModel.BattlePassSubViewModel);
@@ -156,9 +154,7 @@ public sealed partial class TitleScreenViewModel(
     {
         if (!IsFocused || _isGaining || preloader.IsVisible)
             return;
-        if (newModes.UnlockedGameModeSlot is not null)
-            uiManager.ShowView<ZoviModeNewViewModel>();
-        else if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
+        if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
             championship.ShowPopup();
     }
 

@@ -1,6 +1,8 @@
 using Autofac;
 using Core.Coroutines;
 using Lobby.BattlePass;
+using Lobby.DailyReward;
+using Lobby.GameModes;
 using Lobby.Gifts;
 
 namespace Lobby.App;
@@ -38,10 +40,11 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
 
     public void Initialize()
     {
-        // Modes that have just been opened are shown over the title screen, from where the player may go and look at them.
         Add<TitleScreenViewTrigger>();
         Add<BattlePassNewSeasonViewTrigger>();
         Add<BattlePassCompletedSeasonViewTrigger>();
+        Add<NewGameModesViewTrigger>();
+        Add<DailyLoginRewardViewTrigger>();
         Add<TutorialCompletedViewTrigger>();
         Add<ComebackRewardViewTrigger>();
 
@@ -57,10 +60,13 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
     public IEnumerator<YieldData> PrepareAsync()
     {
         _triggersToShow.Clear();
+        // Who comes to play finds one thing in his way, and more only where one leads to the other.
+        var isOccupied = _triggers.Any(static trigger => trigger is { IsReadyToShow: true } and not IPatientViewTrigger and not TitleScreenViewTrigger);
         foreach (var trigger in _triggers)
         {
-            if (!trigger.IsReadyToShow)
+            if (!trigger.IsReadyToShow || (trigger is IPatientViewTrigger && isOccupied))
                 continue;
+            isOccupied = true;
             _triggersToShow.Enqueue(trigger);
             yield return YieldData.Join(Guard(trigger, trigger.PrepareAsync));
         }
