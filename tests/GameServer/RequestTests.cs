@@ -1,9 +1,11 @@
+using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
+using GameServer.Players;
 
 namespace GameServer.Tests;
 
@@ -233,6 +235,38 @@ public sealed class RequestTests : IAsyncLifetime
 
         static async Task<ActivateBonusCodeStatus> ActivateAsync(TestClient client, string code) =>
             (await client.RequestAsync(new PlayerMessage.ActivateBonusCodeC2S { Code = code })).Status;
+    }
+
+    [Fact]
+    public async Task A_goal_of_the_road_pays_once_it_is_reached_and_only_once()
+    {
+        const int BigPiggyBankAndChest = 12;
+        const int Pillo = 13;
+        var store = Path.Combine(_store, "players");
+        Directory.CreateDirectory(store);
+        TestContent.Load();
+        using (var players = PlayerStore.Open(store))
+        {
+            var save = NewPlayers.Create(DateTime.UtcNow, new Random(1));
+            save.Profile.ReachedTrGoals[BigPiggyBankAndChest] = false;
+            players.Add(AccountTypeCode.Device, "device", save);
+        }
+        using var server = await ServerProcess.StartAsync(store);
+        using var client = await TestClient.SignInAsync(server, "device");
+        foreach (var goal in new[] { Pillo, -1 })
+            Assert.Equal(StatusCode.Error, (await TakeAsync(goal)).Status);
+        var given = await TakeAsync(BigPiggyBankAndChest);
+        var definition = BaseDataFacade.Instance.TrophyRoadDef.GoalsByIds[BigPiggyBankAndChest];
+        Assert.Equal(StatusCode.Ok, given.Status);
+        foreach (var reward in new[] { definition.Reward, definition.BonusReward! })
+            Assert.Contains(given.Rewards!, thing => thing!.StuffId == reward.StuffId);
+        var after = await GetProfileAsync(client);
+        Assert.Equal((1, 1), (after.Treasury!.Level, after.Characters.Count));
+
+        Assert.Equal(StatusCode.Error, (await TakeAsync(BigPiggyBankAndChest)).Status);
+        Assert.Equal((1, after.Resources[ResourceType.Krobles]), ((await GetProfileAsync(client)).Treasury!.Level, (await GetProfileAsync(client)).Resources[ResourceType.Krobles]));
+
+        Task<PlayerMessage.GetTrophyRoadRewardS2C> TakeAsync(int goal) => client.RequestAsync(new PlayerMessage.GetTrophyRoadRewardC2S { GoalId = goal });
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Client.Platform;
 using Client.Server;
+using Core.Client.UI;
 using Core.Client.Vellum.SoundSystem;
 using Core.Logging;
 using Core.Reflection;
@@ -27,6 +28,8 @@ public sealed class AppController(
     IGameReset gameReset,
     IGlobalMessagesListener globalMessages,
     IGameViewController gameViewController,
+    IUIManager uiManager,
+    IGameServerApi gameServerApi,
     IPingHandler pingHandler,
     INativeButtonsHandler nativeButtons,
     IAdvertisingManager advertisingManager,
@@ -35,6 +38,9 @@ public sealed class AppController(
     ILogger log,
     ISoundManager? soundManager = null)
 {
+    // Whoever closes the window wants it closed.
+    private static readonly TimeSpan PatienceAtTheEnd = TimeSpan.FromSeconds(1);
+
     private readonly IAppService[] _services = [.. services];
     private bool _wasPinging;
 
@@ -81,8 +87,14 @@ public sealed class AppController(
         stateMachine.FatalConnectionError -= HandleFatalConnectionError;
         advertisingManager.AdvertisingPlaying -= HandleAdvertisingPlaying;
         notifications.ScheduleNotifications();
-        IDisposable[] ending = [globalMessages, gameViewController, gameController, appInit, nativeButtons, .. _services, advertisingManager];
-        foreach (var part in ending)
+        End(globalMessages, gameViewController);
+        SaveScreens();
+        End([gameController, appInit, nativeButtons, .. _services, advertisingManager]);
+    }
+
+    private void End(params IDisposable[] parts)
+    {
+        foreach (var part in parts)
         {
             try
             {
@@ -93,6 +105,20 @@ public sealed class AppController(
                 // One that fails to end must not keep the others from it.
                 log.Error($"{part.GetTypeName()} has failed to end", exception);
             }
+        }
+    }
+
+    /// <summary>Some save on closing what was done in them, and need the line for it.</summary>
+    private void SaveScreens()
+    {
+        try
+        {
+            uiManager.ResetLayers();
+            gameServerApi.WaitForReplies(PatienceAtTheEnd);
+        }
+        catch (Exception exception)
+        {
+            log.Error("Screens have failed to close", exception);
         }
     }
 

@@ -73,6 +73,9 @@ public sealed class GameServerApi : IGameServerApi
         return new Operation<TResponse>(this, request);
     }
 
+    /// <summary>Replies arrive on the thread of the network.</summary>
+    public void WaitForReplies(TimeSpan patience) => SpinWait.SpinUntil(() => _pending.IsEmpty || !_adapter.IsConnected, patience);
+
     public void Message(PlayerMessage message, Action<Exception>? errorHandler = null) => TrySend(message, errorHandler);
 
     public void Send(PlayerMessage message) => TrySend(message, null);

@@ -21,6 +21,11 @@ public interface IGameServerApi : IMatchLink, IService
     IOperation<TResponse> Request<TResponse>(RpcRequestPlayerMessage<TResponse> request)
         where TResponse : RpcPlayerMessage;
 
+    /// <summary>Holds the caller until every request has its reply, or his patience ends: for what is asked for last of all.</summary>
+    void WaitForReplies(TimeSpan patience)
+    {
+    }
+
     /// <summary>Sends what needs no reply.</summary>
     void Message(PlayerMessage message, Action<Exception>? errorHandler = null);
 

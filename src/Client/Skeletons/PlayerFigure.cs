@@ -10,29 +10,43 @@ using Screens.Skeletons;
 
 namespace Client.Skeletons;
 
-/// <summary>The figure of a player on a screen. Asked for another one, it lets the one before go, also when that is still being made.</summary>
+/// <summary>
+/// The figure of a player on a screen. Asked for another one, it lets the one before go, also when that is still being made; asked for the
+/// same one again, it leaves him as he is.
+/// </summary>
 public sealed class PlayerFigure(ISkeltaSkeletonManager skeletons, ILogger log, Action<ISkeltaSkeletonBuilderResult> onCreated)
 {
     private readonly ICompositeDisposable _request = RxExtensions.CreateCompositeDisposable();
     private PlayerSkeltaSkeletonDescriptor? _descriptor;
+    private PlayerDescriptor? _player;
 
     public ISkeltaSkeletonBuilderResult? Result { get; private set; }
+
+    /// <summary>The figure before stays until the next one has been made.</summary>
+    public bool IsKeptUntilNext { get; init; }
 
     /// <summary>None just takes the figure away.</summary>
     public void Show(PlayerDescriptor? player)
     {
+        if (player is not null && player.IsEquals(_player))
+            return;
+        _player = player;
         _request.Clear();
         if (_descriptor is not null)
             skeletons.Release(_descriptor);
         _descriptor = null;
-        Result?.Dispose();
-        Result = null;
+        if (!IsKeptUntilNext || player is null)
+        {
+            Result?.Dispose();
+            Result = null;
+        }
         if (player is null)
             return;
         _descriptor = PlayerSkeltaSkeletonDescriptor.FromDescription(player, SkeltaSkeletonType.Front, isForUI: true);
         skeletons.Create(_descriptor, skeletons.GetNotifier(_request)
             .OnSuccess((ISkeltaSkeletonBuilderResult result) =>
             {
+                Result?.Dispose();
                 Result = result;
                 onCreated(result);
             })

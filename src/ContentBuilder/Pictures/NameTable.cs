@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Game.Common.Definitions.Models;
+using Game.Common.Definitions.Models.Inventory;
 
 namespace ContentBuilder.Pictures;
 
@@ -63,15 +64,23 @@ internal sealed partial class NameTable
         return new()
         {
             ["character"] = [.. design.CharacterDefs.Select(static character => ($"{character.Id}", character.Name))],
-            ["skin"] =
-            [
-                .. design.CharacterSkinDefs.Select(skin =>
-                    ($"{skin.Id}", skin.Name == "default" ? characters[skin.CharacterId] : $"{characters[skin.CharacterId]}_{skin.Name}")),
-            ],
+            ["skin"] = [.. design.CharacterSkinDefs.Select(skin => ($"{skin.Id}", GetName(skin)))],
+            ["portrait"] = [.. design.CharacterSkinDefs.SelectMany(GetPortraits)],
             ["weapon"] = [.. design.WeaponDefs.Select(static weapon => ($"{weapon.Id}", weapon.Name))],
             ["perk"] = [.. design.PerkDefs.Select(static perk => ($"{perk.Id}", perk.Name))],
             ["season"] = [.. design.BattlePassDef.Seasons.Select(static season => ($"{season.Id}", $"{season.Id}"))],
         };
+
+        string GetName(CharacterSkinDef skin) => skin.Name == "default" ? characters[skin.CharacterId] : $"{characters[skin.CharacterId]}_{skin.Name}";
+
+        // Of the four digits of a costume, the second one counts the looks of its character. The first look is also known without it.
+        IEnumerable<(string Id, string Name)> GetPortraits(CharacterSkinDef skin)
+        {
+            var (character, look) = ((skin.Id / 1000 * 1000) + (skin.Id % 100), skin.Id % 1000 / 100);
+            if (look == 1)
+                yield return ($"{character}", GetName(skin));
+            yield return ($"{character}skin{look}", GetName(skin));
+        }
     }
 
     /// <summary>Names of one atlas, those that hold everywhere among them.</summary>

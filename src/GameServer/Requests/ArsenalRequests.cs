@@ -71,6 +71,7 @@ internal static class ArsenalRequests
             }
             else if (!profile.Characters.TryGetValue(request.TargetCharacterId, out var character)
                 || !Owns(profile, request.TargetCharacterId, slot, itemId)
+                || !IsSlotOpen(character, request.TargetCharacterId, slot, itemId)
                 || !TryWear(character, slot, itemId))
             {
                 return false;
@@ -91,6 +92,13 @@ internal static class ArsenalRequests
         return new[] { own.MainWeapon, own.RageWeapon, own.Perk, own.Skin, own.Pedestal, own.Grave }.Contains(itemId)
             || definitions.InventoryModel.DefaultInventory.Contains(slot, itemId)
             || profile.CustomizationItems.TryGetValue(itemId, out var owned) && owned.Level > 0;
+    }
+
+    /// <summary>What he has from the start fits him at every level.</summary>
+    private static bool IsSlotOpen(UserCharacterDto character, int characterId, InventoryItemType slot, int itemId)
+    {
+        var model = BaseDataFacade.Instance.CharacterModels[characterId];
+        return model.IsSlotUnlocked(slot, character.Level) || model.DefaultInventory.Contains(itemId);
     }
 
     private static bool TryWear(UserCharacterDto character, InventoryItemType slot, int itemId)

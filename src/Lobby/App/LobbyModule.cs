@@ -1,10 +1,12 @@
 using Autofac;
+using Lobby.Arsenal;
 using Game.Client.DevTools;
 using Lobby.BattlePass;
 using Lobby.Championships;
 using Lobby.GameModes;
 using Lobby.Purchases;
 using Lobby.Quests;
+using Lobby.Shop;
 using Lobby.TopControls;
 
 namespace Lobby.App;
@@ -20,9 +22,11 @@ public sealed class LobbyModule : Module
         builder.RegisterType<ViewTriggerFactory>().As<IViewTriggerFactory>().SingleInstance();
         builder.RegisterType<ViewTriggerSystem>().As<IViewTriggerSystem>().SingleInstance();
         builder.RegisterAssemblyTypes(ThisAssembly).AssignableTo<IViewTrigger>().ExternallyOwned();
+        builder.RegisterType<CharacterUpgrade>();
         builder.RegisterType<CompletedSeasonsDataExtractor>().As<ICompletedSeasonsDataExtractor>();
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
         builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
+        builder.RegisterType<GoodCardServices>().SingleInstance();
         builder.RegisterType<PurchaseShowcase>().SingleInstance();
         builder.RegisterType<OfferStateModel>().As<IOfferStateModel>().SingleInstance();
         builder.RegisterType<NotEnoughCurrency>().As<INotEnoughCurrency>().SingleInstance();

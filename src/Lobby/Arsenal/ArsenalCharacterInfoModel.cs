@@ -3,7 +3,9 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Enums;
+using Game.Common.Entities.Quest;
 using Lobby.Customization;
+using Lobby.Quests;
 using Screens.Formatting;
 
 namespace Lobby.Arsenal;
@@ -106,6 +108,13 @@ public sealed partial class ArsenalCharacterInfoModel(
 
     [Observable] public partial float SausageFillProgress { get; private set; }
 
+    [Observable] public partial QuestCounterSubModel? QuestsCounter { get; private set; }
+
+    /// <summary>He can be bought by himself.</summary>
+    [Observable] public partial bool IsDirectBuyAvailable { get; private set; }
+
+    [Observable] public partial PurchaseButtonSubModel? PurchaseButton { get; private set; }
+
     /// <summary>About how he looks.</summary>
     [Observable] public partial AttentionMarkerType AttentionMarkerType { get; private set; }
 
@@ -126,6 +135,10 @@ public sealed partial class ArsenalCharacterInfoModel(
         ArgumentNullException.ThrowIfNull(character);
         RxArsenalCharacter = character;
         character.DataChanged.StartWith(character).Subscribe(Update).AddTo(CompositeDisposable);
+        QuestsCounter!.InitFromData(QuestRelation.Character, Id, enableTransition: false);
+        IsDirectBuyAvailable = character.CharacterDef.DirectBuyGoodId > 0;
+        if (IsDirectBuyAvailable)
+            PurchaseButton!.InitializeFromData(character.CharacterDef.DirectBuyGoodId);
         profile.GetResourceValueStream(ResourceType.Krobles).Subscribe(krobles => CurrentKrobles = krobles).AddTo(CompositeDisposable);
         profile.OnAttentionMarkersUpdate.StartWith(profile.AttentionMarkersCalculator)
             .Subscribe(UpdateMarkers).AddTo(CompositeDisposable);
@@ -139,6 +152,8 @@ public sealed partial class ArsenalCharacterInfoModel(
     {
         _arsenal = roomController.Room!.RequestContext<IArsenalContext>();
         _customization = roomController.Room.RequestContext<ICustomizeContext>();
+        PurchaseButton = CreateSubModel<PurchaseButtonSubModel>().AddTo(CompositeDisposable);
+        QuestsCounter = CreateSubModel<QuestCounterSubModel>().AddTo(CompositeDisposable);
     }
 
     protected override void OnDispose() => perks.Clear();

@@ -1,10 +1,10 @@
-using Client.App.Notices;
 using Client.Events.Analytics;
 using Client.Rewards;
 using Client.Skeletons;
 using Core.Client.Vellum.UI.Extensions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Enums;
+using Lobby.Quests;
 using Screens.Formatting;
 using Screens.Skeletons;
 
@@ -17,6 +17,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     ITopControlsController topControls,
     IUIManager uiManager,
     ISkeltaSkeletonManager skeletons,
+    CharacterUpgrade upgrade,
     ArsenalCharacterInfoModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<ArsenalCharacterInfoModel, ArsenalCharacterInfoViewModel>(model, subViewModelFactory, log)
@@ -49,6 +50,9 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     public bool IsLocked => Model.IsLocked;
 
     public string LockedStateId => Model.IsLocked ? "Lock-State" : "Unlock-State";
+
+    /// <inheritdoc cref="ArsenalProgress.GetRibbonsLabel"/>
+    public string? RibbonsLabel => Model.Id == 0 ? null : localizer.GetRibbonsLabel(Model.RxArsenalCharacter.CharacterDef);
 
     public string WaySprite => $"WayOfReceiving-{Model.WayOfReceiving}";
 
@@ -117,6 +121,16 @@ public sealed partial class ArsenalCharacterInfoViewModel(
 
     public IReadOnlyList<string> PlayerAnimationNames { get; } = ["start_menu_jump", "start_menu_idle2", "start_menu_look"];
 
+    [Observable] public partial QuestCounterSubViewModel? QuestCounter { get; private set; }
+
+    /// <summary>For whom one doesn't have.</summary>
+    [Observable] public partial PurchaseButtonSubViewModel? PurchaseButton { get; private set; }
+
+    public bool CanBeBought => Model.IsLocked && Model.IsDirectBuyAvailable;
+
+    /// <summary>The part of the view that chooses him, or sells him.</summary>
+    public string SelectOrBuyState => !Model.IsLocked ? "Select-Btn" : Model.IsDirectBuyAvailable ? "Purchase-Btn" : "";
+
     /// <summary>The server hasn't answered yet. One click makes one level.</summary>
     [Observable] public partial bool IsUpgrading { get; private set; }
 
@@ -132,23 +146,8 @@ public sealed partial class ArsenalCharacterInfoViewModel(
 
     public void UpgradeButtonClickHandler()
     {
-        if (IsUpgrading)
-            return;
-        if (Model.CurrentCards < Model.RequireCards)
-        {
-            uiManager.ShowInfoMessage(localizer.Localize("NOT_ENOUGH_CARDS_LABEL"));
-            return;
-        }
-        var level = Model.RxArsenalCharacter.Level;
-        IsUpgrading = true;
-        Model.Upgrade().Subscribe(
-            CharacterUpgradeHandler,
-            error =>
-            {
-                Log.Error("Error on upgrade character", error);
-                // Only the answer was lost: he has grown, and it is paid.
-                CharacterUpgradeHandler(Model.RxArsenalCharacter.Level > level ? UpdateInventoryStatus.Success : UpdateInventoryStatus.UnknownError);
-            }).AddTo(Model.CompositeDisposable);
+        if (!IsUpgrading)
+            upgrade.Start(Model.RxArsenalCharacter, Model.Upgrade, Model.CompositeDisposable, isWaiting => IsUpgrading = isWaiting);
     }
 
     /// <summary>All levels, and what each brings.</summary>
@@ -159,6 +158,10 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     protected override void OnInitialize()
     {
         perks.Bind(Model.Perks);
+        BindSubViewModel(model => model.QuestsCounter, viewModel => viewModel.QuestCounter);
+        BindSubViewModel(model => model.PurchaseButton, viewModel => viewModel.PurchaseButton);
+        Model.PurchaseButton!.SetColorState(PurchaseButtonSubModel.GreenColorState);
+        Model.PurchaseButton.RewardBundleReceived.Subscribe(ShowBundle, _ => uiManager.NonCriticalErrorNotification()).AddTo(Model.CompositeDisposable);
         _figure = new PlayerFigure(skeletons, Log, result => PlayerSkeltaSkeletonBuilderResult = result);
         Model.When(model => model.PlayerDescriptor).StartWith(Model.PlayerDescriptor).Subscribe(SetPlayerDescriptor).AddTo(Model.CompositeDisposable);
     }
@@ -175,11 +178,18 @@ public sealed partial class ArsenalCharacterInfoViewModel(
         perks.Unbind();
     }
 
+    /// <summary>Whoever stands there already isn't made anew.</summary>
     private void SetPlayerDescriptor(PlayerDescriptor? descriptor)
     {
         if (descriptor is null)
             PlayerSkeltaSkeletonBuilderResult = null;
         _figure?.Show(descriptor);
+    }
+
+    private void ShowBundle(RewardBundle? bundle)
+    {
+        if (bundle is not null)
+            uiManager.RevealRewards(bundle.Rewards);
     }
 
     private void SelectCharacterHandler(UpdateInventoryStatus status)
@@ -192,28 +202,5 @@ public sealed partial class ArsenalCharacterInfoViewModel(
         }
         new GameViewEventSelectCharacter(Model.Id).Publish();
         uiManager.ToMainView();
-    }
-
-    private void CharacterUpgradeHandler(UpdateInventoryStatus status)
-    {
-        IsUpgrading = false;
-        var character = Model.RxArsenalCharacter;
-        var prices = character.CharacterDef.UpgradeRequirementsDefs;
-        if (character.Level < prices.Count)
-        {
-            new GameViewEventUpgradeCharacter(
-                character.Level + 1, character.Id, prices[character.Level].KroblesAmount, status == UpdateInventoryStatus.Success).Publish();
-        }
-        else
-        {
-            Log.Error($"Unexpected number of character levels. Current: {character.Level} Expected: {prices.Count}");
-        }
-        if (status == UpdateInventoryStatus.Success)
-        {
-            uiManager.ShowView<ArsenalUpgradeRewardViewModel, ArsenalUpgradeRewardModel>()?.InitializeFromRxArsenalCharacter(character);
-            return;
-        }
-        Log.Error($"Unable to upgrade character. Status: {status}");
-        uiManager.NonCriticalErrorNotification();
     }
 }

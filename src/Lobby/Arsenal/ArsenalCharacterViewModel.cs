@@ -1,13 +1,15 @@
 using Client.App.Notices;
 using Engine.Graphics;
 using Game.Common.Definitions;
+using Lobby.Quests;
 using Screens.Formatting;
 
 namespace Lobby.Arsenal;
 
 /// <summary>Somebody's card: how far he is, or how one gets him.</summary>
-public sealed partial class ArsenalCharacterViewModel(ArsenalCharacterModel model, ILocalizer localizer, IUIManager uiManager, ILogger log)
-    : ViewModelBase<ArsenalCharacterModel, ArsenalCharacterViewModel>(model, log)
+public sealed partial class ArsenalCharacterViewModel(
+    ArsenalCharacterModel model, ILocalizer localizer, IUIManager uiManager, ISubViewModelFactory subViewModelFactory, ILogger log)
+    : ViewModelWithSubViewModelBase<ArsenalCharacterModel, ArsenalCharacterViewModel>(model, subViewModelFactory, log)
 {
     private static readonly Color Shaded = new(94 / 255f, 94 / 255f, 94 / 255f);
     private static readonly Color ShadedAndThin = new(94 / 255f, 94 / 255f, 94 / 255f, 205 / 255f);
@@ -44,10 +46,8 @@ public sealed partial class ArsenalCharacterViewModel(ArsenalCharacterModel mode
         : Model.IsLocked ? localizer.Localize($"CHARACTER_WAY_OF_RECEIVING_{Model.WayOfReceiving.ToString().ToUpperInvariant()}")
         : "";
 
-    /// <summary>For whom stands on the road, how far down it.</summary>
-    public string? RibbonsLabel => Model.RxArsenalCharacter.CharacterDef.GetRoadGoal() is { } goal
-        ? localizer.LocalizeAndFormat("RIBBONS_LABEL".ToLocalizedFormatString(goal.Reputation))
-        : null;
+    /// <inheritdoc cref="ArsenalProgress.GetRibbonsLabel"/>
+    public string? RibbonsLabel => localizer.GetRibbonsLabel(Model.RxArsenalCharacter.CharacterDef);
 
     public bool IsLocked => Model.IsLocked;
 
@@ -73,6 +73,8 @@ public sealed partial class ArsenalCharacterViewModel(ArsenalCharacterModel mode
 
     public string? AttentionMarkerSprite => Model.AttentionMarker.GetSpriteName();
 
+    [Observable] public partial QuestCounterSubViewModel? QuestCounter { get; private set; }
+
     private bool IsHidden => Model.RxArsenalCharacter.CharacterDef.IsHiddenInArsenal;
 
     public void ArsenalClickHandler()
@@ -82,4 +84,6 @@ public sealed partial class ArsenalCharacterViewModel(ArsenalCharacterModel mode
         else
             uiManager.ShowView<ArsenalCharacterInfoViewModel, ArsenalCharacterInfoModel>()?.InitializeFromArsenalCharacterModel(Model.RxArsenalCharacter);
     }
+
+    protected override void OnInitialize() => BindSubViewModel(model => model.QuestsCounter, viewModel => viewModel.QuestCounter);
 }

@@ -1,4 +1,6 @@
 using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities.Quest;
+using Lobby.Quests;
 using Screens.Formatting;
 
 namespace Lobby.Arsenal;
@@ -79,6 +81,8 @@ public sealed partial class ArsenalCharacterModel(IUserProfileController profile
 
     [Observable] public partial AttentionMarkerType AttentionMarker { get; private set; }
 
+    [Observable] public partial QuestCounterSubModel? QuestsCounter { get; private set; }
+
     public void InitializeFromRxArsenalCharacter(IRxArsenalCharacter character)
     {
         ArgumentNullException.ThrowIfNull(character);
@@ -86,7 +90,10 @@ public sealed partial class ArsenalCharacterModel(IUserProfileController profile
         character.DataChanged.StartWith(character).Subscribe(OnDataChanged).AddTo(CompositeDisposable);
         profile.OnAttentionMarkersUpdate.StartWith(profile.AttentionMarkersCalculator)
             .Subscribe(markers => AttentionMarker = markers.GetMarkerForCharacter(character.Id)).AddTo(CompositeDisposable);
+        QuestsCounter!.InitFromData(QuestRelation.Character, character.Id, enableTransition: false);
     }
+
+    protected override void OnInitialize() => QuestsCounter = CreateSubModel<QuestCounterSubModel>().AddTo(CompositeDisposable);
 
     private void OnDataChanged(IRxArsenalCharacter character)
     {

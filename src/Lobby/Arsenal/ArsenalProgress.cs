@@ -2,7 +2,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
-using Game.Common.Definitions.Models.TrophyRoad;
+using Screens.Formatting;
 
 namespace Lobby.Arsenal;
 
@@ -25,12 +25,14 @@ public static class ArsenalProgress
             character.CharacterDef.UpgradesByLevels.Take(character.Level).Any(upgrade => upgrade.UnlockedSlot == slot);
     }
 
-    /// <summary>Where the road hands him out; none for those who come another way.</summary>
-    public static TrophyRoadGoal? GetRoadGoal(this CharacterDef character)
+    /// <summary>How far down the road he waits; none for those who come another way.</summary>
+    public static string? GetRibbonsLabel(this ILocalizer localizer, CharacterDef character)
     {
         ArgumentNullException.ThrowIfNull(character);
         var stuff = StuffModel.StuffId(StuffTypeCode.Character, SlotCode.InventorySelf, character.Id);
-        return BaseDataFacade.Instance.TrophyRoadDef.Goals.Find(goal => goal.Reward.StuffId == stuff);
+        return BaseDataFacade.Instance.TrophyRoadDef.Goals.Find(goal => goal.Reward.StuffId == stuff) is { } goal
+            ? localizer.LocalizeAndFormat("RIBBONS_LABEL".ToLocalizedFormatString(goal.Reputation))
+            : null;
     }
 
     /// <summary>The weapon or the perk that somebody has from the start.</summary>

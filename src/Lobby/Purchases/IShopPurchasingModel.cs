@@ -1,4 +1,3 @@
-using Lobby.Shop;
 
 namespace Lobby.Purchases;
 

@@ -23,6 +23,10 @@ public interface IOfferStateModel : IReactiveObject<IOfferStateModel>
 
     /// <summary>Somebody has changed what is stored.</summary>
     void Reset();
+
+    /// <param name="lastShowTime">In UTC.</param>
+    /// <param name="cooldownInMinutes">How long it has to rest.</param>
+    static bool NotOnCooldown(DateTime lastShowTime, int cooldownInMinutes) => (DateTime.UtcNow - lastShowTime).TotalMinutes >= cooldownInMinutes;
 }
 
 /// <summary>As it is stored.</summary>
@@ -58,11 +62,6 @@ public sealed class OfferStateModel(IJsonFacade json, ILocalPlayerPrefs preferen
 
     private List<(int GoodId, DateTime Time)> ShownOffers => Info.ShownOffers!;
 
-    /// <param name="lastShowTime">In UTC.</param>
-    /// <param name="cooldownInMinutes">How long it has to rest.</param>
-    public static bool NotOnCooldown(DateTime lastShowTime, int cooldownInMinutes) =>
-        (DateTime.UtcNow - lastShowTime).TotalMinutes >= cooldownInMinutes;
-
     public DateTime GetLastOfferShowTime(int goodId) => ShownOffers.Find(shown => shown.GoodId == goodId).Time;
 
     public void SetLastOfferShowTime(int goodId, DateTime time)
@@ -78,7 +77,7 @@ public sealed class OfferStateModel(IJsonFacade json, ILocalPlayerPrefs preferen
         SaveToPrefs(Info);
     }
 
-    public void MaintenanceShownOffers(int offerInterval) => ShownOffers.RemoveAll(shown => NotOnCooldown(shown.Time, offerInterval));
+    public void MaintenanceShownOffers(int offerInterval) => ShownOffers.RemoveAll(shown => IOfferStateModel.NotOnCooldown(shown.Time, offerInterval));
 
     public void ResetAllOffersCooldown()
     {

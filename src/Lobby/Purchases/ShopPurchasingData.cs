@@ -2,7 +2,6 @@ using Client.Rewards;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
 using Lobby.Championships;
-using Lobby.Shop;
 
 namespace Lobby.Purchases;
 

@@ -8,7 +8,6 @@ using Engine.Graphics;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
-using Lobby.Shop;
 using Screens.Formatting;
 using Screens.Skeletons;
 

@@ -31,13 +31,21 @@ public sealed partial class TitleScreenModel(
 
     [Observable] public partial TitleScreenZoviGameModeSubModel? ZoviGameModeSubModel { get; private set; }
 
+    [Observable] public partial TitleScreenOfferSubModel? OfferSubModel { get; private set; }
+
     [Observable] public partial TitleScreenBattlePassSubModel? BattlePassSubModel { get; private set; }
 
     [Observable] public partial TitleScreenTrophyRoadSubModel? TrophyRoadSubModel { get; private set; }
 
+    [Observable] public partial TitleScreenArsenalSubModel? ArsenalSubModel { get; private set; }
+
+    [Observable] public partial TitleScreenShopSubModel? ShopSubModel { get; private set; }
+
     [Observable] public partial TitleScreenReferralBonusSubModel? ReferralBonusSubModel { get; private set; }
 
     [Observable] public partial TitleScreenChampionshipSubModel? ChampionshipSubModel { get; private set; }
+
+    [Observable] public partial TitleScreenCustomizeSubModel? CustomizeSubModel { get; private set; }
 
     public void GoToBattle() => _context?.StartBattle();
 
@@ -57,10 +65,14 @@ public sealed partial class TitleScreenModel(
         profile.When(profile => profile.Licences).StartWith(profile.Licences)
             .Subscribe(licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass)).AddTo(CompositeDisposable);
         ZoviGameModeSubModel = CreateSubModel<TitleScreenZoviGameModeSubModel>().AddTo(CompositeDisposable);
+        OfferSubModel = CreateSubModel<TitleScreenOfferSubModel>().AddTo(CompositeDisposable);
         BattlePassSubModel = CreateSubModel<TitleScreenBattlePassSubModel>().AddTo(CompositeDisposable);
         TrophyRoadSubModel = CreateSubModel<TitleScreenTrophyRoadSubModel>().AddTo(CompositeDisposable);
+        ArsenalSubModel = CreateSubModel<TitleScreenArsenalSubModel>().AddTo(CompositeDisposable);
+        ShopSubModel = CreateSubModel<TitleScreenShopSubModel>().AddTo(CompositeDisposable);
         ReferralBonusSubModel = CreateSubModel<TitleScreenReferralBonusSubModel>().AddTo(CompositeDisposable);
         ChampionshipSubModel = CreateSubModel<TitleScreenChampionshipSubModel>().AddTo(CompositeDisposable);
+        CustomizeSubModel = CreateSubModel<TitleScreenCustomizeSubModel>().AddTo(CompositeDisposable);
 
         void Follow<T>(
             Func<ITitleScreenContext, T> property, Action<T> set, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(property))] string accessor = "") =>

@@ -46,13 +46,21 @@ public sealed partial class TitleScreenViewModel(
 
     [Observable] public partial TitleScreenZoviGameModeSubViewModel? ZoviGameModeSubViewModel { get; private set; }
 
+    [Observable] public partial TitleScreenOfferSubViewModel? OfferSubViewModel { get; private set; }
+
     [Observable] public partial TitleScreenBattlePassSubViewModel? BattlePassSubViewModel { get; private set; }
 
     [Observable] public partial TitleScreenTrophyRoadSubViewModel? TrophyRoadSubViewModel { get; private set; }
 
+    [Observable] public partial TitleScreenArsenalSubViewModel? ArsenalSubViewModel { get; private set; }
+
+    [Observable] public partial TitleScreenShopSubViewModel? ShopSubViewModel { get; private set; }
+
     [Observable] public partial TitleScreenReferralBonusSubViewModel? ReferralBonusSubViewModel { get; private set; }
 
     [Observable] public partial TitleScreenChampionshipSubViewModel? ChampionshipSubViewModel { get; private set; }
+
+    [Observable] public partial TitleScreenCustomizeSubViewModel? CustomizeSubViewModel { get; private set; }
 
     /// <summary>One after another, and the last for as long as nobody plays.</summary>
     public IReadOnlyList<string> PlayerAnimationNames { get; } =
@@ -86,6 +94,10 @@ public sealed partial class TitleScreenViewModel(
 
     public void CharacterNamePanelClickHandler() => uiManager.ShowView<ProfileViewModel>();
 
+    public void OpenCustomizeByGraveClickHandler() => CustomizeSubViewModel?.OpenCustomizeWindow(CustomizationSection.Grave);
+
+    public void OpenCustomizeByPedestalClickHandler() => CustomizeSubViewModel?.OpenCustomizeWindow(CustomizationSection.Pedestal);
+
     protected override void OnInitialize()
     {
         topControls.SetState(TopControlsState.TitleState);
@@ -99,10 +111,14 @@ public sealed partial class TitleScreenViewModel(
         }).AddTo(Model.CompositeDisposable);
         Model.ChampionshipSubModel!.When(championship => championship.PlaceChangedData).Subscribe(_ => ShowNews()).AddTo(Model.CompositeDisposable);
         BindSubViewModel(model => model.ZoviGameModeSubModel, viewModel => viewModel.ZoviGameModeSubViewModel);
+        BindSubViewModel(model => model.OfferSubModel, viewModel => viewModel.OfferSubViewModel);
         BindSubViewModel(model => model.BattlePassSubModel, viewModel => viewModel.BattlePassSubViewModel);
         BindSubViewModel(model => model.TrophyRoadSubModel, viewModel => viewModel.TrophyRoadSubViewModel);
+        BindSubViewModel(model => model.ArsenalSubModel, viewModel => viewModel.ArsenalSubViewModel);
+        BindSubViewModel(model => model.ShopSubModel, viewModel => viewModel.ShopSubViewModel);
         BindSubViewModel(model => model.ReferralBonusSubModel, viewModel => viewModel.ReferralBonusSubViewModel);
         BindSubViewModel(model => model.ChampionshipSubModel, viewModel => viewModel.ChampionshipSubViewModel);
+        BindSubViewModel(model => model.CustomizeSubModel, viewModel => viewModel.CustomizeSubViewModel);
         new GameViewEventTitleScreenViewEnabled().Publish();
     }
 
@@ -122,7 +138,7 @@ public sealed partial class TitleScreenViewModel(
 
     protected override void OnVisibilityChanged(bool isVisible)
     {
-        foreach (var panel in new IViewModel?[] { TrophyRoadSubViewModel, ChampionshipSubViewModel, ReferralBonusSubViewModel })
+        foreach (var panel in new IViewModel?[] { OfferSubViewModel, TrophyRoadSubViewModel, ChampionshipSubViewModel, ReferralBonusSubViewModel })
             panel?.IsShown = isVisible;
         if (isVisible)
             ShowGains();
@@ -154,7 +170,9 @@ public sealed partial class TitleScreenViewModel(
     {
         if (!IsFocused || _isGaining || preloader.IsVisible)
             return;
-        if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
+        if (OfferSubViewModel is { IsReadyToShowPopup: true } offer)
+            offer.ShowPopup();
+        else if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
             championship.ShowPopup();
     }
 

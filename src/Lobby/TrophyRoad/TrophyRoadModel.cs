@@ -14,6 +14,9 @@ public sealed partial class TrophyRoadModel(
     // How many goals lay behind the player when he last looked.
     private const string PlacePreference = "TrophyRoadPlace";
 
+    private ITrophyRoadContext? _road;
+    private bool _isTaking;
+
     [Observable] public partial int Reputation { get; private set; }
 
     /// <summary>How many goals lie behind the player.</summary>
@@ -29,11 +32,23 @@ public sealed partial class TrophyRoadModel(
 
     public ModelCollection<TrophyRoadRewardModel> Rewards => rewards;
 
+    /// <summary>One after the other: whoever presses twice wants one thing. None while it can't be.</summary>
+    internal IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)>? Take(TrophyRoadRewardModel reward)
+    {
+        if (_isTaking || !reward.CanTake)
+            return null;
+        _isTaking = true;
+        var answer = _road!.GetReward(reward.Data!.Id);
+        answer.Subscribe(_ => _isTaking = false, _ => _isTaking = false).AddTo(CompositeDisposable);
+        return answer;
+    }
+
     protected override void OnInitialize()
     {
         if (roomController.Room?.RequestContext<ITrophyRoadContext>() is not { } road)
             return;
-        rewards.AddRange(road.OrderedRewards, (reward, model) => model.InitializeFromData(reward, road));
+        _road = road;
+        rewards.AddRange(road.OrderedRewards, (reward, model) => model.InitializeFromData(reward, this));
         road.WhenAny(road => road.OrderedRewards, road => road.TrophyRoadOrderedReachedGoals)
             .StartWith((road.OrderedRewards, road.TrophyRoadOrderedReachedGoals)).Subscribe(goals => Update(goals.Item1, goals.Item2)).AddTo(CompositeDisposable);
         profile.GetResourceValueStream(ResourceType.TotalReputation).Subscribe(value => Reputation = value).AddTo(CompositeDisposable);
@@ -52,6 +67,7 @@ public sealed partial class TrophyRoadModel(
         Place = rewards.Count(static reward => reward.IsReached);
         Greatest = rewards.Where(static reward => reward.CanTake)
             .OrderByDescending(static reward => reward.Reward?.Type == ClientStuffType.Character).ThenByDescending(static reward => reward.Reward?.Rareness)
+            .ThenByDescending(static reward => reward.Data!.Reputation)
             .FirstOrDefault();
     }
 }
@@ -59,7 +75,7 @@ public sealed partial class TrophyRoadModel(
 /// <summary>One goal.</summary>
 public sealed partial class TrophyRoadRewardModel(IStuffExtractorService stuffs, ILogger log) : ModelBase<TrophyRoadRewardModel>(log)
 {
-    private ITrophyRoadContext? _road;
+    private TrophyRoadModel? _owner;
 
     [Observable] public partial TrophyRoadRewardData? Data { get; private set; }
 
@@ -76,22 +92,21 @@ public sealed partial class TrophyRoadRewardModel(IStuffExtractorService stuffs,
 
     public bool CanTake => IsReached && Data is { IsReceived: false };
 
-    public void InitializeFromData(TrophyRoadRewardData data, ITrophyRoadContext road)
+    public void InitializeFromData(TrophyRoadRewardData data, TrophyRoadModel owner)
     {
         ArgumentNullException.ThrowIfNull(data);
-        (_road, Reward, BonusReward) = (road, stuffs.GetData(data.Reward), stuffs.GetData(data.BonusReward));
+        (_owner, Reward, BonusReward) = (owner, stuffs.GetData(data.Reward), stuffs.GetData(data.BonusReward));
         Initialize();
     }
 
     public void Update(TrophyRoadRewardData data, bool isReached) => (Data, IsReached) = (data, isReached);
 
-    /// <summary>None while it can't be taken.</summary>
+    /// <inheritdoc cref="TrophyRoadModel.Take"/>
     public IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)>? Take()
     {
-        if (!CanTake || IsTaking)
+        if (_owner?.Take(this) is not { } answer)
             return null;
         IsTaking = true;
-        var answer = _road!.GetReward(Data!.Id);
         answer.Subscribe(_ => IsTaking = false, _ => IsTaking = false).AddTo(CompositeDisposable);
         return answer;
     }

@@ -8,6 +8,7 @@ using Engine;
 using Game.Common.Definitions;
 using Screens.Formatting;
 using Screens.Skeletons;
+using Screens.Widgets.Tweens;
 
 namespace Lobby.TrophyRoad;
 
@@ -17,24 +18,33 @@ public sealed partial class TrophyRoadRewardViewModel(
     ILocalizer localizer,
     ISkeltaSkeletonManager skeletons,
     IStuffTemplateProcessor templates,
+    ITweenManager tweens,
     TrophyRoadRewardModel model,
     ILogger log) : ViewModelBase<TrophyRoadRewardModel, TrophyRoadRewardViewModel>(model, log)
 {
+    private const float LightTime = 0.4f;
+
     // In units of the interface.
     private static readonly Vector2 Small = new(236f, 0f);
+    private static readonly Vector2 Double = new(310f, 0f);
     private static readonly Vector2 Large = new(436f, 0f);
 
+
+    private static readonly string[] Cheering = ["start_menu_jump", "start_menu_idle"];
+    private static readonly string[] Standing = ["start_menu_idle"];
+
     private PlayerFigure? _figure;
+    private ITween? _light;
 
     /// <summary>For the player, who stands before it.</summary>
     [Observable] public partial Vector2 RoomBefore { get; set; }
 
-    public Vector2 Room => IsCharacter ? Large : Small;
+    public Vector2 Room => IsCharacter ? Large : Model.BonusReward is null ? Small : Double;
 
     [Observable] public partial Vector2 RoomAfter { get; set; }
 
     /// <summary>The player has walked by.</summary>
-    [Observable] public partial bool IsPassed { get; set; }
+    [Observable] public partial bool IsPassed { get; private set; }
 
     /// <summary>The main button of the screen takes it.</summary>
     [Observable] public partial bool IsGreatest { get; set; }
@@ -70,6 +80,28 @@ public sealed partial class TrophyRoadRewardViewModel(
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
+    /// <summary>How much of a shadow somebody is who can't be had yet.</summary>
+    [Observable] public partial float Shade { get; private set; } = 1f;
+
+    /// <summary>Shadows stand still.</summary>
+    [Observable] public partial IReadOnlyList<string> PlayerAnimationNames { get; private set; } = [];
+
+    /// <param name="isSeen">The player has just come by, and is greeted.</param>
+    public void Pass(bool isSeen)
+    {
+        if (IsPassed)
+            return;
+        IsPassed = true;
+        PlayerAnimationNames = isSeen ? Cheering : Standing;
+        if (!isSeen)
+        {
+            Shade = 0f;
+            return;
+        }
+        _light = tweens.BuildTween().Float(1f, 0f, LightTime, shade => Shade = shade);
+        _light.Play();
+    }
+
     public void ComeIntoView()
     {
         if (WasInView)
@@ -86,6 +118,7 @@ public sealed partial class TrophyRoadRewardViewModel(
         _figure.Show(PlayerDescriptor.FromSkinId(character.DefaultItems.Skin));
     }
 
+    /// <summary>Whoever has closed the road meanwhile sees what he has got all the same.</summary>
     public void TakeClickHandler() => Model.Take()?.Subscribe(
         answer =>
         {
@@ -102,10 +135,11 @@ public sealed partial class TrophyRoadRewardViewModel(
         {
             Log.Error("Unable to take a reward of the road", error);
             uiManager.NonCriticalErrorNotification();
-        }).AddTo(Model.CompositeDisposable);
+        });
 
     protected override void OnDispose()
     {
+        _light?.Dispose();
         _figure?.Show(null);
         RewardTemplate = templates.Replace(RewardTemplate, StuffContextType.Common, null);
         BonusTemplate = templates.Replace(BonusTemplate, StuffContextType.Common, null);

@@ -90,7 +90,8 @@ public sealed partial class TrophyRoadViewModel(
     {
         for (var i = 0; i < rewards.Count; i++)
         {
-            rewards[i].IsPassed = i < from;
+            if (i < from)
+                rewards[i].Pass(isSeen: false);
             // Where he stands there is room for him.
             rewards[i].RoomBefore = i == to ? RoomOfPlayer : Vector2.Zero;
             rewards[i].RoomAfter = i == rewards.Count - 1 && to == rewards.Count ? RoomOfPlayer : Vector2.Zero;
@@ -107,8 +108,11 @@ public sealed partial class TrophyRoadViewModel(
     private void Pass(float progress)
     {
         Progress = progress;
-        for (var i = 0; i < rewards.Count; i++)
-            rewards[i].IsPassed |= i < Model.Place && GetProgress(i + 1) <= progress;
+        for (var i = 0; i < Model.Place; i++)
+        {
+            if (GetProgress(i + 1) <= progress)
+                rewards[i].Pass(isSeen: true);
+        }
     }
 
     /// <summary>Behind so many goals.</summary>

@@ -72,7 +72,8 @@ public sealed class ResetTests : IDisposable
         (_isPinging, _isVideoPlaying) = (wasPinging, isVideoPlaying);
         var app = new AppController(
             new AppInit(_coroutines, Create<IInitStepsProvider>(), Create<IErrorHandler>(), NullLogger.Instance), _controller, _machine,
-            Create<IErrorHandler>(), _reset, Create<IGlobalMessagesListener>(), Create<IGameViewController>(), Create<IPingHandler>(),
+            Create<IErrorHandler>(), _reset, Create<IGlobalMessagesListener>(), Create<IGameViewController>(), Create<IUIManager>(),
+            Create<IGameServerApi>(), Create<IPingHandler>(),
             Create<INativeButtonsHandler>(), Create<IAdvertisingManager>(), Create<IGameNotificationManager>(), [], NullLogger.Instance, Create<ISoundManager>());
         app.Pause(true);
         Assert.Contains("silence", _story);

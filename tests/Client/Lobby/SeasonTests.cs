@@ -1,4 +1,5 @@
 using Autofac;
+using Client.Features;
 using Client.Rewards;
 using Client.Server;
 using Client.Tests.Server;
@@ -62,6 +63,18 @@ public sealed class SeasonTests : IDisposable
         }
         Assert.Equal(expected, string.Join(' ', opened));
         Assert.Equal("TitleScreen", Shown);
+    }
+
+    /// <summary>The server may not answer to that the lessons are left out.</summary>
+    [Fact]
+    public void AnInvitationNeverKeepsAnybodyOutOfTheLobby()
+    {
+        _lobby.Change(static profile => Seasons.Happen(profile, "lessons"));
+        var teams = _lobby.Get<ITeamManager>();
+        teams.RiseForceTeamInvite();
+        ComeIn();
+        Assert.Equal(("TitleScreen", 1, false), (Shown, _lobby.Count<PlayerMessage.SkipMetaTutorialC2S>(), teams.ForceTeamInviteRequired));
+        TestLog.Shared.Take();
     }
 
     /// <summary>Whatever somebody presses, and whatever the server says to it.</summary>

@@ -104,6 +104,8 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance();
         builder.RegisterType<QuestsContext>().ExternallyOwned();
         builder.RegisterInstance<IVipPassInfo>(new VipPassInfo());
+        builder.RegisterInstance<ITeamManager>(new TeamManager());
+        builder.RegisterInstance<IOfferOrderingSettings>(new OffersByPriority());
         builder.RegisterType<VellumUIDispatcherAdapter>().As<IUIDispatcher>().SingleInstance();
         builder.RegisterType<ConnectionAdapter>().SingleInstance();
         builder.RegisterType<GameStateMachine>().As<IGameStateMachine>().SingleInstance();
@@ -132,6 +134,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IResourcesLocator>(new DrawnPictures());
         builder.RegisterModule<RewardsModule>();
         builder.RegisterInstance<IStuffTemplateConfigs>(new StuffTemplateConfigs(new RewardDelayConfig()));
+        builder.RegisterInstance<IOfferOrderingSettings>(new OffersAsTheyCome());
         builder.RegisterType<PurchasingContext>().As<IPurchasingContext>().SingleInstance();
         builder.RegisterModule<LobbyModule>();
         builder.RegisterModule(GameData.Themes);
@@ -221,7 +224,8 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             AvailableFeatures = [FeatureCode.Champs],
             InventorySlot = new() { Character = character.Id },
             Characters = new() { [character.Id] = CreateCharacter(character) },
-            Resources = new() { [ResourceType.Krobles] = 1240, [ResourceType.GoldKrobles] = 35, [ResourceType.TotalReputation] = 58 },
+            Resources = new() { [ResourceType.Krobles] = 1240, [ResourceType.GoldKrobles] = 35, [ResourceType.TotalReputation] = 58, [ResourceType.TotalReputationMax] = 58 },
+            ReachedTrGoals = new(BaseDataFacade.Instance.TrophyRoadDef.Goals.Where(static goal => goal.Reputation <= 58).ToDictionary(static goal => goal.Id, static _ => true)),
             LastBpSeasonId = 2,
             LastShownBpSeasonId = 2,
             BpTiers = new() { [201] = new() { IsFreeRewardReceived = true }, [202] = new() },
@@ -267,4 +271,10 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             return slot;
         }
     }
+}
+
+internal sealed class OffersByPriority : IOfferOrderingSettings
+{
+    public IEnumerable<SpecialOffer>? OrderOffersDueToSettings(IEnumerable<SpecialOffer>? notSortedOffers) =>
+        notSortedOffers?.OrderBy(static offer => offer.Priority);
 }

@@ -5,9 +5,9 @@ using Core.Client.UI;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
+using Game.Common.Entities.Profile;
 using Game.Common.Entities.SpecialOffer;
 using Lobby.Purchases;
-using Lobby.Shop;
 
 namespace Visual.Lobby;
 
@@ -15,6 +15,32 @@ public sealed class NotEnoughCurrencyScene : LobbyScene
 {
     public override void Open(VisualStage stage) =>
         stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!.InitializeFromData(60, ResourceType.GoldKrobles);
+}
+
+/// <summary>The lobby with an offer, which opens by itself; with "seen" it has done so before.</summary>
+public sealed class OfferPanelScene : TitleScreenScene
+{
+    private const int StarterPack = 91;
+
+    public override void Register(ContainerBuilder builder)
+    {
+        base.Register(builder);
+        builder.RegisterBuildCallback(container =>
+        {
+            if (Detail == "seen")
+                container.Resolve<IOfferStateModel>().SetLastOfferShowTime(StarterPack, DateTime.UtcNow);
+        });
+    }
+
+    protected override UserProfileEntry CreateProfile()
+    {
+        var profile = base.CreateProfile();
+        profile.SpecialOffer = new()
+        {
+            Slots = [new() { GoodId = StarterPack, State = SpecialOfferState.Active, ExpireTime = DateTime.UtcNow.AddHours(5.2) }],
+        };
+        return profile;
+    }
 }
 
 /// <summary>With the number of a good; offers are on for some time.</summary>

@@ -20,6 +20,7 @@ public class TrophyRoadScene : LobbyScene
         var profile = base.CreateProfile();
         (profile.Resources[ResourceType.TotalReputation], profile.Resources[ResourceType.TotalReputationMax]) = (Reputation, Reputation);
         var reached = BaseDataFacade.Instance.TrophyRoadDef.Goals.Where(goal => goal.Reputation <= Reputation).ToArray();
+        profile.ReachedTrGoals.Clear();
         foreach (var goal in reached)
             profile.ReachedTrGoals[goal.Id] = Array.IndexOf(reached, goal) < reached.Length - 2;
         return profile;

@@ -37,6 +37,7 @@ public sealed class AppModule(params Assembly[] assemblies) : Module
         builder.RegisterType<RxZaridoroFacade>().As<IRxZaridoroFacade>().SingleInstance().ExternallyOwned();
         builder.RegisterType<BattleLayersInstaller>().As<IViewBattleLayerInfo>().SingleInstance();
         builder.RegisterType<DebugToolsManager>().As<IDebugToolsManager>().SingleInstance();
+        builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
         builder.RegisterType<BattleViewServices>().ExternallyOwned();
         builder.RegisterType<ContextsManager>().As<IContextsManager>().ExternallyOwned();
         builder.Register<Func<Type, ICommunicationContext>>(static context =>

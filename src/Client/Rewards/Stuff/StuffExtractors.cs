@@ -247,22 +247,6 @@ public sealed class StuffExtractorStuffSet(IStuffExtractorService service, ILogg
     }
 }
 
-/// <summary>What it will be is decided when it is given.</summary>
-[StuffExtractor(StuffTypeCode.RandomSelectionSet)]
-public sealed class StuffExtractorRandomSelectionSet(ILogger log) : StuffExtractorBase(log)
-{
-    protected override Dictionary<string, object?> Extract(StuffDef stuff, int amount, out ClientStuffType type)
-    {
-        type = ClientStuffType.Resources;
-        return new()
-        {
-            ["Id"] = stuff.EntityId,
-            ["Rareness"] = RarenessCode.Rare,
-            ["LabelLocalizationKey"] = "SURPRISE_LABEL",
-        };
-    }
-}
-
 /// <summary>The amount counts levels.</summary>
 [StuffExtractor(StuffTypeCode.Treasury)]
 public sealed class StuffExtractorTreasury(IUserProfileController profile, ILogger log) : StuffExtractorBase(log)

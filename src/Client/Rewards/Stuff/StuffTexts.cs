@@ -1,3 +1,4 @@
+using System.Globalization;
 using Core.Client.UI;
 
 namespace Client.Rewards;
@@ -9,6 +10,8 @@ public static class StuffTexts
     {
         ArgumentNullException.ThrowIfNull(thing);
         ArgumentNullException.ThrowIfNull(localizer);
+        if (thing.Type == ClientStuffType.CharactersCard)
+            return string.Format(CultureInfo.InvariantCulture, localizer.Localize("STUFF_CARDS_OF"), localizer.Localize(thing.LabelLocalizationKey));
         return localizer.Localize(thing.Type switch
         {
             ClientStuffType.Resources_Krobles => "KROBLES_LABEL",

@@ -4,6 +4,8 @@ using Lobby.BattlePass;
 using Lobby.DailyReward;
 using Lobby.GameModes;
 using Lobby.Gifts;
+using Lobby.Shop;
+using Lobby.Teams;
 
 namespace Lobby.App;
 
@@ -41,8 +43,10 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
     public void Initialize()
     {
         Add<TitleScreenViewTrigger>();
+        Add<TeamInviteViewTrigger>();
         Add<BattlePassNewSeasonViewTrigger>();
         Add<BattlePassCompletedSeasonViewTrigger>();
+        Add<VipPassShopViewTrigger>();
         Add<NewGameModesViewTrigger>();
         Add<DailyLoginRewardViewTrigger>();
         Add<TutorialCompletedViewTrigger>();

@@ -3,6 +3,7 @@ using Core.Client.Vellum;
 using Engine;
 using Engine.Graphics;
 using Engine.Skeletons;
+using Screens.Widgets.MaterialEffects;
 
 namespace Screens.Skeletons;
 
@@ -48,6 +49,7 @@ public class SkeltaWidget : UITankoBase
             ApplySkin();
             ApplyAnimationSequence();
             ApplyVisibility();
+            ApplyCover();
         }
     }
 
@@ -120,6 +122,28 @@ public class SkeltaWidget : UITankoBase
         }
     }
 
+    /// <summary>Lies over the figure as far as <see cref="CoverAmount"/> says: whoever isn't there yet is a shadow.</summary>
+    public Color CoverColor
+    {
+        get;
+        set
+        {
+            field = value;
+            ApplyCover();
+        }
+    }
+
+    /// <summary>From 0 to 1.</summary>
+    public float CoverAmount
+    {
+        get;
+        set
+        {
+            field = value;
+            ApplyCover();
+        }
+    }
+
     private void ApplyPin() => _skeletonGraphic?.RectTransform.Pin(_pinPosition);
 
     private void ApplyScale()
@@ -153,6 +177,17 @@ public class SkeltaWidget : UITankoBase
             skeleton.Set(0, names[i], isLoop);
             _skeletonGraphic.Advance(FirstStep);
         }
+    }
+
+    private void ApplyCover()
+    {
+        var color = CoverColor.WithAlpha(CoverColor.A * CoverAmount);
+        if (_skeletonGraphic is null || (color.A <= 0f && _skeletonGraphic.SceneObject.GetComponent<SpriteBlendOverlayEffect>() is null))
+            return;
+        var cover = _skeletonGraphic.SceneObject.GetOrAddComponent<SpriteBlendOverlayEffect>();
+        cover.BlendColor = color;
+        // Without one the figure is drawn as any other.
+        cover.MaterialOverride = color.A > 0f ? cover.MaterialOverride ?? new Material(Shader.Find("UI/BlendOverlay")) : null;
     }
 
     private void ApplyVisibility()

@@ -1,7 +1,11 @@
-using Lobby.Shop;
+using Client.Server;
+using Core.Client.UI;
+using Core.Reactive;
+using Core.Rx;
+using Microsoft.Extensions.Logging;
 using ITimer = Client.Server.ITimer;
 
-namespace Lobby.Purchases;
+namespace Client.Features;
 
 /// <summary>One offer, and how long it is still there.</summary>
 public abstract partial class BaseOfferDataModel<TSelf>(ITimerManager timerManager, ILogger log) : SubModelBase<TSelf>(log)

@@ -1,0 +1,202 @@
+using System.Numerics;
+using Client.Rewards;
+using Client.Themes;
+using Core.Client.Vellum.UI.Extensions;
+using Core.Rx.IoC;
+using Engine.Graphics;
+using Game.Client.DevTools;
+using Game.Client.Vellum.GameViewEvents;
+using Game.Common.Definitions.Enums;
+using Screens.Formatting;
+using Screens.Resources;
+
+namespace Lobby.Customization;
+
+/// <summary>Something was put on. Screens publish it with the name of the part.</summary>
+public sealed class GameViewEventSoundCustomizeSwap(string postfix) : IGameEventIdPostfix
+{
+    public string Postfix => postfix;
+}
+
+/// <summary>A compartment of the wardrobe.</summary>
+public sealed partial class CustomizeItemViewModel(
+    IAtlasProvider atlasProvider,
+    IResourcesLocator resources,
+    IRxFacade rx,
+    IDevToolSettings devToolSettings,
+    IColorThemeConfigs colorThemes,
+    IUIManager uiManager,
+    CustomizeItemModel model,
+    ISubViewModelFactory subViewModelFactory,
+    ILogger log) : ViewModelWithSubViewModelBase<CustomizeItemModel, CustomizeItemViewModel>(model, subViewModelFactory, log), ISeenElement
+{
+    private ISubject<bool> _dataChanged = null!;
+    private bool _purchaseButtonInitialized;
+
+    public bool IsSelected => Model.IsSelected;
+
+    public bool IsProgressBarActive => Model is { IsHiddenInArsenal: false, Level: 0, CurrentCards: > 0 };
+
+    public string ProgressBarValueLabel => $"{Model.CurrentCards.ToStringInvariant()}/{Model.RequiredCards.ToStringInvariant()}";
+
+    public float ProgressBarFill => Model.CurrentCards > Model.RequiredCards ? 1f : (float)Model.CurrentCards / Model.RequiredCards;
+
+    [Observable] public partial bool IsAttentionMarkerActive { get; private set; }
+
+    public bool IsBlocked => !IsAttentionMarkerActive && (Model.IsHiddenInArsenal || Model.IsLocked);
+
+    public Sprite ItemSprite => GetItemSprite(Model.ItemType, Model.Id);
+
+    public bool IsCheckIconActive => Model is { IsEquipped: true, IsLocked: false };
+
+    public bool IsEquipped => Model.IsEquipped;
+
+    /// <summary>Lower left, beside the edge of the compartment; what is wide may hang over it.</summary>
+    public Vector2 OffsetMinForLeft => new(-GetOverhang(Model.ItemType), 1f);
+
+    public Vector2 OffsetMaxForRight => new(GetOverhang(Model.ItemType), 1f);
+
+    public bool IsBuyAvailable => Model.IsLocked && Model.IsDirectBuyAvailable;
+
+    [Observable] public partial PurchaseButtonSubViewModel? PurchaseButton { get; private set; }
+
+    /// <summary>Told by the view.</summary>
+    [Observable] public partial bool IsInViewport { get; set; }
+
+    [Observable] public partial bool ShowStuffId { get; private set; }
+
+    [Observable] public partial string StuffId { get; private set; } = "";
+
+    // The back of the compartment tells how rare the thing is.
+    public Color BackColor => GetTheme().ShopCardBackgroundSprite;
+
+    public Color LowBackColor => GetTheme().ShopPopupBackgroundSprite;
+
+    /// <summary>These are higher than they are wide.</summary>
+    public bool IsGrave => Model.ItemType == InventoryItemType.Grave;
+
+    /// <summary>Cards that the player has lead to the thing without money.</summary>
+    public bool IsPriceShown => IsBuyAvailable && !IsProgressBarActive;
+
+    /// <summary>The player can't get it here, nor has he any cards of it.</summary>
+    public bool IsOutOfReach => IsBlocked && !IsBuyAvailable && !IsProgressBarActive;
+
+    /// <summary>He is trying it on.</summary>
+    public bool IsTriedOn => Model.IsSelected && Model.IsLocked;
+
+    public IObservable<bool> DataChanged => _dataChanged;
+
+    public void Select()
+    {
+        Model.OnClick();
+        if (Model.IsEquipped)
+            new GameViewEventForwardButtonClick().Publish();
+        else
+            new GameViewEventStandardButtonClick().Publish();
+    }
+
+    public Sprite GetItemSprite(InventoryItemType type, int itemId) => resources.GetSprite(GetAtlasNameBySectionType(type), GetSpriteName(type, itemId));
+
+    public string GetAtlasNameBySectionType(InventoryItemType type) => type switch
+    {
+        InventoryItemType.Pedestal => atlasProvider.PedestalsAtlas,
+        InventoryItemType.Grave => atlasProvider.GravesAtlas,
+        InventoryItemType.Skin => atlasProvider.CharactersAtlas,
+        _ => "",
+    };
+
+    protected override void OnInitialize()
+    {
+        _dataChanged = rx.CreateSubject<bool>().AddTo(Model.CompositeDisposable);
+        FollowItem();
+        Model.WhenAny(model => model.IsCharacterLocked, model => model.AttentionMarkerType).StartWith((Model.IsCharacterLocked, Model.AttentionMarkerType))
+            .CombineLatest(
+                Model.WhenAny(model => model.IsEquipped, model => model.IsHiddenInArsenal, model => model.IsLocked)
+                    .StartWith((Model.IsEquipped, Model.IsHiddenInArsenal, Model.IsLocked)),
+                static (character, item) => (item.Item1, item.Item2, item.Item3, character.Item1, character.Item2))
+            .Subscribe(OnAttentionMarkerDataChanged).AddTo(Model.CompositeDisposable);
+        devToolSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(devToolSettings.MetaSettings.ShowDebugInfo)
+            .Subscribe(isShown => ShowStuffId = isShown).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.Id).StartWith(Model.Id).Subscribe(id => StuffId = id.ToStringInvariant()).AddTo(Model.CompositeDisposable);
+        BindSubViewModel(model => model.PurchaseButton, viewModel => viewModel.PurchaseButton);
+        Model.When(model => model.PurchaseButton).StartWith(Model.PurchaseButton).Subscribe(button =>
+        {
+            if (button is not null)
+                InitializePurchaseButton(button);
+        }).AddTo(Model.CompositeDisposable);
+    }
+
+    private ColorTheme GetTheme() => colorThemes.GetThemeForRareness(Model.RxItem.Rareness);
+
+    private static float GetOverhang(InventoryItemType type) => type switch
+    {
+        InventoryItemType.Pedestal or InventoryItemType.Character or InventoryItemType.Skin => 70f,
+        InventoryItemType.Grave => -15f,
+        _ => 40f,
+    };
+
+    /// <summary>Of the four digits of a costume, the second one counts the looks of its character. The first look has the character's own portrait.</summary>
+    private static string GetSpriteName(InventoryItemType type, int itemId)
+    {
+        if (type != InventoryItemType.Skin)
+            return $"{type.ToString().ToLowerInvariant()}_{(itemId % 1000).ToStringInvariant()}";
+        var (character, look) = ((itemId / 1000 * 1000 + itemId % 100).ToStringInvariant(), itemId % 1000 / 100);
+        return look == 1 ? character : $"{character}skin{look.ToStringInvariant()}";
+    }
+
+    /// <summary>What the model reads from its item, the build can't follow.</summary>
+    private void FollowItem()
+    {
+        WatchModelProperty(model => model.IsSelected, viewModel => viewModel.IsSelected);
+        WatchModelProperty(model => model.IsHiddenInArsenal, viewModel => viewModel.IsProgressBarActive);
+        WatchModelProperty(model => model.IsLocked, viewModel => viewModel.IsProgressBarActive);
+        WatchModelProperty(model => model.CurrentCards, viewModel => viewModel.IsProgressBarActive);
+        WatchModelProperty(model => model.CurrentCards, viewModel => viewModel.ProgressBarValueLabel);
+        WatchModelProperty(model => model.RequiredCards, viewModel => viewModel.ProgressBarValueLabel);
+        WatchModelProperty(model => model.CurrentCards, viewModel => viewModel.ProgressBarFill);
+        WatchModelProperty(model => model.RequiredCards, viewModel => viewModel.ProgressBarFill);
+        WatchModelProperty(model => model.IsHiddenInArsenal, viewModel => viewModel.IsBlocked);
+        WatchModelProperty(model => model.IsLocked, viewModel => viewModel.IsBlocked);
+        WatchModelProperty(model => model.ItemType, viewModel => viewModel.ItemSprite);
+        WatchModelProperty(model => model.Id, viewModel => viewModel.ItemSprite);
+        WatchModelProperty(model => model.IsEquipped, viewModel => viewModel.IsCheckIconActive);
+        WatchModelProperty(model => model.IsLocked, viewModel => viewModel.IsCheckIconActive);
+        WatchModelProperty(model => model.IsEquipped, viewModel => viewModel.IsEquipped);
+        WatchModelProperty(model => model.ItemType, viewModel => viewModel.OffsetMinForLeft);
+        WatchModelProperty(model => model.ItemType, viewModel => viewModel.OffsetMaxForRight);
+        WatchModelProperty(model => model.IsLocked, viewModel => viewModel.IsBuyAvailable);
+        WatchModelProperty(model => model.IsLocked, viewModel => viewModel.IsOutOfReach);
+        WatchModelProperty(model => model.CurrentCards, viewModel => viewModel.IsOutOfReach);
+        WatchModelProperty(model => model.IsLocked, viewModel => viewModel.IsPriceShown);
+        WatchModelProperty(model => model.CurrentCards, viewModel => viewModel.IsPriceShown);
+        WatchModelProperty(model => model.IsSelected, viewModel => viewModel.IsTriedOn);
+        WatchModelProperty(model => model.IsLocked, viewModel => viewModel.IsTriedOn);
+    }
+
+    private void OnAttentionMarkerDataChanged(
+        (bool IsEquipped, bool IsHidden, bool IsLocked, bool IsCharacterLocked, AttentionMarkerType Marker) state) =>
+        IsAttentionMarkerActive = state is
+        {
+            IsEquipped: false, IsHidden: false, IsLocked: false, IsCharacterLocked: false,
+            Marker: AttentionMarkerType.NewCustomization or AttentionMarkerType.CustomizationWithEnoughCards,
+        };
+
+    private void InitializePurchaseButton(PurchaseButtonSubModel purchaseButtonModel)
+    {
+        if (_purchaseButtonInitialized)
+            return;
+        purchaseButtonModel.RewardBundleReceived.Subscribe(ShowBundle, _ => uiManager.NonCriticalErrorNotification()).AddTo(Model.CompositeDisposable);
+        purchaseButtonModel.SetColorState(PurchaseButtonSubModel.GreenColorState);
+        _purchaseButtonInitialized = true;
+    }
+
+    private void ShowBundle(RewardBundle? bundle)
+    {
+        if (bundle is not null)
+            uiManager.ShowView<RewardSeriesViewModel, RewardSeriesModel>()?.SetRewards(bundle.Rewards, showCollectAllBtn: false, hideAllRewardsWindow: false);
+    }
+
+    partial void OnIsInViewportChanged(bool oldValue, bool newValue) => _dataChanged.OnNext(true);
+
+    partial void OnIsAttentionMarkerActiveChanged(bool oldValue, bool newValue) => _dataChanged.OnNext(true);
+}

@@ -1,0 +1,130 @@
+using Client.Events.Analytics;
+using Client.Platform;
+using Client.Rewards;
+using Core.Rx.IoC;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Ads;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Ads;
+using Lobby.Gifts;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.Shop;
+
+/// <summary>A present for a video, so many times a day.</summary>
+public sealed partial class AdsRewardShopModel(
+    IStuffExtractorService stuffs,
+    IUserProfileController profile,
+    IAdvertisingManager advertising,
+    IRoomController roomController,
+    ITimerManager timerManager,
+    IVipPassInfo vipPassInfo,
+    ILogger log) : ModelBase<AdsRewardShopModel>(log)
+{
+    private IBonusGiftContext _gifts = null!;
+    private RewardedVideo _video = null!;
+    private ISubject<IReadOnlyList<StuffRewardDescription>> _advertisingVideoWatched = null!;
+    private ISubject<ClientStoreGroupType> _userWantVipPass = null!;
+    private ITimer? _timer;
+
+    /// <summary>What there is to have now.</summary>
+    [Observable] public partial StuffData? CurrentStuff { get; private set; }
+
+    [Observable] public partial int StuffId { get; private set; }
+
+    [Observable] public partial int Amount { get; private set; }
+
+    [Observable] public partial bool IsUnlimited { get; private set; }
+
+    /// <summary>Today.</summary>
+    [Observable] public partial int WatchedCount { get; private set; }
+
+    /// <summary>A day.</summary>
+    [Observable] public partial int TotalCount { get; private set; }
+
+    [Observable] public partial bool IsAvailable { get; private set; }
+
+    /// <summary>Until the videos of the day begin anew.</summary>
+    [Observable] public partial int SecondsToRefresh { get; private set; }
+
+    [Observable] public partial bool IsVipPassActive { get; private set; }
+
+    /// <summary>Gives what the server has granted for a video.</summary>
+    public IObservable<IReadOnlyList<StuffRewardDescription>> AdvertisingVideoWatched => _advertisingVideoWatched;
+
+    public IObservable<AdvertisingErrorType> AdvertisingVideoError => _video.Failed;
+
+    /// <summary>The player wants to see where the VIP pass is sold.</summary>
+    public IObservable<ClientStoreGroupType> UserWantVipPass => _userWantVipPass;
+
+    public void ShowAdvertisingVideo() => _video.Show();
+
+    /// <summary>After a certain number of videos the pass is worth a thought.</summary>
+    public bool IsReadyToShowVipPassOffer() =>
+        !vipPassInfo.IsVipPassActive && !profile.IsOnboardInProgress && AdsWatchCount(profile.AdRewards) == _gifts.VipPass?.AdsWatchCountForOffer;
+
+    public void OnUserWantVipPass(ClientStoreGroupType category) => _userWantVipPass.OnNext(category);
+
+    /// <summary>Today's videos of the whole game.</summary>
+    public static int AdsWatchCount(AdRewardsEntry? entry) => entry?.Points.Values.Sum(static point => point.UsedCount) ?? 0;
+
+    protected override void OnInitialize()
+    {
+        _advertisingVideoWatched = RxExtensions.CreateSubject<IReadOnlyList<StuffRewardDescription>>().AddTo(CompositeDisposable);
+        _userWantVipPass = RxExtensions.CreateSubject<ClientStoreGroupType>().AddTo(CompositeDisposable);
+        _video = new RewardedVideo(advertising, GameEventAdEx.Placement.Store, ScreenType.ItemShopScreen, ActionName.FreeButton, Claim)
+            .AddTo(CompositeDisposable);
+        _gifts = roomController.Room?.RequestContext<IBonusGiftContext>() ?? throw new InvalidOperationException("Nothing is given in this room");
+        _gifts.When(gifts => gifts.AdRewardsEntry).StartWith(_gifts.AdRewardsEntry).Subscribe(Refresh).AddTo(CompositeDisposable);
+        vipPassInfo.When(info => info.IsVipPassActive).StartWith(vipPassInfo.IsVipPassActive).Subscribe(isActive => IsVipPassActive = isActive)
+            .AddTo(CompositeDisposable);
+    }
+
+    protected override void OnDispose() => _timer?.Dispose();
+
+    private void Refresh(AdRewardsEntry? entry)
+    {
+        IsUnlimited = _gifts.IsAdvertisingPointUnlimited(AdRewardPointCode.StoreGifts);
+        TotalCount = _gifts.GetAdvertisingPointDailyViewsCount(AdRewardPointCode.StoreGifts);
+        WatchedCount = _gifts.GetUsedCount(AdRewardPointCode.StoreGifts);
+        IsAvailable = IsUnlimited || WatchedCount < TotalCount;
+        if (entry is null)
+            return;
+        ShowGift(_gifts.Ads, entry.CurrentStoreGift);
+        Follow(timerManager.GetClientServerTimerWithMandatoryCall(entry.UpdateTime));
+    }
+
+    private void ShowGift(AdsDef? ads, int index)
+    {
+        if (ads?.StoreGiftGoodIds.ElementAtOrDefault(index) is not (> 0 and var goodId))
+            return;
+        var good = BaseDataFacade.Instance.Shop.GetGoodById(goodId);
+        CurrentStuff = stuffs.GetData(good.StuffId, good.Amount);
+        (StuffId, Amount) = _video.Reward = (good.StuffId, good.Amount);
+    }
+
+    private void Follow(ITimer timer)
+    {
+        _timer?.Dispose();
+        _timer = timer;
+        timer.When(timer => timer.TimeLeftInSeconds).StartWith(timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefresh = seconds)
+            .AddTo(CompositeDisposable);
+        // The new day comes with the profile.
+        timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Where(static isExpired => isExpired)
+            .Subscribe(_ => _gifts.UpdateAdvInfo().Subscribe(static _ => { }, error => Log.Error("Unable to ask for new videos", error)))
+            .AddTo(CompositeDisposable);
+    }
+
+    private void Claim(string videoId) => _gifts.GetAdvertisingVideoRewardsForStore(videoId).Subscribe(
+        answer =>
+        {
+            if (_video.OnClaimed(answer.Result))
+                _advertisingVideoWatched.OnNext(answer.Rewards);
+        },
+        error =>
+        {
+            Log.Error(error.Message);
+            _video.OnClaimLost();
+        }).AddTo(CompositeDisposable);
+}

@@ -1,0 +1,248 @@
+using System.ComponentModel;
+using System.Globalization;
+using Client.App.Notices;
+using Client.Events.Analytics;
+using Client.Rewards;
+using Client.Themes;
+using Engine;
+using Engine.Graphics;
+using Game.Client.DevTools;
+using Game.Common.Definitions.Models.StoreShop;
+using Lobby.Purchases;
+using Screens.Formatting;
+
+namespace Lobby.Shop;
+
+/// <summary>What all cards of the shop are made with.</summary>
+public sealed record GoodCardServices(
+    ILocalizer Localizer,
+    IUIManager UIManager,
+    IUserProfileController Profile,
+    INotEnoughCurrency NotEnoughCurrency,
+    IDevToolSettings DevSettings,
+    IColorThemeConfigs Themes,
+    IStuffTemplateProcessor Templates,
+    ILogger Log);
+
+/// <summary>What the cards of all goods show in the same way.</summary>
+public interface IGoodCard : INotifyPropertyChanged
+{
+    string Name { get; }
+
+    /// <summary>What it is good for.</summary>
+    string Reason { get; }
+
+    bool IsAvailable { get; }
+
+    Color ShopCardBackgroundColor { get; }
+
+    /// <summary>Whether there is a price to see, or something to say in its place.</summary>
+    string FooterState { get; }
+
+    string FooterLabel { get; }
+
+    string TimerValue { get; }
+
+    bool IsTimerActive { get; }
+
+    /// <summary>How long it is here, or when the next one comes. Nothing runs down in seconds before the last hour.</summary>
+    string TimeLabel { get; }
+
+    bool IsSaleLabelActive { get; }
+
+    string SaleLabel { get; }
+
+    bool IsOnSale { get; }
+
+    string NewPriceValue { get; }
+
+    string OldPriceValue { get; }
+
+    string GoodId { get; }
+
+    bool ShowGoodId { get; }
+
+    /// <summary>The player has enough for it.</summary>
+    bool IsAffordable { get; }
+
+    /// <summary>How much of the price the player has, from 0 to 1.</summary>
+    float SavedShare { get; }
+
+    string SavedLabel { get; }
+
+    void ClickOnGood();
+
+    /// <summary>Tells where the rest of the price comes from.</summary>
+    void SavedClickHandler();
+}
+
+/// <inheritdoc cref="IGoodCard"/>
+public abstract partial class GoodViewModel<TModel, TSelf>(TModel model, GoodCardServices services)
+    : ViewModelBase<TModel, TSelf>(model, services.Log), IGoodCard
+    where TModel : GoodModel<TModel>
+    where TSelf : class, IViewModel<TSelf, TModel>
+{
+    private const int Minute = 60;
+    private const int Hour = 60 * Minute;
+    private const int Day = 24 * Hour;
+
+    private IDisposable? _savings;
+
+    public virtual string Name => Model.CurrentStuff?.GetName(services.Localizer) ?? "";
+
+    public virtual string Reason => Model.CurrentStuff?.GetReason(services.Localizer) ?? "";
+
+    public bool IsAvailable => Model.IsAvailable;
+
+    public bool IsReceived => !Model.IsAvailable;
+
+    public Color ShopCardBackgroundColor =>
+        services.Themes.GetTheme(Model.CurrentStuff?.Type ?? ClientStuffType.None, Model.Rareness).ShopCardBackgroundSprite;
+
+    public string FooterState => Model.IsAvailable && !IsPresent ? "Price-State" : "Footer-State";
+
+    public virtual string FooterLabel => Model.IsAvailable ? "" : services.Localizer.Localize("RECEIVED_LABEL");
+
+    public virtual string TimerValue => Model.SecondsToRefresh.SecondsToUIFormat(services.Localizer);
+
+    public bool IsTimerActive => Model.SecondsToRefresh != 0;
+
+    public string TimeLabel => string.Format(CultureInfo.InvariantCulture, services.Localizer.Localize(TimeKey), Model.SecondsToRefresh switch
+    {
+        >= Hour and < Day => services.Localizer.LocalizeAndFormat(
+            "TIMER_HOURS_AND_MINUTES".ToLocalizedFormatString(Model.SecondsToRefresh / Hour, Model.SecondsToRefresh % Hour / Minute)),
+        _ => TimerValue,
+    });
+
+    public bool IsLastChance => Model.IsLastChance;
+
+    /// <summary>There is something to take for nothing.</summary>
+    public bool IsMarkerActive => Model.CurrentGood is { } good && (good.IsDailyReward || (good.IsVipDailyReward && Model.IsAvailable));
+
+    public bool IsOnSale => Model.IsOnSale;
+
+    public string SaleLabel => services.Localizer.LocalizeAndFormat(Model.CurrentGood?.GetSaleLocalizationKey());
+
+    public bool IsSaleLabelActive => SaleLabel.Length > 0;
+
+    public string NewPriceValue => Model.CurrentGood is { } good
+        ? string.Create(CultureInfo.InvariantCulture, $"<size=50>{GetCurrencyIcon(good)}</size>{good.CurrencyAmount:0.##}")
+        : "";
+
+    public string OldPriceValue => Model.CurrentGood is { } good
+        ? string.Create(CultureInfo.InvariantCulture, $"<size=35>{GetCurrencyIcon(good)}</size>{good.CalculateOldPrice():N0}")
+        : "";
+
+    public string PriceOrLoaderState => Model.CurrentGood is null ? "Loading-State" : "Price-State";
+
+    public string GoodId => Model.CurrentGood?.Id.ToStringInvariant() ?? "";
+
+    public bool ShowGoodId { get; } = services.DevSettings.MetaSettings.ShowDebugInfo;
+
+    [Observable] public partial bool IsAffordable { get; private set; } = true;
+
+    [Observable] public partial float SavedShare { get; private set; }
+
+    [Observable] public partial string SavedLabel { get; private set; } = "";
+
+    protected GoodCardServices Services => services;
+
+    protected virtual string TimeKey => "SHOP_TIME_LEFT";
+
+    private bool IsPresent => Model.CurrentGood is { } good && (good.IsDailyReward || good.IsVipDailyReward);
+
+    public void ClickOnGood()
+    {
+        if (!Model.IsAvailable)
+        {
+            services.UIManager.ShowInfoMessage(services.Localizer.Localize("MESSAGE_SHOP_NOT_AVAILABLE"));
+            return;
+        }
+        if (Model.CurrentGood is { IsDailyReward: false, IsVipDailyReward: false } good)
+            new GameViewEventShopPurchasingOpen(good.Id, (int)good.MarkerType).Publish();
+        Model.InitShopPurchasingModel(services.UIManager.ShowView<ShopPurchasingViewModel, ShopPurchasingModel>());
+    }
+
+    public void SavedClickHandler()
+    {
+        if (Model.CurrentGood is { } good)
+            services.NotEnoughCurrency.Show(good);
+    }
+
+    protected override void OnInitialize()
+    {
+        Model.When(model => model.CurrentStuff).StartWith(Model.CurrentStuff).Subscribe(stuff => UpdateStuffTemplate(stuff, Model.CurrentGood))
+            .AddTo(Model.CompositeDisposable);
+        Model.When(model => model.CurrentGood).StartWith(Model.CurrentGood).Subscribe(UpdateGood).AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        _savings?.Dispose();
+        DestroyTemplates();
+    }
+
+    protected virtual void UpdateGood(GoodDef? goodDef)
+    {
+        _savings?.Dispose();
+        if (goodDef is { CurrencyAmount: > 0 })
+            _savings = services.Profile.GetResourceValueStream(goodDef.Currency).Subscribe(amount => ShowSavings(amount, goodDef.CurrencyAmount));
+    }
+
+    protected abstract void UpdateStuffTemplate(StuffData? reward, GoodDef? goodDef);
+
+    protected abstract void DestroyTemplates();
+
+    private static string GetCurrencyIcon(GoodDef good) => $"<sprite=\"CommonFontIcons\" name=\"Icons-{good.Currency.CurrencyIconName()}\">";
+
+    private void ShowSavings(int amount, int price)
+    {
+        (IsAffordable, SavedShare) = (amount >= price, Math.Clamp((float)amount / price, 0f, 1f));
+        SavedLabel = $"{amount.ToStringInvariant("N0")}/{price.ToStringInvariant("N0")}";
+    }
+}
+
+/// <summary>Shows the one thing that the good brings.</summary>
+public abstract partial class GoodMediumTemplateViewModel<TModel, TSelf>(TModel model, GoodCardServices services)
+    : GoodViewModel<TModel, TSelf>(model, services)
+    where TModel : GoodModel<TModel>
+    where TSelf : class, IViewModel<TSelf, TModel>
+{
+    [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
+
+    protected override void UpdateStuffTemplate(StuffData? reward, GoodDef? goodDef) =>
+        StuffTemplateInstance = Services.Templates.Replace(StuffTemplateInstance, GetContext(goodDef), goodDef is null ? null : reward);
+
+    protected override void DestroyTemplates() => UpdateStuffTemplate(null, null);
+
+    private static StuffContextType GetContext(GoodDef? good) => good?.Size switch
+    {
+        GoodSize.Small => StuffContextType.ShopSmall,
+        GoodSize.Large => StuffContextType.ShopLarge,
+        _ => StuffContextType.ShopMedium,
+    };
+}
+
+/// <summary>Stands in two rows, with other cards above or below it.</summary>
+public abstract class GoodSmallTemplateViewModel<TModel, TSelf>(TModel model, GoodCardServices services)
+    : GoodMediumTemplateViewModel<TModel, TSelf>(model, services)
+    where TModel : GoodModel<TModel>
+    where TSelf : class, IViewModel<TSelf, TModel>;
+
+/// <summary>Shows each thing of a set.</summary>
+public abstract class GoodOfferTemplateViewModel<TModel, TSelf>(TModel model, GoodCardServices services)
+    : GoodViewModel<TModel, TSelf>(model, services)
+    where TModel : GoodModel<TModel>
+    where TSelf : class, IViewModel<TSelf, TModel>
+{
+    protected override void UpdateStuffTemplate(StuffData? reward, GoodDef? goodDef) => DestroyTemplates();
+
+    protected override void UpdateGood(GoodDef? goodDef)
+    {
+        base.UpdateGood(goodDef);
+        if (Model.CurrentStuff is { } stuff)
+            UpdateOfferStuffTemplates(stuff.Data.GetValueOrDefault("SetData") as StuffData?[] ?? [stuff]);
+    }
+
+    protected abstract void UpdateOfferStuffTemplates(StuffData?[] setData);
+}

@@ -1,0 +1,101 @@
+using Client.Rewards;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.StoreShop;
+using Game.Common.Entities.DailyReward;
+
+namespace Lobby.Shop;
+
+/// <summary>Finds what the shop sells to this player now.</summary>
+internal sealed class ShopAssortment(
+    IShopContext shop, IUserProfileController profile, IStuffExtractorService stuffs, IOfferOrderingSettings offerOrdering, ILogger log)
+{
+    private OrderedDictionary<ClientStoreGroupType, List<GoodData>> _goods = [];
+
+    /// <summary>In the order of the blocks.</summary>
+    public IReadOnlyDictionary<ClientStoreGroupType, List<GoodData>> Collect(IReadOnlyList<SpecialOffer>? offers)
+    {
+        _goods = [];
+        foreach (var group in shop.StoreGroupDefs)
+            AddGroup(group, offers);
+        return _goods;
+    }
+
+    private void AddGroup(StoreGroupDef group, IReadOnlyList<SpecialOffer>? offers)
+    {
+        var ids = group.GroupType == StoreGroupType.Skins ? profile.DynamicShop?.GoodIds ?? [] : (IEnumerable<int>)group.GoodIds;
+        var definitions = ids.Select(BaseDataFacade.Instance.Shop.GetGoodById).ToArray();
+        var type = group.GroupType.ConvertStoreGroupType();
+        switch (group.GroupType)
+        {
+            case StoreGroupType.Offers:
+                foreach (var offer in offerOrdering.OrderOffersDueToSettings(offers) ?? [])
+                    AddOffer(definitions, offer);
+                break;
+            case StoreGroupType.DailyReward:
+                AddPresent(profile.DailyReward);
+                break;
+            case StoreGroupType.VipDailyReward:
+                AddPresent(profile.VipDailyReward);
+                break;
+            case StoreGroupType.KrobleMultipliers:
+                // Boosters are for matches that newcomers don't play yet.
+                AddGoodsInGroup(definitions.Where(good => !profile.IsOnboardInProgress || !shop.BattleBoostersGoodIds.Contains(good.Id)));
+                break;
+            case StoreGroupType.Championships:
+                if (profile.AvailableFeatures.Contains(FeatureCode.Champs)
+                    && shop.TryGetTreasuryBoosterGoodId(profile.Treasury?.BoosterLevel ?? 0, out var boosterId))
+                    AddGoodsInGroup(definitions.Where(good => good.Id == boosterId).Take(1));
+                break;
+            case StoreGroupType.Chests or StoreGroupType.SoftCurrency or StoreGroupType.HardCurrency or StoreGroupType.BpMultipliers:
+                AddGoodsInGroup(definitions);
+                break;
+            default:
+                // Nobody buys what he has.
+                if (definitions.Select(good => CreateEntry(good, type)).Where(entry => !IsOwned(entry.StuffData)).ToArray() is { Length: > 0 } entries)
+                    GetOrAdd(type).AddRange(entries);
+                break;
+        }
+
+        void AddGoodsInGroup(IEnumerable<GoodDef> sold) => GetOrAdd(type).AddRange(sold.Select(good => CreateEntry(good, type)));
+
+        void AddPresent(DailyRewardEntry? present)
+        {
+            if (Array.Find(definitions, good => good.Id == present?.GoodId) is { } good)
+                GetOrAdd(type).Add(CreateEntry(good, type, present!.IsAvailable));
+        }
+    }
+
+    private void AddOffer(GoodDef[] definitions, SpecialOffer offer)
+    {
+        if (Array.Find(definitions, good => good.Id == offer.AssociatedGoodId) is not { } good)
+        {
+            log.Error($"There are now good with id {offer.AssociatedGoodId} in offers store group");
+            return;
+        }
+        var type = good.Size == GoodSize.Large ? ClientStoreGroupType.Offers : ClientStoreGroupType.OffersMedium;
+        GetOrAdd(type).Add(CreateEntry(good, type, offer: offer));
+    }
+
+    private List<GoodData> GetOrAdd(ClientStoreGroupType type)
+    {
+        if (!_goods.TryGetValue(type, out var entries))
+            _goods.Add(type, entries = []);
+        return entries;
+    }
+
+    private GoodData CreateEntry(GoodDef good, ClientStoreGroupType type, bool isAvailable = true, SpecialOffer? offer = null) =>
+        new(good, stuffs.GetData(good.StuffId, good.Amount), isAvailable, type, offer);
+
+    private bool IsOwned(StuffData? thing)
+    {
+        var id = thing?.Data.GetValueOrDefault("Id") as int? ?? 0;
+        return thing?.Type switch
+        {
+            ClientStuffType.Inventory or ClientStuffType.InventoryPedestal or ClientStuffType.InventoryGrave or ClientStuffType.InventorySkin =>
+                profile.CustomizationItems.GetValueOrDefault(id) is { Level: > 0 },
+            ClientStuffType.Character => profile.Characters.ContainsKey(id),
+            _ => false,
+        };
+    }
+}

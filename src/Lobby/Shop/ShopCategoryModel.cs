@@ -1,0 +1,41 @@
+using Core.Rx.IoC;
+using Game.Common.Definitions.Enums;
+using Lobby.Gifts;
+
+namespace Lobby.Shop;
+
+/// <summary>A tab of the shop.</summary>
+public sealed partial class ShopCategoryModel(IUserProfileController profile, IRoomController roomController, ILogger log)
+    : ModelBase<ShopCategoryModel>(log)
+{
+    private ISubject<ShopCategoryModel> _onCategorySelected = null!;
+
+    [Observable] public partial ClientStoreGroupType CategoryType { get; private set; }
+
+    /// <summary>The player looks at it.</summary>
+    [Observable] public partial bool IsActive { get; set; }
+
+    /// <summary>There is something to take for nothing.</summary>
+    [Observable] public partial bool IsFreeMarkerAvailable { get; private set; }
+
+    public IObservable<ShopCategoryModel> OnCategorySelected => _onCategorySelected;
+
+    public void InitializeFromData(ClientStoreGroupType groupType)
+    {
+        Initialize();
+        CategoryType = groupType;
+    }
+
+    public void ClickOnSection() => _onCategorySelected.OnNext(this);
+
+    protected override void OnInitialize()
+    {
+        _onCategorySelected = RxExtensions.CreateSubject<ShopCategoryModel>().AddTo(CompositeDisposable);
+        var gifts = roomController.Room?.RequestContext<IBonusGiftContext>();
+        profile.When(profile => profile.DailyReward).StartWith(profile.DailyReward).Subscribe(_ => UpdateMarker()).AddTo(CompositeDisposable);
+        gifts?.When(gifts => gifts.AdRewardsEntry).Subscribe(_ => UpdateMarker()).AddTo(CompositeDisposable);
+
+        void UpdateMarker() => IsFreeMarkerAvailable =
+            gifts?.HasVideoLeft(AdRewardPointCode.StoreGifts) == true || profile.DailyReward is { IsAvailable: true };
+    }
+}

@@ -1,0 +1,245 @@
+using Client.Rewards;
+using Client.Widgets.Scoring;
+using Core.Rx.IoC;
+using Game.Common.ABTest;
+using Game.Common.Definitions.Enums;
+using Lobby.Championships;
+using Lobby.Purchases;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.Shop;
+
+/// <summary>All that the player can buy today, in blocks, and the tabs that lead to them.</summary>
+public sealed partial class ShopModel(
+    IVisualUserProfile visualProfile,
+    IUserProfileController profile,
+    IStuffExtractorService stuffs,
+    IRoomController roomController,
+    ITimerManager timerManager,
+    IGameServerState serverState,
+    IOfferOrderingSettings offerOrdering,
+    ModelCollection<OffersGoodModel> offers,
+    ModelCollection<OffersMediumGoodModel> offersMedium,
+    ModelCollection<DailyRewardGoodModel> dailyRewards,
+    ModelCollection<AdsRewardShopModel> advertisingRewards,
+    ModelCollection<ChestGoodModel> chests,
+    ModelCollection<SkinsGoodModel> skins,
+    ModelCollection<KrobleMultipliersGoodModel> krobleMultipliers,
+    ModelCollection<BpMultipliersGoodModel> bpMultipliers,
+    ModelCollection<ChampionshipGoodModel> championships,
+    ModelCollection<SoftCurrencyGoodModel> softCurrency,
+    ModelCollection<HardCurrencyGoodModel> hardCurrency,
+    ModelCollection<VipPassShopModel> vipPass,
+    ModelCollection<VipPassRewardGoodModel> vipPassRewards,
+    ModelCollection<ShopCategoryModel> categories,
+    ISubModelFactory subModelFactory,
+    ILogger log) : ModelWithSubModelBase<ShopModel>(subModelFactory, log)
+{
+    // What should have come by then is asked for.
+    private static readonly TimeSpan OfferRefreshDelay = TimeSpan.FromSeconds(20);
+
+    private ISubject<bool> _contentUpdateTrigger = null!;
+    private ISubject<ClientStoreGroupType> _onCategorySelected = null!;
+    private ShopAssortment _assortment = null!;
+    private IOfferContext? _offerContext;
+    private ITimer? _offerTimer;
+    private float _lastAttention;
+
+    /// <summary>Where blocks stand that have no tab of their own.</summary>
+    public IReadOnlyDictionary<ClientStoreGroupType, ClientStoreGroupType> GroupedCollections { get; } =
+        new Dictionary<ClientStoreGroupType, ClientStoreGroupType>
+        {
+            [ClientStoreGroupType.OffersMedium] = ClientStoreGroupType.Offers,
+            [ClientStoreGroupType.VipPass] = ClientStoreGroupType.Offers,
+            [ClientStoreGroupType.AdvertisingReward] = ClientStoreGroupType.DailyReward,
+            [ClientStoreGroupType.VipPassReward] = ClientStoreGroupType.DailyReward,
+            [ClientStoreGroupType.KrobleMultipliers] = ClientStoreGroupType.Bonuses,
+            [ClientStoreGroupType.BpMultipliers] = ClientStoreGroupType.Bonuses,
+            [ClientStoreGroupType.Championships] = ClientStoreGroupType.Bonuses,
+        };
+
+    public ModelCollection<OffersGoodModel> OffersCollection => offers;
+
+    public ModelCollection<OffersMediumGoodModel> OffersMediumCollection => offersMedium;
+
+    public ModelCollection<DailyRewardGoodModel> DailyRewardsCollection => dailyRewards;
+
+    public ModelCollection<AdsRewardShopModel> AdvertisingRewardsCollection => advertisingRewards;
+
+    public ModelCollection<ChestGoodModel> ChestsCollection => chests;
+
+    public ModelCollection<SkinsGoodModel> SkinsCollection => skins;
+
+    public ModelCollection<KrobleMultipliersGoodModel> KrobleMultipliersCollection => krobleMultipliers;
+
+    public ModelCollection<BpMultipliersGoodModel> BpMultipliersCollection => bpMultipliers;
+
+    public ModelCollection<ChampionshipGoodModel> ChampionshipsCollection => championships;
+
+    public ModelCollection<SoftCurrencyGoodModel> SoftCurrencyCollection => softCurrency;
+
+    public ModelCollection<HardCurrencyGoodModel> HardCurrencyCollection => hardCurrency;
+
+    public ModelCollection<VipPassShopModel> VipPassCollection => vipPass;
+
+    public ModelCollection<VipPassRewardGoodModel> VipPassRewardsCollection => vipPassRewards;
+
+    public ModelCollection<ShopCategoryModel> Categories => categories;
+
+    [Observable] public partial int SoftCurrency { get; private set; }
+
+    [Observable] public partial int HardCurrency { get; private set; }
+
+    [Observable] public partial bool IsChampionshipActive { get; private set; }
+
+    /// <summary>Gold stands further to the front for some players, to see what they like.</summary>
+    [Observable] public partial bool IsHardCurrencyAbTestActive { get; private set; }
+
+    /// <summary>From 0 to 1. Tells also when it stays the same: the strip may have moved meanwhile.</summary>
+    public float ScrollToValue
+    {
+        get;
+        private set
+        {
+            field = value;
+            OnPropertyChanged();
+        }
+    }
+
+    public IObservable<bool> ContentUpdateTrigger => _contentUpdateTrigger;
+
+    /// <summary>Somebody wants to see a block.</summary>
+    public IObservable<ClientStoreGroupType> OnCategorySelected => _onCategorySelected;
+
+    /// <summary>Whoever opens the shop may say what he came for.</summary>
+    public void SetCategory(ClientStoreGroupType groupType) => _onCategorySelected.OnNext(groupType);
+
+    /// <param name="attentionProgress">Where the player looks, from 0 to 1.</param>
+    public void SetUserAttention(float attentionProgress) => _lastAttention = attentionProgress;
+
+    /// <summary>Offers that have run out don't come back.</summary>
+    public void HandleClose()
+    {
+        var expired = (_offerContext?.AllActiveOffers ?? []).Where(offer => serverState.CheckServerExpire(offer.ExpireTime))
+            .Select(static offer => offer.AssociatedGoodId).ToArray();
+        if (expired.Length > 0)
+            _offerContext!.SkipSpecialOfferState(expired);
+    }
+
+    protected override void OnInitialize()
+    {
+        var room = roomController.Room ?? throw new InvalidOperationException("There is no room");
+        var shop = room.RequestContext<IShopContext>() ?? throw new InvalidOperationException("Nothing is sold in this room");
+        _assortment = new ShopAssortment(shop, profile, stuffs, offerOrdering, Log);
+        _offerContext = room.RequestContext<IOfferContext>();
+        _contentUpdateTrigger = RxExtensions.CreateSubject<bool>().AddTo(CompositeDisposable);
+        _onCategorySelected = RxExtensions.CreateSubject<ClientStoreGroupType>().AddTo(CompositeDisposable);
+        visualProfile.GetResourceValueStream(ResourceType.Krobles).Subscribe(amount => SoftCurrency = amount).AddTo(CompositeDisposable);
+        profile.GetResourceValueStream(ResourceType.GoldKrobles).Subscribe(amount => HardCurrency = amount).AddTo(CompositeDisposable);
+        profile.DataUpdated.StartWith(true).Subscribe(_ => UpdateShopContent()).AddTo(CompositeDisposable);
+        _offerContext?.When(context => context.AllPendingOffers).StartWith(_offerContext.AllPendingOffers).Subscribe(UpdateOffersRefresh)
+            .AddTo(CompositeDisposable);
+        if (room.RequestContext<IChampionshipsContext>() is { } championshipsContext)
+        {
+            championshipsContext.When(context => context.IsChampionshipActive).StartWith(championshipsContext.IsChampionshipActive)
+                .Subscribe(isActive => IsChampionshipActive = isActive).AddTo(CompositeDisposable);
+        }
+        var video = advertisingRewards.AddNew();
+        video.Initialize();
+        video.UserWantVipPass.Subscribe(SetCategory).AddTo(CompositeDisposable);
+        vipPass.AddNew().Initialize();
+    }
+
+    protected override void OnDispose()
+    {
+        _offerTimer?.Dispose();
+        offers.Clear();
+        offersMedium.Clear();
+        dailyRewards.Clear();
+        advertisingRewards.Clear();
+        chests.Clear();
+        skins.Clear();
+        krobleMultipliers.Clear();
+        bpMultipliers.Clear();
+        championships.Clear();
+        softCurrency.Clear();
+        hardCurrency.Clear();
+        vipPass.Clear();
+        vipPassRewards.Clear();
+        categories.Clear();
+    }
+
+    private static bool IsGroupStatic(ClientStoreGroupType type) =>
+        type is ClientStoreGroupType.Chests or ClientStoreGroupType.SoftCurrency or ClientStoreGroupType.HardCurrency;
+
+    private void UpdateShopContent()
+    {
+        var goods = _assortment.Collect(_offerContext?.AllActiveOffers);
+        UpdateCategories(goods);
+        UpdateGoods(goods);
+        ScrollToValue = _lastAttention;
+        _contentUpdateTrigger.OnNext(true);
+    }
+
+    private void UpdateCategories(IReadOnlyDictionary<ClientStoreGroupType, List<GoodData>> goods)
+    {
+        var types = goods.Where(static group => group.Value.Count > 0).Select(static group => group.Key)
+            .Append(ClientStoreGroupType.AdvertisingReward).Append(ClientStoreGroupType.Bonuses)
+            .Select(type => GroupedCollections.GetValueOrDefault(type, type)).Distinct().ToList();
+        IsHardCurrencyAbTestActive = profile.GetTestGroup(AbTestNames.HardCurrencyLocation) == "b";
+        if (IsHardCurrencyAbTestActive)
+            MoveHardCurrencyCategoryForTest(types);
+        categories.Clear();
+        foreach (var type in types)
+        {
+            categories.AddNew(type, static (type, tab) => tab.InitializeFromData(type))
+                .OnCategorySelected.Subscribe(tab => SetCategory(tab.CategoryType)).AddTo(CompositeDisposable);
+        }
+    }
+
+    private static void MoveHardCurrencyCategoryForTest(List<ClientStoreGroupType> types)
+    {
+        var place = Math.Max(types.IndexOf(ClientStoreGroupType.DailyReward), 0);
+        types.Remove(ClientStoreGroupType.HardCurrency);
+        types.Insert(place, ClientStoreGroupType.HardCurrency);
+    }
+
+    private void UpdateGoods(IReadOnlyDictionary<ClientStoreGroupType, List<GoodData>> goods)
+    {
+        Update(offers, ClientStoreGroupType.Offers);
+        Update(offersMedium, ClientStoreGroupType.OffersMedium);
+        Update(dailyRewards, ClientStoreGroupType.DailyReward);
+        Update(chests, ClientStoreGroupType.Chests);
+        Update(skins, ClientStoreGroupType.Skins);
+        Update(krobleMultipliers, ClientStoreGroupType.KrobleMultipliers);
+        Update(bpMultipliers, ClientStoreGroupType.BpMultipliers);
+        Update(championships, ClientStoreGroupType.Championships);
+        Update(softCurrency, ClientStoreGroupType.SoftCurrency);
+        Update(hardCurrency, ClientStoreGroupType.HardCurrency);
+        Update(vipPassRewards, ClientStoreGroupType.VipPassReward);
+
+        void Update<T>(ModelCollection<T> cards, ClientStoreGroupType type)
+            where T : GoodModel<T>
+        {
+            if (cards.Count > 0 && IsGroupStatic(type))
+                return;
+            cards.Clear();
+            if (goods.TryGetValue(type, out var entries))
+                cards.AddRange(entries, static (entry, card) => card.InitializeFromData(entry));
+        }
+    }
+
+    private void UpdateOffersRefresh(IReadOnlyList<SpecialOffer>? pending)
+    {
+        _offerTimer?.Dispose();
+        _offerTimer = null;
+        if (pending is not { Count: > 0 })
+            return;
+        var next = pending.Min(static offer => offer.ExpireTime);
+        // Some never come.
+        var timer = _offerTimer = timerManager.GetClientServerTimerWithMandatoryCall(
+            next < DateTime.MaxValue - OfferRefreshDelay ? next + OfferRefreshDelay : next);
+        timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Where(static isExpired => isExpired)
+            .Subscribe(_ => _offerContext!.GetUpdateSpecialOffer()).AddTo(CompositeDisposable);
+    }
+}

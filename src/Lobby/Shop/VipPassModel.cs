@@ -1,0 +1,117 @@
+using Client.Rewards;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.BattlePass;
+using Game.Common.Definitions.Models.StoreShop;
+using Lobby.TitleScreen;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.Shop;
+
+/// <summary>What the VIP pass brings to this player, and what it costs.</summary>
+public sealed partial class VipPassModel(
+    IUserProfileController profile,
+    IRoomController roomController,
+    ITimerManager timerManager,
+    IStuffExtractorService stuffs,
+    ModelCollection<VipGiftModel> gifts,
+    ISubModelFactory subModelFactory,
+    ILogger log) : ModelWithSubModelBase<VipPassModel>(subModelFactory, log)
+{
+    private ITimer? _timer;
+
+    [Observable] public partial bool IsVipPassActive { get; private set; }
+
+    /// <summary>Until it ends.</summary>
+    [Observable] public partial int SecondsLeft { get; private set; }
+
+    [Observable] public partial string PlayerName { get; private set; } = "";
+
+    [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
+
+    /// <summary>That of the next pass, or of the one that runs.</summary>
+    [Observable] public partial int BadgeLevel { get; private set; }
+
+    /// <summary>So many more krobles fit into the treasury.</summary>
+    [Observable] public partial int KroblesGain { get; private set; }
+
+    [Observable] public partial int BpGain { get; private set; }
+
+    [Observable] public partial PurchaseButtonSubModel? PassButton { get; private set; }
+
+    /// <summary>Sells the season's pass as well.</summary>
+    [Observable] public partial PurchaseButtonSubModel? BothPassesButton { get; private set; }
+
+    /// <summary>One of them every day.</summary>
+    public ModelCollection<VipGiftModel> Gifts => gifts;
+
+    /// <summary>How many passes it takes for each badge.</summary>
+    public IReadOnlyList<int> BadgeSteps { get; } = BaseDataFacade.Instance.BadgesModel.VipPassLevels;
+
+    public VipPassSubscriptionPlan? PassPlan { get; } = FindPlan(hasSeasonPass: false);
+
+    public VipPassSubscriptionPlan? BothPassesPlan { get; } = FindPlan(hasSeasonPass: true);
+
+    protected override void OnInitialize()
+    {
+        PassButton = CreateButton(PassPlan);
+        BothPassesButton = CreateButton(BothPassesPlan);
+        profile.When(profile => profile.Licences).StartWith(profile.Licences).Subscribe(Update).AddTo(CompositeDisposable);
+        profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => PlayerName = name ?? "").AddTo(CompositeDisposable);
+        if (roomController.Room?.RequestContext<ITitleScreenContext>() is { } player)
+        {
+            player.When(player => player.PlayerDescriptor).StartWith(player.PlayerDescriptor).Subscribe(look => PlayerDescriptor = look)
+                .AddTo(CompositeDisposable);
+        }
+        var group = Array.Find(BaseDataFacade.Instance.Shop.StoreGroupDefs, static group => group.GroupType == StoreGroupType.VipDailyReward);
+        var things = (group?.GoodIds ?? []).Select(BaseDataFacade.Instance.Shop.GetGoodById).Select(good => stuffs.GetData(good.StuffId, good.Amount));
+        gifts.AddRange(things.OfType<StuffData>(), static (thing, gift) => gift.InitializeFromData(thing));
+    }
+
+    protected override void OnDispose()
+    {
+        _timer?.Dispose();
+        PlayerDescriptor = null;
+        gifts.Clear();
+    }
+
+    private static VipPassSubscriptionPlan? FindPlan(bool hasSeasonPass) =>
+        Array.Find(BaseDataFacade.Instance.VipPass.VipPassSubscriptionPlans, plan => plan.CheckIsVipContainsBP(BaseDataFacade.Instance) == hasSeasonPass);
+
+    private PurchaseButtonSubModel? CreateButton(VipPassSubscriptionPlan? plan)
+    {
+        if (plan is null)
+            return null;
+        var button = CreateSubModel<PurchaseButtonSubModel>();
+        CompositeDisposable.Add(button);
+        button.InitializeFromData(plan.GoodId);
+        return button;
+    }
+
+    private void Update(LicenceData licences)
+    {
+        IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass);
+        _timer?.Dispose();
+        _timer = timerManager.GetClientServerTimerWithMandatoryCall(licences.GetLicenceExpireDate(LicenceFlags.RoleVipPass));
+        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsLeft = seconds)
+            .AddTo(CompositeDisposable);
+        var passes = (profile.UserBadges?.VipMonthsCount ?? 0) + (IsVipPassActive ? 0 : 1);
+        BadgeLevel = Math.Max(BaseDataFacade.Instance.BadgesModel.GetVipPassLevel(passes), 1);
+        var treasury = BaseDataFacade.Instance.TreasuryDef;
+        var (level, booster) = (Math.Clamp(profile.Treasury?.Level ?? 0, 0, treasury.Levels.Count - 1), profile.Treasury?.BoosterLevel ?? 0);
+        KroblesGain = treasury.GetKroblesCapacity(level, booster, isVip: true) - treasury.GetKroblesCapacity(level, booster, isVip: false);
+        BpGain = treasury.GetBpCapacity(level, isVip: true) - treasury.GetBpCapacity(level, isVip: false);
+    }
+}
+
+/// <summary>What the pass may bring on one day.</summary>
+public sealed partial class VipGiftModel(ILogger log) : ModelBase<VipGiftModel>(log)
+{
+    [Observable] public partial StuffData? StuffData { get; private set; }
+
+    public void InitializeFromData(StuffData stuffData)
+    {
+        Initialize();
+        StuffData = stuffData;
+    }
+}

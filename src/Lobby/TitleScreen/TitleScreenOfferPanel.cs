@@ -1,0 +1,218 @@
+using Client.Events.Analytics;
+using Client.Rewards;
+using Client.Themes;
+using Engine;
+using Engine.Graphics;
+using Game.Client.DevTools;
+using Game.Common.Definitions.Models.StoreShop;
+using Game.Common.Entities.SpecialOffer;
+using Lobby.Purchases;
+using Screens.Formatting;
+using ITimer = Client.Server.ITimer;
+
+namespace Lobby.TitleScreen;
+
+/// <summary>One offer at a time. They take turns, and none opens by itself too often.</summary>
+public sealed partial class TitleScreenOfferSubModel(
+    ILogger log,
+    IRoomController roomController,
+    ITimerManager timerManager,
+    IOfferOrderingSettings offerOrdering,
+    IOfferStateModel offerState,
+    IStuffExtractorService stuffs) : BaseOfferDataModel<TitleScreenOfferSubModel>(timerManager, log)
+{
+    // The server needs a moment to fill a place.
+    private static readonly TimeSpan RefreshDelay = TimeSpan.FromSeconds(20);
+
+    private IOfferContext? _offers;
+    private DateTime? _lastPopupTime;
+    private ITimer? _refreshTimer;
+
+    [Observable] public partial bool IsOnSale { get; private set; }
+
+    /// <summary>The offer may open by itself now.</summary>
+    [Observable] public partial bool IsReadyToShowPopup { get; private set; }
+
+    public void InitShopPurchasingModel(IShopPurchasingModel purchasing)
+    {
+        if (CurrentGood is { } good)
+            purchasing.SetGood(good);
+        CheckIsPopupAllowed();
+    }
+
+    /// <summary>Opens by itself, which counts.</summary>
+    public void PreparePopupShopPurchasingModel(IShopPurchasingModel purchasing)
+    {
+        InitShopPurchasingModel(purchasing);
+        if (CurrentGood is not { } good)
+            return;
+        var now = DateTime.UtcNow;
+        _lastPopupTime = now;
+        offerState.SetLastOfferShowTime(good.GoodDef.Id, now);
+        CheckIsPopupAllowed();
+    }
+
+    protected override void OnInitialize()
+    {
+        if (roomController.Room?.RequestContext<IOfferContext>() is not { } offers)
+            return;
+        _offers = offers;
+        offerState.MaintenanceShownOffers(offers.OfferInterval);
+        _lastPopupTime = offerState.LastOfferPopupDateTime;
+        offers.When(offers => offers.AllActiveOffers).StartWith(offers.AllActiveOffers).Subscribe(ChooseOffer).AddTo(CompositeDisposable);
+        offers.When(offers => offers.AllPendingOffers).StartWith(offers.AllPendingOffers).Subscribe(UpdateOffersRefresh).AddTo(CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        _refreshTimer?.Dispose();
+        base.OnDispose();
+    }
+
+    private void ChooseOffer(IReadOnlyList<SpecialOffer> activeOffers)
+    {
+        var offer = activeOffers.Count == 0 ? null : FindCurrentOffer(activeOffers);
+        UpdateCurrentOffer(offer?.GoodDef is not { } good ? null : new GoodData(
+            good,
+            stuffs.GetData(good.StuffId, good.Amount),
+            IsAvailable: true,
+            good.Size == GoodSize.Large ? ClientStoreGroupType.Offers : ClientStoreGroupType.OffersMedium,
+            offer));
+        IsOnSale = CurrentGood?.GoodDef.IsOnSale ?? false;
+        CheckIsPopupAllowed();
+    }
+
+    private SpecialOffer FindCurrentOffer(IReadOnlyList<SpecialOffer> activeOffers)
+    {
+        SpecialOffer[] ordered = [.. offerOrdering.OrderOffersDueToSettings(activeOffers)!];
+        if (Array.TrueForAll(ordered, IsOnCooldown))
+        {
+            Log.Info("All offers on cooldown, reset");
+            offerState.ResetAllOffersCooldown();
+        }
+        // Until the next one may open, the last one stays.
+        var offer = IsPopupAllowed
+            ? Array.Find(ordered, offer => !IsOnCooldown(offer))
+            : Array.Find(ordered, offer => offer.GoodDef?.Id == offerState.LastOfferId);
+        if (offer is not null)
+            return offer;
+        Log.Warn("ActiveOffer is null, take first one");
+        return ordered[0];
+    }
+
+    private bool IsPopupAllowed => _lastPopupTime is not { } time || IOfferStateModel.NotOnCooldown(time, _offers!.OfferPopupInterval);
+
+    private bool IsOnCooldown(SpecialOffer offer) =>
+        !IOfferStateModel.NotOnCooldown(offerState.GetLastOfferShowTime(offer.AssociatedGoodId), _offers!.OfferInterval);
+
+    private void CheckIsPopupAllowed() => IsReadyToShowPopup = CurrentGood is not null && IsPopupAllowed;
+
+    private void UpdateOffersRefresh(IReadOnlyList<SpecialOffer> pendingOffers)
+    {
+        _refreshTimer?.Dispose();
+        _refreshTimer = null;
+        // Some moments never come.
+        if (pendingOffers.Count == 0 || pendingOffers.Min(static offer => offer.ExpireTime) is var next && next > DateTime.MaxValue - RefreshDelay)
+            return;
+        var timer = _refreshTimer = TimerManager.GetClientServerTimerWithMandatoryCall(next + RefreshDelay);
+        timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Where(static isExpired => isExpired)
+            .Subscribe(_ => _offers!.GetUpdateSpecialOffer()).AddTo(CompositeDisposable);
+    }
+}
+
+/// <summary>Shows what is offered, for how much and for how long. The window that sells it tells more.</summary>
+public sealed partial class TitleScreenOfferSubViewModel(
+    TitleScreenOfferSubModel model,
+    IUIManager uiManager,
+    ILocalizer localizer,
+    IStuffTemplateProcessor templates,
+    IColorThemeConfigs themes,
+    IDevToolSettings devToolSettings,
+    ILogger log) : SubViewModelBase<TitleScreenOfferSubModel, TitleScreenOfferSubViewModel>(model, log)
+{
+    public bool IsOnSale => Model.IsOnSale;
+
+    public bool IsReadyToShowPopup => Model.IsReadyToShowPopup && IsShown;
+
+    public bool IsLastChance => Model.IsLastChance;
+
+    public string TimerLabel => Model.SecondsToRefresh.SecondsToUIFormat(localizer);
+
+    /// <summary>As it was when the panel was last seen: nobody looks at it meanwhile.</summary>
+    [Observable] public partial GoodData? Good { get; private set; }
+
+    [Observable] public partial bool IsOfferVisible { get; private set; }
+
+    [Observable] public partial Color BackgroundColor { get; private set; }
+
+    [Observable] public partial Color GradientColor { get; private set; }
+
+    /// <summary>The greatest of the things.</summary>
+    [Observable] public partial SceneObject? SelectedTemplateInstanceOffer { get; private set; }
+
+    /// <summary>What comes along, with its amount.</summary>
+    [Observable] public partial SceneObject? NextTemplateInstanceOffer { get; private set; }
+
+    public string PriceValue => Good?.GoodDef is { } good ? $"<size=30>{Icon(good)}</size>{good.CurrencyAmount.ToStringInvariant("0.##")}" : "";
+
+    public string OldPriceValue => Good?.GoodDef is { } good ? $"<size=25>{Icon(good)}</size>{good.CalculateOldPrice().ToStringInvariant("N0")}" : "";
+
+    public string SaleLabel => localizer.LocalizeAndFormat(Good?.GoodDef.GetSaleLocalizationKey());
+
+    public bool IsSaleLabelActive => SaleLabel.Length > 0;
+
+    public string GoodId => Good?.GoodDef.Id.ToStringInvariant() ?? "NULL";
+
+    [Observable] public partial bool ShowGoodId { get; private set; }
+
+    /// <summary>Nobody has asked for it.</summary>
+    public void ShowPopup()
+    {
+        if (uiManager.ShowView<ShopPurchasingViewModel, ShopPurchasingModel>() is not { } purchasing)
+            return;
+        Model.PreparePopupShopPurchasingModel(purchasing);
+        GameEventEx.GameViewEventOfferScreenEnabled(Model.IsLastChance, Model.SecondsToRefresh * 100, Model.CurrentGood?.GoodDef.StoreProductId).Publish();
+    }
+
+    public void OfferClickHandler()
+    {
+        if (uiManager.ShowView<ShopPurchasingViewModel, ShopPurchasingModel>() is { } purchasing)
+            Model.InitShopPurchasingModel(purchasing);
+    }
+
+    protected override void OnInitialize()
+    {
+        Model.When(model => model.CurrentGood).Subscribe(_ => UpdateCurrentOffer()).AddTo(Model.CompositeDisposable);
+        var settings = devToolSettings.MetaSettings;
+        settings.When(settings => settings.ShowDebugInfo).StartWith(settings.ShowDebugInfo).Subscribe(isShown => ShowGoodId = isShown)
+            .AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnVisibilityChanged(bool isShown) => UpdateCurrentOffer();
+
+    protected override void OnDispose() => ShowThings(null);
+
+    private static string Icon(GoodDef good) => $"<sprite=\"CommonFontIcons\" name=\"Icons-{good.Currency.CurrencyIconName()}\">";
+
+    private void UpdateCurrentOffer()
+    {
+        // Each change of the profile brings the same offer anew.
+        if (!IsShown || Good?.GoodDef == Model.CurrentGood?.GoodDef)
+            return;
+        Good = Model.CurrentGood;
+        IsOfferVisible = Good?.Offer?.State == SpecialOfferState.Active;
+        ShowThings(Good?.StuffData);
+        if (Good?.StuffData is { } stuff)
+        {
+            var theme = themes.GetTheme(stuff.Type, Good.Offer?.Rareness ?? stuff.Rareness);
+            (BackgroundColor, GradientColor) = (theme.TitleScreenOfferBackground, theme.TitleScreenOfferGradient);
+        }
+    }
+
+    private void ShowThings(StuffData? stuff)
+    {
+        var things = stuff?.Data.GetValueOrDefault("SetData") as StuffData?[] ?? [stuff];
+        SelectedTemplateInstanceOffer = templates.Replace(SelectedTemplateInstanceOffer, StuffContextType.Common, things.FirstOrDefault());
+        NextTemplateInstanceOffer = templates.Replace(NextTemplateInstanceOffer, StuffContextType.OfferSmall, things.ElementAtOrDefault(1));
+    }
+}

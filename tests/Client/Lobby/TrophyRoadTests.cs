@@ -1,0 +1,135 @@
+using Engine;
+using Engine.Hosting;
+using Engine.Input;
+using Engine.Ui;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using Lobby.TitleScreen;
+using Lobby.TrophyRoad;
+using Visual;
+using Visual.Lobby;
+
+namespace Client.Tests.Lobby;
+
+/// <summary>With the real goals: cards at 46, Dotsy at 50, a surprise at 60, and the last chest at 13400.</summary>
+public sealed class TrophyRoadTests : IDisposable
+{
+    private const int Cards = 67;
+    private const int Dotsy = 9;
+    private const int LastChest = 63;
+
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Road _road = new();
+    private VisualStage? _stage;
+
+    public void Dispose()
+    {
+        _stage?.Dispose();
+        _host.Dispose();
+    }
+
+    [Theory]
+    [InlineData(58, 58, "", "Next: Surprise", "58", "/60", 0.6f)]
+    // What was reached stays so, and the bar tells what is missing now.
+    [InlineData(50, 58, "", "Next: Surprise", "50", "/60", 0f)]
+    [InlineData(5, 5, "", "Next: Blotta", "5", "/10", 0.5f)]
+    // The first one that waits comes before the next one.
+    [InlineData(58, 58, "67,9", "Take Blotta", "58", "/46", 1f)]
+    [InlineData(13500, 13500, "", "You have seen it all. More is on the way!", "13500", "", 1f)]
+    [InlineData(13500, 13500, "63", "Take Treasure chest", "13500", "/13400", 1f)]
+    public void TheLobbyTellsWhatComesNext(int now, int most, string waiting, string line, string current, string wanted, float fill)
+    {
+        (_road.Now, _road.Most, _road.Waiting) = (now, most, [.. waiting.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)]);
+        Open().Manager.ShowView<TitleScreenViewModel>();
+        ScreenInput.Run(_host, 0.2f);
+        var panel = Find("TrophyRoadPanel");
+        Assert.Equal([line, current, wanted], panel.GetComponentsInChildren<Label>().Where(static label => label.SceneObject.Name is "Next" or "Current" or "Wanted").Select(static label => label.Text));
+        Assert.Equal(fill, panel.GetComponentsInChildren<Panel>().Single(static part => part.SceneObject.Name == "Fill").FillAmount, 0.001f);
+        Assert.Equal(waiting.Length > 0, panel.GetComponentsInChildren<Panel>().Any(static part => part.SceneObject.Name == "Spot"));
+    }
+
+    [Fact]
+    public void WhatWaitsIsTakenOnceAnimalsFirst()
+    {
+        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [Cards, Dotsy]);
+        Open().Manager.ShowView<TrophyRoadViewModel>();
+        ScreenInput.Run(_host, 5f);
+        Assert.True(ScreenInput.IsShown("Take Dotsy"));
+        ScreenInput.Press(_host, Key.Enter);
+        ScreenInput.Press(_host, Key.Enter);
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal([Dotsy], _road.Asked);
+        ScreenInput.Click(_host, "Next");
+        ScreenInput.Run(_host, 0.5f);
+        Assert.False(ScreenInput.IsShown("Take Dotsy"));
+
+        ScreenInput.Click(_host, "Take");
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal([Dotsy, Cards], _road.Asked);
+        ScreenInput.Click(_host, "Next");
+        ScreenInput.Run(_host, 0.5f);
+        Assert.False(ScreenInput.IsShown("Take"));
+        Assert.Empty(TestLog.Shared.Take());
+    }
+
+    [Fact]
+    public void ARefusalIsToldAndCostsNothing()
+    {
+        (_road.Now, _road.Most, _road.Waiting, _road.Status) = (52, 52, [Cards], StatusCode.Error);
+        Open().Manager.ShowView<TrophyRoadViewModel>();
+        ScreenInput.Run(_host, 5f);
+        ScreenInput.Click(_host, "Take");
+        ScreenInput.Run(_host, 0.5f);
+        Assert.False(ScreenInput.IsShown("Next"));
+        ScreenInput.Click(_host, "OK");
+        ScreenInput.Run(_host, 0.5f);
+        Assert.True(ScreenInput.IsShown("Take"));
+    }
+
+    private static SceneObject Find(string name) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<RectTransform>()).Single(part => part.SceneObject.Name == name).SceneObject;
+
+    private VisualStage Open()
+    {
+        TestLog.Shared.Take();
+        return _stage = new VisualStage(_road.Register);
+    }
+
+    private sealed class Road : TrophyRoadScene
+    {
+        public int Now { get; set; }
+
+        public int Most { get; set; }
+
+        public int[] Waiting { get; set; } = [];
+
+        public StatusCode Status { get; set; } = StatusCode.Ok;
+
+        public List<int> Asked { get; } = [];
+
+        protected override UserProfileEntry CreateProfile()
+        {
+            var profile = base.CreateProfile();
+            (profile.Resources[ResourceType.TotalReputation], profile.Resources[ResourceType.TotalReputationMax]) = (Now, Most);
+            profile.ReachedTrGoals = new(BaseDataFacade.Instance.TrophyRoadDef.Goals.Where(goal => goal.Reputation <= Most)
+                .ToDictionary(static goal => goal.Id, goal => !Waiting.Contains(goal.Id)));
+            return profile;
+        }
+
+        protected override RpcPlayerMessage? Answer(RpcPlayerMessage request)
+        {
+            var answer = base.Answer(request);
+            if (request is not PlayerMessage.GetTrophyRoadRewardC2S take)
+                return answer;
+            Asked.Add(take.GoalId);
+            if (Status != StatusCode.Ok)
+                return new PlayerMessage.GetTrophyRoadRewardS2C { Status = Status, Rewards = [] };
+            // The profile comes before the answer.
+            Waiting = [.. Waiting.Except([take.GoalId])];
+            Push(new PlayerMessage.ChangeProfileS2C { Profile = CreateProfile(), Diff = new() });
+            return answer;
+        }
+    }
+}

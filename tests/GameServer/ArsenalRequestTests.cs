@@ -1,0 +1,127 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using Microsoft.Data.Sqlite;
+
+namespace GameServer.Tests;
+
+/// <summary>The first character of a newcomer grows for 2 cards and 100 krobles.</summary>
+public sealed class ArsenalRequestTests : IDisposable
+{
+    private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
+    private readonly CharacterDef _character;
+    private ServerProcess? _server;
+
+    public ArsenalRequestTests()
+    {
+        TestContent.Load();
+        _character = BaseDataFacade.Instance.CharacterDefs.Values.Single(static character => character.Name == "nappo");
+    }
+
+    [Theory]
+    [InlineData(2, 100, 0, UpdateInventoryStatus.Success)]
+    [InlineData(1, 100, 0, UpdateInventoryStatus.NoCard)]
+    [InlineData(2, 99, 0, UpdateInventoryStatus.NoResource)]
+    // There is no level above the eleventh.
+    [InlineData(1000, 100_000, 10, UpdateInventoryStatus.UnknownError)]
+    public async Task An_upgrade_costs_what_it_says(int cards, int krobles, int level, UpdateInventoryStatus expected)
+    {
+        using var client = await SignInAsync(cards, krobles, level);
+        Assert.Equal(expected, await UpgradeAsync(client));
+        Assert.Equal(expected == UpdateInventoryStatus.Success ? (0, 0, 1) : (cards, krobles, level), Read(await GetProfileAsync(client)));
+    }
+
+    [Fact]
+    public async Task Two_quick_clicks_pay_for_what_they_get()
+    {
+        using var client = await SignInAsync(cards: 3, krobles: 250, level: 0);
+        var answers = await Task.WhenAll(UpgradeAsync(client), UpgradeAsync(client));
+        Assert.Equal([UpdateInventoryStatus.Success, UpdateInventoryStatus.NoCard], answers);
+        Assert.Equal((1, 150, 1), Read(await GetProfileAsync(client)));
+    }
+
+    [Fact]
+    public async Task The_new_level_is_told_before_the_answer()
+    {
+        using var client = await SignInAsync(cards: 2, krobles: 100, level: 0);
+        client.Send(new PlayerMessage.UpdateCharacterC2S { CharacterId = _character.Id, RequestId = 77 });
+        // The reveal reads the level as soon as the answer is there.
+        var first = await client.ReceiveAsync<PlayerMessage>(static message => message is PlayerMessage.ChangeProfileS2C or PlayerMessage.UpdateCharacterS2C);
+        Assert.Equal(1, Assert.IsType<PlayerMessage.ChangeProfileS2C>(first).Profile!.Characters[_character.Id].Level);
+    }
+
+    [Fact]
+    public async Task When_the_line_is_cut_it_is_paid_once_or_not_at_all()
+    {
+        using (var client = await SignInAsync(cards: 5, krobles: 500, level: 0))
+            client.Send(new PlayerMessage.UpdateCharacterC2S { CharacterId = _character.Id, RequestId = 77 });
+        using var again = await TestClient.SignInAsync(_server!, "device");
+        Assert.Contains(Read(await GetProfileAsync(again)), new[] { (5, 500, 0), (3, 400, 1) });
+    }
+
+    [Theory]
+    // The fourth level opens the slot.
+    [InlineData("bubble_blower", 2, true, StatusCode.Error)]
+    [InlineData("bubble_blower", 3, true, StatusCode.Ok)]
+    [InlineData("bubble_blower", 3, false, StatusCode.Error)]
+    [InlineData("water_pistol", 0, false, StatusCode.Ok)]
+    [InlineData("ink_balloon", 3, true, StatusCode.Error)]
+    public async Task Only_what_is_owned_fits_and_has_a_slot_is_carried(string name, int level, bool isOwned, StatusCode expected)
+    {
+        var weapon = BaseDataFacade.Instance.WeaponDefs.Values.Single(weapon => weapon.Name == name).Id;
+        using var client = await SignInAsync(0, 0, level, isOwned ? ($"$.Profile.CustomizationItems.{weapon}", """{"Level":1}""") : null);
+        var reply = await client.RequestAsync(new PlayerMessage.SelectInventoryC2S
+        {
+            SelectedItems = new() { [InventoryItemType.MainWeapon] = weapon },
+            TargetCharacterId = _character.Id,
+        });
+        Assert.Equal(expected, reply.StatusCode);
+        var worn = (await GetProfileAsync(client)).Characters[_character.Id].MainWeapon;
+        Assert.Equal(expected == StatusCode.Ok ? weapon : _character.DefaultItems.MainWeapon, worn);
+    }
+
+    public void Dispose()
+    {
+        _server?.Dispose();
+        Directory.Delete(_store, recursive: true);
+    }
+
+    private static async Task<UserProfileEntry> GetProfileAsync(TestClient client) => (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!;
+
+    private async Task<UpdateInventoryStatus> UpgradeAsync(TestClient client) =>
+        (await client.RequestAsync(new PlayerMessage.UpdateCharacterC2S { CharacterId = _character.Id })).Status;
+
+    private (int Cards, int Krobles, int Level) Read(UserProfileEntry profile) =>
+        (profile.Characters[_character.Id].Cards, profile.Resources.GetValueOrDefault(ResourceType.Krobles), profile.Characters[_character.Id].Level);
+
+    /// <summary>Somebody who has come so far.</summary>
+    private async Task<TestClient> SignInAsync(int cards, int krobles, int level, (string Path, string Value)? more = null)
+    {
+        using (var first = await ServerProcess.StartAsync(_store))
+        {
+            using var newcomer = await TestClient.SignInAsync(first, "device");
+            await GetProfileAsync(newcomer);
+        }
+        Rewrite($"$.Profile.Characters.{_character.Id}.Cards", $"{cards}");
+        Rewrite($"$.Profile.Characters.{_character.Id}.Level", $"{level}");
+        Rewrite("$.Profile.Resources.Krobles", $"{krobles}");
+        if (more is { } change)
+            Rewrite(change.Path, change.Value);
+        _server = await ServerProcess.StartAsync(_store);
+        return await TestClient.SignInAsync(_server, "device");
+    }
+
+    private void Rewrite(string path, string value)
+    {
+        using var store = new SqliteConnection($"Data Source={Path.Combine(_store, "players.db")};Pooling=False");
+        store.Open();
+        using var command = store.CreateCommand();
+        command.CommandText = "UPDATE players SET save = json_set(save, $path, json($value))";
+        command.Parameters.AddWithValue("$path", path);
+        command.Parameters.AddWithValue("$value", value);
+        Assert.True(command.ExecuteNonQuery() > 0);
+    }
+}
