@@ -7,6 +7,7 @@ using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
+using Game.Server.Definitions;
 using GameServer.Matches;
 using GameServer.Players;
 
@@ -49,7 +50,7 @@ internal static class Economy
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
         var matches = new PlayedMatches(new MatchFactory(content.Host));
         PrintMatches(matches);
-        PrintGoods(matches);
+        PrintGoods(matches, content.Host);
 
         PrintHead("first evening", "of a hundred, how many can take or buy something after each match", "first level after match", "second friend", "third friend");
         foreach (var habit in Habits[..3])
@@ -96,7 +97,7 @@ internal static class Economy
     /// <summary>
     /// What comes back of a price. Were it more than all of it, somebody could get rich without end. A pass counts with all of its tiers.
     /// </summary>
-    private static void PrintGoods(PlayedMatches matches)
+    private static void PrintGoods(PlayedMatches matches, HostTable rules)
     {
         var usual = matches.Modes[GameModeCode.BattleForKrobles].Select(static match => match.Row.KroblesTakenAway).OrderDescending().ToArray();
         var won = matches.Modes[GameModeCode.BattleForKroblesHardcore].Select(static match => match.Row).Where(static row => row.Place == 1);
@@ -115,7 +116,7 @@ internal static class Economy
             for (var i = 0; i < Purchases; i++)
             {
                 foreach (var thing in things)
-                    buyer.Grant(thing, DateTime.UnixEpoch, new Random(i));
+                    buyer.Grant(thing, rules, DateTime.UnixEpoch, new Random(i));
             }
             var (krobles, gold) = (Get(ResourceType.Krobles) + Get(ResourceType.KrobleMultipliers), Get(ResourceType.GoldKrobles));
             var multiples = Enum.GetValues<BattleBoosterType>().Where(static booster => booster.IsKroblePercent())

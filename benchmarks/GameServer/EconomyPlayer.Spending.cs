@@ -58,7 +58,7 @@ internal sealed partial class EconomyPlayer
             Buy("offers", () => Change(change =>
             {
                 change.TryPay(offer.Currency, offer.CurrencyAmount);
-                change.Grant(new StuffRewardDescription { StuffId = offer.StuffId, Amount = offer.Amount }, _clock.Now, _random);
+                change.Grant(new StuffRewardDescription { StuffId = offer.StuffId, Amount = offer.Amount }, _world);
             }));
         }
         while (FindWish() is { } wish && Gold >= wish.CurrencyAmount && Buy($"{Definitions.StuffDefs[wish.StuffId].TypeId}", wish.Id))

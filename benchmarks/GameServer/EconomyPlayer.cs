@@ -186,7 +186,7 @@ internal sealed partial class EconomyPlayer : IDisposable
             KillAssists = row.KillAssists,
             CharacterId = number % 4 == 3 ? friends[_random.Next(friends.Length)] : Favourite,
         };
-        Gain("matches", () => Change(change => Diary.AddMatch(new MatchPayment(change, result, mode, _clock.Now).Reward)));
+        Gain("matches", () => Change(change => Diary.AddMatch(new MatchPayment(change, result, mode, _world.Rules.MatchPay, _clock.Now).Reward)));
         CountQuests(row);
     }
 
@@ -280,7 +280,7 @@ internal sealed partial class EconomyPlayer : IDisposable
 
     private int CountCards() => Profile.Characters.Values.Sum(static friend => friend.Cards) + _player.Save.EarlyCards.Values.Sum();
 
-    private void Grant(StuffRewardDescription reward) => Change(change => change.Grant(reward, _clock.Now, _random));
+    private void Grant(StuffRewardDescription reward) => Change(change => change.Grant(reward, _world));
 
     private void Change(Action<ProfileChange> change)
     {

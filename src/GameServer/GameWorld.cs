@@ -51,7 +51,7 @@ internal sealed class GameWorld
             .. table.Modes.Where(static mode =>
                 mode.Slot == GameModeConfigSlot.Default && mode.Mode != GameModeCode.DevMode && !mode.Mode.IsTutorialOrNewbieMode()),
         ];
-        Schedule = new ModeSchedule(Modes);
+        Schedule = new ModeSchedule(Modes, table.ModeSlots);
         _trial = options.Match is { } match ? Matches.GetMode(match) : null;
         _trialCharacter = options.Character is { } name ? MatchFactory.GetCharacter(BaseDataFacade.Instance.CharacterDefs.Values, name) : null;
         _hasLessons = options.HasLessons && _trial is null;

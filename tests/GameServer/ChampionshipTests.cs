@@ -112,7 +112,7 @@ public class ChampionshipTests
     private bool Update(DateTime now)
     {
         var change = new ProfileChange(_player);
-        Championship.Update(change, Leagues, now, new Random(1));
+        Championship.Update(change, new() { Leagues = Leagues }, now, new Random(1));
         if (change.IsAccepted)
             _player.Save = change.Save;
         return change.IsAccepted;

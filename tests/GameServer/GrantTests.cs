@@ -7,6 +7,10 @@ namespace GameServer.Tests;
 
 public class GrantTests
 {
+    private const int Blotta = 2;
+    private const int Cake = 4002;
+    private const int PaintRoller = 302;
+
     /// <summary>A row that never comes would be missed by nobody but players.</summary>
     [Fact]
     public void The_last_row_of_each_group_in_a_chest_can_be_drawn()
@@ -16,11 +20,50 @@ public class GrantTests
         foreach (var chest in BaseDataFacade.Instance.ChestDefs.Values)
         {
             var change = new ProfileChange(new Player(NewPlayers.Create(now, new Random(1))));
-            var given = change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Chest, SlotCode.Any, chest.Id), Amount = 1 }, now, new HighestTicket());
+            var given = change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Chest, SlotCode.Any, chest.Id), Amount = 1 }, TestContent.Host, now, new HighestTicket());
             Assert.Subset(
                 given.Select(static reward => reward.StuffId).ToHashSet(),
                 chest.Items.GroupBy(static item => item.Group).Select(static group => group.Last().StuffId).ToHashSet());
         }
+    }
+
+    /// <summary>No present is empty, and the reveal shows what has come.</summary>
+    [Theory]
+    [InlineData("Character", Blotta, "unknown", "1 Character", 0, 0, 0)]
+    [InlineData("Character", Blotta, "known", "30 Character cards", 30, 0, 0)]
+    [InlineData("Character", Blotta, "grown up", "300 Krobles", 0, 0, 300)]
+    [InlineData("Character cards", Blotta, "known", "1 Character cards", 1, 0, 0)]
+    [InlineData("Character cards", Blotta, "grown up", "10 Krobles", 0, 0, 10)]
+    [InlineData("Inventory", Cake, "unknown", "1 Inventory", 0, 0, 0)]
+    [InlineData("Inventory", Cake, "known", "2 Inventory cards", 0, 2, 0)]
+    [InlineData("Inventory", Cake, "grown up", "120 Krobles", 0, 0, 120)]
+    [InlineData("Inventory cards", Cake, "grown up", "60 Krobles", 0, 0, 60)]
+    // A second one of a weapon helps whoever carries it.
+    [InlineData("Inventory", PaintRoller, "known", "5 Character cards", 5, 0, 0)]
+    public void What_one_has_already_comes_as_something_of_use(
+        string kind, int id, string state, string expected, int cards, int cardsOfLook, int krobles)
+    {
+        TestContent.Load();
+        var definitions = BaseDataFacade.Instance;
+        var now = new DateTime(2026, 5, 5, 12, 0, 0, DateTimeKind.Utc);
+        var change = new ProfileChange(new Player(NewPlayers.Create(now, new Random(1))));
+        var (profile, isGrownUp) = (change.Profile, state == "grown up");
+        if (state != "unknown")
+        {
+            profile.Characters[Blotta] = new() { Level = (byte)(isGrownUp ? definitions.CharacterUpgradeRequirementsDefs.Count - 1 : 0) };
+            profile.CustomizationItems[id] = new() { Level = (byte)(isGrownUp ? definitions.InventoryModel.PedestalDefs[Cake].MaxLevel : 1) };
+        }
+        var slot = kind.EndsWith("cards", StringComparison.Ordinal) ? SlotCode.InventoryCard : SlotCode.InventorySelf;
+        var stuff = definitions.StuffModel.GetStuffDef(Enum.Parse<StuffTypeCode>(kind.Split(' ')[0]), slot, id);
+        var given = Assert.Single(change.Grant(new() { StuffId = stuff.Id }, TestContent.Host, now, new Random(1)));
+        var known = definitions.StuffDefs[given.StuffId];
+        Assert.Equal(
+            expected,
+            $"{given.Amount} {(known.TypeId == StuffTypeCode.Resources ? (ResourceType)known.EntityId : known.TypeId)}{(known.SlotId == SlotCode.InventoryCard ? " cards" : "")}");
+        Assert.Equal(given.StuffId == stuff.Id ? 0 : stuff.Id, given.InitialStuffId);
+        Assert.Equal(
+            (cards, cardsOfLook, krobles),
+            (profile.Characters.GetValueOrDefault(Blotta)?.Cards ?? 0, profile.CustomizationItems.GetValueOrDefault(Cake)?.Cards ?? 0, change[ResourceType.Krobles]));
     }
 
     private sealed class HighestTicket : Random

@@ -44,12 +44,22 @@ public class MatchPaymentTests
         _change.Add(ResourceType.KrobleMultipliers, 30);
         _change.Add(ResourceType.BattleAdBonuses, 2);
         _change.Profile.ActiveBattleBoosters.AddRange([BattleBoosterType.KroblesInsurance, BattleBoosterType.KroblesPercentLvl1]);
-        var krobles = Pay(place: 3, krobles: 10, mostKrobles: 120).DetailedActual!.Krobles!;
+        var krobles = Pay(place: 3, krobles: 10, mostKrobles: 160).DetailedActual!.Krobles!;
         // Half of what he had is safe. A video adds a quarter, the doubler what is left of it, the booster as much again.
-        Assert.Equal((60, 15, 30, 60), (krobles.BaseValue, krobles.FromAdBonus, krobles.FromMultipliers, krobles.FromMmBooster));
-        Assert.Equal(105, krobles.ToBeSubtractedFromTreasury);
+        Assert.Equal((80, 20, 30, 80), (krobles.BaseValue, krobles.FromAdBonus, krobles.FromMultipliers, krobles.FromMmBooster));
+        Assert.Equal(130, krobles.ToBeSubtractedFromTreasury);
         Assert.Equal((0, 1), (_change[ResourceType.KrobleMultipliers], _change[ResourceType.BattleAdBonuses]));
         Assert.Empty(_change.Profile.ActiveBattleBoosters);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 60)]
+    [InlineData(0, 200, 100)]
+    [InlineData(150, 200, 150)]
+    public void An_insurance_pays_something_in_any_match(int krobles, int mostKrobles, int paid)
+    {
+        _change.Profile.ActiveBattleBoosters.Add(BattleBoosterType.KroblesInsurance);
+        Assert.Equal(paid, Pay(place: 4, krobles, mostKrobles).DetailedActual!.Krobles!.Total);
     }
 
     [Fact]
@@ -110,6 +120,6 @@ public class MatchPaymentTests
             MaxKrobles = mostKrobles,
             CharacterId = _change.Profile.InventorySlot.Character,
         };
-        return new MatchPayment(_change, row, Mode, _now).Reward;
+        return new MatchPayment(_change, row, Mode, TestContent.Host.MatchPay, _now).Reward;
     }
 }

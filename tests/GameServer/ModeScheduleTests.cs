@@ -14,7 +14,8 @@ public sealed class ModeScheduleTests
     public void WhoeverHasChosenAModePlaysTomorrowWhatTakesItsPlace()
     {
         var schedule = new ModeSchedule(
-            [.. new[] { ModeSchedule.Always, GameModeCode.CoopHotSpot, GameModeCode.CoopLama }.Select(static mode => new HostMode { Mode = mode })]);
+            [.. new[] { ModeSchedule.Always, GameModeCode.CoopHotSpot, GameModeCode.CoopLama }.Select(static mode => new HostMode { Mode = mode })],
+            TestContent.Host.ModeSlots);
         var profile = new UserProfileEntry { Resources = new() { [ResourceType.TotalReputationMax] = 60 } };
         var shared = schedule.GetSlots(profile, Today).Single(static slot => slot.SwitchTime < DateTime.MaxValue);
         Assert.Equal((true, Today.Date.AddDays(1)), (shared.IsAvailable, shared.SwitchTime));

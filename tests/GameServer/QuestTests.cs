@@ -23,7 +23,7 @@ public class QuestTests
     public QuestTests()
     {
         TestContent.Load();
-        _schedule = new ModeSchedule(TestContent.Host.Modes);
+        _schedule = new ModeSchedule(TestContent.Host.Modes, TestContent.Host.ModeSlots);
         _save = NewPlayers.Create(_now, _random);
         ProfileUpkeep.Apply(_save, _now, TestContent.Host);
         QuestBook.Roll(_save, _schedule, _now, _random);

@@ -19,14 +19,23 @@ public sealed class WholeGameTests
         game.Server!.Kill();
         game.WaitFor("Try again");
         Assert.False(game.IsShown("PLAY"));
+        const int Cake = 4002;
+        game.Rewrite($"$.Profile.CustomizationItems.\"{Cake}\"", """{"Cards":1,"Level":0}""");
         game.StartServer();
         game.Click("Try again");
         game.WaitForLobby();
         Assert.True(game.IsShown(name));
 
+        // The window is closed over the wardrobe.
+        game.Click("Wardrobe");
+        game.WaitFor("Dress up Nappo");
+        game.Click("1/1");
+        game.Click("Put together");
+        game.WaitFor(() => game.Client.Get<IUserProfileController>().CustomizationItems[Cake].Level == 1, "The cake");
         game.RestartClient();
         game.WaitForLobby();
         Assert.True(game.IsShown(name));
+        Assert.Equal(Cake, Assert.Single(game.Client.Get<IUserProfileController>().Characters).Value.Pedestal);
     }
 
     /// <summary>With three presses a match: play, on, home. After each third match the player sees the lobby anyway.</summary>

@@ -134,7 +134,7 @@ public sealed partial class SeenEntitiesManager(ILocalPlayerPrefs preferences, I
         }
         catch (JsonException exception)
         {
-            log.Error("New entities info deserialization error", exception);
+            log.Error($"New entities info deserialization error: {exception.Message}", exception);
             return [];
         }
     }

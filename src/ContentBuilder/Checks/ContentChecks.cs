@@ -33,6 +33,7 @@ internal static class ContentChecks
         ModeChecks.Run(content);
         TutorialChecks.Run(content);
         ProgressChecks.Run(content);
+        RuleChecks.Run(content);
         // The rest goes by ids of things, which are made of the ids of items.
         content.Faults.ThrowIfAny();
         ReferenceChecks.Run(content);

@@ -27,6 +27,13 @@ public sealed partial class HostTable
 
     public HostShop Shop = new();
 
+    public HostMatchPay MatchPay = new();
+
+    public HostDoubles Doubles = new();
+
+    /// <summary>The first one is open to everybody.</summary>
+    public List<HostModeSlot> ModeSlots = [];
+
     /// <summary>Of the championships, the lowest one first.</summary>
     public List<HostLeague> Leagues = [];
 
@@ -52,6 +59,12 @@ public sealed partial class HostGifts
     public StuffRewardDescription? Invited;
 
     [Range(0, 100)] public int FriendsPerWeek;
+
+    /// <summary>For looking at what can be played.</summary>
+    public StuffRewardDescription? Click;
+
+    /// <summary>Until it can be taken again.</summary>
+    public TimeSpan ClickPause = TimeSpan.FromHours(12);
 }
 
 /// <summary>What changes in the shop by itself.</summary>
@@ -86,6 +99,11 @@ public sealed partial class HostLeague
 
     /// <summary>Matches that the busiest rivals play in a week.</summary>
     [Range(1, 1000)] public int MostMatches = 25;
+
+    /// <summary>Krobles that rivals bring home from a match.</summary>
+    [Range(1, 1000)] public int LeastOfMatch = 40;
+
+    [Range(1, 1000)] public int MostOfMatch = 170;
 
     /// <summary>For leaving it upwards the first time.</summary>
     public StuffRewardDescription? Promotion;

@@ -25,8 +25,6 @@ internal sealed record FinishedChampionship(long Id, short League, ChampBinUserE
 internal static class Championship
 {
     private const int FewestMatches = 1;
-    private const int LeastOfMatch = 40;
-    private const int MostOfMatch = 170;
 
     private static readonly DateTime FirstMonday = new(2024, 1, 1, 0, 0, 0, DateTimeKind.Utc);
     private static readonly TimeSpan Week = TimeSpan.FromDays(7);
@@ -67,9 +65,9 @@ internal static class Championship
     };
 
     /// <summary>Whoever has learned to play takes part. What is over is paid, and the next one begins.</summary>
-    public static void Update(ProfileChange change, IReadOnlyList<HostLeague> leagues, DateTime now, Random random)
+    public static void Update(ProfileChange change, HostTable rules, DateTime now, Random random)
     {
-        var save = change.Save;
+        var (save, leagues) = (change.Save, rules.Leagues);
         if (leagues.Count == 0 || save.Profile.OnboardBattleCount is not null)
             return;
         if (!save.Profile.AvailableFeatures.Contains(FeatureCode.Champs))
@@ -80,7 +78,7 @@ internal static class Championship
         var id = GetId(now);
         var played = save.Championship;
         if (played is { Score: > 0 } && (played.Id < id || !IsRunning(now)))
-            Finish(change, leagues, now, random);
+            Finish(change, rules, now, random);
         else if (played?.Id == id)
             return;
         // A clock that was ahead costs nobody what he has played meanwhile.
@@ -141,7 +139,7 @@ internal static class Championship
             var matches = FewestMatches + (int)((league.MostMatches - FewestMatches) * Math.Pow(random.NextDouble(), 2));
             for (var i = 0; i < matches; i++)
             {
-                var (moment, krobles) = (random.NextDouble(), random.Next(LeastOfMatch, MostOfMatch));
+                var (moment, krobles) = (random.NextDouble(), random.Next(league.LeastOfMatch, league.MostOfMatch));
                 rival.Score += moment <= elapsed ? krobles : 0;
             }
             return rival;
@@ -168,7 +166,7 @@ internal static class Championship
         if (save.Championship is null || Array.Find(GetGroup(save, leagues, now), user => user.UserId == id) is not { } rival)
             return null;
         var league = GetLeague(save, leagues);
-        var battles = (league * MostOfMatch) + (rival.Score / LeastOfMatch);
+        var battles = (league * leagues[league].MostOfMatch) + (rival.Score / leagues[league].LeastOfMatch);
         return new()
         {
             Id = id,
@@ -188,9 +186,9 @@ internal static class Championship
 
     private static DateTime GetEnd(long id) => GetStart(id) + Length;
 
-    private static void Finish(ProfileChange change, IReadOnlyList<HostLeague> leagues, DateTime now, Random random)
+    private static void Finish(ProfileChange change, HostTable rules, DateTime now, Random random)
     {
-        var (save, profile, championship) = (change.Save, change.Profile, change.Save.Championship!);
+        var (save, profile, championship, leagues) = (change.Save, change.Profile, change.Save.Championship!, rules.Leagues);
         var league = GetLeague(save, leagues);
         var users = GetGroup(save, leagues, GetEnd(championship.Id));
         var status = users.First(user => user.UserId == profile.Id).Status;
@@ -214,7 +212,7 @@ internal static class Championship
             _ => null,
         };
         StuffRewardDescription[] rewards =
-            [.. new[] { promotion, extra }.OfType<StuffRewardDescription>().SelectMany(reward => change.Grant(reward, now, random))];
+            [.. new[] { promotion, extra }.OfType<StuffRewardDescription>().SelectMany(reward => change.Grant(reward, rules, now, random))];
         save.Championship = championship with { Finished = new(championship.Id, league, users, rewards) };
     }
 

@@ -3,8 +3,10 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Inventory;
+using Game.Server.Definitions;
 
 namespace GameServer.Players;
 
@@ -14,25 +16,42 @@ internal static class Grants
     // A chest may hold chests. A broken one that holds itself must end too.
     private const int MostDepth = 8;
 
-    /// <summary>What was given in the end. Chests are listed before what was in them.</summary>
-    public static List<StuffRewardDescription> Grant(this ProfileChange change, StuffRewardDescription reward, DateTime now, Random random)
+    /// <summary>
+    /// What was given in the end: who has something already gets something else for it. Chests are listed before what was in them.
+    /// </summary>
+    public static List<StuffRewardDescription> Grant(this ProfileChange change, StuffRewardDescription reward, GameWorld world) =>
+        change.Grant(reward, world.Rules, world.Now, world.Random);
+
+    public static List<StuffRewardDescription> Grant(
+        this ProfileChange change, StuffRewardDescription reward, HostTable rules, DateTime now, Random random)
     {
         var given = new List<StuffRewardDescription>();
-        new Giver(change, now, random, given).Give(reward.StuffId, reward.Amount, 0);
+        new Giver(change, rules.Doubles, now, random, given).Give(reward.StuffId, reward.Amount, 0);
         ProfileUpkeep.StartRefilling(change.Profile, now);
         return given;
     }
 
-    private sealed class Giver(ProfileChange change, DateTime now, Random random, List<StuffRewardDescription> given)
+    private sealed class Giver(ProfileChange change, HostDoubles doubles, DateTime now, Random random, List<StuffRewardDescription> given)
     {
         private static BaseDataFacade Definitions => BaseDataFacade.Instance;
 
-        public void Give(int stuffId, int amount, int depth)
+        private static StuffDef Krobles => Definitions.StuffModel.GetStuffDef(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.Krobles);
+
+        /// <param name="stuffId">What to give.</param>
+        /// <param name="amount">How many.</param>
+        /// <param name="depth">In how many chests it lies.</param>
+        /// <param name="initialStuffId">What it comes in place of.</param>
+        public void Give(int stuffId, int amount, int depth, int initialStuffId = 0)
         {
             if (amount <= 0 || depth > MostDepth || !Definitions.StuffDefs.TryGetValue(stuffId, out var stuff))
                 return;
+            if (Exchange(stuff) is var (better, count) && better is not null)
+            {
+                Give(better.Id, amount * count, depth + 1, initialStuffId == 0 ? stuffId : initialStuffId);
+                return;
+            }
             if (stuff.TypeId is not StuffTypeCode.StuffSet and not StuffTypeCode.RandomSelectionSet)
-                given.Add(new() { StuffId = stuffId, Amount = amount });
+                given.Add(new() { StuffId = stuffId, Amount = amount, InitialStuffId = initialStuffId });
             switch (stuff.TypeId)
             {
                 case StuffTypeCode.StuffSet:
@@ -61,6 +80,32 @@ internal static class Grants
             }
         }
 
+        /// <summary>What is of use in place of something that would change nothing, and how much of it.</summary>
+        private (StuffDef? Stuff, int Count) Exchange(StuffDef stuff)
+        {
+            var profile = change.Profile;
+            var isCard = stuff.SlotId == SlotCode.InventoryCard;
+            switch (stuff.TypeId)
+            {
+                case StuffTypeCode.Character when profile.Characters.TryGetValue(stuff.EntityId, out var friend):
+                    return !isCard ? (GetCard(StuffTypeCode.Character, stuff.EntityId), doubles.CardsForCharacter)
+                        : friend.Level + 1 >= Definitions.CharacterUpgradeRequirementsDefs.Count ? (Krobles, doubles.KroblesForCard)
+                        : default;
+                case StuffTypeCode.Inventory when profile.CustomizationItems.TryGetValue(stuff.EntityId, out var item) && item.Level > 0:
+                    if (Definitions.InventoryModel.UpgradableInventoryItems.TryGetValue(stuff.EntityId, out var look))
+                    {
+                        return !isCard ? (GetCard(StuffTypeCode.Inventory, stuff.EntityId), doubles.CardsForLook)
+                            : item.Level >= look.MaxLevel ? (Krobles, doubles.KroblesForLookCard)
+                            : default;
+                    }
+                    return Definitions.InventoryModel.InventoryItems[stuff.EntityId] is ISlotInventory { ValidCharacters: [var owner, ..] }
+                        ? (GetCard(StuffTypeCode.Character, owner), doubles.CardsForWeapon)
+                        : default;
+                default:
+                    return default;
+            }
+        }
+
         private void Open(int chestId, int depth)
         {
             foreach (var group in Definitions.ChestDefs[chestId].Items.GroupBy(static item => item.Group))
@@ -74,6 +119,8 @@ internal static class Grants
             change.Profile.ChestSequences[sequenceId] = opened + 1;
             Open(chests[opened % chests.Count], depth);
         }
+
+        private static StuffDef GetCard(StuffTypeCode type, int id) => Definitions.StuffModel.GetStuffDef(type, SlotCode.InventoryCard, id);
 
         private void Draw<T>(IReadOnlyList<T> items, Func<T, int> weigh, Func<T, (int StuffId, IntegerInterval Amount)> read, int depth)
         {

@@ -21,6 +21,7 @@ internal static class ProfileUpkeep
             | BeginDay(save, now, rules.Gifts.DaysAway)
             | EndLicences(profile, now)
             | OpenQuests(profile)
+            | SellUselessCards(profile, rules.Doubles)
             | SeasonPass.Begin(profile, now)
             | DailyShop.Renew(profile, now, rules.Shop)
             | SpecialOffers.Update(save, now, rules.Shop);
@@ -72,6 +73,19 @@ internal static class ProfileUpkeep
     {
         if (profile.Treasury is { IsRefillingStarted: false } treasury && !IsFull(profile))
             (treasury.IsRefillingStarted, treasury.StartRefillingTime) = (true, now);
+    }
+
+    /// <summary>Of those who have learned everything.</summary>
+    public static bool SellUselessCards(UserProfileEntry profile, HostDoubles doubles)
+    {
+        var grownUp = profile.Characters.Values
+            .Where(static friend => friend.Cards > 0 && friend.Level + 1 >= BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count).ToArray();
+        foreach (var friend in grownUp)
+        {
+            profile.Resources[ResourceType.Krobles] += friend.Cards * doubles.KroblesForCard;
+            friend.Cards = 0;
+        }
+        return grownUp.Length > 0;
     }
 
     private static bool IsFull(UserProfileEntry profile)

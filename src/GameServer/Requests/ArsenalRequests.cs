@@ -17,7 +17,7 @@ internal static class ArsenalRequests
     {
         var world = requests.World;
         requests.Change((ProfileChange change, PlayerMessage.UpdateCharacterC2S request) =>
-            new PlayerMessage.UpdateCharacterS2C { Status = Upgrade(change, request.CharacterId, world.Now) });
+            new PlayerMessage.UpdateCharacterS2C { Status = Upgrade(change, request.CharacterId, world) });
         requests.Change((ProfileChange change, PlayerMessage.UpgradeInventoryItemC2S request) =>
             new PlayerMessage.UpgradeInventoryItemS2C { StatusCode = UpgradeItem(change, request.ItemId) ? StatusCode.Ok : StatusCode.Error });
         requests.Change((ProfileChange change, PlayerMessage.SelectInventoryC2S request) =>
@@ -26,7 +26,7 @@ internal static class ArsenalRequests
         requests.Change((ProfileChange change, PlayerMessage.ConvertUniversalCardsC2S request) => ConvertCards(change, request.CharacterId, world));
     }
 
-    private static UpdateInventoryStatus Upgrade(ProfileChange change, int characterId, DateTime now)
+    private static UpdateInventoryStatus Upgrade(ProfileChange change, int characterId, GameWorld world)
     {
         var prices = BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs;
         if (!change.Profile.Characters.TryGetValue(characterId, out var character) || character.Level + 1 >= prices.Count)
@@ -38,7 +38,8 @@ internal static class ArsenalRequests
             return UpdateInventoryStatus.NoResource;
         character.Cards -= price.CardsAmount;
         character.Level++;
-        change.Save.Past.Upgrades[characterId] = now;
+        change.Save.Past.Upgrades[characterId] = world.Now;
+        ProfileUpkeep.SellUselessCards(change.Profile, world.Rules.Doubles);
         change.Accept();
         return UpdateInventoryStatus.Success;
     }
@@ -136,6 +137,6 @@ internal static class ArsenalRequests
         change.Profile.UniversalCards = 0;
         change.Accept();
         var stuff = BaseDataFacade.Instance.StuffModel.GetStuffDef(StuffTypeCode.Character, SlotCode.InventoryCard, characterId);
-        return new() { Status = StatusCode.Ok, Rewards = [.. change.Grant(new() { StuffId = stuff.Id, Amount = cards }, world.Now, world.Random)] };
+        return new() { Status = StatusCode.Ok, Rewards = [.. change.Grant(new() { StuffId = stuff.Id, Amount = cards }, world)] };
     }
 }

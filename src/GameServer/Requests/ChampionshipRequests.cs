@@ -13,7 +13,7 @@ internal static class ChampionshipRequests
         requests.Change((ProfileChange change, PlayerMessage.GetChampInfoC2S request) =>
         {
             var known = change.Save.Championship?.Finished;
-            Championship.Update(change, world.Leagues, world.Now, world.Random);
+            Championship.Update(change, world.Rules, world.Now, world.Random);
             if (change.Save.Championship is not { } championship)
                 return new PlayerMessage.GetChampInfoS2C { IsLocked = true, Users = [] };
             if (championship.Finished is { } finished && finished != known)
@@ -42,7 +42,7 @@ internal static class ChampionshipRequests
     public static void Tell(Player player, GameWorld world)
     {
         var change = new ProfileChange(player);
-        Championship.Update(change, world.Leagues, world.Now, world.Random);
+        Championship.Update(change, world.Rules, world.Now, world.Random);
         if (change.Save.Championship is not { } championship)
             return;
         var users = Championship.GetGroup(change.Save, world.Leagues, world.Now);

@@ -80,7 +80,7 @@ internal static class DeveloperRequests
             foreach (var id in ids)
             {
                 var stuff = definitions.StuffModel.GetStuffDef(type, SlotCode.InventorySelf, id);
-                change.Grant(new() { StuffId = stuff.Id }, world.Now, world.Random);
+                change.Grant(new() { StuffId = stuff.Id }, world);
             }
         }
     }

@@ -77,6 +77,6 @@ internal static class GiftRequests
     private static List<StuffRewardDescription> Give(ProfileChange change, StuffRewardDescription? gift, GameWorld world)
     {
         change.Accept();
-        return gift is null ? [] : change.Grant(gift, world.Now, world.Random);
+        return gift is null ? [] : change.Grant(gift, world);
     }
 }

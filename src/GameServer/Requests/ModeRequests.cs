@@ -14,11 +14,6 @@ namespace GameServer.Requests;
 /// <summary>Choosing what to play, and what one takes along.</summary>
 internal static class ModeRequests
 {
-    // A tenth of a match: worth a click, not worth coming back for.
-    private const int KroblesForClick = 15;
-
-    private static readonly TimeSpan ClickPause = TimeSpan.FromHours(12);
-
     public static void Register(RequestTable requests)
     {
         var world = requests.World;
@@ -41,7 +36,7 @@ internal static class ModeRequests
             return new PlayerMessage.RefreshGmSlotsS2C
             {
                 GameModeSlots = [.. world.Schedule.GetSlots(change.Profile, world.Now).Select(slot => WithReward(slot, change, world.Now))],
-                ClickReward = ClickReward(),
+                ClickReward = world.Gifts.Click,
             };
         });
         requests.Change((ProfileChange change, PlayerMessage.ClaimGmSlotRewardC2S request) => ClaimClick(change, request.SlotIndex, world));
@@ -55,12 +50,6 @@ internal static class ModeRequests
         });
     }
 
-    private static StuffRewardDescription ClickReward() => new()
-    {
-        StuffId = BaseDataFacade.Instance.StuffModel.GetStuffDef(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.Krobles).Id,
-        Amount = KroblesForClick,
-    };
-
     private static GameModeSlotDto WithReward(GameModeSlotDto slot, ProfileChange change, DateTime now)
     {
         // Without a claim yet the reward waits already.
@@ -72,12 +61,12 @@ internal static class ModeRequests
     {
         var slots = change.Profile.GameModeSlots;
         if (!world.Schedule.GetSlots(change.Profile, world.Now).Any(slot => slot.Index == index && slot.IsAvailable) || slots.GetValueOrDefault(index)?.ExpireTime > world.Now)
-            return new() { Rewards = [], UpdatedExpire = slots.GetValueOrDefault(index)?.ExpireTime ?? world.Now + ClickPause };
-        var next = world.Now + ClickPause;
+            return new() { Rewards = [], UpdatedExpire = slots.GetValueOrDefault(index)?.ExpireTime ?? world.Now + world.Gifts.ClickPause };
+        var next = world.Now + world.Gifts.ClickPause;
         slots[index] = new() { ExpireTime = next };
         change.Type = UserProfileChangeType.GameModeSlot;
         change.Accept();
-        return new() { Status = StatusCode.Ok, Rewards = [.. change.Grant(ClickReward(), world.Now, world.Random)], UpdatedExpire = next };
+        return new() { Status = StatusCode.Ok, Rewards = world.Gifts.Click is { } gift ? [.. change.Grant(gift, world)] : [], UpdatedExpire = next };
     }
 
     /// <summary>

@@ -55,7 +55,7 @@ internal static class ProgressRequests
             foreach (var reward in rewards)
             {
                 if (reward is not null)
-                    given.AddRange(change.Grant(reward, world.Now, world.Random));
+                    given.AddRange(change.Grant(reward, world));
             }
             change.Accept();
             return given;

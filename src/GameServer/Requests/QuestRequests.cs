@@ -28,7 +28,7 @@ internal static class QuestRequests
                 return new PlayerMessage.QuestFinishS2C { Rewards = [] };
             change.Type = UserProfileChangeType.Quest;
             change.Accept();
-            return new PlayerMessage.QuestFinishS2C { Rewards = [.. change.Grant(reward, world.Now, world.Random)] };
+            return new PlayerMessage.QuestFinishS2C { Rewards = [.. change.Grant(reward, world)] };
         });
         requests.On((Player player, PlayerMessage.QuestTriggerSpecialC2S message) =>
         {

@@ -25,7 +25,7 @@ internal static class SeasonPassRequests
         {
             var given = new List<StuffRewardDescription?>();
             foreach (var reward in rewards)
-                given.AddRange(change.Grant(reward, world.Now, world.Random));
+                given.AddRange(change.Grant(reward, world));
             change.Accept();
             return given;
         }

@@ -54,6 +54,6 @@ internal static class ShopRequests
             SpecialOffers.Rest(slot, world.Now, world.Rules.Shop);
         Championship.Count(change.Save, good.ChampScore, world.Now);
         change.Accept();
-        return [.. change.Grant(new() { StuffId = good.StuffId, Amount = good.Amount }, world.Now, world.Random)];
+        return [.. change.Grant(new() { StuffId = good.StuffId, Amount = good.Amount }, world)];
     }
 }

@@ -53,7 +53,7 @@ internal static class TreasuryRequests
             return new PlayerMessage.ClaimStoreGiftS2C
             {
                 Result = result,
-                Rewards = [.. change.Grant(new() { StuffId = good.StuffId, Amount = good.Amount }, world.Now, world.Random)],
+                Rewards = [.. change.Grant(new() { StuffId = good.StuffId, Amount = good.Amount }, world)],
             };
         });
         requests.Change((ProfileChange change, PlayerMessage.ClaimBattleBonusC2S request) =>

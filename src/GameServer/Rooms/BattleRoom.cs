@@ -214,7 +214,7 @@ internal sealed class BattleRoom : Room
     {
         // Whoever has never come has won nothing, although a bot has played for him.
         var payments = rows.Where(row => _seats.ContainsKey(row.ProfileId) && _came.Contains(row.ProfileId))
-            .Select(row => new MatchPayment(new ProfileChange(_seats[row.ProfileId], UserProfileChangeType.Battle), row, _mode.Mode, _world.Now))
+            .Select(row => new MatchPayment(new ProfileChange(_seats[row.ProfileId], UserProfileChangeType.Battle), row, _mode.Mode, _world.Rules.MatchPay, _world.Now))
             .ToArray();
         // Together: two who have played the same match never disagree about it.
         _world.Apply([.. payments.Select(static payment => payment.Change)]);

@@ -4,6 +4,7 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Treasury;
 using Game.Common.Entities.MatchResult;
+using Game.Server.Definitions;
 using GameServer.Players;
 
 namespace GameServer.Rooms;
@@ -14,15 +15,12 @@ namespace GameServer.Rooms;
 /// </summary>
 internal sealed class MatchPayment
 {
-    // By place.
-    private static readonly int[] BattlePoints = [25, 20, 15, 10];
-    private static readonly int[] Reputation = [8, 5, 2, -1];
-
     private readonly GameModeCode _mode;
+    private readonly HostMatchPay _rules;
 
-    public MatchPayment(ProfileChange change, PlayerBattleRawStatsDto row, GameModeCode mode, DateTime now)
+    public MatchPayment(ProfileChange change, PlayerBattleRawStatsDto row, GameModeCode mode, HostMatchPay rules, DateTime now)
     {
-        (Change, Row, _mode) = (change, row, mode);
+        (Change, Row, _mode, _rules) = (change, row, mode, rules);
         Reward = Pay(now);
         Count(now);
         RaiseReputation();
@@ -52,13 +50,15 @@ internal sealed class MatchPayment
         var boosters = profile.ActiveBattleBoosters;
         var hasInsurance = boosters.Exists(static booster => booster.IsInsurance());
         var booster = boosters.Find(static booster => booster.IsKroblePercent());
-        var krobles = hasInsurance ? Math.Max(Row.KroblesTakenAway, Row.MaxKrobles / 2) : Row.KroblesTakenAway;
+        var krobles = hasInsurance
+            ? Math.Max(Row.KroblesTakenAway, Math.Max(_rules.LeastWithInsurance, Row.MaxKrobles / 2))
+            : Row.KroblesTakenAway;
         var increase = TakeIncreasedReward();
         var hasAdBonus = Change.TryPay(ResourceType.BattleAdBonuses, 1);
 
         var forKrobles = Share(krobles, hasAdBonus, ResourceType.KrobleMultipliers);
         forKrobles.FromMmBooster = forKrobles.BaseValue * Math.Max(0, booster.ConvertToMultiplierValue() - 1);
-        var forPoints = Share(ByPlace(BattlePoints, Row.Place), hasAdBonus, ResourceType.BpMultipliers);
+        var forPoints = Share(ByPlace(_rules.BattlePoints, Row.Place), hasAdBonus, ResourceType.BpMultipliers);
         if (increase is not null)
         {
             forKrobles.FromIncreased = Math.Max(increase.MinKroblesForIncreasedReward, forKrobles.BaseValue * (increase.IncreasedReward - 1));
@@ -175,7 +175,7 @@ internal sealed class MatchPayment
         // It is the character's own, and he may have been exchanged meanwhile.
         var character = profile.Characters.GetValueOrDefault(Row.CharacterId) ?? profile.Characters[profile.InventorySlot.Character];
         var floor = ranks.LastOrDefault(rank => rank.Reputation <= character.Reputation)?.Reputation ?? character.Reputation;
-        var reputation = Math.Max(floor, character.Reputation + ByPlace(Reputation, Row.Place));
+        var reputation = Math.Max(floor, character.Reputation + ByPlace(_rules.Reputation, Row.Place));
         ReputationGain = reputation - character.Reputation;
         character.Reputation = reputation;
         character.Rank = (byte)ranks.Count(rank => rank.Reputation <= reputation);

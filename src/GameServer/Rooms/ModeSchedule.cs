@@ -10,24 +10,16 @@ namespace GameServer.Rooms;
 /// What a player can choose today: the krobles battle always, other modes once his reputation has opened their slot. Modes that
 /// share a slot take turns from day to day.
 /// </summary>
-internal sealed class ModeSchedule(IReadOnlyList<HostMode> modes)
+internal sealed class ModeSchedule(IReadOnlyList<HostMode> modes, IReadOnlyList<HostModeSlot> slots)
 {
     public const GameModeCode Always = GameModeCode.BattleForKrobles;
 
     private const int DaysAhead = 3;
 
-    // A match brings four to six, the first ones eight: something new after the third, on the second evening and on the fourth.
     private readonly (int Reputation, GameModeCode[] Modes)[] _slots =
     [
-        .. new (int Reputation, GameModeCode[] Modes)[]
-        {
-            (0, [Always]),
-            (20, [GameModeCode.FlagCapture]),
-            (60, [GameModeCode.CoopHotSpot, GameModeCode.CoopLama]),
-            (150, [GameModeCode.BattleForKroblesHardcore]),
-        }
-        .Select(slot => (slot.Reputation, Modes: slot.Modes.Where(mode => modes.Any(host => host.Mode == mode)).ToArray()))
-        .Where(static slot => slot.Modes.Length > 0),
+        .. slots.Select(slot => (slot.Reputation, Modes: slot.Modes.Where(mode => modes.Any(host => host.Mode == mode)).ToArray()))
+            .Where(static slot => slot.Modes.Length > 0),
     ];
 
     public bool IsOffered(GameModeCode mode, UserProfileEntry profile, DateTime now) =>

@@ -1,3 +1,4 @@
+using Core.Reflection;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 
@@ -56,7 +57,7 @@ public sealed partial class CustomizationItemRx : ReactiveObject<ICustomizationI
         if (itemDef is ISlotInventory slot)
             Characters = slot.ValidCharacters;
         else
-            log.Error($"Can't cast def of type {itemDef.GetType().Name} to type {nameof(ISlotInventory)}");
+            log.Error($"Can't cast def of type {itemDef.GetTypeName()} to type {nameof(ISlotInventory)}");
     }
 
     public BaseUpgradableItemDef ItemDef { get; }

@@ -8,6 +8,7 @@ using Core.Client.Vellum.UI.Extensions;
 using Core.Rx.IoC;
 using Engine.Graphics;
 using Game.Common.Definitions.Models.Stuff;
+using Lobby.Shop;
 using Screens.Formatting;
 using Screens.Resources;
 using Screens.Skeletons;
@@ -114,6 +115,8 @@ public sealed partial class CustomizeViewModel(
     public ViewModelCollection<CustomizeSectionViewModel, CustomizeSectionModel> Sections => sections;
 
     public ViewModelCollection<CustomizeSegmentViewModel, CustomizeSegmentModel> Segments => segments;
+
+    public void GoShop() => uiManager.ShowView<ShopViewModel>();
 
     public void PutTogether()
     {

@@ -1,0 +1,29 @@
+using Game.Common.Definitions.Models.GameModes;
+
+namespace ContentBuilder.Checks;
+
+/// <summary>What the server pays, and what it lets players choose.</summary>
+internal static class RuleChecks
+{
+    public static void Run(CheckedContent content)
+    {
+        var (pay, slots, modes) = (content.Host.MatchPay, content.Host.ModeSlots, content.Host.Modes);
+        foreach (var (name, values) in new[] { (nameof(pay.BattlePoints), pay.BattlePoints), (nameof(pay.Reputation), pay.Reputation) })
+        {
+            content.Require(values.Length > 0, pay, $"{name} needs a value for each place");
+            content.Require(values.SequenceEqual(values.OrderDescending()), pay, $"{name}: a better place must not bring less");
+        }
+        content.Require(
+            slots is [{ Reputation: 0, Modes: [GameModeCode.BattleForKrobles] }, ..],
+            pay,
+            "ModeSlots must begin with BattleForKrobles, which is open to everybody at any time");
+        foreach (var slot in slots)
+        {
+            content.Require(slot.Modes.Length > 0, slot, "Modes is empty");
+            foreach (var mode in slot.Modes)
+                content.Require(modes.Exists(known => known.Mode == mode), slot, $"nobody can play {mode}");
+        }
+        foreach (var league in content.Host.Leagues)
+            content.Require(league.LeastOfMatch < league.MostOfMatch, league, "LeastOfMatch must be below MostOfMatch");
+    }
+}
