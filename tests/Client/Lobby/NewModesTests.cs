@@ -23,7 +23,8 @@ public sealed class NewModesTests
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new Reputation();
         using var stage = new VisualStage(lobby.Register);
-        lobby.Gain(119);
+        // He has 58 already.
+        lobby.Gain(61);
         ComeIn();
         Assert.False(IsShown("Well done!"));
         lobby.Gain(1);

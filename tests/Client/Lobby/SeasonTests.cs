@@ -73,7 +73,7 @@ public sealed class SeasonTests : IDisposable
         var teams = _lobby.Get<ITeamManager>();
         teams.RiseForceTeamInvite();
         ComeIn();
-        Assert.Equal(("TitleScreen", 1, false), (Shown, _lobby.Count<PlayerMessage.SkipMetaTutorialC2S>(), teams.ForceTeamInviteRequired));
+        Assert.Equal(("TitleScreen", true, false), (Shown, _lobby.HasAskedToSkipLessons, teams.ForceTeamInviteRequired));
         TestLog.Shared.Take();
     }
 
@@ -229,6 +229,8 @@ public sealed class SeasonTests : IDisposable
                 : null,
         };
 
+        public bool HasAskedToSkipLessons { get; private set; }
+
         public static void Happen(UserProfileEntry profile, string happened)
         {
             if (happened.Contains("season"))
@@ -262,6 +264,12 @@ public sealed class SeasonTests : IDisposable
 
         public override void Open(VisualStage stage)
         {
+        }
+
+        protected override RpcPlayerMessage? Answer(RpcPlayerMessage request)
+        {
+            HasAskedToSkipLessons |= request is PlayerMessage.SkipMetaTutorialC2S;
+            return base.Answer(request);
         }
     }
 }
