@@ -181,6 +181,7 @@ internal sealed partial class EconomyPlayer : IDisposable
         {
             ProfileId = _player.Id,
             Place = row.Place,
+            Score = row.Score,
             KroblesTakenAway = row.KroblesTakenAway,
             MaxKrobles = row.MaxKrobles,
             KillAssists = row.KillAssists,

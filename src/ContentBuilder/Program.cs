@@ -61,6 +61,8 @@ try
         }
         Console.WriteLine($"{report.NewBundles.Count} bundles are new, {report.Missing.Count} assets missing ({Missing} lists them)");
     }
+    foreach (var reminder in ContentCalendar.GetReminders(content.Definitions, DateTime.UtcNow))
+        Console.WriteLine(reminder);
     Console.WriteLine(
         $"{content.Definitions.CharacterDefs.Length} characters, {content.Host.Modes.Count} modes, {content.Definitions.Hash}, {clock.Elapsed.TotalSeconds:0.0} s");
     return 0;

@@ -89,7 +89,11 @@ internal static class WholeGame
                 KnownMethods.Prepare("match");
             // The lobby comes first. Who begins with a match waits for that anyway.
             if (rehearsal is null && client.RoomController.Room is { } room && (room.Type != RoomTypeCode.Meta || !client.Get<IGamePreloader>().IsVisible))
+            {
+                // What the rehearsal needs would leave no room for what the player's first clicks need.
+                KnownMethods.Prepare("lobby");
                 rehearsal = Rehearsal.Begin(matches);
+            }
             return isTimeUp();
         });
     }

@@ -71,6 +71,7 @@ public class BrokenContentTests
         { "design/modes/schedule.json", "{ \"Modes\": [\"BattleForKrobles\"] },", "", "ModeSlots must begin with BattleForKrobles" },
         { "design/modes/schedule.json", "\"CoopLama\"", "\"Coop\"", "modes/schedule.json: ModeSlots: nobody can play Coop" },
         { "design/meta/championships.json", "\"LeastOfMatch\": 40", "\"LeastOfMatch\": 400", "LeastOfMatch must be below MostOfMatch" },
+        { "design/meta/championships.json", "@stuff/GraveDefs/laurels", "@stuff/GraveDefs/balloons", "GraveDefs laurels: its WayOfReceiving is Championship, but it isn't found there" },
         { "texts/en.json", "\"English\": {", "\"English\": { \"X\": \"\\uD83D\",", "en.json: English, X" },
         { "texts/en.json", "\"CHARACTER_1_NAME\"", "\"CHARACTER_1_NAMES\"", "CharacterDefs nappo: there is no text CHARACTER_1_NAME" },
         { "texts/en.json", "\"English\": {", "\"German\": [], \"English\": {", "texts/en.json: German: an object is expected" },

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Fight.Tests;
 using Game.Common.Base;
 using Game.Common.Definitions;
@@ -41,6 +42,18 @@ public class ContentTests
 
         ContentCompiler.CompileTo(ContentFolder.Original, folder);
         Assert.All(files, static file => Assert.Equal(file.Value, File.GetLastWriteTimeUtc(file.Key)));
+    }
+
+    /// <summary>The last two seasons begin in October and in December.</summary>
+    [Theory]
+    [InlineData("2028-10-15", null)]
+    [InlineData("2028-10-17", "the last season begins on 2028-12-18")]
+    [InlineData("2030-01-01", "the last season has begun on 2028-12-18")]
+    public void Authors_are_told_in_time_that_the_last_season_is_near(string day, string? expected)
+    {
+        var reminder = ContentCalendar.GetReminders(Content.Value.Definitions, DateTime.Parse(day, CultureInfo.InvariantCulture)).SingleOrDefault();
+        Assert.Equal(expected is null, reminder is null);
+        Assert.Contains(expected ?? "", reminder ?? "");
     }
 
     [Theory]

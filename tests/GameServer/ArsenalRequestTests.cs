@@ -26,7 +26,7 @@ public sealed class ArsenalRequestTests : IDisposable
     [InlineData(1, 100, 0, UpdateInventoryStatus.NoCard)]
     [InlineData(2, 99, 0, UpdateInventoryStatus.NoResource)]
     // There is no level above the eleventh.
-    [InlineData(1000, 100_000, 10, UpdateInventoryStatus.UnknownError)]
+    [InlineData(0, 100_000, 10, UpdateInventoryStatus.UnknownError)]
     public async Task An_upgrade_costs_what_it_says(int cards, int krobles, int level, UpdateInventoryStatus expected)
     {
         using var client = await SignInAsync(cards, krobles, level);

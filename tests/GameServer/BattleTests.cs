@@ -57,6 +57,24 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
+    public async Task Everybody_sees_what_somebody_has_put_on()
+    {
+        const int CakeGood = 411;
+        const int Cake = 4002;
+        using var server = await ServerProcess.StartAsync(_store, "--role", "Moderator");
+        using var first = await TestClient.SignInAsync(server, "first");
+        using var second = await TestClient.SignInAsync(server, "second");
+        first.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
+        Assert.Equal(StatusCode.Ok, (await first.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = CakeGood })).Status);
+        var character = (await GetProfileAsync(first)).InventorySlot.Character;
+        await first.RequestAsync(new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [InventoryItemType.Pedestal] = Cake }, TargetCharacterId = character });
+        await QueueAsync(first, second);
+        await second.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+        var match = await second.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+        Assert.Equal(Cake, match.Players!.Single(player => player!.Id == first.UserId)!.Character!.Pedestal);
+    }
+
+    [Fact]
     public async Task Who_leaves_the_queue_makes_room()
     {
         using var server = await ServerProcess.StartAsync(_store);
@@ -103,6 +121,27 @@ public sealed class BattleTests : IDisposable
         await FightAsync(client);
         await client.ReceiveAsync<PlayerMessage.MatchResultsS2C>();
         Assert.Equal(1, (await GetProfileAsync(client)).Resources[ResourceType.BattleCount]);
+    }
+
+    /// <summary>A bot plays for him, and he hears how it ends.</summary>
+    [Fact]
+    public async Task Who_joins_and_is_never_ready_gets_the_results_and_nothing_else()
+    {
+        using var server = await ServerProcess.StartAsync(_store, "--speed", "25");
+        using var first = await TestClient.SignInAsync(server, "first");
+        using var lazy = await TestClient.SignInAsync(server, "lazy");
+        await QueueAsync(first, lazy);
+        await Task.WhenAll(FightAsync(first), JoinAsync());
+        await first.ReceiveAsync<PlayerMessage.MatchResultsS2C>();
+        Assert.Equal(0, (await lazy.ReceiveAsync<PlayerMessage.MatchResultsS2C>()).Reward!.DetailedActual!.Krobles!.Total);
+        Assert.Equal(1, (await GetProfileAsync(first)).Resources[ResourceType.BattleCount]);
+        Assert.Equal(0, (await GetProfileAsync(lazy)).Resources[ResourceType.BattleCount]);
+
+        async Task JoinAsync()
+        {
+            await lazy.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+            await lazy.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+        }
     }
 
     public void Dispose() => Directory.Delete(_store, recursive: true);

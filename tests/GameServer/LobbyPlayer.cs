@@ -15,22 +15,31 @@ namespace GameServer.Tests;
 /// <summary>Somebody whose requests the server answers at once, at any time that a test likes.</summary>
 internal sealed class LobbyPlayer : IDisposable
 {
+    private static readonly Lazy<ServedFiles> Files = new(static () =>
+    {
+        var folder = Directory.CreateTempSubdirectory("kroble-content").FullName;
+        ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), folder);
+        var files = new ServedFiles(folder);
+        Directory.Delete(folder, recursive: true);
+        return files;
+    });
+
     private readonly string _folder = Directory.CreateTempSubdirectory("kroble-lobby").FullName;
     private readonly ServerThread _thread = new();
     private readonly PlayerStore _store;
     private readonly Clock _clock = new();
     private readonly Pipe _answers = new(new PipeOptions(pauseWriterThreshold: 0));
     private readonly PlayerMessageProtoFormatter _formatter = new();
+    private int _lastRequestId;
 
     /// <param name="now">When he comes for the first time. He has learned to play.</param>
     /// <param name="prepare">What he has then.</param>
     public LobbyPlayer(DateTime now, Action<PlayerSave>? prepare = null)
     {
         TestContent.Load();
-        ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), _folder);
         _store = PlayerStore.Open(_folder);
         _clock.Now = now;
-        World = new GameWorld(_store, new ServedFiles(_folder), TestContent.Host, _thread, ServeOptions.Parse([])) { Time = _clock };
+        World = new GameWorld(_store, Files.Value, TestContent.Host, _thread, ServeOptions.Parse([])) { Time = _clock };
         var save = NewPlayers.Create(now, new Random(1));
         prepare?.Invoke(save);
         _store.Add(AccountTypeCode.Device, "device", save);
@@ -72,9 +81,11 @@ internal sealed class LobbyPlayer : IDisposable
     public void Send(PlayerMessage message) => World.Receive(Player.Session!, message);
 
     public TReply Ask<TReply>(RpcRequestPlayerMessage<TReply> request)
-        where TReply : RpcPlayerMessage
+        where TReply : RpcPlayerMessage => (TReply)Ask((RpcPlayerMessage)request);
+
+    public RpcPlayerMessage Ask(RpcPlayerMessage request)
     {
-        request.RequestId = 1;
+        request.RequestId = ++_lastRequestId;
         Send(request);
         while (true)
         {
@@ -85,7 +96,7 @@ internal sealed class LobbyPlayer : IDisposable
             _answers.Reader.AdvanceTo(answer.Buffer.End);
             foreach (var (_, message) in _formatter.ReadMessages(bytes))
             {
-                if (message is TReply reply)
+                if (message is RpcPlayerMessage reply && reply.RequestId == request.RequestId)
                     return reply;
             }
         }

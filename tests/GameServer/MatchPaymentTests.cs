@@ -63,6 +63,15 @@ public class MatchPaymentTests
     }
 
     [Fact]
+    public void Nobody_wins_by_doing_nothing()
+    {
+        var reward = Pay(place: 1, krobles: 0, score: 0);
+        Assert.Equal((0, 10), (reward.DetailedActual!.Krobles!.Total, reward.DetailedActual.Bp!.Total));
+        Assert.Equal((0, 0), (_change[ResourceType.TotalReputation], _change[ResourceType.BattleFirstPlaceCount]));
+        Assert.True(_change.Profile.Treasury!.GameModes[Mode]);
+    }
+
+    [Fact]
     public void An_empty_treasury_pays_nothing_but_the_first_time()
     {
         _change.Profile.Treasury!.Krobles = 40;
@@ -111,11 +120,12 @@ public class MatchPaymentTests
         Assert.Equal((60, 15), (_change[ResourceType.BattlePoints], _change[ResourceType.BattlePointsBP]));
     }
 
-    private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0)
+    private PlayerMatchRewardDto Pay(int place, int krobles, int mostKrobles = 0, int score = 1)
     {
         var row = new PlayerBattleRawStatsDto
         {
             Place = place,
+            Score = score,
             KroblesTakenAway = krobles,
             MaxKrobles = mostKrobles,
             CharacterId = _change.Profile.InventorySlot.Character,

@@ -155,6 +155,7 @@ public class QuestTests
     {
         CharacterId = BaseDataFacade.Instance.CharacterDefs.Values.Single(known => known.Name == character).Id,
         Place = 1,
+        Score = 190,
         ZombiesKilled = 70,
         ZombiesKilledByTags = new() { [1] = 63, [3] = 5, [11] = 2 },
         PerkUsages = 4,

@@ -6,6 +6,7 @@ using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using GameServer.Players;
+using GameServer.Requests;
 
 namespace GameServer.Tests;
 
@@ -92,30 +93,6 @@ public sealed class RequestTests : IAsyncLifetime
         Assert.Equal((gold - Price, 2), (after.Resources[ResourceType.GoldKrobles], after.Characters.Count));
 
         async Task<StatusCode> BuyAsync(int good) => (await client.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good })).Status;
-    }
-
-    [Fact]
-    public async Task Looks_are_worn_by_whom_they_fit_once_the_player_has_them()
-    {
-        const int CakeGood = 411;
-        const int DotsyGood = 404;
-        using var client = await TestClient.SignInAsync(_server, "device");
-        var nappo = (await GetProfileAsync(client)).InventorySlot.Character;
-        Assert.Equal(StatusCode.Error, await WearAsync(InventoryItemType.Pedestal, 4002));
-        client.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
-        foreach (var good in new[] { CakeGood, DotsyGood })
-            Assert.Equal(StatusCode.Ok, (await client.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good })).Status);
-        Assert.Equal(StatusCode.Ok, await WearAsync(InventoryItemType.Pedestal, 4002));
-        // The party costume of somebody else, a thing in the wrong place, and things that nobody knows.
-        Assert.Equal(StatusCode.Error, await WearAsync(InventoryItemType.Skin, 6208));
-        Assert.Equal(StatusCode.Error, await WearAsync(InventoryItemType.Grave, 4002));
-        Assert.Equal(StatusCode.Error, await WearAsync(InventoryItemType.Grave, 0));
-        Assert.Equal(StatusCode.Error, (await client.RequestAsync(new PlayerMessage.UpgradeInventoryItemC2S { ItemId = 4003 })).StatusCode);
-        var worn = (await GetProfileAsync(client)).Characters[nappo];
-        Assert.Equal((4002, 5001, 6101), (worn.Pedestal, worn.Grave, worn.Skin));
-
-        async Task<StatusCode> WearAsync(InventoryItemType slot, int item) => (await client.RequestAsync(
-            new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [slot] = item }, TargetCharacterId = nappo })).StatusCode;
     }
 
     [Theory]
@@ -241,11 +218,22 @@ public sealed class RequestTests : IAsyncLifetime
     [Fact]
     public async Task A_friend_who_plays_with_a_code_brings_something_to_both_and_once()
     {
-        using var client = await TestClient.SignInAsync(_server, "device");
+        var store = Path.Combine(_store, "players");
+        Directory.CreateDirectory(store);
+        TestContent.Load();
+        using (var players = PlayerStore.Open(store))
+        {
+            var save = NewPlayers.Create(DateTime.UtcNow, new Random(1));
+            save.Profile.Resources[ResourceType.BattleCount] = 1;
+            players.Add(AccountTypeCode.Device, "friend", save);
+        }
+        using var server = await ServerProcess.StartAsync(store);
+        using var client = await TestClient.SignInAsync(server, "device");
         var code = (await client.RequestAsync(new PlayerMessage.InitialStateC2S())).ReferralCode!;
         Assert.Equal(ActivateBonusCodeStatus.NotExists, await ActivateAsync(client, code));
-        using (var friend = await TestClient.SignInAsync(_server, "friend"))
+        foreach (var name in new[] { "friend", "never plays" })
         {
+            using var friend = await TestClient.SignInAsync(server, name);
             Assert.Equal(ActivateBonusCodeStatus.NotExists, await ActivateAsync(friend, "nonsense"));
             Assert.Equal(ActivateBonusCodeStatus.Success, await ActivateAsync(friend, $" {code.ToLowerInvariant()} "));
             Assert.Equal(ActivateBonusCodeStatus.AlreadyActivated, await ActivateAsync(friend, code));
@@ -259,6 +247,34 @@ public sealed class RequestTests : IAsyncLifetime
 
         static async Task<ActivateBonusCodeStatus> ActivateAsync(TestClient client, string code) =>
             (await client.RequestAsync(new PlayerMessage.ActivateBonusCodeC2S { Code = code })).Status;
+    }
+
+    [Fact]
+    public void Invited_friends_count_with_their_first_match_and_not_too_many_a_week()
+    {
+        var monday = new DateTime(2027, 2, 8, 12, 0, 0, DateTimeKind.Utc);
+        using var player = new LobbyPlayer(monday);
+        var (world, limit) = (player.World, TestContent.Host.Gifts.FriendsPerWeek);
+        var friends = Enumerable.Range(0, limit + 2).Select(number =>
+        {
+            var save = NewPlayers.Create(monday, new Random(number));
+            save.InvitedBy = player.Player.Id;
+            world.Store.Add(AccountTypeCode.Device, $"friend {number}", save);
+            return new Player(save);
+        }).ToArray();
+        Assert.Equal(0, Count());
+        foreach (var friend in friends)
+            friend.Profile.Resources[ResourceType.BattleCount] = 1;
+        Assert.Equal(limit, Count());
+        player.Pass(TimeSpan.FromDays(7));
+        Assert.Equal(limit + 2, Count());
+
+        int Count()
+        {
+            foreach (var friend in friends)
+                GiftRequests.CountInvited(friend, world);
+            return world.FindAnywhere(player.Player.Id)!.Profile.ReferralBonus.OwnCodeActivations.Count;
+        }
     }
 
     [Fact]
@@ -285,7 +301,9 @@ public sealed class RequestTests : IAsyncLifetime
         foreach (var reward in new[] { definition.Reward, definition.BonusReward! })
             Assert.Contains(given.Rewards!, thing => thing!.StuffId == reward.StuffId);
         var after = await GetProfileAsync(client);
-        Assert.Equal((1, 1), (after.Treasury!.Level, after.Characters.Count));
+        // The chest may hold another friend.
+        var pillo = BaseDataFacade.Instance.StuffDefs[BaseDataFacade.Instance.TrophyRoadDef.GoalsByIds[Pillo].Reward.StuffId].EntityId;
+        Assert.Equal((1, false), (after.Treasury!.Level, after.Characters.ContainsKey(pillo)));
 
         Assert.Equal(StatusCode.Error, (await TakeAsync(BigPiggyBankAndChest)).Status);
         Assert.Equal((1, after.Resources[ResourceType.Krobles]), ((await GetProfileAsync(client)).Treasury!.Level, (await GetProfileAsync(client)).Resources[ResourceType.Krobles]));

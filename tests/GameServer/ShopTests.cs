@@ -157,5 +157,32 @@ public class ShopTests
         Assert.NotEmpty(player.Profile.SpecialOffer!.Slots!);
     }
 
+    /// <summary>The second one of each pair is what a client may ask for, by hand or because its own clock is wrong.</summary>
+    [Theory]
+    [InlineData("first bigger piggy bank", 61, 62)]
+    [InlineData("second bigger piggy bank", 62, 63)]
+    [InlineData("first tiers", 75, 76)]
+    [InlineData("later tiers", 76, 75)]
+    [InlineData("season pass", 703, 71)]
+    [InlineData("video", 21, 56)]
+    [InlineData("newcomer", 21, 2)]
+    [InlineData("party is over", 21, 61)]
+    [InlineData("nothing is free but presents", 21, 52)]
+    public void Hand_made_messages_buy_nothing_else(string state, int good, int other)
+    {
+        using var player = new LobbyPlayer(state == "party is over" ? Wednesday.AddDays(4) : Wednesday, save =>
+        {
+            save.Profile.Resources[ResourceType.GoldKrobles] = 10_000;
+            save.Profile.AvailableFeatures.Add(FeatureCode.Champs);
+            save.Profile.Treasury!.BoosterLevel = state == "second bigger piggy bank" ? 1 : 0;
+            save.Profile.OnboardBattleCount = state == "newcomer" ? FirstMatches.Create() : null;
+        });
+        player.Change(save => save.Profile.BpTiersBought = state == "later tiers" ? 10 : 0);
+        var before = player.Player.Save;
+        Assert.Null(player.Buy(other));
+        Assert.Same(before, player.Player.Save);
+        Assert.NotNull(player.Buy(good));
+    }
+
     private static int[] GetGroup(StoreGroupType type) => BaseDataFacade.Instance.Shop.StoreGroupDefs.First(group => group.GroupType == type).GoodIds;
 }

@@ -1,3 +1,5 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
@@ -46,6 +48,24 @@ public class UpkeepTests
         ProfileUpkeep.Apply(_save, _now.AddHours(12), TestContent.Host);
         Assert.True(profile.Treasury.Krobles > 0);
         Assert.Empty(profile.AdRewards.Points);
+    }
+
+    /// <summary>Somebody who was stored before these things belonged to players.</summary>
+    [Fact]
+    public void What_friends_wear_at_first_belongs_to_the_player()
+    {
+        var (profile, friends) = (_save.Profile, BaseDataFacade.Instance.CharacterDefs);
+        profile.CustomizationItems.Clear();
+        profile.Characters.Add(2, new());
+        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        var change = new ProfileChange(new Player(_save));
+        change.Grant(new() { StuffId = StuffModel.StuffId(StuffTypeCode.Character, SlotCode.InventorySelf, 3) }, TestContent.Host, _now, new Random(1));
+        foreach (var id in change.Profile.Characters.Keys)
+        {
+            var worn = friends[id].DefaultItems;
+            Assert.All([worn.Skin, worn.Pedestal, worn.Grave], item => Assert.Equal(1, change.Profile.CustomizationItems[item].Level));
+        }
     }
 
     [Fact]

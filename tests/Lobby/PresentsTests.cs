@@ -77,6 +77,40 @@ public sealed class PresentsTests
     }
 
     [Fact]
+    public void SomebodyNewComesAlongTheRoad()
+    {
+        using var game = TestGame.Start();
+        game.Server!.Kill();
+        game.Rewrite("$.Profile.ReachedTrGoals", """{"1":false,"2":false}""");
+        game.Rewrite("$.Profile.Resources.TotalReputation", "16");
+        game.Rewrite("$.Profile.Resources.TotalReputationMax", "16");
+        game.StartServer();
+        game.RestartClient();
+        game.WaitForLobby();
+        var profile = game.Client.Get<IUserProfileController>();
+        var krobles = profile.Resources[ResourceType.Krobles];
+        Assert.Single(profile.Characters);
+
+        game.Click("Take Blotta");
+        game.WaitFor("You: 16");
+        game.Press(Key.Enter);
+        game.WaitFor("Next");
+        Assert.True(game.IsShown("Blotta"));
+        Assert.Equal(2, profile.Characters.Count);
+        // Nobody can go on at once.
+        game.WaitFor(
+            () =>
+            {
+                game.Press(Key.Space);
+                return !game.IsShown("Next");
+            },
+            "The road again");
+        game.Press(Key.Enter);
+        game.WaitFor("Krobles");
+        Assert.Equal(krobles + 100, profile.Resources[ResourceType.Krobles]);
+    }
+
+    [Fact]
     public void AFriendsCodeBringsBothOfThemSomething()
     {
         using var game = TestGame.Start();

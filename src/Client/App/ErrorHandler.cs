@@ -24,7 +24,7 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
         try
         {
             GameEventEx.GameEventAppException((int)exception.Code).Publish();
-            Tell(exception.Code);
+            Tell(exception);
         }
         catch (Exception failure)
         {
@@ -34,12 +34,14 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
         }
     }
 
-    private void Tell(AppExceptionCode code)
+    private void Tell(AppException exception)
     {
+        var code = exception.Code;
         switch (code)
         {
             case > AppExceptionCode.ForceToDefaultRoom and <= AppExceptionCode.ForceToDefaultRoom_UserNotAllowed:
                 gameReset.ExitRoom();
+                log.Error($"\"ForceToDefaultRoom\" is triggered by \"{code}\"", exception);
                 Show("ERROR_PVP_ERROR", "OK", ForceToDefaultRoom);
                 break;
             case AppExceptionCode.Discovery_ApplicationIsOutOfDate:

@@ -145,7 +145,7 @@ public sealed class DevicePermissionsManager(
         var wanted = _triggers.Where(trigger => types.Length == 0 || types.Contains(trigger.Type));
         foreach (var trigger in wanted.Where(trigger => !HasPermission(trigger.Type, out var state) && !trigger.Validate(state)).ToArray())
         {
-            var isAnswered = false;
+            var (isAnswered, hasFailed) = (false, false);
             var answer = RxExtensions.CreateSubject<PermissionState>().AddTo(_compositeDisposable!);
             answer.Subscribe(
                 state =>
@@ -156,12 +156,15 @@ public sealed class DevicePermissionsManager(
                 error =>
                 {
                     log.Error("Permission validation is failed!", error);
-                    isAnswered = true;
+                    isAnswered = hasFailed = true;
                 });
             RequestPermission(trigger.Type, answer);
             while (!isAnswered)
                 yield return 0f;
+            if (hasFailed)
+                yield break;
         }
+        log.Info("Permission validation is succeed!");
     }
 
     public void Dispose()

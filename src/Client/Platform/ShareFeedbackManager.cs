@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using Client.Profile;
 using Core.Logging;
+using Engine.Graphics;
 using Microsoft.Extensions.Logging;
 
 namespace Client.Platform;
@@ -61,6 +62,7 @@ public sealed class ShareFeedbackManager(FeedbackConfig settings, IClientIdentit
     private string DescribeDevice()
     {
         var (device, version) = (identity.DeviceInfo, identity.GameVersion);
+        var graphics = GraphicsDevice.Describe();
         return string.Create(CultureInfo.InvariantCulture, $"""
 
 
@@ -70,6 +72,9 @@ public sealed class ShareFeedbackManager(FeedbackConfig settings, IClientIdentit
             Processor type: {device.ProcessorType}
             Processor frequency: {device.ProcessorFrequency}
             System memory size: {device.SystemMemorySize}
+            Graphics device vendor: {graphics.Vendor}
+            Graphics device name: {graphics.Name}
+            Graphics device version: {graphics.Version}
             Graphics memory size: {device.GraphicsMemorySize}
             Screen size: {device.ScreenWidth}x{device.ScreenHeight}
             Device ID: {identity.UniqueId}

@@ -29,6 +29,7 @@ public enum ClientStuffType
     TreasuryLevel = 5001,
     TreasuryMultipliers = 5002,
     StuffSet = 6000,
+    Surprise = 6001,
     KroblePass = 7000,
     KroblePassTier = 7001,
     VipPass = 8000,

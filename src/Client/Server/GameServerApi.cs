@@ -118,13 +118,16 @@ public sealed class GameServerApi : IGameServerApi
     {
         _isInitialized = false;
         _coroutineManager.KillCoroutines(_coroutineTag);
-        Expire([.. _pending.Keys]);
+        int[] ids = [.. _pending.Keys];
+        if (ids.Length > 0)
+            _log.Warn($"CleanupHandlers callbackIds count: {ids.Length}");
+        Expire(ids);
         _log.Info("Stop: CheckExpiredHandlers");
     }
 
     public override string ToString() => string.Join(
         Environment.NewLine,
-        _subscribers.Where(static entry => entry.Value.Count > 0).Select(static entry => $"{entry.Key.Name} => {entry.Value.Count}")
+        _subscribers.Where(static entry => entry.Value.Count > 0).Select(static entry => $"{entry.Key.Name} => {entry.Value}")
             .Prepend($"Pending requests: {BlockingCount}"));
 
     private void TrySend(PlayerMessage message, Action<Exception>? onError)
@@ -190,15 +193,18 @@ public sealed class GameServerApi : IGameServerApi
         while (true)
         {
             if (!_pending.IsEmpty)
-                Expire([.. _pending.Where(entry => _time.GetElapsedTime(entry.Value.SentAt) >= RequestTimeout).Select(static entry => entry.Key)]);
+            {
+                int[] ids = [.. _pending.Where(entry => _time.GetElapsedTime(entry.Value.SentAt) >= RequestTimeout).Select(static entry => entry.Key)];
+                if (ids.Length > 0)
+                    _log.Warn($"CheckExpiredOperations callbackIds by timeout count: {ids.Length}");
+                Expire(ids);
+            }
             yield return 0.1f;
         }
     }
 
     private void Expire(int[] requestIds)
     {
-        if (requestIds.Length > 0)
-            _log.Warn($"CheckExpiredOperations callbackIds by timeout count: {requestIds.Length}");
         foreach (var id in requestIds.Order())
         {
             if (!_pending.TryRemove(id, out var request))
@@ -264,16 +270,20 @@ public sealed class GameServerApi : IGameServerApi
             if (message is not TResponse response)
                 Fail(new InvalidCastException("invalid type cast for callback"));
             else if (End())
-                _api.Handle(_onResponse, response);
+                Tell(() => _api.Handle(_onResponse, response));
         });
 
         public void Fail(Exception exception)
         {
-            if (End() && _onError is not null)
-                _api.Handle(_onError, exception);
+            if (End())
+                Tell(() => _onError?.Invoke(exception));
         }
 
-        public void Dispose() => End();
+        public void Dispose()
+        {
+            if (End())
+                Unblock();
+        }
 
         public override string ToString() => $"{typeof(TResponse).Name} {_id}";
 
@@ -283,9 +293,30 @@ public sealed class GameServerApi : IGameServerApi
                 return false;
             _isOver = true;
             _api._pending.TryRemove(_id, out _);
+            return true;
+        }
+
+        /// <summary>Who asks for more at once keeps the player waiting without a gap.</summary>
+        private void Tell(Action callback)
+        {
+            try
+            {
+                callback();
+            }
+            catch (Exception exception)
+            {
+                _api._log.Error("error Invoke action", exception);
+            }
+            finally
+            {
+                Unblock();
+            }
+        }
+
+        private void Unblock()
+        {
             if (_isBlocking)
                 _api._operationBlocker.DecrementBlockCount(AsyncOperationBlockerCode.GameServerAPIBlockingRequest);
-            return true;
         }
     }
 
@@ -296,6 +327,9 @@ public sealed class GameServerApi : IGameServerApi
         private volatile Action<PlayerMessage>[] _handlers = [];
 
         public int Count => _handlers.Length;
+
+        /// <summary>Those that are active, and all: here none stays that isn't.</summary>
+        public override string ToString() => Count == 0 ? "" : $"{Count}/{Count}";
 
         public Subscription Add(Action<PlayerMessage> handler)
         {
@@ -310,6 +344,8 @@ public sealed class GameServerApi : IGameServerApi
 
         public void Invoke(PlayerMessage message, ILogger log)
         {
+            if (log.IsEnabled(LogLevel.Debug))
+                log.Debug($"HandlerManager.Invoke [{message.ClassType}] - count: {this}");
             foreach (var handler in _handlers)
             {
                 try

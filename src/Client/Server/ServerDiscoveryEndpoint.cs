@@ -100,6 +100,7 @@ public sealed class ServerDiscoveryEndpoint(
         var request = DataRequest.Get(url, headers, Timeout);
         while (!request.IsDone)
             yield return 0f;
+        log.Trace($"region request to {url} finish {request.IsDone}, {request.Error ?? request.Text}");
         if (request.Error is { } error)
         {
             log.Error($"Network error: {error}");

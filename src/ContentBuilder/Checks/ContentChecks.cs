@@ -39,6 +39,7 @@ internal static class ContentChecks
         ReferenceChecks.Run(content);
         content.Faults.ThrowIfAny();
         ShopChecks.Run(content);
+        LookChecks.Run(content);
         TextChecks.Run(content);
     }
 }

@@ -1,5 +1,6 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities.Quest;
 
 namespace ContentBuilder.Checks;
 
@@ -24,7 +25,11 @@ internal static class TextChecks
         foreach (var collection in definitions.CustomizationCollectionDefs)
             Require(collection, $"CUSTOMIZE_COLLECTION_{collection.Id}_NAME");
         foreach (var quest in definitions.Quests)
+        {
             Require(quest, $"QUEST_DESC_{quest.ClientTextId.ToString().ToUpperInvariant()}");
+            if (quest.Relations?.TryGetValue(QuestRelation.Zombie, out var toy) == true)
+                Require(quest, $"QUEST_TOY_{toy}");
+        }
         if (definitions.DailyLoginRewardDef is { } daily)
         {
             foreach (var big in daily.Main.Where(static gift => gift.IsEndOfBlock))

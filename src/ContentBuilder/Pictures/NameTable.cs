@@ -65,6 +65,8 @@ internal sealed partial class NameTable
         {
             ["character"] = [.. design.CharacterDefs.Select(static character => ($"{character.Id}", character.Name))],
             ["skin"] = [.. design.CharacterSkinDefs.Select(skin => ($"{skin.Id}", GetName(skin)))],
+            ["pedestal"] = [.. design.PedestalDefs.Select(static pedestal => ($"{pedestal.Id % 1000}", pedestal.Name))],
+            ["grave"] = [.. design.GraveDefs.Select(static grave => ($"{grave.Id % 1000}", grave.Name))],
             ["portrait"] = [.. design.CharacterSkinDefs.SelectMany(GetPortraits)],
             ["weapon"] = [.. design.WeaponDefs.Select(static weapon => ($"{weapon.Id}", weapon.Name))],
             ["perk"] = [.. design.PerkDefs.Select(static perk => ($"{perk.Id}", perk.Name))],

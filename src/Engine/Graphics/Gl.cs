@@ -52,7 +52,9 @@ internal static unsafe class Gl
     public const uint FloatVec4 = 0x8B52;
     public const uint Int = 0x1404;
     public const uint Sampler2D = 0x8B5E;
+    public const uint Vendor = 0x1F00;
     public const uint Renderer = 0x1F01;
+    public const uint Version = 0x1F02;
     public const uint Blend = 0x0BE2;
     public const uint CullFace = 0x0B44;
     public const uint DepthTest = 0x0B71;

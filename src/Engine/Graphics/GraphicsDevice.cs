@@ -167,9 +167,16 @@ public static unsafe class GraphicsDevice
         _blend = null;
     }
 
+    /// <summary>Who made the graphics card, its name, and the version of its driver.</summary>
+    public static (string Vendor, string Name, string Version) Describe() => IsOpen
+        ? (Read(Gl.Vendor), Read(Gl.Renderer), Read(Gl.Version))
+        : ("", "", "");
+
+    private static string Read(uint what) => Marshal.PtrToStringUTF8((nint)Gl.GetString(what)) ?? "";
+
     private static bool DetectSoftware()
     {
-        var renderer = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) ?? "";
+        var renderer = Read(Gl.Renderer);
         return Array.Exists(SoftwareRenderers, renderer.Contains);
     }
 

@@ -180,7 +180,9 @@ public sealed class Panel : Graphic
         if (ring > 0f && ringColor.A > 0f)
         {
             var around = Grow(area with { Y = area.Y - edge, Height = area.Height + edge }, ring);
-            AddBox(mesh, around, radius + ring, 1f, ringColor, ringColor, default, covered);
+            // What shines through stays free of it.
+            var line = top.A >= 1f && bottom.A >= 1f ? default : new Color32(RoundBox.Share(ring / (radius + ring)), 0, 0);
+            AddBox(mesh, around, radius + ring, 1f, ringColor, ringColor, line, covered);
         }
         if (edge > 0f)
         {

@@ -37,6 +37,7 @@ public sealed class MatchHost : IDisposable
     private readonly ListNetEventDtoProtoFormatter _eventFormatter = new();
     private readonly List<MatchConnection> _connections = [];
     private readonly ConcurrentQueue<Action> _comingAndGoing = [];
+    private readonly HashSet<long> _users = [];
     private readonly Action<MatchConnection> _takeInput;
     private readonly Action<MatchConnection> _sendNews;
     private readonly PlayerMessage.EventsMsg _news = new();
@@ -65,6 +66,9 @@ public sealed class MatchHost : IDisposable
     public RoomExtendDescriptor.PVP Descriptor { get; }
 
     public bool IsOver => Match.Results is not null;
+
+    /// <summary>Who has ever been ready to play. Others have only joined.</summary>
+    public IReadOnlySet<long> Users => _users;
 
     private static ILogger Log => field ??= LogManager.GetLogger<MatchHost>();
 
@@ -125,6 +129,9 @@ public sealed class MatchHost : IDisposable
     }
 
     public void Dispose() => Match.Dispose();
+
+    public static PlayerMatchRewardDto CreateEmptyReward() =>
+        new() { DetailedReceived = new() { Krobles = new(), Bp = new() }, DetailedCollected = new() { Krobles = new(), Bp = new() } };
 
     private static RoomExtendDescriptor.PVP CreateDescriptor(MatchSetup setup, IReadOnlyList<MatchParticipant> participants) => new()
     {
@@ -215,7 +222,10 @@ public sealed class MatchHost : IDisposable
         {
             connection.NetPlayer.IsReadyForState = true;
             if (connection.NetPlayer.IsPlayer)
+            {
                 Match.Connect(connection.NetPlayer.NetPlayerId);
+                _users.Add(connection.NetPlayer.PlayerId);
+            }
         }
         if (message.NetControllersEventDtos is { Length: > 0 } events && connection.NetPlayer.IsPlayer)
             Match.Session.ApplyEventsFromClient(events, connection.NetPlayer);
@@ -281,12 +291,10 @@ public sealed class MatchHost : IDisposable
                 Badges = new(),
             }),
         ],
-        Reward = new() { DetailedReceived = CreateReward(), DetailedCollected = CreateReward() },
+        Reward = CreateEmptyReward(),
         UpdatedTreasury = new(),
         QuestRewards = [],
     };
-
-    private static PlayerMatchRewardDetailedVariant CreateReward() => new() { Krobles = new(), Bp = new() };
 
     private sealed class Session(ZariDoro core, INetEventDtoConverter eventConverter, IEntityDtoConverter entityConverter)
         : ServerGameSessionBase(core, eventConverter, entityConverter)

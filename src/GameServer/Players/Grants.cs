@@ -159,6 +159,7 @@ internal static class Grants
                     var character = NewPlayers.CreateCharacter(Definitions.CharacterDefs[stuff.EntityId], now);
                     change.Save.EarlyCards.Remove(stuff.EntityId, out character.Cards);
                     profile.Characters.Add(stuff.EntityId, character);
+                    NewPlayers.OwnDefaults(profile);
                     break;
                 case StuffTypeCode.Inventory:
                     if (!profile.CustomizationItems.TryGetValue(stuff.EntityId, out var item))

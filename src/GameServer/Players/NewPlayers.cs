@@ -3,6 +3,7 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Inventory;
+using Game.Common.Entities.Profile;
 using Game.Common.Helpers;
 using GameServer.Requests;
 
@@ -16,7 +17,7 @@ internal static class NewPlayers
         var definitions = BaseDataFacade.Instance;
         var character = definitions.CharacterDefs.Values.MinBy(static known => known.Id)!;
         var treasury = definitions.TreasuryDef;
-        return new PlayerSave
+        var save = new PlayerSave
         {
             Profile = new()
             {
@@ -45,6 +46,8 @@ internal static class NewPlayers
                 IsTutorialRewardReceived = isTaught,
             },
         };
+        OwnDefaults(save.Profile);
+        return save;
     }
 
     /// <summary>Lets somebody play a character, whether he has it or not.</summary>
@@ -67,6 +70,18 @@ internal static class NewPlayers
             Pedestal = worn.Pedestal,
             Grave = worn.Grave,
         };
+    }
+
+    /// <summary>What characters wear at first is their own, and can grow like anything else. Whoever was stored before that gets it now.</summary>
+    /// <returns>Whether anything was lacking.</returns>
+    public static bool OwnDefaults(UserProfileEntry profile)
+    {
+        var lacking = profile.Characters.Keys.Select(BaseDataFacade.Instance.CharacterDefs.GetValueOrDefault).OfType<CharacterDef>()
+            .SelectMany(static character => new[] { character.DefaultItems.Skin, character.DefaultItems.Pedestal, character.DefaultItems.Grave })
+            .Where(item => profile.CustomizationItems.GetValueOrDefault(item) is not { Level: > 0 }).Distinct().ToArray();
+        foreach (var item in lacking)
+            profile.CustomizationItems[item] = new() { Level = 1, Cards = profile.CustomizationItems.GetValueOrDefault(item)?.Cards ?? 0 };
+        return lacking.Length > 0;
     }
 
     public static string CreateName(Random random)

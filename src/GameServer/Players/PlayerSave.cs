@@ -27,6 +27,9 @@ internal sealed class PlayerSave
     /// <summary>Active boosters that were paid in gold and not taken from the stock.</summary>
     public List<BattleBoosterType> BoughtBoosters { get; init; } = [];
 
+    /// <summary>The friend whose code the player has used, until that counts for him.</summary>
+    public long InvitedBy { get; set; }
+
     /// <summary>Videos that were paid for. Each counts once.</summary>
     public List<string> Videos { get; init; } = [];
 
@@ -49,6 +52,7 @@ internal sealed class PlayerSave
         LastDay = LastDay,
         EarlyCards = new(EarlyCards),
         BoughtBoosters = [.. BoughtBoosters],
+        InvitedBy = InvitedBy,
         Videos = [.. Videos],
         Accounts = new(Accounts),
         Championship = Championship,

@@ -21,6 +21,7 @@ internal static class ProfileUpkeep
             | BeginDay(save, now, rules.Gifts.DaysAway)
             | EndLicences(profile, now)
             | OpenQuests(profile)
+            | NewPlayers.OwnDefaults(profile)
             | SellUselessCards(profile, rules.Doubles)
             | SeasonPass.Begin(profile, now)
             | DailyShop.Renew(profile, now, rules.Shop)

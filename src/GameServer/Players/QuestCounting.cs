@@ -60,7 +60,7 @@ internal static class QuestCounting
     private static int GetOfMatch(QuestClientInfo quest, PlayerBattleRawStatsDto row) => quest.ClientTextId switch
     {
         QuestDescription.Play or QuestDescription.Play_Mode => 1,
-        QuestDescription.Win or QuestDescription.Win_Kid or QuestDescription.Win_Mode or QuestDescription.First_Kid => row.Place == 1 ? 1 : 0,
+        QuestDescription.Win or QuestDescription.Win_Kid or QuestDescription.Win_Mode or QuestDescription.First_Kid => row is { Place: 1, Score: > 0 } ? 1 : 0,
         QuestDescription.Collector or QuestDescription.Collector_Kid or QuestDescription.Collector_Mode or QuestDescription.Collector_Mode_In_Single =>
             row.KroblesPutIntoCollector,
         QuestDescription.Kill_Zombie or QuestDescription.Kill_Zombie_Kid => row.ZombiesKilled,

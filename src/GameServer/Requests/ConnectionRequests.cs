@@ -38,8 +38,8 @@ internal static class ConnectionRequests
         {
             ServerDatetime = now,
             LocationsByGameModes = [.. world.Modes.Select(static mode => new ZoviGameModeDto { Mode = mode.Mode, Locations = [mode.LocationId] })],
-            // The road is one long season.
-            TrophyRoadSeasonEnding = DateTime.MaxValue,
+            // The road is one long season. Clients add a second to each end.
+            TrophyRoadSeasonEnding = DateTime.MaxValue.Date,
             BattlePassSeasonId = BaseDataFacade.Instance.BattlePassModel.GetSeason(now)?.Id ?? -1,
             PrivacyPolicyVersion = PrivacyPolicyVersion,
             WarmupCommonResource = WarmupCommonResourceCode.IgnoreWarmupCommonResource,

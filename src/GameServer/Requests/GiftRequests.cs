@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.ReferralBonuses;
 using Game.Common.Protocol;
@@ -52,24 +53,49 @@ internal static class GiftRequests
         requests.Answer((Player player, PlayerMessage.ActivateBonusCodeC2S request) => Activate(player, request.Code, world));
     }
 
+    /// <summary>Whoever has been invited counts once he has played, and as soon as not too many others do: accounts alone are cheap.</summary>
+    public static void CountInvited(Player player, GameWorld world)
+    {
+        if (player.Save.InvitedBy == 0 || player.Profile.Resources.GetValueOrDefault(ResourceType.BattleCount) == 0)
+            return;
+        var friend = world.FindAnywhere(player.Save.InvitedBy);
+        if (friend is not null && !HasRoom(friend, world))
+            return;
+        var change = new ProfileChange(player);
+        change.Save.InvitedBy = 0;
+        if (friend is null)
+        {
+            world.Apply(change);
+            return;
+        }
+        var friendChange = new ProfileChange(friend);
+        friendChange.Profile.ReferralBonus.OwnCodeActivations.TryAdd(player.Id, new ReferralBonusActivationEntry { CreatedAt = world.Now });
+        world.Apply(change, friendChange);
+    }
+
     /// <summary>The codes of players are the only ones that there are.</summary>
     private static PlayerMessage.ActivateBonusCodeS2C Activate(Player player, string? code, GameWorld world)
     {
         if (ReferralCodes.Read(code) is not { } id || id == player.Id || world.FindAnywhere(id) is not { } friend)
             return Refuse(ActivateBonusCodeStatus.NotExists);
-        var (change, friendChange) = (new ProfileChange(player), new ProfileChange(friend));
-        var activations = friendChange.Profile.ReferralBonus.OwnCodeActivations;
+        var change = new ProfileChange(player);
         // One friend for everybody, and once.
-        if (change.Profile.ReferralBonus.IsOtherCodeActivated || activations.ContainsKey(player.Id))
+        if (change.Profile.ReferralBonus.IsOtherCodeActivated || friend.Profile.ReferralBonus.OwnCodeActivations.ContainsKey(player.Id))
             return Refuse(ActivateBonusCodeStatus.AlreadyActivated);
-        var monday = world.Now.Date.AddDays(-((int)world.Now.DayOfWeek + 6) % 7);
-        if (activations.Values.Count(activation => activation.CreatedAt >= monday) >= world.Gifts.FriendsPerWeek)
+        if (!HasRoom(friend, world))
             return Refuse(ActivateBonusCodeStatus.CountExceeded);
         change.Profile.ReferralBonus.IsOtherCodeActivated = true;
-        activations.Add(player.Id, new ReferralBonusActivationEntry { CreatedAt = world.Now });
+        change.Save.InvitedBy = id;
         var rewards = Give(change, world.Gifts.Invited, world);
-        world.Apply(change, friendChange);
+        world.Apply(change);
+        CountInvited(player, world);
         return new PlayerMessage.ActivateBonusCodeS2C { Status = ActivateBonusCodeStatus.Success, Rewards = [.. rewards] };
+    }
+
+    private static bool HasRoom(Player friend, GameWorld world)
+    {
+        var monday = world.Now.Date.AddDays(-((int)world.Now.DayOfWeek + 6) % 7);
+        return friend.Profile.ReferralBonus.OwnCodeActivations.Values.Count(activation => activation.CreatedAt >= monday) < world.Gifts.FriendsPerWeek;
     }
 
     private static PlayerMessage.ActivateBonusCodeS2C Refuse(ActivateBonusCodeStatus status) => new() { Status = status, Rewards = [] };

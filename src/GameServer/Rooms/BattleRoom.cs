@@ -12,6 +12,7 @@ using Game.Server.Fight;
 using Game.Server.Fight.Bot;
 using GameServer.Matches;
 using GameServer.Players;
+using GameServer.Requests;
 using Microsoft.Extensions.Logging;
 
 namespace GameServer.Rooms;
@@ -29,7 +30,6 @@ internal sealed class BattleRoom : Room
     private readonly BattleMember[] _members;
     private readonly Dictionary<long, Player> _seats;
     private readonly HashSet<long> _away = [];
-    private readonly HashSet<long> _came = [];
     private List<Action>? _whenBuilt = [];
     private MatchHost? _host;
     private MatchRunner? _runner;
@@ -59,7 +59,6 @@ internal sealed class BattleRoom : Room
         if (_host is not { } host || player.Session is not { } session)
             return;
         _away.Remove(player.Id);
-        _came.Add(player.Id);
         // The results come once they are paid.
         session.Match = host.Join(player.Id, message =>
         {
@@ -156,7 +155,7 @@ internal sealed class BattleRoom : Room
             _host = creation.Result;
             _host.Descriptor.TeamToken = teamToken;
             _host.Descriptor.Players = [.. _members.Select(static member => member.Entry)];
-            _runner = new MatchRunner(_host, _world.Speed, host => _world.Thread.Post(() => End(host.Match.Results)));
+            _runner = new MatchRunner(_host, _world.Speed, host => _world.Thread.Post(() => End(host)));
         }
         waiting.ForEach(static action => action());
     }
@@ -168,7 +167,7 @@ internal sealed class BattleRoom : Room
         (_runner, _host) = (null, null);
     }
 
-    private void End(IReadOnlyList<PlayerBattleRawStatsDto>? rows)
+    private void End(MatchHost? host)
     {
         Close();
         foreach (var player in _seats.Values)
@@ -177,18 +176,18 @@ internal sealed class BattleRoom : Room
             if (player.Session is { } session)
                 session.Match = null;
         }
-        if (rows is null || !TryPay(rows))
+        if (host?.Match.Results is not { } rows || !TryPay(rows, host.Users))
             SendHome();
         foreach (var player in _seats.Values.Where(static player => player.Session is null))
             _world.Forget(player);
     }
 
     /// <returns>False when what was won can't be stored, on a full disk for instance. Nobody has got anything then.</returns>
-    private bool TryPay(IReadOnlyList<PlayerBattleRawStatsDto> rows)
+    private bool TryPay(IReadOnlyList<PlayerBattleRawStatsDto> rows, IReadOnlySet<long> users)
     {
         try
         {
-            Pay(rows);
+            Pay(rows, users);
             return true;
         }
         catch (Exception exception)
@@ -210,29 +209,28 @@ internal sealed class BattleRoom : Room
         }
     }
 
-    private void Pay(IReadOnlyList<PlayerBattleRawStatsDto> rows)
+    private void Pay(IReadOnlyList<PlayerBattleRawStatsDto> rows, IReadOnlySet<long> users)
     {
-        // Whoever has never come has won nothing, although a bot has played for him.
-        var payments = rows.Where(row => _seats.ContainsKey(row.ProfileId) && _came.Contains(row.ProfileId))
+        // Whoever has never been ready has won nothing, although a bot has played for him.
+        var payments = rows.Where(row => _seats.ContainsKey(row.ProfileId) && users.Contains(row.ProfileId))
             .Select(row => new MatchPayment(new ProfileChange(_seats[row.ProfileId], UserProfileChangeType.Battle), row, _mode.Mode, _world.Rules.MatchPay, _world.Now))
             .ToArray();
         // Together: two who have played the same match never disagree about it.
         _world.Apply([.. payments.Select(static payment => payment.Change)]);
         PlayerMatchResultDto[] lines = [.. rows.Select(row => Describe(row, Array.Find(payments, payment => payment.Row == row)))];
-        foreach (var payment in payments)
+        foreach (var player in _seats.Values.Where(player => player.Room == this))
         {
-            var player = payment.Change.Player;
-            if (player.Room != this)
-                continue;
             // Also to those who are still loading: nothing else will tell them any more.
             player.Send(new PlayerMessage.MatchResultsS2C
             {
                 Results = lines,
-                Reward = payment.Reward,
-                UpdatedTreasury = payment.Change.Profile.Treasury,
+                Reward = Array.Find(payments, payment => payment.Change.Player == player)?.Reward ?? MatchHost.CreateEmptyReward(),
+                UpdatedTreasury = player.Profile.Treasury,
                 QuestRewards = [],
             });
         }
+        foreach (var payment in payments)
+            GiftRequests.CountInvited(payment.Change.Player, _world);
     }
 
     private PlayerMatchResultDto Describe(PlayerBattleRawStatsDto row, MatchPayment? payment)

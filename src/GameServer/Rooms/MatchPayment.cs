@@ -42,6 +42,9 @@ internal sealed class MatchPayment
 
     public int ReputationGain { get; private set; }
 
+    /// <summary>Those who share the first place since nobody has done anything are the last.</summary>
+    private int Place => Row.Score > 0 ? Row.Place : int.MaxValue;
+
     private static int ByPlace(int[] values, int place) => values[Math.Clamp(place - 1, 0, values.Length - 1)];
 
     private PlayerMatchRewardDto Pay(DateTime now)
@@ -58,7 +61,7 @@ internal sealed class MatchPayment
 
         var forKrobles = Share(krobles, hasAdBonus, ResourceType.KrobleMultipliers);
         forKrobles.FromMmBooster = forKrobles.BaseValue * Math.Max(0, booster.ConvertToMultiplierValue() - 1);
-        var forPoints = Share(ByPlace(_rules.BattlePoints, Row.Place), hasAdBonus, ResourceType.BpMultipliers);
+        var forPoints = Share(ByPlace(_rules.BattlePoints, Place), hasAdBonus, ResourceType.BpMultipliers);
         if (increase is not null)
         {
             forKrobles.FromIncreased = Math.Max(increase.MinKroblesForIncreasedReward, forKrobles.BaseValue * (increase.IncreasedReward - 1));
@@ -114,7 +117,7 @@ internal sealed class MatchPayment
         if (!marks.GetValueOrDefault(_mode)
             || !BaseDataFacade.Instance.TreasuryDef.GameModes.TryGetValue(_mode, out var mode)
             || mode.IncreasedReward <= 1
-            || !mode.IncreasedRewardWinPlaces.Contains(Row.Place))
+            || !mode.IncreasedRewardWinPlaces.Contains(Place))
             return null;
         marks[_mode] = false;
         return mode;
@@ -160,10 +163,10 @@ internal sealed class MatchPayment
     private void Count(DateTime now)
     {
         Change.Add(ResourceType.BattleCount, 1);
-        if (Row.Place == 1)
+        if (Place == 1)
             Change.Add(ResourceType.BattleFirstPlaceCount, 1);
         Change.Profile.LastFightAt = now;
-        Change.Save.Past.AddMatch(Row.Place == 1, now, Row.CharacterId);
+        Change.Save.Past.AddMatch(Place == 1, now, Row.CharacterId);
         if (Change.Profile.Badges is { } badges)
             badges.KillAssistCount += Row.KillAssists;
     }
@@ -175,7 +178,7 @@ internal sealed class MatchPayment
         // It is the character's own, and he may have been exchanged meanwhile.
         var character = profile.Characters.GetValueOrDefault(Row.CharacterId) ?? profile.Characters[profile.InventorySlot.Character];
         var floor = ranks.LastOrDefault(rank => rank.Reputation <= character.Reputation)?.Reputation ?? character.Reputation;
-        var reputation = Math.Max(floor, character.Reputation + ByPlace(_rules.Reputation, Row.Place));
+        var reputation = Math.Max(floor, character.Reputation + ByPlace(_rules.Reputation, Place));
         ReputationGain = reputation - character.Reputation;
         character.Reputation = reputation;
         character.Rank = (byte)ranks.Count(rank => rank.Reputation <= reputation);

@@ -28,9 +28,11 @@ public sealed class LobbyModule : Module
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
         builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
         builder.RegisterType<GoodCardServices>().SingleInstance();
+        builder.RegisterType<PurchaseNews>().As<IPurchaseNews>().As<IProfileFeature>().SingleInstance();
+        builder.RegisterType<CurrencyWays>().SingleInstance();
         builder.RegisterType<PurchaseShowcase>().SingleInstance();
         builder.RegisterType<OfferStateModel>().As<IOfferStateModel>().SingleInstance();
-        builder.RegisterType<NotEnoughCurrency>().As<INotEnoughCurrency>().SingleInstance();
+        builder.RegisterType<NotEnoughCurrencyScreen>().As<INotEnoughCurrency>().SingleInstance();
         builder.RegisterType<GmNewSlotTracker>().As<IGmNewSlotTracker>().As<IProfileFeature>().SingleInstance();
     }
 }

@@ -1,3 +1,4 @@
+using Client.Events.Analytics;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Attributes;
@@ -147,6 +148,12 @@ public sealed partial class ArsenalCharacterInfoModel(
     public IObservable<UpdateInventoryStatus> Select() => _arsenal!.SelectCharacter(Id);
 
     public IObservable<UpdateInventoryStatus> Upgrade() => _arsenal!.UpgradeCharacter(Id);
+
+    public void InitCustomizeModel(ICustomizeModel model)
+    {
+        ArgumentNullException.ThrowIfNull(model);
+        model.InitWithData(Id, CustomizationSection.Collection);
+    }
 
     protected override void OnInitialize()
     {

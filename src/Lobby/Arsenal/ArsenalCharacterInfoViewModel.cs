@@ -4,6 +4,7 @@ using Client.Skeletons;
 using Core.Client.Vellum.UI.Extensions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Enums;
+using Lobby.Customization;
 using Lobby.Quests;
 using Screens.Formatting;
 using Screens.Skeletons;
@@ -23,6 +24,9 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     ILogger log) : ViewModelWithSubViewModelBase<ArsenalCharacterInfoModel, ArsenalCharacterInfoViewModel>(model, subViewModelFactory, log)
 {
     private const float MaxAttributeValue = 5f;
+
+    // This one, for reports.
+    private const int ScreenId = 10;
 
     // What the bar begins behind.
     private const float SausageStart = 0.087f;
@@ -53,6 +57,9 @@ public sealed partial class ArsenalCharacterInfoViewModel(
 
     /// <inheritdoc cref="ArsenalProgress.GetRibbonsLabel"/>
     public string? RibbonsLabel => Model.Id == 0 ? null : localizer.GetRibbonsLabel(Model.RxArsenalCharacter.CharacterDef);
+
+    /// <summary>There is something new for him to wear.</summary>
+    public bool IsAttentionMarkerActive => Model.AttentionMarkerType is AttentionMarkerType.NewCustomization or AttentionMarkerType.CustomizationWithEnoughCards;
 
     public string WaySprite => $"WayOfReceiving-{Model.WayOfReceiving}";
 
@@ -94,6 +101,8 @@ public sealed partial class ArsenalCharacterInfoViewModel(
 
     /// <summary>Where he stands between the first step and the last.</summary>
     public float SausageStep => Model.SausageFillProgress;
+
+    public bool HasSausageBegun => Model.SausageFillProgress > 0f;
 
     /// <summary>A slot stands at the end of the steps.</summary>
     public bool IsPerkUpgradeAvailable => Model.SausageEquipmentType != InventoryItemType.None;
@@ -150,10 +159,20 @@ public sealed partial class ArsenalCharacterInfoViewModel(
             upgrade.Start(Model.RxArsenalCharacter, Model.Upgrade, Model.CompositeDisposable, isWaiting => IsUpgrading = isWaiting);
     }
 
-    /// <summary>All levels, and what each brings.</summary>
-    public void PerkSausageClickHandler()
+    public void CustomizeClickHandler()
     {
+        new GameViewEventCustomizeScreenOpen(ScreenId).Publish();
+        if (uiManager.ShowView<CustomizeViewModel, CustomizeModel>() is { } customize)
+            Model.InitCustomizeModel(customize);
     }
+
+    /// <summary>All levels, and what each brings.</summary>
+    public void PerkSausageClickHandler() =>
+        uiManager.ShowView<ArsenalRoadOfUpgradeViewModel, ArsenalRoadOfUpgradeModel>()?.InitializeFromArsenalCharacterModel(Model.RxArsenalCharacter);
+
+    /// <summary>All his numbers.</summary>
+    public void CharacterStatsInfoClickHandler() =>
+        uiManager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()?.InitializeFromRxArsenalCharacter(Model.RxArsenalCharacter);
 
     protected override void OnInitialize()
     {

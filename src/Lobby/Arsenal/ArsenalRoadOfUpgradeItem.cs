@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Core.Rx.IoC;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
@@ -30,10 +31,16 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
     /// <summary>The number as it is now, or the name of the thing.</summary>
     [Observable] public partial string UpgradeText { get; private set; } = "";
 
+    /// <summary>The key of what the number counts, where that isn't plain.</summary>
+    [Observable] public partial string Unit { get; private set; } = "";
+
     /// <summary>Percent.</summary>
     [Observable] public partial string Delta { get; private set; } = "";
 
     [Observable] public partial bool IsLocked { get; private set; }
+
+    /// <summary>It is the one that comes next.</summary>
+    [Observable] public partial bool IsNext { get; private set; }
 
     /// <summary>That of the character before the step, from 0.</summary>
     [Observable] public partial int UpgradeLevel { get; private set; }
@@ -63,7 +70,7 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
         ArgumentNullException.ThrowIfNull(character);
         ArgumentNullException.ThrowIfNull(upgrade);
         UpgradeLevel = Array.IndexOf(character.CharacterDef.UpgradesByLevels, upgrade);
-        IsLocked = UpgradeLevel >= character.Level;
+        (IsLocked, IsNext) = (UpgradeLevel >= character.Level, UpgradeLevel == character.Level);
         if (renderMode == ForceRenderMode.Equipment && upgrade.UnlockedSlot != InventoryItemType.None)
         {
             InitializeFromBaseInventoryItem(character.CharacterDef.GetDefaultItem(upgrade.UnlockedSlot), upgrade, IsLocked);
@@ -72,6 +79,7 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
         Fill(upgrade, InventoryItemType.None);
         IconName = ArsenalSausagePerkInfoViewModel.GetSpriteName(upgrade.Attribute, IsLocked);
         UpgradeText = GetValue(character, upgrade.Attribute).ToStringInvariant();
+        Unit = upgrade.Attribute is AttributeTypeForUi.PerkDuration or AttributeTypeForUi.PerkCooldown ? "SECONDS_SHORT_LABEL" : "";
     }
 
     /// <param name="item">That of the slot which the character has from the start.</param>
@@ -125,6 +133,11 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
 public sealed partial class ArsenalRoadOfUpgradeItemViewModel(ArsenalRoadOfUpgradeItemModel model, ILocalizer localizer, ILogger log)
     : ViewModelBase<ArsenalRoadOfUpgradeItemModel, ArsenalRoadOfUpgradeItemViewModel>(model, log)
 {
+    // Units of the screen.
+    private const float StairWidth = 218f;
+    private const float FirstStairHeight = 482f;
+    private const float StairRise = 38f;
+
     public string ItemType => Model.InventoryItemType switch
     {
         InventoryItemType.None => "Attribute-State",
@@ -146,7 +159,8 @@ public sealed partial class ArsenalRoadOfUpgradeItemViewModel(ArsenalRoadOfUpgra
 
     public string ItemLabel => $"{localizer.Localize(Model.UpgradeText)} {Gain}";
 
-    public string ValueLabel => localizer.Localize(Model.UpgradeText);
+    /// <summary>The number alone, as it is now.</summary>
+    public string ValueLabel => $"{Model.UpgradeText} {localizer.Localize(Model.Unit)}".TrimEnd();
 
     public string GainLabel => Model.Delta;
 
@@ -156,11 +170,21 @@ public sealed partial class ArsenalRoadOfUpgradeItemViewModel(ArsenalRoadOfUpgra
 
     public string LevelLabel => $"{localizer.Localize("LEVEL_LABEL")} {(Model.UpgradeLevel + 2).ToStringInvariant()}";
 
+    /// <summary>Without a word before it.</summary>
+    public string LevelNumber => (Model.UpgradeLevel + 2).ToStringInvariant();
+
+    public bool IsNext => Model.IsNext;
+
+    public Vector2 StairSize => GetStairSize(Model.UpgradeLevel + 1);
+
     public string? AttributeSprite => Model.IconName.Length == 0 ? null : Model.IconName;
 
     public string? EquipmentSprite => Model.InventoryItemType.GetSlotSprite(Model.IsLocked);
 
     private string Gain => $"<color=#4AE700>{Model.Delta}</color>";
+
+    /// <summary>Of the stair of a level, from 0.</summary>
+    public static Vector2 GetStairSize(int level) => new(StairWidth, FirstStairHeight + level * StairRise);
 
     public void ClickHandler() => Model.TransitionRequest();
 }

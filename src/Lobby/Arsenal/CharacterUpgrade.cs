@@ -5,6 +5,7 @@ using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Enums;
 using Lobby.Purchases;
+using Lobby.Shop;
 
 namespace Lobby.Arsenal;
 
@@ -22,6 +23,8 @@ public sealed class CharacterUpgrade(IUIManager uiManager, IUserProfileControlle
         var price = character.GetNextLevelPrice();
         if (character.Cards < price.CardsAmount)
         {
+            // The shop has them between its chests.
+            uiManager.ShowView<ShopViewModel, ShopModel>()?.SetCategory(ClientStoreGroupType.Chests);
             uiManager.ShowInfoMessage(localizer.Localize("NOT_ENOUGH_CARDS_LABEL"));
             return;
         }

@@ -12,12 +12,6 @@ using Screens.Resources;
 
 namespace Lobby.Customization;
 
-/// <summary>Something was put on. Screens publish it with the name of the part.</summary>
-public sealed class GameViewEventSoundCustomizeSwap(string postfix) : IGameEventIdPostfix
-{
-    public string Postfix => postfix;
-}
-
 /// <summary>A compartment of the wardrobe.</summary>
 public sealed partial class CustomizeItemViewModel(
     IAtlasProvider atlasProvider,

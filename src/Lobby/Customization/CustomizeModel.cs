@@ -338,5 +338,7 @@ public sealed partial class CustomizeModel(
             return;
         _customizationCache.EquipItem(selected);
         SelectedItemInfo = new(selected.Item);
+        // Its dot would come a moment later.
+        seenEntities.MarkAsSeen(Category.CustomizationItem, selected.Item.Id);
     }
 }

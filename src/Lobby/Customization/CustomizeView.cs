@@ -2,7 +2,7 @@ using Engine.Ui;
 
 namespace Lobby.Customization;
 
-/// <summary>Moves the grave to the front while the player chooses one.</summary>
+/// <summary>Moves the grave to the front while the player chooses one, and lets new things drop onto the stage.</summary>
 public sealed class CustomizeView : ViewBase<CustomizeViewModel>
 {
     // Both stand in the view file.
@@ -21,9 +21,13 @@ public sealed class CustomizeView : ViewBase<CustomizeViewModel>
             if (SceneObject.IsActive)
                 Apply();
         }).AddTo(CompositeDisposable);
+        ViewModel!.When(viewModel => viewModel.PedestalImageTexture).Subscribe(_ => Drop("Hero/Pedestal")).AddTo(CompositeDisposable);
+        ViewModel!.When(viewModel => viewModel.GraveSprite).Subscribe(_ => Drop("Grave/Picture")).AddTo(CompositeDisposable);
     }
 
     protected override void OnEnable() => Apply();
+
+    private void Drop(string path) => _swapFocusAnimator?.Transform.Find(path)?.SceneObject.GetComponent<Animator>()?.Play("Drop");
 
     private void Apply() => _swapFocusAnimator?.SetBool(SwapFocusTriggerName, _cachedTriggerState);
 }

@@ -71,6 +71,9 @@ public sealed partial class CustomizeViewModel(
 
     [Observable] public partial string MessageLabel { get; private set; } = "";
 
+    /// <summary>What the message is about, for those who hear it.</summary>
+    [Observable] public partial string SwappedPart { get; private set; } = "";
+
     public Vector2 ScrollNormalizedPosition { get; } = Vector2.One;
 
     /// <summary>The compartment to scroll to, counted over all segments; below 0 for none.</summary>
@@ -228,6 +231,8 @@ public sealed partial class CustomizeViewModel(
         PlayerAnimationNames = [.. PreviewAnimationNames];
         HideRepetitions();
         CustomizeItemViewModel[] tiles = [.. GetTiles()];
+        // After another screen there was no beginning.
+        _seenController.Reset();
         _seenController.Set(tiles);
         OnPropertyChanged(nameof(ScrollNormalizedPosition));
         var equipped = Array.FindIndex(tiles, static tile => tile.IsEquipped);
@@ -247,7 +252,7 @@ public sealed partial class CustomizeViewModel(
             return;
         // It comes anew, also with the same words.
         IsMessageActive = false;
-        MessageLabel = localizer.Localize(key);
+        (MessageLabel, SwappedPart) = (localizer.Localize(key), section.ToString());
         IsMessageActive = true;
     }
 

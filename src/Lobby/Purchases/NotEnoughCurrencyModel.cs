@@ -19,6 +19,9 @@ public sealed partial class NotEnoughCurrencyModel(
     /// <summary>What sells the currency.</summary>
     [Observable] public partial GoodDef? GoodDefCurrency { get; private set; }
 
+    /// <summary>What it is for; none for what isn't a good.</summary>
+    [Observable] public partial StuffData? WantedStuff { get; private set; }
+
     [Observable] public partial StuffData? CurrencyStuffData { get; private set; }
 
     [Observable] public partial PurchaseButtonSubModel? PurchaseButton { get; private set; }
@@ -28,6 +31,7 @@ public sealed partial class NotEnoughCurrencyModel(
     public void InitializeFromData(GoodDef goodDef)
     {
         ArgumentNullException.ThrowIfNull(goodDef);
+        WantedStuff = stuffs.GetData(goodDef.StuffId, goodDef.Amount);
         InitializeFromData(goodDef.CurrencyAmount, goodDef.Currency);
     }
 

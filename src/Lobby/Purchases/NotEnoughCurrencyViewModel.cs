@@ -1,21 +1,32 @@
+using System.Globalization;
 using Client.Events.Analytics;
 using Client.Rewards;
+using Client.Skeletons;
+using Client.Widgets.Scoring;
 using Core.Client.Vellum.UI.Extensions;
 using Engine;
+using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
+using Lobby.TitleScreen;
 using Screens.Formatting;
+using Screens.Skeletons;
 
 namespace Lobby.Purchases;
 
 /// <inheritdoc cref="INotEnoughCurrency"/>
-public sealed class NotEnoughCurrency(IUIManager uiManager) : INotEnoughCurrency
+public sealed class NotEnoughCurrencyScreen(IUIManager uiManager) : INotEnoughCurrency
 {
     public void Show(GoodDef good) => uiManager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()?.InitializeFromData(good);
 }
 
+/// <summary>Tells how far one is, how playing brings the rest, and sells the pack that would.</summary>
 public sealed partial class NotEnoughCurrencyViewModel(
     IUIManager uiManager,
-    IStuffTemplateProcessor templates,
+    IRoomController roomController,
+    IUserProfileController profile,
+    IVisualUserProfile visualProfile,
+    PurchaseShowcase showcase,
+    CurrencyWays ways,
     NotEnoughCurrencyModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<NotEnoughCurrencyModel, NotEnoughCurrencyViewModel>(model, subViewModelFactory, log)
@@ -24,9 +35,42 @@ public sealed partial class NotEnoughCurrencyViewModel(
 
     [Observable] public partial INotEnoughCurrencyDataViewModel? NotEnoughCurrencyDataViewModel { get; private set; }
 
+    private PlayerFigure? _figure;
+
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
     public string AmountLabel => Model.CurrencyStuffData is { } pack ? pack.Amount.ToStringInvariant() : "";
+
+    [Observable] public partial string Title { get; private set; } = "";
+
+    public string PackCaption =>
+        showcase.Localizer.Localize(Model.RequiredResource.Currency == ResourceType.GoldKrobles ? "NOT_ENOUGH_SWAP_KROBLES" : "NOT_ENOUGH_SWAP_GOLDKROBLES");
+
+    /// <summary>What the money is for.</summary>
+    [Observable] public partial SceneObject? WantedTemplateInstance { get; private set; }
+
+    public bool HasWanted => WantedTemplateInstance is not null;
+
+    [Observable] public partial IReadOnlyList<CurrencyWay> Ways { get; private set; } = [];
+
+    /// <summary>How much the player has of what the pack costs.</summary>
+    [Observable] public partial float PackProgress { get; private set; } = 1f;
+
+    [Observable] public partial string PackProgressLabel { get; private set; } = "";
+
+    public string? PackCurrencySprite => Model.GoodDefCurrency is { } pack ? $"Icons-{pack.Currency.CurrencyIconName()}" : null;
+
+    public bool IsPackAffordable => PackProgress >= 1f;
+
+    [Observable] public partial OwnMoney? Money { get; private set; }
+
+    [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
+
+    public void PlayClickHandler()
+    {
+        uiManager.ToMainView();
+        roomController.Room?.RequestContext<ITitleScreenContext>()?.StartBattle();
+    }
 
     public void CloseClickHandler()
     {
@@ -37,6 +81,9 @@ public sealed partial class NotEnoughCurrencyViewModel(
 
     protected override void OnInitialize()
     {
+        Money = new OwnMoney(visualProfile, Model.CompositeDisposable);
+        _figure = new PlayerFigure(showcase.Skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
+        _figure.Show(profile.FindOwnLook());
         BindSubViewModel(model => model.PurchaseButton, viewModel => viewModel.PurchaseButton);
         BindSubViewModel(model => model.NotEnoughCurrencyData, viewModel => viewModel.NotEnoughCurrencyDataViewModel);
         var button = Model.PurchaseButton!;
@@ -44,13 +91,49 @@ public sealed partial class NotEnoughCurrencyViewModel(
             .AddTo(Model.CompositeDisposable);
         button.RewardBundleReceived.Subscribe(ShowBundle, _ => uiManager.NonCriticalErrorNotification()).AddTo(Model.CompositeDisposable);
         Model.When(model => model.CurrencyStuffData).StartWith(Model.CurrencyStuffData)
-            .Subscribe(pack => StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, pack))
+            .Subscribe(pack => StuffTemplateInstance = showcase.Templates.Replace(StuffTemplateInstance, StuffContextType.Common, pack))
             .AddTo(Model.CompositeDisposable);
+        Model.When(model => model.RequiredResource).Subscribe(_ => ShowPrice()).AddTo(Model.CompositeDisposable);
+        profile.DataUpdated.Where(_ => Model.RequiredResource.Amount > 0).Subscribe(_ => ShowProgress()).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.GoodDefCurrency).Subscribe(ShowPackProgress).AddTo(Model.CompositeDisposable);
         Model.When(model => model.GoodDefCurrency).StartWith(Model.GoodDefCurrency).Where(static good => good is not null)
             .Subscribe(static good => new GameViewEventNotEnoughCurrencyScreenAppear(good!.Id).Publish()).AddTo(Model.CompositeDisposable);
     }
 
-    protected override void OnDispose() => StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, null);
+    protected override void OnDispose()
+    {
+        StuffTemplateInstance = showcase.Templates.Replace(StuffTemplateInstance, StuffContextType.Common, null);
+        WantedTemplateInstance = showcase.Templates.Replace(WantedTemplateInstance, StuffContextType.Common, null);
+        _figure?.Show(null);
+    }
+
+    private void ShowPrice()
+    {
+        WantedTemplateInstance = showcase.Templates.Replace(WantedTemplateInstance, StuffContextType.Common, Model.WantedStuff);
+        ShowProgress();
+    }
+
+    /// <summary>Krobles may come while one looks.</summary>
+    private void ShowProgress()
+    {
+        var (amount, currency) = Model.RequiredResource;
+        Title = string.Format(
+            CultureInfo.InvariantCulture,
+            showcase.Localizer.Localize($"NOT_ENOUGH_{currency.ToString().ToUpperInvariant()}{(Model.WantedStuff is null ? "" : "_FOR")}"),
+            Math.Max(0, amount - profile.Resources.GetValueOrDefault(currency)).ToStringInvariant("N0"),
+            Model.WantedStuff?.GetName(showcase.Localizer));
+        Ways = ways.Find(currency);
+        ShowPackProgress(Model.GoodDefCurrency);
+    }
+
+    private void ShowPackProgress(GoodDef? pack)
+    {
+        if (pack is not { CurrencyAmount: > 0 })
+            return;
+        var owned = profile.Resources.GetValueOrDefault(pack.Currency);
+        PackProgress = Math.Min(1f, (float)owned / pack.CurrencyAmount);
+        PackProgressLabel = $"{owned.ToStringInvariant("N0")}/{pack.CurrencyAmount.ToStringInvariant("N0")}";
+    }
 
     private void ShowBundle(RewardBundle? bundle)
     {

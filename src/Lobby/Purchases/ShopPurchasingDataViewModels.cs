@@ -2,10 +2,8 @@ using System.ComponentModel;
 using System.Globalization;
 using Client.Rewards;
 using Client.Skeletons;
-using Client.Themes;
 using Engine;
 using Engine.Graphics;
-using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
 using Screens.Formatting;
@@ -32,6 +30,8 @@ public interface IShopPurchasingOffer : INotifyPropertyChanged
 
     string Title { get; }
 
+    string Caption { get; }
+
     IReadOnlyList<PurchaseLine> Lines { get; }
 
     string TimerLabel { get; }
@@ -39,20 +39,22 @@ public interface IShopPurchasingOffer : INotifyPropertyChanged
     bool IsLastChance { get; }
 }
 
-/// <summary>What all of them need to show things.</summary>
-public sealed record PurchaseShowcase(
-    ILocalizer Localizer, IStuffTemplateProcessor Templates, IColorThemeConfigs Themes, ISkeltaSkeletonManager Skeletons, ILogger Log);
-
-/// <summary>The colours around it, and what is inside, line by line.</summary>
+/// <summary>The thing in front of its colours, and what is inside, line by line.</summary>
 public abstract partial class ShopPurchasingDataViewModel<TModel, TSelf>(TModel model, PurchaseShowcase showcase)
     : SubViewModelBase<TModel, TSelf>(model, showcase.Log)
     where TModel : class, ISubModel
     where TSelf : class, ISubViewModel<TSelf, TModel>
 {
+    private PlayerFigure? _figure;
+
     [Observable] public partial Color ShopPopupBackgroundColor { get; private set; }
 
     [Observable] public partial Color ShopPopupRightColor { get; private set; }
 
+    /// <summary>None unless somebody is there to see.</summary>
+    [Observable] public partial ISkeltaSkeletonBuilderResult? VisitorSkeltaSkeletonBuilderResult { get; private set; }
+
+    /// <summary>None where somebody shows it.</summary>
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
     [Observable] public partial IReadOnlyList<PurchaseLine> Lines { get; private set; } = [];
@@ -62,28 +64,31 @@ public abstract partial class ShopPurchasingDataViewModel<TModel, TSelf>(TModel 
     protected override void OnDispose()
     {
         ShowThing(null, default);
-        Show([]);
+        ShowLines([]);
     }
 
-    protected void SetColors(StuffData stuff, RarenessCode rareness)
+    protected void ShowColors(StuffData stuff, RarenessCode rareness)
     {
         var theme = showcase.Themes.GetTheme(stuff.Type, rareness);
         (ShopPopupBackgroundColor, ShopPopupRightColor) = (theme.ShopPopupBackgroundSprite, theme.ShopPopupRightSprite);
     }
 
-    protected void ShowThing(StuffData? thing, StuffContextType context) =>
-        StuffTemplateInstance = showcase.Templates.Replace(StuffTemplateInstance, context, thing);
+    protected void ShowThing(StuffData? thing, StuffContextType context)
+    {
+        var visitor = showcase.FindVisitor(thing);
+        VisitorSkeltaSkeletonBuilderResult = null;
+        _figure ??= new PlayerFigure(showcase.Skeletons, Log, figure => VisitorSkeltaSkeletonBuilderResult = figure);
+        _figure.Show(visitor);
+        StuffTemplateInstance = showcase.Templates.Replace(StuffTemplateInstance, context, visitor is null ? thing : null);
+    }
 
-    protected void Show(IEnumerable<PurchaseLine> lines)
+    protected void ShowLines(IEnumerable<PurchaseLine> lines)
     {
         var before = Lines;
         Lines = [.. lines];
         foreach (var line in before)
             line.Dispose();
     }
-
-    protected PurchaseLine Describe(StuffData thing) => new(
-        showcase.Templates.Replace(null, StuffContextType.Common, thing), thing.GetLine(showcase.Localizer), thing.GetReason(showcase.Localizer));
 }
 
 /// <summary>An ordinary good.</summary>
@@ -96,6 +101,8 @@ public sealed partial class ShopPurchasingDataCommonViewModel(ShopPurchasingData
 
     public string Caption => Model.GoodStuff?.GetReason(Showcase.Localizer) ?? "";
 
+    public string InsideCaption => Showcase.GetInsideCaption(Model.GoodStuff);
+
     public bool IsHaveImpactToChampionshipScore => Model.IsChampionshipActive && Model.CurrentGood?.ChampScore >= 1;
 
     public string ChampionshipScoreAmountLabel => (Model.CurrentGood?.ChampScore ?? 0).ToStringInvariant();
@@ -103,8 +110,9 @@ public sealed partial class ShopPurchasingDataCommonViewModel(ShopPurchasingData
     protected override void OnInitialize() => Model.When(model => model.GoodStuff).StartWith(Model.GoodStuff).Subscribe(stuff =>
     {
         ShowThing(stuff, StuffContextType.PurchaseBigWindow);
+        ShowLines(Showcase.DescribeInside(stuff));
         if (stuff is not null)
-            SetColors(stuff, stuff.Rareness);
+            ShowColors(stuff, stuff.Rareness);
     }).AddTo(Model.CompositeDisposable);
 }
 
@@ -114,14 +122,12 @@ public abstract partial class ShopPurchasingDataOfferViewModelBase<TModel, TSelf
     where TModel : ShopPurchasingDataOfferModelBase<TModel>, ISubModel<TModel>
     where TSelf : class, ISubViewModel<TSelf, TModel>
 {
-    private PlayerFigure? _figure;
-
     public bool RequiredCollectAllRewardsButton => true;
-
-    [Observable] public partial ISkeltaSkeletonBuilderResult? VisitorSkeltaSkeletonBuilderResult { get; private set; }
 
     /// <summary>None when only things come.</summary>
     [Observable] public partial string? Visitor { get; private set; }
+
+    [Observable] public partial string Caption { get; private set; } = "";
 
     public string Title => Visitor is null ? DescriptionLabel
         : string.Format(CultureInfo.InvariantCulture, Showcase.Localizer.Localize("PURCHASE_VISITOR"), Visitor);
@@ -139,17 +145,8 @@ public abstract partial class ShopPurchasingDataOfferViewModelBase<TModel, TSelf
 
     public bool IsLastChance => Model.IsLastChance;
 
-    protected override void OnInitialize()
-    {
-        _figure = new PlayerFigure(Showcase.Skeletons, Log, figure => VisitorSkeltaSkeletonBuilderResult = figure);
+    protected override void OnInitialize() =>
         Model.When(model => model.CurrentGood).StartWith(Model.CurrentGood).Subscribe(UpdateGood).AddTo(Model.CompositeDisposable);
-    }
-
-    protected override void OnDispose()
-    {
-        base.OnDispose();
-        UpdateGood(null);
-    }
 
     /// <returns>The greatest first; none if there are more or fewer than fit in.</returns>
     protected abstract StuffData[]? FindThings(StuffData stuff);
@@ -159,24 +156,19 @@ public abstract partial class ShopPurchasingDataOfferViewModelBase<TModel, TSelf
         StuffData[] things = [];
         if (good?.StuffData is { } stuff)
         {
-            SetColors(stuff, good.Offer?.Rareness ?? stuff.Rareness);
+            ShowColors(stuff, good.Offer?.Rareness ?? stuff.Rareness);
             if (FindThings(stuff) is { } found)
                 things = found;
             else
                 Log.Error($"The things of offer {good.GoodDef.Id} don't fit into its window");
         }
         var visitor = Array.Find(things, static thing => thing.Type == ClientStuffType.Character);
-        ShowVisitor(visitor);
-        ShowThing(visitor is null ? things.FirstOrDefault() : null, StuffContextType.OfferLarge);
-        Show(things.Select(Describe));
-    }
-
-    private void ShowVisitor(StuffData? visitor)
-    {
-        VisitorSkeltaSkeletonBuilderResult = null;
-        var character = visitor is null ? null : BaseDataFacade.Instance.CharacterDefs.GetValueOrDefault((int)visitor.Data["Id"]!);
-        _figure?.Show(character is null ? null : PlayerDescriptor.FromSkinId(character.DefaultItems.Skin));
         Visitor = visitor is null ? null : Showcase.Localizer.Localize(visitor.LabelLocalizationKey);
+        ShowThing(visitor ?? things.FirstOrDefault(), StuffContextType.OfferLarge);
+        // What is alone has room to tell more.
+        var inside = things is [var only] ? Showcase.DescribeInside(only) : [];
+        Caption = inside.Count == 0 ? Showcase.Localizer.Localize("PURCHASE_TOGETHER") : Showcase.GetInsideCaption(things[0]);
+        ShowLines(inside.Count > 0 ? inside : things.Select(Showcase.Describe));
     }
 }
 

@@ -1,10 +1,13 @@
 using Client.Rewards;
+using Client.Skeletons;
 using Client.Widgets.Scoring;
 using Core.Client.Vellum.UI.Extensions;
+using Core.Coroutines;
 using Game.Client.DevTools;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
 using Screens.Formatting;
+using Screens.Skeletons;
 
 namespace Lobby.Purchases;
 
@@ -13,22 +16,40 @@ public sealed partial class ShopPurchasingViewModel(
     ShopPurchasingModel model,
     IUserProfileController profile,
     IVisualUserProfile visualProfile,
+    ICoroutineManager coroutineManager,
     IUIManager uiManager,
     INotEnoughCurrency notEnoughCurrency,
-    ILocalizer localizer,
+    PurchaseShowcase showcase,
     ISubViewModelFactory subViewModelFactory,
     IDevToolSettings devToolSettings,
     ILogger log) : ViewModelWithSubViewModelBase<ShopPurchasingModel, ShopPurchasingViewModel>(model, subViewModelFactory, log)
 {
+    // One sees one's money go before one sees what it has brought.
+    private const float SpendingTime = 0.7f;
+
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private PlayerFigure? _figure;
+
     [Observable] public partial IShopPurchasingDataViewModel? PurchasingDataViewModel { get; private set; }
 
-    public ShopPurchasingDataCommonViewModel? Good => PurchasingDataViewModel as ShopPurchasingDataCommonViewModel;
+    /// <summary>Has more to tell about what is inside. It is seen in one of three places.</summary>
+    public ShopPurchasingDataCommonViewModel? Chest => HasInside ? PurchasingDataViewModel as ShopPurchasingDataCommonViewModel : null;
+
+    /// <summary>Is as it is.</summary>
+    public ShopPurchasingDataCommonViewModel? Thing => HasInside ? null : PurchasingDataViewModel as ShopPurchasingDataCommonViewModel;
 
     public IShopPurchasingOffer? Offer => PurchasingDataViewModel as IShopPurchasingOffer;
+
+    public bool IsChest => Chest is not null;
+
+    public bool IsThing => Thing is not null;
 
     public bool IsOffer => Offer is not null;
 
     [Observable] public partial OwnMoney? Money { get; private set; }
+
+    /// <summary>The own animal looks over the edge.</summary>
+    [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
     [Observable] public partial bool ShowGoodId { get; private set; }
 
@@ -40,7 +61,7 @@ public sealed partial class ShopPurchasingViewModel(
 
     public bool IsOnSale => Model.IsOnSale;
 
-    public string SaleLabel => localizer.LocalizeAndFormat(Model.CurrentGood?.GetSaleLocalizationKey());
+    public string SaleLabel => showcase.Localizer.LocalizeAndFormat(Model.CurrentGood?.GetSaleLocalizationKey());
 
     public bool IsSaleLabelActive => SaleLabel.Length > 0;
 
@@ -52,13 +73,16 @@ public sealed partial class ShopPurchasingViewModel(
 
     public bool IsInteractable => Model.CurrentGood is not null;
 
-    public bool IsBuying => Model.IsBuying;
+    private bool HasInside => showcase.HasInside(Model.CurrentStuff);
+
+    /// <summary>Until it is seen what was bought.</summary>
+    public bool IsBuying => Model.IsBuying || Model.RewardBundle is not null;
 
     public string GoodId => Model.CurrentGood?.Id.ToStringInvariant() ?? "NULL";
 
     public void Buy()
     {
-        if (Model.CurrentGood is not { } good)
+        if (IsBuying || Model.CurrentGood is not { } good)
             return;
         if (good.Currency is not (ResourceType.Krobles or ResourceType.GoldKrobles)
             || profile.Resources.GetValueOrDefault(good.Currency) >= good.CurrencyAmount)
@@ -73,6 +97,11 @@ public sealed partial class ShopPurchasingViewModel(
 
     public void Close()
     {
+        if (Model.RewardBundle is not null)
+        {
+            ShowBundle();
+            return;
+        }
         if (Model.PurchasingData?.GetCloseStatus() != ShopPurchasingDataModelCloseStatus.LastChance)
         {
             CloseNow();
@@ -86,11 +115,19 @@ public sealed partial class ShopPurchasingViewModel(
     protected override void OnInitialize()
     {
         Money = new OwnMoney(visualProfile, Model.CompositeDisposable);
+        _figure = new PlayerFigure(showcase.Skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
+        _figure.Show(profile.FindOwnLook());
         BindSubViewModel(model => model.PurchasingData, viewModel => viewModel.PurchasingDataViewModel);
         Model.When(model => model.IsBuying).Where(static isBuying => !isBuying).Subscribe(_ => EndPurchase()).AddTo(Model.CompositeDisposable);
         var settings = devToolSettings.MetaSettings;
         settings.When(settings => settings.ShowDebugInfo).StartWith(settings.ShowDebugInfo).Subscribe(isShown => ShowGoodId = isShown)
             .AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        coroutineManager.KillCoroutines(_coroutineTag);
+        _figure?.Show(null);
     }
 
     /// <summary>Another screen may have come between the question and the answer.</summary>
@@ -103,14 +140,23 @@ public sealed partial class ShopPurchasingViewModel(
         // Nobody could close a window that he doesn't see.
         if (Model is { RewardBundle: null, IsDailyReward: true })
             CloseNow();
+        else if (Model is { RewardBundle: not null, IsDailyReward: false })
+            coroutineManager.RunCoroutine(ShowBundleLater(), _coroutineTag);
         else
             ShowBundle();
+    }
+
+    private IEnumerator<YieldData> ShowBundleLater()
+    {
+        yield return SpendingTime;
+        ShowBundle();
     }
 
     private void ShowBundle()
     {
         if (!IsFocused || Model is not { IsBuying: false, RewardBundle: { } bundle })
             return;
+        coroutineManager.KillCoroutines(_coroutineTag);
         var hasMany = PurchasingDataViewModel?.RequiredCollectAllRewardsButton ?? false;
         uiManager.ShowView<RewardSeriesViewModel, RewardSeriesModel>()?.SetRewards(bundle.Rewards, showCollectAllBtn: hasMany, hideAllRewardsWindow: false);
         CloseScreen();

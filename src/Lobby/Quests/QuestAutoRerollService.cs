@@ -1,7 +1,8 @@
+using System.Globalization;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
-using Game.Common.Entities.Ads;
 using Lobby.Gifts;
+using Screens.Storage;
 using ITimer = Client.Server.ITimer;
 
 namespace Lobby.Quests;
@@ -14,9 +15,18 @@ public interface IQuestAutoRerollService : IDisposable
 }
 
 public sealed class QuestAutoRerollService(
-    IRoomController roomController, IQuestManager questManager, IUserProfileController profile, ITimerManager timerManager, ILogger log)
-    : IQuestAutoRerollService
+    IRoomController roomController,
+    IQuestManager questManager,
+    IUserProfileController profile,
+    ISeenEntitiesManager seenEntities,
+    ILocalPlayerPrefs preferences,
+    ITimerManager timerManager,
+    ILogger log) : IQuestAutoRerollService
 {
+    // Until when those hold that the player has seen.
+    private const string DailyQuestsSeen = "DailyQuestsSeen";
+    private const string SeasonQuestsSeen = "SeasonQuestsSeen";
+
     private ICompositeDisposable? _compositeDisposable;
     private IQuestsContext? _quests;
     private IBonusGiftContext? _gifts;
@@ -49,12 +59,24 @@ public sealed class QuestAutoRerollService(
     private void WaitForNextQuests()
     {
         _timer?.Dispose();
+        MakeNew(Category.DailyQuest, DailyQuestsSeen, questManager.NextDailyQuests);
+        MakeNew(Category.SeasonQuest, SeasonQuestsSeen, questManager.NextSeasonQuests);
         var next = questManager.NextDailyQuests < questManager.NextSeasonQuests ? questManager.NextDailyQuests : questManager.NextSeasonQuests;
         _timer = timerManager.GetClientServerTimerWithMandatoryCall(next);
         _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired)
             .Subscribe(_ => _quests!.RefreshQuests().Subscribe(_ => WaitForNextQuests(), error => log.Error("Unable to get the quests of the day", error))
                 .AddTo(_compositeDisposable!))
             .AddTo(_compositeDisposable!);
+    }
+
+    /// <summary>The same quest may come on another day.</summary>
+    private void MakeNew(Category category, string preference, DateTime until)
+    {
+        var day = until.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+        if (preferences.GetString(preference) == day)
+            return;
+        preferences.SetString(preference, day);
+        seenEntities.Reset(category);
     }
 
     private void TryReroll()

@@ -1,4 +1,128 @@
+using Client.Events.Analytics;
+using Client.Platform;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Quest;
+using Lobby.Gifts;
+using ITimer = Client.Server.ITimer;
+
 namespace Lobby.Quests;
 
-/// <summary>The player's quests.</summary>
-public sealed class QuestsModel(ILogger log) : ModelBase<QuestsModel>(log);
+/// <summary>The player's quests: those of the day, those of the season, and tasks, which have time.</summary>
+public sealed partial class QuestsModel(
+    IRoomController roomController,
+    IQuestManager questManager,
+    IVipPassInfo vipPassInfo,
+    IAdvertisingManager advertising,
+    ITimerManager timerManager,
+    ModelCollection<QuestItemModel> daily,
+    ModelCollection<QuestItemModel> season,
+    ModelCollection<QuestItemModel> tasks,
+    ILogger log) : ModelBase<QuestsModel>(log)
+{
+    private IQuestsContext? _context;
+    private IBonusGiftContext? _gifts;
+    private RewardedVideo _video = null!;
+    private ITimer? _dailyTimer;
+    private ITimer? _seasonTimer;
+
+    public ModelCollection<QuestItemModel> Daily => daily;
+
+    public ModelCollection<QuestItemModel> Season => season;
+
+    public ModelCollection<QuestItemModel> Tasks => tasks;
+
+    [Observable] public partial int SecondsToDaily { get; private set; }
+
+    [Observable] public partial int SecondsToSeason { get; private set; }
+
+    /// <summary>A video brings another one in the place of one that is done.</summary>
+    [Observable] public partial bool HasVideoForQuest { get; private set; }
+
+    [Observable] public partial bool CanTakeOfSeason { get; private set; }
+
+    [Observable] public partial bool CanTakeTask { get; private set; }
+
+    public IObservable<AdvertisingErrorType> VideoFailed => _video.Failed;
+
+    public void ShowVideo() => _video.Show();
+
+    protected override void OnInitialize()
+    {
+        _context = roomController.Room?.RequestContext<IQuestsContext>() ?? throw new InvalidOperationException("This room has no quests");
+        _gifts = roomController.Room.RequestContext<IBonusGiftContext>();
+        _video = new RewardedVideo(
+            advertising, GameEventAdEx.Placement.DailyQuestReroll, ScreenType.QuestsScreen, ActionName.QuestReroll,
+            videoId => _video.OnClaiming(_gifts!.GetAdvertisingVideoRewardsForQuestReroll(videoId), static () => { }, Log))
+        {
+            StartAction = ActionName.FreeButton,
+        }.AddTo(CompositeDisposable);
+        _context.OnQuestsUpdated.StartWith(true).Subscribe(_ => Update()).AddTo(CompositeDisposable);
+        _gifts?.When(gifts => gifts.AdRewardsEntry).Subscribe(_ => UpdateVideo()).AddTo(CompositeDisposable);
+        vipPassInfo.When(info => info.IsVipPassActive).Subscribe(_ => UpdateVideo()).AddTo(CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        _dailyTimer?.Dispose();
+        _seasonTimer?.Dispose();
+        foreach (var quests in new[] { daily, season, tasks })
+        {
+            foreach (var quest in quests)
+                quest.MarkAsSeen();
+            quests.Clear();
+        }
+    }
+
+    private static void Follow(ref ITimer? timer, ITimer next, Action<int> show)
+    {
+        timer?.Dispose();
+        timer = next;
+        next.When(timer => timer.TimeLeftInSeconds).StartWith(next.TimeLeftInSeconds).Subscribe(show);
+    }
+
+    /// <summary>Of tasks that ask for the same, only the next is shown.</summary>
+    private static IEnumerable<IQuestRx> GetNextTasks(IEnumerable<IQuestRx> tasks) => tasks
+        .GroupBy(static task => (task.Info.ClientTextId, string.Join(' ', task.Info.Relations ?? [])))
+        .SelectMany(static same => same.Where(static task => task.State == UserQuestState.Completed)
+            .Concat(same.Where(static task => task.State != UserQuestState.Completed).OrderBy(static task => task.Info.Amount).Take(1)));
+
+    private void Update()
+    {
+        var quests = _context!.Quests.Where(static quest => quest.State != UserQuestState.Finished).ToLookup(static quest => quest.Type);
+        Show(daily, quests[QuestType.Daily]);
+        Show(season, quests[QuestType.Season]);
+        Show(tasks, GetNextTasks(quests[QuestType.Task]));
+        Follow(ref _dailyTimer, timerManager.GetClientServerTimer(questManager.NextDailyQuests), seconds => SecondsToDaily = seconds);
+        Follow(ref _seasonTimer, timerManager.GetClientServerTimer(questManager.NextSeasonQuests), seconds => SecondsToSeason = seconds);
+        (CanTakeOfSeason, CanTakeTask) = (season.Any(static quest => quest.CanTake), tasks.Any(static quest => quest.CanTake));
+        UpdateVideo();
+    }
+
+    /// <summary>What can be taken comes first. Those that stay are left where they are, and paid ones until they are gone.</summary>
+    private void Show(ModelCollection<QuestItemModel> items, IEnumerable<IQuestRx> quests)
+    {
+        IQuestRx[] known = [.. quests];
+        foreach (var item in items.Where(item => !known.Contains(item.Quest) && item.State != UserQuestState.Finished).ToArray())
+            Remove(items, item);
+        foreach (var quest in known.Where(quest => items.All(item => item.Quest != quest))
+            .OrderBy(static quest => quest.State != UserQuestState.Completed).ThenBy(static quest => quest.Info.IsVip || quest.Info.IsPaid)
+            .ThenBy(static quest => quest.Info.Order))
+        {
+            var item = items.AddNew((quest, _context!), static (data, model) => model.InitializeFromData(data.quest, data.Item2));
+            item.When(item => item.IsGone).Subscribe(_ => Remove(items, item)).AddTo(item.CompositeDisposable);
+        }
+        // Where all are new, none needs to say so.
+        var hasOld = items.Any(static item => item.WasSeen);
+        foreach (var item in items)
+            item.IsNew = hasOld && !item.WasSeen;
+    }
+
+    private static void Remove(ModelCollection<QuestItemModel> items, QuestItemModel item)
+    {
+        items.Remove(item);
+        item.Dispose();
+    }
+
+    private void UpdateVideo() =>
+        HasVideoForQuest = !vipPassInfo.IsVipPassActive && questManager.HasRoomForDailyQuest && _gifts?.HasVideoLeft(AdRewardPointCode.ExtraDailyQuest) == true;
+}

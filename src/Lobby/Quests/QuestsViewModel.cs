@@ -1,11 +1,71 @@
+using Client.Events.Analytics;
+using Screens.Formatting;
+
 namespace Lobby.Quests;
 
-/// <summary>What is to be done today and in this season, and what it brings.</summary>
-public sealed class QuestsViewModel(ITopControlsController topControls, QuestsModel model, ILogger log) : ViewModelBase<QuestsModel, QuestsViewModel>(model, log)
+/// <summary>What is to be done today, in this season and whenever one likes, and what it brings.</summary>
+public sealed partial class QuestsViewModel(
+    ITopControlsController topControls,
+    ILocalizer localizer,
+    ViewModelCollection<QuestItemViewModel, QuestItemModel> daily,
+    ViewModelCollection<QuestItemViewModel, QuestItemModel> season,
+    ViewModelCollection<QuestItemViewModel, QuestItemModel> tasks,
+    QuestsModel model,
+    ILogger log) : ViewModelBase<QuestsModel, QuestsViewModel>(model, log)
 {
+    public ViewModelCollection<QuestItemViewModel, QuestItemModel> Daily => daily;
+
+    public ViewModelCollection<QuestItemViewModel, QuestItemModel> Season => season;
+
+    public ViewModelCollection<QuestItemViewModel, QuestItemModel> Tasks => tasks;
+
+    public string DailyTimeLabel => Model.SecondsToDaily.SecondsToUIFormat(localizer);
+
+    public string SeasonTimeLabel => Model.SecondsToSeason.SecondsToUIFormat(localizer);
+
+    public bool HasVideoForQuest => Model.HasVideoForQuest;
+
+    /// <summary>The lower half shows them instead of those of the season.</summary>
+    [Observable] public partial bool AreTasksShown { get; private set; }
+
+    /// <summary>Something can be taken where the player doesn't look.</summary>
+    public bool IsSeasonMarked => Model.CanTakeOfSeason && AreTasksShown;
+
+    /// <inheritdoc cref="IsSeasonMarked"/>
+    public bool AreTasksMarked => Model.CanTakeTask && !AreTasksShown;
+
+    public void SeasonClickHandler() => Show(false, QuestsTab.Season);
+
+    public void TasksClickHandler() => Show(true, QuestsTab.Heroic);
+
+    public void VideoClickHandler() => Model.ShowVideo();
+
+    protected override void OnInitialize()
+    {
+        daily.Bind(Model.Daily);
+        season.Bind(Model.Season);
+        tasks.Bind(Model.Tasks);
+        new GameViewEventQuestsScreenAppear($"{QuestsTab.Season}", true).Publish();
+    }
+
     protected override void OnFocusedChanged(bool isFocused)
     {
         if (isFocused)
             topControls.SetState(TopControlsState.DefaultState);
+    }
+
+    protected override void OnDispose()
+    {
+        daily.Unbind();
+        season.Unbind();
+        tasks.Unbind();
+    }
+
+    private void Show(bool areTasksShown, QuestsTab tab)
+    {
+        if (AreTasksShown == areTasksShown)
+            return;
+        AreTasksShown = areTasksShown;
+        new GameViewEventQuestsScreenAppear($"{tab}", false).Publish();
     }
 }

@@ -109,9 +109,9 @@ public abstract partial class GoodViewModel<TModel, TSelf>(TModel model, GoodCar
 
     public string TimeLabel => string.Format(CultureInfo.InvariantCulture, services.Localizer.Localize(TimeKey), Model.SecondsToRefresh switch
     {
-        >= Hour and < Day => services.Localizer.LocalizeAndFormat(
-            "TIMER_HOURS_AND_MINUTES".ToLocalizedFormatString(Model.SecondsToRefresh / Hour, Model.SecondsToRefresh % Hour / Minute)),
-        _ => TimerValue,
+        < Hour => TimerValue,
+        < Day => Format("TIMER_HOURS_AND_MINUTES", Model.SecondsToRefresh / Hour, Model.SecondsToRefresh % Hour / Minute),
+        _ => Format("TIMER_DAYS_AND_HOURS", Model.SecondsToRefresh / Day, Model.SecondsToRefresh % Day / Hour),
     });
 
     public bool IsLastChance => Model.IsLastChance;
@@ -186,19 +186,22 @@ public abstract partial class GoodViewModel<TModel, TSelf>(TModel model, GoodCar
     {
         _savings?.Dispose();
         if (goodDef is { CurrencyAmount: > 0 })
-            _savings = services.Profile.GetResourceValueStream(goodDef.Currency).Subscribe(amount => ShowSavings(amount, goodDef.CurrencyAmount));
+            _savings = services.Profile.GetResourceValueStream(goodDef.Currency).Subscribe(amount => ShowSavings(goodDef, amount));
     }
 
     protected abstract void UpdateStuffTemplate(StuffData? reward, GoodDef? goodDef);
 
     protected abstract void DestroyTemplates();
 
+    private string Format(string key, int larger, int smaller) =>
+        string.Format(CultureInfo.InvariantCulture, services.Localizer.Localize(key), larger, smaller);
+
     private static string GetCurrencyIcon(GoodDef good) => $"<sprite=\"CommonFontIcons\" name=\"Icons-{good.Currency.CurrencyIconName()}\">";
 
-    private void ShowSavings(int amount, int price)
+    private void ShowSavings(GoodDef good, int amount)
     {
-        (IsAffordable, SavedShare) = (amount >= price, Math.Clamp((float)amount / price, 0f, 1f));
-        SavedLabel = $"{amount.ToStringInvariant("N0")}/{price.ToStringInvariant("N0")}";
+        (IsAffordable, SavedShare) = (amount >= good.CurrencyAmount, Math.Clamp((float)amount / good.CurrencyAmount, 0f, 1f));
+        SavedLabel = $"{GetCurrencyIcon(good)}{amount.ToStringInvariant("N0")}/{good.CurrencyAmount.ToStringInvariant("N0")}";
     }
 }
 

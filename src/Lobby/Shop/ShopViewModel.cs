@@ -58,6 +58,8 @@ public sealed partial class ShopViewModel(
                 return;
             field = value;
             OnPropertyChanged();
+            if (_layout is not null)
+                OnContentUpdate();
         }
     } = ShopLayout.ScreenSize;
 
@@ -168,9 +170,10 @@ public sealed partial class ShopViewModel(
         vipPass.Bind(Model.VipPassCollection);
         vipPassReward.Bind(Model.VipPassRewardsCollection);
         categories.Bind(Model.Categories);
-        Model.When(model => model.ScrollToValue).StartWith(Model.ScrollToValue).Subscribe(value => ScrollToValue = value).AddTo(Model.CompositeDisposable);
+        Model.When(model => model.ScrollToValue).Subscribe(value => ScrollToValue = value).AddTo(Model.CompositeDisposable);
         Model.ContentUpdateTrigger.Subscribe(_ => OnContentUpdate()).AddTo(Model.CompositeDisposable);
-        this.When(viewModel => viewModel.ViewWidth).StartWith(ViewWidth).Subscribe(_ => OnContentUpdate()).AddTo(Model.CompositeDisposable);
+        ScrollToValue = Model.ScrollToValue;
+        OnContentUpdate();
         Model.OnCategorySelected.Subscribe(OnCategorySelected).AddTo(Model.CompositeDisposable);
     }
 

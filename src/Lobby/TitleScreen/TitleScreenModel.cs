@@ -41,6 +41,10 @@ public sealed partial class TitleScreenModel(
 
     [Observable] public partial TitleScreenShopSubModel? ShopSubModel { get; private set; }
 
+    [Observable] public partial TitleScreenQuestsSubModel? QuestsSubModel { get; private set; }
+
+    [Observable] public partial TitleScreenDailyRewardSubModel? DailyRewardSubModel { get; private set; }
+
     [Observable] public partial TitleScreenReferralBonusSubModel? ReferralBonusSubModel { get; private set; }
 
     [Observable] public partial TitleScreenChampionshipSubModel? ChampionshipSubModel { get; private set; }
@@ -70,6 +74,8 @@ public sealed partial class TitleScreenModel(
         TrophyRoadSubModel = CreateSubModel<TitleScreenTrophyRoadSubModel>().AddTo(CompositeDisposable);
         ArsenalSubModel = CreateSubModel<TitleScreenArsenalSubModel>().AddTo(CompositeDisposable);
         ShopSubModel = CreateSubModel<TitleScreenShopSubModel>().AddTo(CompositeDisposable);
+        QuestsSubModel = CreateSubModel<TitleScreenQuestsSubModel>().AddTo(CompositeDisposable);
+        DailyRewardSubModel = CreateSubModel<TitleScreenDailyRewardSubModel>().AddTo(CompositeDisposable);
         ReferralBonusSubModel = CreateSubModel<TitleScreenReferralBonusSubModel>().AddTo(CompositeDisposable);
         ChampionshipSubModel = CreateSubModel<TitleScreenChampionshipSubModel>().AddTo(CompositeDisposable);
         CustomizeSubModel = CreateSubModel<TitleScreenCustomizeSubModel>().AddTo(CompositeDisposable);

@@ -56,6 +56,10 @@ public sealed partial class TitleScreenViewModel(
 
     [Observable] public partial TitleScreenShopSubViewModel? ShopSubViewModel { get; private set; }
 
+    [Observable] public partial TitleScreenQuestsSubViewModel? QuestsSubViewModel { get; private set; }
+
+    [Observable] public partial TitleScreenDailyRewardSubViewModel? DailyRewardSubViewModel { get; private set; }
+
     [Observable] public partial TitleScreenReferralBonusSubViewModel? ReferralBonusSubViewModel { get; private set; }
 
     [Observable] public partial TitleScreenChampionshipSubViewModel? ChampionshipSubViewModel { get; private set; }
@@ -116,6 +120,8 @@ public sealed partial class TitleScreenViewModel(
         BindSubViewModel(model => model.TrophyRoadSubModel, viewModel => viewModel.TrophyRoadSubViewModel);
         BindSubViewModel(model => model.ArsenalSubModel, viewModel => viewModel.ArsenalSubViewModel);
         BindSubViewModel(model => model.ShopSubModel, viewModel => viewModel.ShopSubViewModel);
+        BindSubViewModel(model => model.QuestsSubModel, viewModel => viewModel.QuestsSubViewModel);
+        BindSubViewModel(model => model.DailyRewardSubModel, viewModel => viewModel.DailyRewardSubViewModel);
         BindSubViewModel(model => model.ReferralBonusSubModel, viewModel => viewModel.ReferralBonusSubViewModel);
         BindSubViewModel(model => model.ChampionshipSubModel, viewModel => viewModel.ChampionshipSubViewModel);
         BindSubViewModel(model => model.CustomizeSubModel, viewModel => viewModel.CustomizeSubViewModel);

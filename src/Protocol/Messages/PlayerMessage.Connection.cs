@@ -179,6 +179,7 @@ public sealed partial class DeviceInfo
     public string? DeviceModel;
 }
 
+[Flags]
 public enum IdentityStatusCode
 {
     NoError = 0,

@@ -71,3 +71,15 @@ public sealed class ArsenalUpgradeRewardScene : ArsenalCharacterInfoScene
     public override void Open(VisualStage stage) =>
         stage.Manager.ShowView<ArsenalUpgradeRewardViewModel, ArsenalUpgradeRewardModel>()!.InitializeFromRxArsenalCharacter(Find(Animal));
 }
+
+public sealed class ArsenalUpgradeCharacterScene : ArsenalCharacterInfoScene
+{
+    public override void Open(VisualStage stage) =>
+        stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!.InitializeFromRxArsenalCharacter(Find(Animal));
+}
+
+public sealed class ArsenalRoadOfUpgradeScene : ArsenalCharacterInfoScene
+{
+    public override void Open(VisualStage stage) =>
+        stage.Manager.ShowView<ArsenalRoadOfUpgradeViewModel, ArsenalRoadOfUpgradeModel>()!.InitializeFromArsenalCharacterModel(Find(Animal));
+}

@@ -23,6 +23,7 @@ using Game.Common.Entities.Account;
 using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Modes;
 using Game.Common.Entities.Profile;
+using Game.Common.Entities.Quest;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Game.Server.Definitions;
@@ -97,6 +98,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<ISeenEntitiesManager>(seenEntities);
         builder.RegisterInstance<IChampionshipLeaguesSpriteSettings>(new LeaguePictures());
         builder.RegisterInstance<IChampionshipInfoIO>(new PlayerPrefsChampionshipInfoIO(preferences, new JsonAdapter(), NullLogger.Instance));
+        builder.RegisterInstance<IDailyLoginRewardInfoIO>(new PlayerPrefsDailyLoginRewardInfoIO(preferences, new JsonAdapter(), NullLogger.Instance));
         builder.RegisterInstance<ILocalizer>(new WrittenTexts());
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
         builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
@@ -221,7 +223,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             Id = 1,
             Name = "Sleepyhead",
             CurrentGameMode = GameModeCode.BattleForKrobles,
-            AvailableFeatures = [FeatureCode.Champs],
+            AvailableFeatures = [FeatureCode.Champs, FeatureCode.Quests],
             InventorySlot = new() { Character = character.Id },
             Characters = new() { [character.Id] = CreateCharacter(character) },
             Resources = new() { [ResourceType.Krobles] = 1240, [ResourceType.GoldKrobles] = 35, [ResourceType.TotalReputation] = 58, [ResourceType.TotalReputationMax] = 58 },
@@ -233,9 +235,14 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         };
     }
 
+    /// <summary>One is done, another has begun.</summary>
+    protected virtual UserQuestDto[] CreateQuests() =>
+        [new() { Id = 2, State = UserQuestState.Completed, Counter = 3 }, new() { Id = 1, State = UserQuestState.Running, Counter = 15 }];
+
     private void Join(ILifetimeScope container)
     {
         var now = DateTime.UtcNow;
+        container.Resolve<IQuestManager>().Initialize(CreateQuests());
         container.Resolve<IScoringManager>().Initialize();
         container.Resolve<IVisualUserProfile>().Initialize();
         container.Resolve<IPurchasingContext>().Initialize();

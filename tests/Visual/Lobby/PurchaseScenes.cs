@@ -11,10 +11,13 @@ using Lobby.Purchases;
 
 namespace Visual.Lobby;
 
+/// <summary>For Jitters, or for another good by its number.</summary>
 public sealed class NotEnoughCurrencyScene : LobbyScene
 {
-    public override void Open(VisualStage stage) =>
-        stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!.InitializeFromData(60, ResourceType.GoldKrobles);
+    private const int Jitters = 312;
+
+    public override void Open(VisualStage stage) => stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!
+        .InitializeFromData(BaseDataFacade.Instance.Shop.GetGoodById(int.TryParse(Detail, out var id) ? id : Jitters));
 }
 
 /// <summary>The lobby with an offer, which opens by itself; with "seen" it has done so before.</summary>

@@ -98,7 +98,7 @@ public sealed class PreloaderBattlePassController(int seasonId, ILogger log) : P
             done();
             return;
         }
-        log.Info($"There is no {Look.Picture}");
+        log.Error("Failed to set battle pass season content");
         error();
     }
 }

@@ -49,6 +49,15 @@ public enum ResourcesType
     Skelta = 3,
 }
 
+public enum RoomViewState
+{
+    None = 0,
+    Loading = 1,
+    Ready = 2,
+    Disposing = 3,
+    Disposed = 4,
+}
+
 /// <summary>What all room views work with.</summary>
 /// <param name="SoundManager">None where nothing can be heard.</param>
 public sealed record RoomViewServices(
@@ -85,10 +94,10 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
 
     private readonly Dictionary<ResourcesType, HashSet<string>> _resources = [];
     private readonly ICompositeDisposable _loading = RxExtensions.CreateCompositeDisposable();
-    private bool _isInitialized;
     private bool _holdsResources;
     private bool _hasLockedSkeletons;
-    private bool _isDisposed;
+
+    public RoomViewState State { get; private set; }
 
     public virtual bool HidePreloaderOnRoomEntered => true;
 
@@ -104,9 +113,9 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
 
     public void Initialize()
     {
-        if (_isInitialized)
-            throw new InvalidOperationException("Trying to initialize Room View twice");
-        _isInitialized = true;
+        if (State != RoomViewState.None)
+            throw new InvalidOperationException($"Trying to initialize Room View with state: {State}");
+        State = RoomViewState.Loading;
         Services.Resources.SetResourceIdConverter(ResourceIdConverter);
         Services.MultiInput.Reset();
         OnInitialize();
@@ -120,15 +129,17 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
 
     public void Dispose()
     {
-        if (_isDisposed)
+        if (State == RoomViewState.Disposed)
             return;
-        _isDisposed = true;
+        var wasInitialized = State != RoomViewState.None;
+        State = RoomViewState.Disposing;
         CoroutineManager.KillCoroutines(CoroutineTag);
         _loading.Dispose();
         OnDispose();
-        if (_isInitialized)
+        if (wasInitialized)
             Unload();
         Services.MultiInput.Reset();
+        State = RoomViewState.Disposed;
         Log.Info("Room is disposed");
         GC.SuppressFinalize(this);
     }
@@ -156,7 +167,11 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
         var isFailed = false;
         var notifier = Services.ResourceManager.GetNotifier(_loading)
             .OnProgressChange(progress => Services.Preloader.SetProgress(progress * PicturesShare))
-            .OnSuccess(() => isLoaded = _holdsResources = true)
+            .OnSuccess(() =>
+            {
+                Log.Info("RoomView resources are loaded");
+                isLoaded = _holdsResources = true;
+            })
             .OnFail(() => isFailed = true);
         Services.ResourceManager.PreloadAsync(_resources.Values.SelectMany(static ids => ids).Distinct(), notifier);
         while (!isLoaded && !isFailed)
@@ -171,14 +186,23 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
             isLoaded = false;
             soundManager.Loader.LoadSounds(_resources[ResourcesType.Sound], Services.ResourceManager.GetNotifier(_loading)
                 .OnProgressChange(progress => Services.Preloader.SetProgress(PicturesShare + (progress * (1f - PicturesShare))))
-                .OnSuccess(() => isLoaded = true)
+                .OnSuccess(() =>
+                {
+                    Log.Info("Battle sounds are loaded");
+                    isLoaded = true;
+                })
                 .OnFail(() => isFailed = true));
             while (!isLoaded && !isFailed)
                 yield return 0f;
             if (isFailed)
-                throw new InvalidDataException("Not all sounds could be loaded");
+            {
+                Services.ErrorHandler.Handle(new AppException(
+                    AppExceptionCode.Resources_Room_DownloadFailed, $"Unable to load sounds for room: {Services.RoomIdentity}", null));
+                yield break;
+            }
         }
         yield return YieldData.Join(Guard(Launch()));
+        State = RoomViewState.Ready;
     }
 
     private void Unload()

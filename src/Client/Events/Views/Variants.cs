@@ -13,6 +13,9 @@ namespace Game.Client.Vellum.GameViewEvents
     public sealed record GameViewEventStickerShown(string? Postfix) : IGameEventIdPostfix;
     public sealed record GameViewEventTutorialSound(string? Postfix) : IGameEventIdPostfix;
 
+    /// <summary>Something was put on or taken off. Views publish it, with what it was.</summary>
+    public sealed record GameViewEventSoundCustomizeSwap(string? Postfix) : IGameEventIdPostfix;
+
     public sealed class GameViewEventFinalTimerTick(int secondsLeft) : IGameEventIdPostfix
     {
         private const int MaxSecondsLeftWithDifferentSound = 15;

@@ -1,3 +1,4 @@
+using Client.Profile;
 using Client.Rewards;
 using Client.Server;
 using Core.Reactive;
@@ -37,6 +38,9 @@ public sealed class StorePurchaseOperation
 
     public string PurchaseMessage { get; private set; } = "";
 
+    /// <summary>What the player had of the currency when he clicked, which tells later whether he has paid.</summary>
+    public int OwnedBefore { get; init; }
+
     public bool IsFailed =>
         PurchaseState is not (PurchaseOperationState.Undefined or PurchaseOperationState.StorePurchased or PurchaseOperationState.ServerPurchased);
 
@@ -69,7 +73,8 @@ public interface IPurchasingContext : IReactiveObject<IPurchasingContext>, IDisp
     void Initialize();
 }
 
-public sealed partial class PurchasingContext(IGameServerApi gameServerApi, IRxFacade rxFacade) : ReactiveObject<IPurchasingContext>, IPurchasingContext
+public sealed partial class PurchasingContext(IGameServerApi gameServerApi, IUserProfileController profile, IRxFacade rxFacade)
+    : ReactiveObject<IPurchasingContext>, IPurchasingContext
 {
     private readonly ISubject<(StorePurchaseOperation Operation, RewardBundle? Bundle)> _rewards =
         rxFacade.CreateSubject<(StorePurchaseOperation Operation, RewardBundle? Bundle)>();
@@ -84,8 +89,8 @@ public sealed partial class PurchasingContext(IGameServerApi gameServerApi, IRxF
 
     public void BuyGood(int goodId)
     {
-        var operation = new StorePurchaseOperation();
-        operation.SetGood(GetGoodById(goodId).Id);
+        var operation = new StorePurchaseOperation { OwnedBefore = profile.Resources.GetValueOrDefault(GetGoodById(goodId).Currency) };
+        operation.SetGood(goodId);
         operation.SetState(PurchaseOperationState.StorePurchased, "");
         gameServerApi.Request(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = goodId }).SetBlocking(true).Send(
             reply =>

@@ -152,6 +152,7 @@ public sealed class AdvertisingManager(
     private void Play(string placementName)
     {
         var videoId = Guid.NewGuid().ToString("N");
+        log.Info($"[AdvertisingManager]: ShowRewardedVideoInternal for {placementName} with [box, {_boxId}];[video_id, {videoId}]");
         IsAdvertisingPlaying = true;
         Provider.PlayRewardedVideo(placementName, videoId, new Dictionary<string, string> { ["box"] = _boxId, ["video_id"] = videoId });
     }

@@ -43,10 +43,13 @@ public sealed class RewardedVideo : IDisposable
     /// <summary>For reports, where the video brings a certain thing.</summary>
     public (int StuffId, int Amount) Reward { get; set; }
 
+    /// <summary>For reports, where the button isn't called after what it brings.</summary>
+    public ActionName? StartAction { get; init; }
+
     public void Show()
     {
         _isWaiting = true;
-        GameEventAdEx.GameEventAdVideoStarted(_placement, _screen, _action, Reward.StuffId, Reward.Amount).Publish();
+        GameEventAdEx.GameEventAdVideoStarted(_placement, _screen, StartAction ?? _action, Reward.StuffId, Reward.Amount).Publish();
         _advertising.ShowRewardedVideo(_placement.ToString());
     }
 

@@ -53,7 +53,10 @@ public sealed class GameNotificationManager(
             if (!permissions.HasPermission(DevicePermissionType.Notifications))
                 return;
             foreach (var notification in CreateNotifications())
+            {
+                log.Info($"schedule notifications {notification}");
                 platform.ScheduleNotification(notification);
+            }
             platform.OnBackground();
         }
         catch (Exception exception)

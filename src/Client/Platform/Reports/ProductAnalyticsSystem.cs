@@ -1,3 +1,4 @@
+using System.Globalization;
 using Client.Events.Analytics;
 using Core.Logging;
 using Core.Reflection;
@@ -52,7 +53,7 @@ public sealed class ProductAnalyticsSystem(ProductAnalyticsConfig config, IJsonF
     public void SetUserId(long userId)
     {
         log.Info("Analytics: setUserId");
-        SetUserProperty("user_id", userId);
+        Tell("user_id", userId);
     }
 
     public void Set(SharedProperty property, object? value) => SetUserProperty(Names[property], value);
@@ -84,10 +85,24 @@ public sealed class ProductAnalyticsSystem(ProductAnalyticsConfig config, IJsonF
     /// <summary>The receipt is for the service alone.</summary>
     private void SendRevenue(GameEventRevenue revenue)
     {
-        log.Info($"Analytics: sendEvent Revenue for {revenue.ProductId}");
+        log.Info($"Analytics: sendEvent Revenue with properties {{\"productId\":\"{revenue.ProductId}\"}}");
         _service?.Add("Revenue", revenue);
     }
 
     /// <param name="value">None forgets it.</param>
-    private void SetUserProperty(string name, object? value) => _service?.Add("user", new Dictionary<string, object?> { [name] = value });
+    private void SetUserProperty(string name, object? value)
+    {
+        if (log.IsEnabled(LogLevel.Information))
+        {
+            log.Info("Analytics: " + value switch
+            {
+                null => $"unsetUserProperty {name}",
+                int[] values => $"setUserProperty {name}, [{string.Join(", ", values)}]",
+                _ => string.Create(CultureInfo.InvariantCulture, $"setUserProperty {name}, {value}"),
+            });
+        }
+        Tell(name, value);
+    }
+
+    private void Tell(string name, object? value) => _service?.Add("user", new Dictionary<string, object?> { [name] = value });
 }

@@ -38,21 +38,9 @@ public sealed partial class MatchResultQuestItemViewModel(
     private const float AppearDuration = 0.2f;
     private const float ProgressDuration = 0.4f;
 
-    public string Text => localizer.Localize($"QUEST_DESC_{Model.Quest.Info.ClientTextId.ToString().ToUpperInvariant()}");
+    public string Text => Model.Quest.Info.GetText(localizer);
 
-    public string Icon => Model.Quest.Info.ClientIconId switch
-    {
-        QuestIcon.Collector or QuestIcon.Drop_Kroble => "kroble",
-        QuestIcon.Perk or QuestIcon.Trap => "perk_lullaby",
-        QuestIcon.Win or QuestIcon.First => "menu_championship",
-        QuestIcon.Play or QuestIcon.Mode_Solo => "mode_solo",
-        QuestIcon.Mode_Coop => "mode_coop",
-        QuestIcon.Mode_Lama => "mode_lama",
-        QuestIcon.Mode_Flag => "mode_flag",
-        >= QuestIcon.Zombie_Common and <= QuestIcon.Zombie_Icecream or QuestIcon.Zombie or QuestIcon.Mode_Hard => "mode_hard",
-        QuestIcon.Rank => "rank",
-        _ => "menu_quests",
-    };
+    public string Icon => Model.Quest.Info.ClientIconId.GetSprite();
 
     [Observable] public partial float Alpha { get; private set; }
 

@@ -317,7 +317,7 @@ public abstract class StuffExtractorNamed(ClientStuffType shownAs, RarenessCode 
 /// <summary>What it will be is decided when it is given.</summary>
 [StuffExtractor(StuffTypeCode.RandomSelectionSet)]
 public sealed class StuffExtractorRandomSelectionSet(ILogger log)
-    : StuffExtractorNamed(ClientStuffType.Resources, RarenessCode.Rare, "STUFF_SURPRISE", log);
+    : StuffExtractorNamed(ClientStuffType.Surprise, RarenessCode.Rare, "STUFF_SURPRISE", log);
 
 /// <summary>Cards for whomever one likes.</summary>
 [StuffExtractor(StuffTypeCode.UniversalCard)]

@@ -82,7 +82,11 @@ public sealed partial class AccountLinkProvider(
             owner._log.Info($"{Header} context provider authenticated");
             if (!_info.IsConnected)
             {
-                owner._accounts.LinkWithToken(accountType, context.Token, Parameters).Subscribe(HandleLink, error => End($"HandleLinkWithTokenError error: {error.Message}"));
+                owner._accounts.LinkWithToken(accountType, context.Token, Parameters).Subscribe(HandleLink, error =>
+                {
+                    owner._log.Info($"{Header} HandleLinkWithTokenError error: {error.Message}");
+                    End(null);
+                });
             }
             else if (_info.UserId == context.UserId)
             {
@@ -128,7 +132,9 @@ public sealed partial class AccountLinkProvider(
             {
                 if (result is not { Status: AccountOperationResultCode.NoError, AccountType: AccountTypeCode.Device, Token: { } token })
                 {
-                    End(result.Status == AccountOperationResultCode.NoError ? null : $"HandleSignInWithToken: Error {result.Status}");
+                    if (result.Status != AccountOperationResultCode.NoError)
+                        owner._log.Error($"HandleSignInWithToken: Error {result.Status}");
+                    End(null);
                     return;
                 }
                 owner._providers.Create(AuthenticateProviderType.Device)!.SaveToCache(token);

@@ -4,6 +4,7 @@ using Lobby.BattlePass;
 using Lobby.DailyReward;
 using Lobby.GameModes;
 using Lobby.Gifts;
+using Lobby.Purchases;
 using Lobby.Shop;
 using Lobby.Teams;
 
@@ -51,6 +52,7 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
         Add<DailyLoginRewardViewTrigger>();
         Add<TutorialCompletedViewTrigger>();
         Add<ComebackRewardViewTrigger>();
+        Add<PurchaseNewsViewTrigger>();
 
         void Add<T>()
             where T : IViewTrigger

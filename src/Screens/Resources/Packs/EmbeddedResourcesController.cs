@@ -75,17 +75,21 @@ public sealed class EmbeddedResourcesController(string folder, IJsonFacade json,
             log.Warn($"No asset pack was found: {VersionPackName}");
             return;
         }
+        var step = $"Unable to read version from pack: {path}, entry: {BundlesPath}{VersionFileName}";
         try
         {
             using var archive = ZipFile.OpenRead(path);
-            var packs = new PacksManager(PacksCacheInfoPath, int.Parse(Read(archive, VersionFileName), CultureInfo.InvariantCulture), json);
+            var version = int.Parse(Read(archive, VersionFileName), CultureInfo.InvariantCulture);
+            step = "Unable to initialize packs manager!";
+            var packs = new PacksManager(PacksCacheInfoPath, version, json);
             packs.Initialize();
+            step = "Unable to read manifest!";
             var platform = ResourceResolver.GetName(ResourceResolver.CurrentPlatform);
             (_packsManager, _manifest) = (packs, json.DeserializeObject<Dictionary<string, string>>(Read(archive, platform)));
         }
         catch (Exception error)
         {
-            log.Error($"Unable to read version from pack: {path}", error);
+            log.Error(step, error);
         }
     }
 

@@ -26,12 +26,13 @@ public sealed class InitStepWarmupCommonResources(
     protected override void OnStart()
     {
         var wanted = _initialState.WarmupCommonResource;
-        log.Info($"[warmup_common_resources] State: {wanted}");
+        log.Warn($"[warmup_common_resources] State: {wanted}");
         if (wanted == WarmupCommonResourceCode.IgnoreWarmupCommonResource || !userProfile.IsTutorialShown)
         {
             Done();
             return;
         }
+        log.Info("Start  warmup common resources");
         preloader.SetProgressView(true, "LOADING_MESSAGE");
         resourceManager.PreloadAsync(FindCommonResources(), resourceManager.GetNotifier(CompositeDisposable)
             .OnProgressChange(progress => preloader.SetProgress(progress))

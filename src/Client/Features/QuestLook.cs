@@ -1,0 +1,34 @@
+using System.Globalization;
+using Client.Rewards;
+using Core.Client.UI;
+using Game.Common.Entities.Quest;
+using Screens.Formatting;
+
+namespace Client.Features;
+
+/// <summary>How a quest is told and drawn, wherever it is shown.</summary>
+public static class QuestLook
+{
+    // What stands in the quests of an animal is the number of what it wears at first.
+    private const int FirstSkin = 100;
+
+    /// <summary>The names of whom or what it is about stand in the text, in the order of <see cref="QuestRelation"/>.</summary>
+    public static string GetText(this QuestClientInfo quest, ILocalizer localizer)
+    {
+        ArgumentNullException.ThrowIfNull(quest);
+        ArgumentNullException.ThrowIfNull(localizer);
+        return string.Format(
+            CultureInfo.InvariantCulture,
+            localizer.Localize($"QUEST_DESC_{quest.ClientTextId.ToString().ToUpperInvariant()}"),
+            Find(QuestRelation.Character) is { } character ? localizer.Localize(CharacterNames.GetKey(character)) : "",
+            Find(QuestRelation.GameMode) is { } mode ? localizer.Localize(GameModeNames.FindKey(mode)) : "",
+            Find(QuestRelation.Zombie) is { } toy ? localizer.Localize($"QUEST_TOY_{toy.ToStringInvariant()}") : "");
+
+        int? Find(QuestRelation relation) => quest.Relations?.TryGetValue(relation, out var id) == true ? id : null;
+    }
+
+    public static string GetSprite(this QuestIcon icon) =>
+        icon.IsCharacter() ? ((int)icon + FirstSkin).ToStringInvariant()
+        : icon.IsMode() ? $"Icons-{icon.ToString().ToLowerInvariant()}"
+        : $"icon_quest_{icon.ToString().ToLowerInvariant()}";
+}

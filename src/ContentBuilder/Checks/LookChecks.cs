@@ -1,0 +1,35 @@
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Definitions.Models.Stuff;
+
+namespace ContentBuilder.Checks;
+
+/// <summary>Things to wear that come from nowhere, whatever they tell players.</summary>
+internal static class LookChecks
+{
+    public static void Run(CheckedContent content)
+    {
+        var definitions = content.Definitions;
+        var stuffs = new StuffModel(definitions).StuffDefs;
+        var tiers = definitions.BattlePassDef.Seasons.SelectMany(static season => season.Tiers);
+        Dictionary<WayOfReceiving, HashSet<int>> given = new()
+        {
+            [WayOfReceiving.Chest] = FindItems(definitions.ChestDefs.SelectMany(static chest => chest.Items).Select(static item => item.StuffId)),
+            [WayOfReceiving.KroblePass] = FindItems(GetIds(tiers.SelectMany(static tier => new[] { tier.FreeReward, tier.PaidReward }))),
+            [WayOfReceiving.Championship] = FindItems(GetIds(
+                content.Host.Leagues.SelectMany(static league => new[] { league.Promotion, league.Winner, league.Awardee, league.Participant }))),
+        };
+        foreach (var item in (BaseUpgradableItemDef[])[.. definitions.PedestalDefs, .. definitions.GraveDefs, .. definitions.CharacterSkinDefs])
+        {
+            content.Require(
+                !given.TryGetValue(item.WayOfReceiving, out var items) || items.Contains(item.Id),
+                item,
+                $"its WayOfReceiving is {item.WayOfReceiving}, but it isn't found there");
+        }
+
+        HashSet<int> FindItems(IEnumerable<int> ids) =>
+            [.. ids.Select(id => stuffs[id]).Where(static stuff => stuff.TypeId == StuffTypeCode.Inventory).Select(static stuff => stuff.EntityId)];
+
+        static IEnumerable<int> GetIds(IEnumerable<StuffRewardDescription?> rewards) => rewards.OfType<StuffRewardDescription>().Select(static reward => reward.StuffId);
+    }
+}

@@ -1,0 +1,97 @@
+using Client.Widgets.Scoring;
+using Core.Rx.IoC;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Enums;
+using Screens.Formatting;
+
+namespace Lobby.Arsenal;
+
+/// <summary>All levels of a character, with what each brings, and the price of the next one.</summary>
+public sealed partial class ArsenalRoadOfUpgradeModel(
+    ModelCollection<ArsenalRoadOfUpgradeItemModel> upgradeItemModels, IVisualUserProfile visualProfile, IRoomController roomController, ILogger log)
+    : ModelBase<ArsenalRoadOfUpgradeModel>(log)
+{
+    private IArsenalContext? _arsenal;
+    private ISubject<(IRxArsenalCharacter Character, InventoryItemType Type)> _clickRequest = null!;
+
+    /// <summary>From 0.</summary>
+    [Observable] public partial int Level { get; private set; }
+
+    [Observable] public partial bool IsLevelMaximum { get; private set; }
+
+    /// <summary>The player doesn't have him.</summary>
+    [Observable] public partial bool IsLocked { get; private set; }
+
+    [Observable] public partial string LevelProgressLabel { get; private set; } = "";
+
+    [Observable] public partial int CurrentCards { get; private set; }
+
+    /// <summary>For the next level.</summary>
+    [Observable] public partial int RequireCards { get; private set; }
+
+    /// <inheritdoc cref="RequireCards"/>
+    [Observable] public partial int RequireKrobles { get; private set; }
+
+    [Observable] public partial int CurrentKrobles { get; private set; }
+
+    [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
+
+    /// <summary>His id, of which the name is made.</summary>
+    [Observable] public partial int CharacterName { get; private set; }
+
+    [Observable] public partial int MaximumUpgrades { get; private set; }
+
+    public IRxArsenalCharacter? RxArsenalCharacter { get; private set; }
+
+    public ModelCollection<ArsenalRoadOfUpgradeItemModel> UpgradeItemModels => upgradeItemModels;
+
+    /// <summary>Whose weapons or perks the player wants to see. Numbers give no kind.</summary>
+    public IObservable<(IRxArsenalCharacter Character, InventoryItemType Type)> ClickRequest => _clickRequest;
+
+    public void InitializeFromArsenalCharacterModel(IRxArsenalCharacter character)
+    {
+        ArgumentNullException.ThrowIfNull(character);
+        RxArsenalCharacter = character;
+        character.When(character => character.PlayerDescriptor).StartWith(character.PlayerDescriptor)
+            .Subscribe(player => PlayerDescriptor = player).AddTo(CompositeDisposable);
+        character.When(character => character.CharacterDef).StartWith(character.CharacterDef)
+            .Subscribe(definition => CharacterName = definition.Id).AddTo(CompositeDisposable);
+        character.When(character => character.Level).StartWith(character.Level).Subscribe(_ => ListUpgrades()).AddTo(CompositeDisposable);
+        character.WhenAny(character => character.Level, character => character.CharacterDef, character => character.Cards)
+            .StartWith((character.Level, character.CharacterDef, character.Cards)).Subscribe(_ => UpdateLevelAndCards()).AddTo(CompositeDisposable);
+        visualProfile.GetResourceValueStream(ResourceType.Krobles).Subscribe(krobles => CurrentKrobles = krobles).AddTo(CompositeDisposable);
+    }
+
+    public IObservable<UpdateInventoryStatus> Upgrade() => _arsenal!.UpgradeCharacter(CharacterName);
+
+    protected override void OnInitialize()
+    {
+        _arsenal = roomController.Room!.RequestContext<IArsenalContext>();
+        _clickRequest = RxExtensions.CreateSubject<(IRxArsenalCharacter, InventoryItemType)>().AddTo(CompositeDisposable);
+    }
+
+    protected override void OnDispose() => upgradeItemModels.Clear();
+
+    private void ListUpgrades()
+    {
+        upgradeItemModels.Clear();
+        foreach (var upgrade in RxArsenalCharacter!.CharacterDef.UpgradesByLevels)
+        {
+            upgradeItemModels.AddNew(upgrade, (upgrade, item) =>
+            {
+                item.Initialize();
+                item.InitializeFromRxArsenalCharacter(RxArsenalCharacter, upgrade, ArsenalRoadOfUpgradeItemModel.ForceRenderMode.Equipment);
+                item.Clicked.Subscribe(type => _clickRequest.OnNext((RxArsenalCharacter, type))).AddTo(CompositeDisposable);
+            });
+        }
+    }
+
+    private void UpdateLevelAndCards()
+    {
+        var (character, price) = (RxArsenalCharacter!, RxArsenalCharacter!.GetNextLevelPrice());
+        (Level, IsLevelMaximum, IsLocked) = (character.Level, character.Level >= character.GetMaxLevel(), character.IsLocked);
+        (RequireCards, CurrentCards, RequireKrobles) = (price.CardsAmount, character.Cards, price.KroblesAmount);
+        LevelProgressLabel = $"{CurrentCards.ToStringInvariant()}/{RequireCards.ToStringInvariant()}";
+        MaximumUpgrades = character.CharacterDef.UpgradesByLevels.Length;
+    }
+}

@@ -1,0 +1,187 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Inventory;
+using Lobby.Customization;
+
+namespace Lobby.Arsenal;
+
+/// <summary>All that somebody brings into a match at his level, and what his next level would add to it.</summary>
+public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomController, ILogger log) : ModelBase<ArsenalUpgradeCharacterModel>(log)
+{
+    private ICustomizeContext _context = null!;
+
+    public IRxArsenalCharacter? RxArsenalCharacter { get; private set; }
+
+    [Observable] public partial int CharacterId { get; private set; }
+
+    [Observable] public partial int Level { get; private set; }
+
+    [Observable] public partial bool IsLevelMaximum { get; private set; }
+
+    /// <summary>From 1 to 5, like the other two.</summary>
+    [Observable] public partial int Vitality { get; private set; }
+
+    [Observable] public partial int Attack { get; private set; }
+
+    [Observable] public partial int Bully { get; private set; }
+
+    [Observable] public partial string VitalityDescription { get; private set; } = "";
+
+    [Observable] public partial float Health { get; private set; }
+
+    /// <summary>What the next level adds, like all others that are called so.</summary>
+    [Observable] public partial float HealthGain { get; private set; }
+
+    /// <summary>Shortens what others do to him.</summary>
+    [Observable] public partial float Stamina { get; private set; }
+
+    [Observable] public partial float MovementSpeed { get; private set; }
+
+    [Observable] public partial float Armor { get; private set; }
+
+    /// <summary>The name of a word for his speed.</summary>
+    [Observable] public partial string KrobleSpeed { get; private set; } = "";
+
+    [Observable] public partial int PerkId { get; private set; }
+
+    [Observable] public partial string PerkIcon { get; private set; } = "";
+
+    [Observable] public partial string PerkName { get; private set; } = "";
+
+    [Observable] public partial string PerkTarget { get; private set; } = "";
+
+    /// <summary>Seconds.</summary>
+    [Observable] public partial float PerkDuration { get; private set; }
+
+    [Observable] public partial float PerkDurationGain { get; private set; }
+
+    [Observable] public partial float PerkDistance { get; private set; }
+
+    [Observable] public partial float PerkRadius { get; private set; }
+
+    /// <inheritdoc cref="PerkDuration"/>
+    [Observable] public partial float PerkCooldown { get; private set; }
+
+    [Observable] public partial float PerkCooldownGain { get; private set; }
+
+    [Observable] public partial int WeaponId { get; private set; }
+
+    [Observable] public partial string WeaponIcon { get; private set; } = "";
+
+    [Observable] public partial string WeaponName { get; private set; } = "";
+
+    [Observable] public partial string WeaponAttack { get; private set; } = "";
+
+    [Observable] public partial float WeaponAttackGain { get; private set; }
+
+    [Observable] public partial WeaponDamageTypeForUI[]? WeaponDamageTypes { get; private set; }
+
+    [Observable] public partial float WeaponDistance { get; private set; }
+
+    [Observable] public partial string WeaponReloadRate { get; private set; } = "";
+
+    /// <summary>How one aims with it.</summary>
+    [Observable] public partial string WeaponAttackPreview { get; private set; } = "";
+
+    [Observable] public partial int RageWeaponId { get; private set; }
+
+    [Observable] public partial string RageWeaponIcon { get; private set; } = "";
+
+    [Observable] public partial string RageWeaponName { get; private set; } = "";
+
+    [Observable] public partial string RageWeaponAttack { get; private set; } = "";
+
+    [Observable] public partial float RageWeaponAttackGain { get; private set; }
+
+    [Observable] public partial WeaponDamageTypeForUI[]? RageWeaponDamageTypes { get; private set; }
+
+    [Observable] public partial float RageWeaponDistance { get; private set; }
+
+    /// <summary>Energy.</summary>
+    [Observable] public partial float RageWeaponReloadRate { get; private set; }
+
+    /// <inheritdoc cref="WeaponAttackPreview"/>
+    [Observable] public partial string RageWeaponAttackPreview { get; private set; } = "";
+
+    public static int GetInitialPerkId(IRxArsenalCharacter character) => Choose(character.PerkId, character.CharacterDef.DefaultItems.Perk);
+
+    public static int GetInitialWeaponId(IRxArsenalCharacter character) => Choose(character.WeaponId, character.CharacterDef.DefaultItems.MainWeapon);
+
+    public static int GetInitialRageWeaponId(IRxArsenalCharacter character) => Choose(character.RageWeaponId, character.CharacterDef.DefaultItems.RageWeapon);
+
+    public void InitializeFromRxArsenalCharacter(IRxArsenalCharacter character)
+    {
+        ArgumentNullException.ThrowIfNull(character);
+        RxArsenalCharacter = character;
+        var definition = character.CharacterDef;
+        (Vitality, Bully, Attack) = (definition.Vitality, definition.Bully, definition.Attack);
+        (Level, IsLevelMaximum) = (character.Level, character.Level >= character.GetMaxLevel());
+        InitializeVitalityBlock(character);
+        character.WhenAny(character => character.PerkId, character => character.Level).StartWith((character.PerkId, character.Level))
+            .Subscribe(_ => InitializePerkBlock((GetInitialPerkId(character), character.Level))).AddTo(CompositeDisposable);
+        character.WhenAny(character => character.WeaponId, character => character.Level).StartWith((character.WeaponId, character.Level))
+            .Subscribe(_ => InitializeWeaponBlock((GetInitialWeaponId(character), character.Level))).AddTo(CompositeDisposable);
+        character.WhenAny(character => character.RageWeaponId, character => character.Level).StartWith((character.RageWeaponId, character.Level))
+            .Subscribe(_ => InitializeRageWeaponBlock((GetInitialRageWeaponId(character), character.Level))).AddTo(CompositeDisposable);
+        CharacterId = character.Id;
+    }
+
+    public void InitializeVitalityBlock(IRxArsenalCharacter character)
+    {
+        ArgumentNullException.ThrowIfNull(character);
+        VitalityDescription = $"CHARACTER_{character.Id}_VITALITY_DESCRIPTION";
+        (Health, HealthGain) = Get(AttributeType.PlayerMaxHealth);
+        Stamina = Get(AttributeType.PlayerOthersPerkDuration).Value;
+        MovementSpeed = Get(AttributeType.PlayerMovementSpeed).Value;
+        Armor = Get(AttributeType.PlayerArmor).Value;
+        // Whoever carries krobles is always slow. What differs is how they walk.
+        KrobleSpeed = character.TextRepresentationDef.GetTextForValue(AttributeTypeForUi.Speed, MovementSpeed);
+
+        (float Value, float Gain) Get(AttributeType type) => GetWithGain(character.Level, character.CharacterDef, type);
+    }
+
+    public void InitializePerkBlock((int PerkId, int Level) carried)
+    {
+        var (perk, level) = (_context.PerkDefs[carried.PerkId], carried.Level);
+        (PerkId, PerkIcon, PerkName) = (perk.Id, perk.GetIconName(false), perk.GetName());
+        PerkTarget = ArsenalAttributeHelper.GetPerkTarget(perk);
+        PerkDuration = ArsenalAttributeHelper.GetPerkDuration(perk, level);
+        PerkDurationGain = GetWithGain(level, perk, AttributeType.PerkDuration).Gain / 10f;
+        (PerkDistance, PerkRadius) = (ArsenalAttributeHelper.GetPerkDistance(perk, level), ArsenalAttributeHelper.GetPerkRadius(perk, level));
+        PerkCooldown = ArsenalAttributeHelper.GetPerkCooldown(perk, level);
+        PerkCooldownGain = GetWithGain(level, perk, AttributeType.PerkCooldown).Gain / 10f;
+    }
+
+    public void InitializeWeaponBlock((int WeaponId, int Level) carried)
+    {
+        var (weapon, level) = (_context.WeaponDefs[carried.WeaponId], carried.Level);
+        (WeaponId, WeaponIcon, WeaponName) = (weapon.Id, weapon.GetIconName(), weapon.GetName());
+        WeaponAttack = ArsenalAttributeHelper.GetWeaponDamage(weapon, level);
+        WeaponAttackGain = GetWithGain(level, weapon, AttributeType.WeaponDamage).Gain;
+        (WeaponDamageTypes, WeaponDistance) = (weapon.WeaponDamageTypeUI, ArsenalAttributeHelper.GetWeaponDistance(weapon, level));
+        (WeaponReloadRate, WeaponAttackPreview) = (ArsenalAttributeHelper.GetWeaponReloadRate(weapon, level), weapon.AimingType.ToString());
+    }
+
+    public void InitializeRageWeaponBlock((int RageWeaponId, int Level) carried)
+    {
+        var (weapon, level) = (_context.WeaponDefs[carried.RageWeaponId], carried.Level);
+        (RageWeaponId, RageWeaponIcon, RageWeaponName) = (weapon.Id, weapon.GetIconName(), weapon.GetName());
+        RageWeaponAttack = ArsenalAttributeHelper.GetWeaponDamage(weapon, level);
+        RageWeaponAttackGain = GetWithGain(level, weapon, AttributeType.WeaponDamage).Gain;
+        (RageWeaponDamageTypes, RageWeaponDistance) = (weapon.WeaponDamageTypeUI, ArsenalAttributeHelper.GetWeaponDistance(weapon, level));
+        RageWeaponReloadRate = ArsenalAttributeHelper.GetRageWeaponEnergyForActivation(weapon, level);
+        RageWeaponAttackPreview = weapon.AimingType.ToString();
+    }
+
+    protected override void OnInitialize() => _context = roomController.Room!.RequestContext<ICustomizeContext>()!;
+
+    private static int Choose(int carried, int first) => carried != 0 ? carried : first;
+
+    /// <summary>Nobody gains anything behind the last level.</summary>
+    private (float Value, float Gain) GetWithGain(int level, BaseInventoryItemWithAttributesDef item, AttributeType type)
+    {
+        var (value, gain) = ArsenalAttributeHelper.CalculateAttributes(level, item, type);
+        return (value, level < RxArsenalCharacter!.GetMaxLevel() ? gain : 0f);
+    }
+}

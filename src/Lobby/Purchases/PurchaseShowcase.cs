@@ -1,0 +1,74 @@
+using System.Globalization;
+using Client.Rewards;
+using Client.Themes;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Inventory;
+using Screens.Skeletons;
+
+namespace Lobby.Purchases;
+
+/// <summary>Describes what is sold, and has what is needed to show it.</summary>
+public sealed record PurchaseShowcase(
+    ILocalizer Localizer, IStuffTemplateProcessor Templates, IColorThemeConfigs Themes, ISkeltaSkeletonManager Skeletons, ILogger Log)
+{
+    public PurchaseLine Describe(StuffData thing) =>
+        new(Templates.Replace(null, StuffContextType.Common, thing), icon: null, thing.GetLine(Localizer), thing.GetReason(Localizer));
+
+    /// <summary>What comes out of a chest, and what an animal brings along. Nothing for what is as it is.</summary>
+    public IReadOnlyList<PurchaseLine> DescribeInside(StuffData? thing) =>
+        thing is { Type: ClientStuffType.Character } && BaseDataFacade.Instance.CharacterDefs.TryGetValue((int)thing.Data["Id"]!, out var character)
+            ? DescribeTools(character)
+            : [.. thing.GetInside(Localizer).Select(line => Describe(line, thing!.Type))];
+
+    public bool HasInside(StuffData? thing) => thing?.Type == ClientStuffType.Character || thing.GetInside(Localizer).Count > 0;
+
+    public string GetInsideCaption(StuffData? thing) =>
+        Localizer.Localize(thing?.Type == ClientStuffType.Character ? "PURCHASE_BRINGS" : "PURCHASE_INSIDE");
+
+    /// <summary>Whoever is sold, or wears what is sold, shows himself.</summary>
+    public PlayerDescriptor? FindVisitor(StuffData? thing) => thing?.Type switch
+    {
+        ClientStuffType.Character when BaseDataFacade.Instance.CharacterDefs.TryGetValue((int)thing.Data["Id"]!, out var character) =>
+            PlayerDescriptor.FromSkinId(character.DefaultItems.Skin),
+        ClientStuffType.InventorySkin => PlayerDescriptor.FromSkinId((int)thing.Data["Id"]!),
+        _ => null,
+    };
+
+    private PurchaseLine[] DescribeTools(CharacterDef character)
+    {
+        var definitions = BaseDataFacade.Instance;
+        var (weapon, rage) = (definitions.WeaponDefs[character.DefaultItems.MainWeapon], definitions.WeaponDefs[character.DefaultItems.RageWeapon]);
+        var perk = definitions.PerkDefs[character.DefaultItems.Perk];
+        return
+        [
+            Line(weapon.GetIconName(), weapon.GetName(), weapon.GetDescription()),
+            Line(rage.GetIconName(), rage.GetName(), rage.GetDescription()),
+            Line(perk.GetIconName(preview: false), perk.GetName(), $"{perk.GetDescription()}_SHORT"),
+        ];
+
+        PurchaseLine Line(string icon, string name, string reason) => new(picture: null, icon, Localizer.Localize(name), Localizer.Localize(reason));
+    }
+
+    private PurchaseLine Describe(InsideLine line, ClientStuffType chest)
+    {
+        var title = line.Min == line.Max
+            ? $"{line.Max} {line.Name}"
+            : string.Format(CultureInfo.InvariantCulture, Localizer.Localize("PURCHASE_RANGE"), line.Min, line.Max, line.Name);
+        return new(picture: null, line.Icon, title, Localizer.Localize(line.Kind switch
+        {
+            InsideKind.Krobles => "PURCHASE_WHY_KROBLES",
+            InsideKind.GoldKrobles => "PURCHASE_WHY_GOLDKROBLES",
+            InsideKind.Cards when chest == ClientStuffType.ChestCustomize => "PURCHASE_WHY_LOOK_CARDS",
+            InsideKind.Cards => "PURCHASE_WHY_CHEST_CARDS",
+            _ => "PURCHASE_WHY_SURPRISE",
+        }));
+    }
+}
+
+internal static class OwnLook
+{
+    /// <summary>Of the animal that the player plays.</summary>
+    public static PlayerDescriptor? FindOwnLook(this IUserProfileController profile) =>
+        profile.SelectedItems is { } selected && profile.Characters.TryGetValue(selected.Character, out var character)
+            && BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs.TryGetValue(character.Skin, out var skin) ? PlayerDescriptor.FromSkin(skin) : null;
+}

@@ -1,0 +1,105 @@
+using Client.Rewards;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Quest;
+using Lobby.Arsenal;
+using Lobby.GameModes;
+
+namespace Lobby.Quests;
+
+/// <summary>One quest, and the way to where it can be done.</summary>
+public sealed partial class QuestItemModel(
+    IRoomController roomController,
+    IQuestManager questManager,
+    IGameModeController gameModes,
+    IUserProfileController profile,
+    IGameServerState serverState,
+    ISeenEntitiesManager seenEntities,
+    IStuffExtractorService stuffs,
+    ILogger log) : ModelBase<QuestItemModel>(log)
+{
+    private IQuestsContext? _context;
+
+    public IQuestRx Quest { get; private set; } = null!;
+
+    public QuestClientInfo Info => Quest.Info;
+
+    /// <summary>None for what nobody can show.</summary>
+    public StuffData? Reward { get; private set; }
+
+    [Observable] public partial int Counter { get; private set; }
+
+    [Observable] public partial UserQuestState State { get; private set; }
+
+    /// <summary>It belongs to a pass that the player hasn't.</summary>
+    [Observable] public partial bool IsLocked { get; private set; }
+
+    /// <summary>The server hasn't answered yet.</summary>
+    [Observable] public partial bool IsTaking { get; private set; }
+
+    /// <summary>Nothing of it is to be seen any more.</summary>
+    [Observable] public partial bool IsGone { get; set; }
+
+    /// <summary>The player hasn't looked at it yet, but at others beside it.</summary>
+    [Observable] public partial bool IsNew { get; set; }
+
+    public bool WasSeen => seenEntities.WasSeen(Category, Quest.Id);
+
+    public bool CanTake => State == UserQuestState.Completed && !IsLocked;
+
+    public int? Character => Find(QuestRelation.Character);
+
+    public GameModeCode? Mode => (GameModeCode?)Find(QuestRelation.GameMode);
+
+    /// <summary>What it is about can be chosen at once.</summary>
+    public bool CanPrepare => State == UserQuestState.Running && !IsLocked && Info.Type != QuestType.Task
+        && (Character is not null || Mode is { } mode && gameModes.AvailableGameModes.Contains(mode));
+
+    private Category Category => (Category)Quest.Type;
+
+    public void InitializeFromData(IQuestRx quest, IQuestsContext context)
+    {
+        ArgumentNullException.ThrowIfNull(quest);
+        (Quest, _context) = (quest, context);
+        Reward = stuffs.GetData(quest.Info.RewardStuffId, quest.Info.RewardStuffCount);
+        Initialize();
+    }
+
+    public void MarkAsSeen() => seenEntities.MarkAsSeen(Category, Quest.Id);
+
+    /// <summary>None while it can't be taken.</summary>
+    public IObservable<IReadOnlyList<StuffRewardDescription>>? Take()
+    {
+        if (!CanTake || IsTaking)
+            return null;
+        IsTaking = true;
+        var answer = _context!.FinishQuest(Quest.Id);
+        answer.Subscribe(_ => IsTaking = false, _ => IsTaking = false).AddTo(CompositeDisposable);
+        return answer;
+    }
+
+    /// <summary>Chooses the animal and the mode that it is about.</summary>
+    public void Prepare()
+    {
+        var room = roomController.Room;
+        if (Character is { } character)
+            room?.RequestContext<IArsenalContext>()?.SelectCharacter(character).Subscribe(static _ => { }, Report);
+        if (Mode is not { } mode || !gameModes.AvailableGameModes.Contains(mode))
+            return;
+        room?.RequestContext<IZoviModeContext>()?.SelectGameMode(mode)
+            .Subscribe(status => questManager.WasModeSmartSelected = status == StatusCode.Ok, Report);
+
+        void Report(Exception error) => Log.Error("Unable to choose what a quest is about", error);
+    }
+
+    protected override void OnInitialize()
+    {
+        Quest.When(quest => quest.Counter).StartWith(Quest.Counter).Subscribe(counter => Counter = counter).AddTo(CompositeDisposable);
+        Quest.When(quest => quest.State).StartWith(Quest.State).Subscribe(state => State = state).AddTo(CompositeDisposable);
+        profile.WhenAny(profile => profile.Licences, profile => profile.BattlePassBoughtSeasonsIds)
+            .StartWith((profile.Licences, profile.BattlePassBoughtSeasonsIds))
+            .Subscribe(_ => IsLocked = Info.IsLocked(profile, serverState)).AddTo(CompositeDisposable);
+    }
+
+    private int? Find(QuestRelation relation) => Info.Relations?.TryGetValue(relation, out var id) == true ? id : null;
+}

@@ -1,0 +1,155 @@
+using System.Numerics;
+using Client.Events.Analytics;
+using Client.Rewards;
+using Core.Client.Vellum.UI.Extensions;
+using Engine;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Quest;
+using Lobby.GameModes;
+using Screens.Formatting;
+using Screens.Widgets.Tweens;
+
+namespace Lobby.Quests;
+
+/// <summary>A quest on its card. It shows whom it is about; when it is paid the card shrinks, and the others close up.</summary>
+public sealed partial class QuestItemViewModel(
+    IUIManager uiManager, ILocalizer localizer, ITweenManager tweens, IStuffTemplateProcessor templates, QuestItemModel model, ILogger log)
+    : ViewModelBase<QuestItemModel, QuestItemViewModel>(model, log)
+{
+    private const float LeaveDuration = 0.25f;
+
+    // In units of the interface.
+    private static readonly Vector2 Upright = new(565f, 518f);
+    private static readonly Vector2 Long = new(737f, 343f);
+
+    private ITween? _leave;
+
+    public string Text => Model.Info.GetText(localizer);
+
+    public string Backdrop => Model.Info.Type == QuestType.Task ? "backdrop_sky"
+        : Model.Info.IsVip || Model.Info.IsPaid ? "backdrop_gold"
+        : Model.Character is not null ? "backdrop_blue"
+        : IsAboutToys ? "backdrop_pink"
+        : "backdrop_green";
+
+    /// <summary>Somebody looks out of the picture.</summary>
+    public string? Portrait => Model.Character is { } character
+        ? $"quest_character_{character.ToStringInvariant()}"
+        : Model.Info.ClientIconId switch
+        {
+            QuestIcon.Play => "quest_play",
+            QuestIcon.Zombie => "quest_toys",
+            >= QuestIcon.Zombie_Common and <= QuestIcon.Zombie_Icecream and var toy => toy.GetSprite(),
+            _ => null,
+        };
+
+    public bool HasPortrait => Portrait is not null;
+
+    /// <summary>A mode fills the picture.</summary>
+    public string? Art => Model.Mode?.ToArt();
+
+    public bool HasArt => Art is not null;
+
+    public string Icon => Action.GetSprite();
+
+    public bool IsIconAlone => !HasPortrait && !HasArt;
+
+    /// <summary>Beside somebody: what to do with him.</summary>
+    public bool HasSideIcon => Model.Character is not null && Action != QuestIcon.None;
+
+    public string ProgressLabel => $"{Model.Counter.ToStringInvariant()}/{Model.Info.Amount.ToStringInvariant()}";
+
+    public float Progress => (float)Model.Counter / Math.Max(1, Model.Info.Amount);
+
+    public bool CanTake => Model.State == UserQuestState.Completed && !Model.IsLocked;
+
+    public bool IsRunning => !CanTake && Model.State != UserQuestState.Finished;
+
+    public bool IsTaking => Model.IsTaking;
+
+    public bool IsNew => Model.IsNew && !Model.IsLocked && Model.State == UserQuestState.Running;
+
+    public bool IsLockedByVip => Model.IsLocked && Model.Info.IsVip;
+
+    public bool IsLockedByPass => Model.IsLocked && !Model.Info.IsVip;
+
+    public bool CanPress => CanTake || Model.CanPrepare;
+
+    /// <summary>A chest alone says enough.</summary>
+    public string RewardLabel => Model.Info.RewardStuffCount > 1 ? Model.Info.RewardStuffCount.ToStringInvariant() : "";
+
+    public bool IsNotTaken => Model.State != UserQuestState.Finished;
+
+    [Observable] public partial SceneObject? RewardTemplate { get; private set; }
+
+    /// <summary>How much of the card is left.</summary>
+    [Observable] public partial float Rest { get; private set; } = 1f;
+
+    public Vector3 Scale => new(Rest);
+
+    public Vector2 Size => (Model.Info.Type == QuestType.Daily ? Upright : Long) * new Vector2(Rest, 1f);
+
+    private bool IsAboutToys => Model.Info.ClientIconId is QuestIcon.Zombie or (>= QuestIcon.Zombie_Common and <= QuestIcon.Zombie_Icecream);
+
+    /// <summary>What is to be done, when the picture shows somebody.</summary>
+    private QuestIcon Action => Model.Info.ClientTextId switch
+    {
+        QuestDescription.Win_Kid or QuestDescription.First_Kid => QuestIcon.Win,
+        QuestDescription.Kill_Zombie_Kid => QuestIcon.Zombie,
+        QuestDescription.Collector_Kid => QuestIcon.Collector,
+        QuestDescription.Upgrade_Character => QuestIcon.Upgrade,
+        _ when Model.Character is not null => QuestIcon.None,
+        _ => Model.Info.ClientIconId,
+    };
+
+    /// <summary>Takes what it brings, or leads to where it can be done.</summary>
+    public void ClickHandler()
+    {
+        if (Model.CanTake)
+            Take();
+        else if (Model.CanPrepare)
+            Prepare();
+    }
+
+    protected override void OnInitialize()
+    {
+        RewardTemplate = templates.Replace(RewardTemplate, StuffContextType.QuestReward, Model.Reward);
+        Model.When(model => model.State).Where(static state => state == UserQuestState.Finished).Subscribe(_ => Leave()).AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        _leave?.Dispose();
+        RewardTemplate = templates.Replace(RewardTemplate, StuffContextType.QuestReward, null);
+    }
+
+    private void Take() => Model.Take()?.Subscribe(
+        rewards =>
+        {
+            if (rewards.Count == 0)
+                uiManager.NonCriticalErrorNotification();
+            // Money and points are seen in their counters.
+            else if (!rewards.All(static reward => BaseDataFacade.Instance.StuffDefs[reward.StuffId].TypeId == StuffTypeCode.Resources))
+                uiManager.RevealRewards(rewards);
+        },
+        error =>
+        {
+            Log.Error("Unable to take the reward of a quest", error);
+            uiManager.NonCriticalErrorNotification();
+        }).AddTo(Model.CompositeDisposable);
+
+    private void Prepare()
+    {
+        new GameViewEventQuestSmartSelection(Model.Quest.Id, Progress).Publish();
+        Model.Prepare();
+        uiManager.CloseLastView();
+    }
+
+    private void Leave()
+    {
+        _leave = tweens.BuildTween().Float(1f, 0f, LeaveDuration, rest => Rest = rest);
+        _leave.Play(() => Model.IsGone = true);
+    }
+}

@@ -1,0 +1,56 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Quest;
+using Lobby.Quests;
+
+namespace Lobby.TitleScreen;
+
+/// <summary>Whether there are quests that the player hasn't looked at, and how many are done.</summary>
+public sealed partial class TitleScreenQuestsSubModel(
+    IUserProfileController profile, IRoomController roomController, IGameServerState serverState, ISeenEntitiesManager seenEntities, ILogger log)
+    : SubModelBase<TitleScreenQuestsSubModel>(log)
+{
+    private IQuestsContext _questsContext = null!;
+
+    [Observable] public partial bool IsQuestAvailable { get; private set; }
+
+    /// <summary>Of the tasks, which have no day to end with.</summary>
+    [Observable] public partial bool HasFinishedTasks { get; private set; }
+
+    [Observable] public partial bool HasUnseenQuests { get; private set; }
+
+    /// <summary>So many can be taken.</summary>
+    [Observable] public partial int DoneCount { get; private set; }
+
+    protected override void OnInitialize()
+    {
+        profile.When(profile => profile.AvailableFeatures).StartWith(profile.AvailableFeatures)
+            .Subscribe(features => IsQuestAvailable = features.Contains(FeatureCode.Quests)).AddTo(CompositeDisposable);
+        _questsContext = roomController.Room?.RequestContext<IQuestsContext>() ?? throw new InvalidOperationException("This room has no quests");
+        _questsContext.OnQuestsUpdated.Subscribe(_ => Update()).AddTo(CompositeDisposable);
+        seenEntities.OnSeenInfoChanged.Where(static category => category.IsQuest()).Subscribe(_ => Update()).AddTo(CompositeDisposable);
+        Update();
+    }
+
+    private void Update()
+    {
+        HasFinishedTasks = _questsContext.Quests.Any(static quest =>
+            quest is { Type: QuestType.Task, State: UserQuestState.Completed or UserQuestState.Finished });
+        HasUnseenQuests = _questsContext.Quests.Any(quest => !seenEntities.WasSeen((Category)quest.Type, quest.Id));
+        DoneCount = _questsContext.Quests.Count(quest => quest.State == UserQuestState.Completed && !quest.Info.IsLocked(profile, serverState));
+    }
+}
+
+/// <summary>Leads to the quests.</summary>
+public sealed partial class TitleScreenQuestsSubViewModel(TitleScreenQuestsSubModel model, IUIManager uiManager, ILogger log)
+    : SubViewModelBase<TitleScreenQuestsSubModel, TitleScreenQuestsSubViewModel>(model, log)
+{
+    public bool IsAvailable => Model.IsQuestAvailable;
+
+    public bool IsHighlighted => Model.HasFinishedTasks || Model.HasUnseenQuests;
+
+    public bool IsAnyDone => Model.DoneCount > 0;
+
+    public string DoneLabel => Model.DoneCount.ToString(System.Globalization.CultureInfo.InvariantCulture);
+
+    public void QuestsClickHandler() => uiManager.ShowView<QuestsViewModel>();
+}

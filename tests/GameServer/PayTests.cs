@@ -1,0 +1,167 @@
+using System.Collections;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.BattlePass;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Quest;
+using Game.Common.Protocol;
+using Game.Server.Definitions;
+using GameServer.Players;
+
+namespace GameServer.Tests;
+
+/// <summary>Whatever pays does so once, and gives what it says. Nothing else pays.</summary>
+public class PayTests
+{
+    private const int Friend = 77;
+    private const int Season = 4;
+    private const int Quest = 31;
+
+    private static readonly DateTime Monday = new(2027, 4, 5, 18, 0, 0, DateTimeKind.Utc);
+
+    private static readonly Dictionary<string, Row> Rows = new()
+    {
+        ["first matches"] = new(
+            static save => save.Profile.IsTutorialRewardReceived = false,
+            static _ => new PlayerMessage.ClaimTutorialRewardC2S(),
+            static () => [Rules.Gifts.Lessons]),
+        ["coming back"] = new(
+            static save => save.Profile.ComebackReward.IsAvailable = true,
+            static _ => new PlayerMessage.ClaimComebackRewardC2S(),
+            static () => [Rules.Gifts.Comeback]),
+        ["a login day"] = new(
+            null,
+            static _ => new PlayerMessage.ClaimDailyLoginRewardC2S(),
+            static () => [Definitions.DailyLoginRewardDef.Main[0].Reward, Definitions.DailyLoginRewardDef.Consecutive[0].Reward]),
+        ["a friend"] = new(
+            static save => save.Profile.ReferralBonus.OwnCodeActivations.Add(Friend, new()),
+            static _ => new PlayerMessage.ClaimReferralRewardC2S { UserId = Friend },
+            static () => [Rules.Gifts.Friend]),
+        ["a goal of the road"] = new(
+            static save => save.Profile.ReachedTrGoals.Add(1, false),
+            static _ => new PlayerMessage.GetTrophyRoadRewardC2S { GoalId = 1 },
+            static () => [Definitions.TrophyRoadDef.GoalsByIds[1].Reward]),
+        ["a tier"] = new(
+            null,
+            static _ => new PlayerMessage.GetBattlePassRewardC2S { TierId = SeasonDef.Tiers[0].Id, RewardType = BattlePassRewardType.FreeReward },
+            static () => [SeasonDef.Tiers[0].FreeReward]),
+        ["a tier of the bought pass"] = new(
+            static save => save.Profile.BpPremiums.Add(Season),
+            static _ => new PlayerMessage.GetBattlePassRewardC2S { TierId = SeasonDef.Tiers[0].Id, RewardType = BattlePassRewardType.PaidReward },
+            static () => [SeasonDef.Tiers[0].PaidReward]),
+        ["a full pass"] = new(
+            static save => save.Profile.BpFinalRewards.Add(Season, 1),
+            static _ => new PlayerMessage.GetBattlePassRewardC2S { RewardType = BattlePassRewardType.FinalReward },
+            static () => [SeasonDef.FinalTier!.Reward],
+            ("tiers", -1)),
+        ["the last season"] = new(
+            static save => save.Profile.BpTiers.Add(302, new()),
+            static _ => new PlayerMessage.UpdateShownBattlePassSeasonC2S(),
+            static () => [Definitions.BattlePassDef.AllSeasonsTiers[302].FreeReward],
+            ("tiers", -1)),
+        ["a quest"] = new(
+            static save =>
+            {
+                save.Quests.Quests.RemoveAll(static quest => quest.Id == Quest);
+                save.Quests.Quests.Add(new() { Id = Quest, State = UserQuestState.Completed });
+            },
+            static _ => new PlayerMessage.QuestFinishC2S { QuestId = Quest },
+            static () => [new() { StuffId = Definitions.QuestClientDefs[Quest].RewardStuffId, Amount = Definitions.QuestClientDefs[Quest].RewardStuffCount }]),
+        ["a look at the modes"] = new(
+            null,
+            static _ => new PlayerMessage.ClaimGmSlotRewardC2S { SlotIndex = 0 },
+            static () => [Rules.Gifts.Click]),
+        ["cards for anybody"] = new(
+            static save => save.Profile.UniversalCards = 5,
+            static _ => new PlayerMessage.ConvertUniversalCardsC2S { CharacterId = 1 },
+            static () => [new() { StuffId = Definitions.StuffModel.GetStuffDef(StuffTypeCode.Character, SlotCode.InventoryCard, 1).Id, Amount = 5 }],
+            ("universal cards", -5)),
+        ["the present of the day"] = new(
+            null,
+            static player => new PlayerMessage.InAppPurchaseInternalC2S { GoodId = player.Profile.DailyReward.GoodId },
+            static () => [new() { StuffId = Definitions.Shop.GetGoodById(51).StuffId, Amount = Definitions.Shop.GetGoodById(51).Amount }]),
+        ["a video in the shop"] = new(
+            null,
+            static _ => new PlayerMessage.ClaimStoreGiftC2S { VideoId = "seen" },
+            static () => [new() { StuffId = Definitions.Shop.GetGoodById(56).StuffId, Amount = Definitions.Shop.GetGoodById(56).Amount }]),
+        ["a video for the piggy bank"] = new(
+            static save => save.Profile.Treasury!.Krobles = 0,
+            static _ => new PlayerMessage.RefillTreasuryC2S { VideoId = "seen" },
+            static () => [],
+            ("krobles in piggy bank", 600)),
+        ["a video after a match"] = new(
+            null,
+            static _ => new PlayerMessage.ClaimBattleBonusC2S { VideoId = "seen" },
+            static () => [],
+            ("Krobles", 20), ("BattlePoints", 5), ("BattlePointsBP", 5), ("BattleAdBonuses", 3)),
+        ["time"] = new(
+            static save => (save.Profile.Treasury!.Krobles, save.Profile.Treasury.IsRefillingStarted, save.Profile.Treasury.StartRefillingTime) = (0, true, Monday.AddHours(-3)),
+            static _ => new PlayerMessage.CheckTreasuryTimerC2S(),
+            static () => [],
+            ("krobles in piggy bank", 250)),
+        ["a booster that isn't used"] = new(
+            static save => save.Profile.ActiveBattleBoosters.Add(BattleBoosterType.KroblesPercentLvl1),
+            static _ => new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesPercentLvl1, OperationCode = BattleBoosterOperationCode.Deactivate },
+            static () => [],
+            ("BattleBoosterKroblesPercentLvl1", 1)),
+    };
+
+    public static TheoryData<string> Names => [.. Rows.Keys];
+
+    private static BaseDataFacade Definitions => BaseDataFacade.Instance;
+
+    private static HostTable Rules => TestContent.Host;
+
+    private static BattlePassSeasonDef SeasonDef => Definitions.BattlePassDef.SeasonsByIds[Season];
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public void It_pays_what_is_promised_and_only_once(string name)
+    {
+        var row = Rows[name];
+        using var player = new LobbyPlayer(Monday);
+        player.Change(save => row.Prepare?.Invoke(save));
+        var before = player.Player.Save;
+        var reply = player.Ask(row.CreateRequest(player));
+        StuffRewardDescription[] given = reply.GetType().GetField("Rewards")?.GetValue(reply) is IEnumerable rewards ? [.. rewards.OfType<StuffRewardDescription>()] : [];
+        var rest = new Queue<StuffRewardDescription>(given);
+        foreach (var promised in row.GetRewards())
+            Wealth.AssertShown(promised!, rest);
+        Assert.Empty(rest);
+        var gains = Wealth.Compare(before, player.Player.Save, Monday);
+        Assert.NotEmpty(gains);
+        Assert.Equal(Wealth.Describe(given, row.Others), gains);
+
+        before = player.Player.Save;
+        player.Ask(row.CreateRequest(player));
+        Assert.Empty(Wealth.Compare(before, player.Player.Save, Monday));
+    }
+
+    [Fact]
+    public void Nothing_else_pays()
+    {
+        using var player = new LobbyPlayer(Monday);
+        var known = Rows.Values.Select(row => row.CreateRequest(player).GetType()).ToHashSet();
+        var others = typeof(PlayerMessage).GetNestedTypes()
+            .Where(type => type.Name.EndsWith("C2S", StringComparison.Ordinal) && type.BaseType!.IsGenericType && !known.Contains(type))
+            .Except([typeof(PlayerMessage.AuthC2S), typeof(PlayerMessage.AccountDeleteC2S)]).ToArray();
+        Assert.True(others.Length > 20);
+        // Opens the championships.
+        player.Ask(new PlayerMessage.GetChampInfoC2S());
+        var before = player.Player.Save;
+        foreach (var type in others)
+        {
+            player.Ask((RpcPlayerMessage)Activator.CreateInstance(type)!);
+            Assert.Equal((type, ""), (type, Wealth.Compare(before, player.Player.Save, Monday)));
+        }
+    }
+
+    /// <param name="Prepare">Makes it due.</param>
+    /// <param name="CreateRequest">Asks for it.</param>
+    /// <param name="GetRewards">What the design promises.</param>
+    /// <param name="Others">What comes or goes and is no reward.</param>
+    private sealed record Row(
+        Action<PlayerSave>? Prepare, Func<LobbyPlayer, RpcPlayerMessage> CreateRequest, Func<IEnumerable<StuffRewardDescription?>> GetRewards,
+        params (string Name, int Amount)[] Others);
+}

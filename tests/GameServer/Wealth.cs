@@ -1,0 +1,102 @@
+using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Licence;
+using Game.Common.Definitions.Models.Stuff;
+using GameServer.Players;
+
+namespace GameServer.Tests;
+
+/// <summary>All that a player has, as names with amounts, so that two moments can be compared.</summary>
+internal static class Wealth
+{
+    /// <summary>What has become more or less, "3 cards of 1" for instance, in the order of the names.</summary>
+    public static string Compare(PlayerSave before, PlayerSave after, DateTime time)
+    {
+        var (then, now) = (Read(before, time), Read(after, time));
+        return Write(then.Keys.Union(now.Keys).Select(name => (name, now.GetValueOrDefault(name) - then.GetValueOrDefault(name))));
+    }
+
+    /// <summary>The same for what was given, with what was paid for it.</summary>
+    public static string Describe(IEnumerable<StuffRewardDescription?> rewards, params IEnumerable<(string Name, int Amount)> others) => Write(rewards
+        .Select(static reward => Describe(BaseDataFacade.Instance.StuffDefs[reward!.StuffId], reward.Amount)).Concat(others));
+
+    /// <summary>What was promised comes next: a thing, or each thing of a set, or one of each group in a chest.</summary>
+    public static void AssertShown(StuffRewardDescription shown, Queue<StuffRewardDescription> given)
+    {
+        var stuff = BaseDataFacade.Instance.StuffDefs[shown.StuffId];
+        if (stuff.TypeId == StuffTypeCode.StuffSet)
+        {
+            foreach (var part in BaseDataFacade.Instance.StuffSetDefs[stuff.EntityId].Stuffs)
+                AssertShown(part, given);
+            return;
+        }
+        var first = given.Dequeue();
+        Assert.Equal((shown.StuffId, shown.Amount), (first.StuffId, first.Amount));
+        if (stuff.TypeId != StuffTypeCode.Chest)
+            return;
+        foreach (var group in BaseDataFacade.Instance.ChestDefs[stuff.EntityId].Items.GroupBy(static item => item.Group))
+        {
+            var thing = given.Dequeue();
+            Assert.Contains(group, item => item.StuffId == thing.StuffId && item.AmountInterval.Min <= thing.Amount && thing.Amount <= item.AmountInterval.Max);
+        }
+    }
+
+    private static string Write(IEnumerable<(string Name, int Amount)> things) => string.Join(", ", things
+        .GroupBy(static thing => thing.Name, static thing => thing.Amount).Select(static thing => (Name: thing.Key, Amount: thing.Sum()))
+        .Where(static thing => thing.Amount != 0).OrderBy(static thing => thing.Name, StringComparer.Ordinal).Select(static thing => $"{thing.Amount} {thing.Name}"));
+
+    private static Dictionary<string, int> Read(PlayerSave save, DateTime now)
+    {
+        var (profile, things) = (save.Profile, new Dictionary<string, int>());
+        foreach (var (resource, amount) in profile.Resources)
+            Add($"{resource}", amount);
+        foreach (var (id, friend) in profile.Characters)
+        {
+            Add($"friend {id}", 1);
+            Add($"cards of {id}", friend.Cards);
+        }
+        foreach (var (id, cards) in save.EarlyCards)
+            Add($"cards of {id}", cards);
+        // What friends bring along is theirs.
+        var own = BaseDataFacade.Instance.CharacterDefs.Values.SelectMany(static friend => new[] { friend.DefaultItems.Skin, friend.DefaultItems.Pedestal, friend.DefaultItems.Grave });
+        foreach (var (id, item) in profile.CustomizationItems.ExceptBy(own, static item => item.Key))
+        {
+            Add($"thing {id}", item.Level);
+            Add($"cards of {id}", item.Cards);
+        }
+        foreach (var (licence, end) in profile.Licences)
+            Add($"hours of {(int)licence}", (int)(end - now).TotalHours);
+        foreach (var season in profile.BpPremiums)
+            Add($"pass {season}", 1);
+        foreach (var feature in profile.AvailableFeatures)
+            Add($"{feature}", 1);
+        Add("tiers", profile.BpTiers.Count + profile.BpFinalRewards.Values.Sum());
+        Add("universal cards", profile.UniversalCards);
+        Add("level of piggy bank", profile.Treasury!.Level);
+        Add("size of piggy bank", profile.Treasury.BoosterLevel);
+        Add("krobles in piggy bank", profile.Treasury.Krobles);
+        Add("championship", save.Championship?.Score ?? 0);
+        return things;
+
+        void Add(string name, int amount) => things[name] = things.GetValueOrDefault(name) + amount;
+    }
+
+    private static (string Name, int Amount) Describe(StuffDef stuff, int amount) => stuff.TypeId switch
+    {
+        StuffTypeCode.Resources => ($"{(ResourceType)stuff.EntityId}", amount),
+        StuffTypeCode.Character or StuffTypeCode.Inventory when stuff.SlotId == SlotCode.InventoryCard => ($"cards of {stuff.EntityId}", amount),
+        StuffTypeCode.Character => ($"friend {stuff.EntityId}", amount),
+        StuffTypeCode.Inventory => ($"thing {stuff.EntityId}", amount),
+        StuffTypeCode.Licence when BaseDataFacade.Instance.LicenceDefs[stuff.EntityId] is var licence =>
+            ($"hours of {(int)LicenceExtension.Aggregate(licence.Flags)}", amount * (int)licence.Duration.TotalHours),
+        StuffTypeCode.BattlePassPremium => ($"pass {stuff.EntityId}", amount),
+        StuffTypeCode.BattlePassTier => ("tiers", amount),
+        StuffTypeCode.UniversalCard => ("universal cards", amount),
+        StuffTypeCode.Treasury => ("level of piggy bank", amount),
+        StuffTypeCode.TreasuryBooster => ("size of piggy bank", amount),
+        StuffTypeCode.Feature => ($"{(FeatureCode)stuff.EntityId}", amount),
+        // Only a wrapping.
+        _ => ("", 0),
+    };
+}
