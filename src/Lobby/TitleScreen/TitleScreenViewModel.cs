@@ -9,6 +9,7 @@ using Core.Client.Vellum.UI.Extensions;
 using Core.Rx.IoC;
 using Engine;
 using Engine.Hosting;
+using Lobby.App;
 using Lobby.GameModes;
 using Lobby.Profile;
 using Screens.Skeletons;
@@ -23,6 +24,7 @@ public sealed partial class TitleScreenViewModel(
     ITopControlsController topControls,
     IGamePreloader preloader,
     INativeButtonsHandler nativeButtons,
+    IViewTriggerSystem popups,
     ITextEffectConfigs textEffects,
     IScoringManager scoring,
     ILocalPlayerPrefs preferences,
@@ -176,7 +178,7 @@ public sealed partial class TitleScreenViewModel(
     {
         if (!IsFocused || _isGaining || preloader.IsVisible)
             return;
-        if (OfferSubViewModel is { IsReadyToShowPopup: true } offer)
+        if (!popups.HasOpened && OfferSubViewModel is { IsReadyToShowPopup: true } offer)
             offer.ShowPopup();
         else if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
             championship.ShowPopup();

@@ -26,6 +26,9 @@ public sealed class ViewTriggerFactory(ILifetimeScope container) : IViewTriggerF
 /// <summary>Opens what waits for the player when he comes into the lobby, one after the other, and the lobby itself last.</summary>
 public interface IViewTriggerSystem : IDisposable
 {
+    /// <summary>Something has opened before the lobby did. Whatever else would like to waits for the next time.</summary>
+    bool HasOpened { get; }
+
     void Initialize();
 
     /// <summary>Asks each once whether it is to open.</summary>
@@ -40,6 +43,8 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
     // The last one comes first.
     private readonly Stack<IViewTrigger> _triggers = [];
     private readonly Queue<IViewTrigger> _triggersToShow = [];
+
+    public bool HasOpened => _triggersToShow.Count > 1;
 
     public void Initialize()
     {
