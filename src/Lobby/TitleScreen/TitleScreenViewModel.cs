@@ -9,10 +9,11 @@ using Core.Client.Vellum.UI.Extensions;
 using Core.Rx.IoC;
 using Engine;
 using Engine.Hosting;
+using Lobby.App;
 using Lobby.Arsenal;
-using Lobby.Quests;
 using Lobby.GameModes;
 using Lobby.Profile;
+using Lobby.Quests;
 using Screens.Skeletons;
 using Screens.Storage;
 
@@ -26,6 +27,7 @@ public sealed partial class TitleScreenViewModel(
     IGamePreloader preloader,
     INativeButtonsHandler nativeButtons,
     IMetaTutorialStateModel lessons,
+    IViewTriggerSystem popups,
     ITextEffectConfigs textEffects,
     IScoringManager scoring,
     ILocalPlayerPrefs preferences,
@@ -193,7 +195,7 @@ public sealed partial class TitleScreenViewModel(
     {
         if ((checkFocus && !IsFocused) || lessons.IsTutorialActive)
             return;
-        if (OfferSubViewModel is { IsReadyToShowPopup: true } offer)
+        if (!popups.HasOpened && OfferSubViewModel is { IsReadyToShowPopup: true } offer)
             offer.ShowPopup();
         else if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
             championship.ShowPopup();
