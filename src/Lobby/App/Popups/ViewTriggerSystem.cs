@@ -40,6 +40,8 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
 
     public void Initialize()
     {
+        // Lies over the lobby.
+        Add<PurchaseNewsViewTrigger>();
         // Modes that have just been opened are shown over the title screen, from where the player may go and look at them.
         Add<TitleScreenViewTrigger>();
         Add<BattlePassNewSeasonViewTrigger>();
@@ -47,7 +49,6 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
         Add<VipPassShopViewTrigger>();
         Add<TutorialCompletedViewTrigger>();
         Add<ComebackRewardViewTrigger>();
-        Add<PurchaseNewsViewTrigger>();
 
         void Add<T>()
             where T : IViewTrigger
