@@ -14,6 +14,7 @@ using Lobby.Profile;
 using Lobby.Purchases;
 using Lobby.Quests;
 using Lobby.Shop;
+using Lobby.Teams;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Lobby.TrophyRoad;
@@ -33,7 +34,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
             typeof(BattlePassContext),
             typeof(TrophyRoadContext), typeof(ArsenalContext),
             typeof(CustomizeContext), typeof(DecorationContext),
-            typeof(QuestsContext), typeof(DailyLoginRewardContext),
+            typeof(QuestsContext), typeof(DailyLoginRewardContext), typeof(GroupByInvitationContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
