@@ -93,17 +93,30 @@ public sealed class UpgradeTests : IDisposable
         Assert.Equal(upgrades, _friends.Upgrades);
     }
 
-    [Fact]
-    public void OpenedSlotsLeadToWhatFitsIn()
+    [Theory]
+    [InlineData(0, null)]
+    [InlineData(2, "Weapon")]
+    [InlineData(5, "Rage weapon")]
+    [InlineData(8, "Perk")]
+    public void SlotsLeadToWhatFitsIn(int stair, string? popup)
     {
-        var model = OpenStairs();
-        model.UpgradeItemModels[0].TransitionRequest();
+        OpenStairs().UpgradeItemModels[stair].TransitionRequest();
         ScreenInput.Run(_host, 0.3f);
-        Assert.False(ScreenInput.IsShown("Choose one for the next match"));
-        model.UpgradeItemModels[2].TransitionRequest();
+        Assert.Equal(popup is not null, ScreenInput.IsShown("Choose one for the next match"));
+        Assert.Equal(popup is not null, popup is not null && ScreenInput.IsShown(popup));
+    }
+
+    [Theory]
+    [InlineData("Water pistol", "Weapon")]
+    [InlineData("Garden hose", "Rage weapon")]
+    [InlineData("Lullaby", "Perk")]
+    public void EachCardLeadsToItsKind(string card, string popup)
+    {
+        _stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!.InitializeFromRxArsenalCharacter(_friends.Nappo);
+        ScreenInput.Run(_host, 0.5f);
+        ScreenInput.Click(_host, card);
         ScreenInput.Run(_host, 0.3f);
-        Assert.True(ScreenInput.IsShown("Choose one for the next match"));
-        Assert.True(ScreenInput.IsShown("Weapon"));
+        Assert.True(ScreenInput.IsShown(popup));
     }
 
     private ArsenalRoadOfUpgradeModel OpenStairs()
