@@ -10,6 +10,7 @@ using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Lobby.TitleScreen;
 using Lobby.TrophyRoad;
+using Screens.Skeletons;
 using Screens.Widgets.Layout;
 using Screens.Widgets.Lists;
 using Visual;
@@ -62,6 +63,8 @@ public sealed class TrophyRoadTests : IDisposable
         Open().Manager.ShowView<TrophyRoadViewModel>();
         ScreenInput.Run(_host, 5f);
         Assert.True(ScreenInput.IsShown("Take Dotsy"));
+        // Whom he has passed has his colours, and Pillo is a shadow.
+        Assert.Equal([0f, 1f], Find("Goals").GetComponentsInChildren<SkeltaWidget>().Select(static figure => figure.CoverAmount).TakeLast(2));
         ScreenInput.Press(_host, Key.Enter);
         ScreenInput.Press(_host, Key.Enter);
         ScreenInput.Run(_host, 0.5f);

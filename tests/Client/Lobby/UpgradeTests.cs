@@ -39,6 +39,8 @@ public sealed class UpgradeTests : IDisposable
         Assert.Equal((110f, 10f, 0f, 0f), (model.Health, model.HealthGain, model.WeaponAttackGain, model.PerkCooldownGain));
         ScreenInput.Run(_host, 0.2f);
         Assert.True(ScreenInput.IsShown("+10"));
+        // He has no armour.
+        Assert.True(ScreenInput.IsShown("None"));
         // 12 seconds by level 3, and 6 % less from then on.
         _friends.Change(static nappo => nappo.Level = 2);
         Assert.Equal((12f, -0.8f), (model.PerkCooldown, model.PerkCooldownGain), new Rounded());
@@ -88,6 +90,8 @@ public sealed class UpgradeTests : IDisposable
         (_friends.Cards, _friends.Krobles) = (cards, krobles);
         _friends.Change(static _ => { });
         OpenStairs();
+        // On the button that is golden stands the price, too.
+        Assert.Equal(upgrades == 0, ScreenInput.IsShown("Upgrade"));
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal(upgrades, _friends.Upgrades);
