@@ -3,7 +3,7 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.StoreShop;
 using Game.Common.Definitions.Models.Stuff;
-using Game.Common.Definitions.Models.Stuff.Conditions;
+using Game.Common.Entities.SpecialOffer;
 using Game.Common.Protocol;
 using GameServer.Players;
 
@@ -26,10 +26,6 @@ internal sealed partial class EconomyPlayer
 
     private readonly int _favourite;
 
-    // The day of each one's last upgrade.
-    private readonly Dictionary<int, int> _upgrades = [];
-    private readonly HashSet<int> _offersTaken = [];
-    private List<GoodDef> _offers = [];
     private int _paidForFavourite;
     private int _paidForOthers;
 
@@ -49,17 +45,10 @@ internal sealed partial class EconomyPlayer
                 && (price.KroblesAmount <= Little || (_paidForOthers + price.KroblesAmount) * OthersShare <= _paidForFavourite + _paidForOthers + price.KroblesAmount))
                 _paidForOthers += Upgrade(friend, price);
         }
-        foreach (var offer in _offers.Where(IsWanted).ToArray())
+        foreach (var slot in Profile.SpecialOffer?.Slots?.Where(static slot => slot.State == SpecialOfferState.Active).ToArray() ?? [])
         {
-            if (Gold < offer.CurrencyAmount)
-                continue;
-            _offers.Remove(offer);
-            _offersTaken.Add(offer.Id);
-            Buy("offers", () => Change(change =>
-            {
-                change.TryPay(offer.Currency, offer.CurrencyAmount);
-                change.Grant(new StuffRewardDescription { StuffId = offer.StuffId, Amount = offer.Amount }, _world);
-            }));
+            if (Definitions.Shop.GetGoodById(slot.GoodId) is var offer && IsWanted(offer))
+                Buy("offers", offer.Id);
         }
         while (FindWish() is { } wish && Gold >= wish.CurrencyAmount && Buy($"{Definitions.StuffDefs[wish.StuffId].TypeId}", wish.Id))
         {
@@ -95,24 +84,8 @@ internal sealed partial class EconomyPlayer
         if (Profile.Characters[friend].Level == level)
             return 0;
         Diary.AddUpgrade();
-        _upgrades[friend] = _day;
         return price.KroblesAmount;
     }
-
-    /// <summary>One of each group whose conditions hold stands in the shop for a day.</summary>
-    private void FindOffers() => _offers =
-    [
-        .. Definitions.Shop.SpecialOffers.Values
-            .Where(offer => !_offersTaken.Contains(offer.GoodId) && (offer.Conditions ?? []).All(condition => condition switch
-            {
-                DoesNotHaveCharacterCondition lacks => !Profile.Characters.ContainsKey(lacks.CharacterId),
-                ResourceAmountGteCondition rich => Profile.Resources[rich.ResourceType] >= rich.Value,
-                UpgradedCharacterCondition upgraded => _upgrades.TryGetValue(upgraded.CharacterId, out var day) && _day - day <= upgraded.Days,
-                _ => _random.Next(DaysOfWeek) == 0,
-            }))
-            .GroupBy(static offer => offer.GroupId)
-            .Select(group => Definitions.Shop.GetGoodById(group.ElementAt(_random.Next(group.Count())).GoodId)),
-    ];
 
     /// <summary>A friend whom he lacks, alone or with other things.</summary>
     private bool IsWanted(GoodDef good)

@@ -69,9 +69,25 @@ public static class ContentCompiler
             faults.Add(source.Describe(table, rows is JsonArray { Count: > 0 } list ? list[0] : rows), "there is no such table");
         faults.ThrowIfAny();
 
+        ShareTexts(definitions, texts);
         ContentChecks.Run(new CheckedContent(definitions, host, texts, reader.Mentions, reader.PlaceOf, faults));
         faults.ThrowIfAny();
         return (LoadBack(new GameContent(definitions, host)), texts);
+    }
+
+    /// <summary>Several animals may carry the same thing: it is told about once.</summary>
+    private static void ShareTexts(DefinitionsDto definitions, TextTable texts)
+    {
+        foreach (var same in definitions.WeaponDefs.GroupBy(static weapon => weapon.Name))
+            Share(same.First().GetName(), same.Skip(1).Select(static weapon => weapon.GetName()), "", "_DESCRIPTION");
+        foreach (var same in definitions.PerkDefs.GroupBy(static perk => perk.Name))
+            Share(same.First().GetName(), same.Skip(1).Select(static perk => perk.GetName()), "", "_DESCRIPTION", "_DESCRIPTION_SHORT");
+
+        void Share(string first, IEnumerable<string> others, params string[] endings)
+        {
+            foreach (var other in others)
+                Array.ForEach(endings, ending => texts.Share(first + ending, other + ending));
+        }
     }
 
     private static string GetFolder(string contentFolder, string name)

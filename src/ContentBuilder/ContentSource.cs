@@ -23,6 +23,7 @@ internal sealed class ContentSource
     public const string NameKey = "$name";
 
     private const string TemplateKey = "$template";
+    private const string LikeKey = "$like";
     private const string TemplatesKey = "$templates";
 
     // Templates that use another one twice grow to any size within a few levels.
@@ -76,6 +77,7 @@ internal sealed class ContentSource
         {
             if (content is JsonArray rows)
             {
+                source.CopyLikes(table, rows);
                 SortById(rows);
                 source.CheckKeys(table, [.. rows.OfType<JsonObject>()]);
             }
@@ -221,6 +223,26 @@ internal sealed class ContentSource
                 return template is null ? fields : Overlay(template, fields);
             default:
                 return node;
+        }
+    }
+
+    /// <summary>Puts what another row of the table says under those that are like it.</summary>
+    private void CopyLikes(string table, JsonArray rows)
+    {
+        foreach (var row in rows.OfType<JsonObject>().Where(static row => row.ContainsKey(LikeKey)).ToArray())
+        {
+            row.Remove(LikeKey, out var like);
+            var original = rows.OfType<JsonObject>().FirstOrDefault(other => other != row && $"{other[NameKey] ?? other["Name"]}" == $"{like}");
+            if (original is null || original.ContainsKey(LikeKey))
+            {
+                _faults.Add(Describe(table, row), $"there is no row \"{like}\" that it could be like");
+                continue;
+            }
+            foreach (var (name, value) in original)
+            {
+                if (name != NameKey && !row.ContainsKey(name))
+                    row.Add(name, value?.DeepClone());
+            }
         }
     }
 

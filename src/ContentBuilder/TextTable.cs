@@ -34,6 +34,16 @@ internal sealed class TextTable
 
     public bool Contains(string key) => _languages.TryGetValue(MainLanguage, out var texts) && texts.ContainsKey(key);
 
+    /// <summary>Gives one thing the text of another, unless it has one of its own.</summary>
+    public void Share(string key, string other)
+    {
+        foreach (var texts in _languages.Values)
+        {
+            if (texts.TryGetValue(key, out var text))
+                texts.TryAdd(other, text);
+        }
+    }
+
     /// <summary>In the form in which clients load it.</summary>
     public void Save(string path) => File.WriteAllText(path, JsonSerializer.Serialize(_languages, Format));
 

@@ -97,7 +97,7 @@ internal sealed class GameWorld
     /// <summary>By the code that members tell each other.</summary>
     public Dictionary<string, Team> Teams { get; } = [];
 
-    public Random Random { get; } = new();
+    public Random Random { get; init; } = new();
 
     /// <summary>How much faster than usual matches run.</summary>
     public int Speed { get; }

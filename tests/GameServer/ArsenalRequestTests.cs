@@ -38,8 +38,9 @@ public sealed class ArsenalRequestTests : IDisposable
     public async Task Two_quick_clicks_pay_for_what_they_get()
     {
         using var client = await SignInAsync(cards: 3, krobles: 250, level: 0);
-        var answers = await Task.WhenAll(UpgradeAsync(client), UpgradeAsync(client));
-        Assert.Equal([UpdateInventoryStatus.Success, UpdateInventoryStatus.NoCard], answers);
+        client.Send(new PlayerMessage.UpdateCharacterC2S { CharacterId = _character.Id, RequestId = 77 });
+        Assert.Equal(UpdateInventoryStatus.NoCard, await UpgradeAsync(client));
+        Assert.Equal(UpdateInventoryStatus.Success, (await client.ReceiveAsync<PlayerMessage.UpdateCharacterS2C>(static reply => reply.RequestId == 77)).Status);
         Assert.Equal((1, 150, 1), Read(await GetProfileAsync(client)));
     }
 
@@ -51,6 +52,19 @@ public sealed class ArsenalRequestTests : IDisposable
         // The reveal reads the level as soon as the answer is there.
         var first = await client.ReceiveAsync<PlayerMessage>(static message => message is PlayerMessage.ChangeProfileS2C or PlayerMessage.UpdateCharacterS2C);
         Assert.Equal(1, Assert.IsType<PlayerMessage.ChangeProfileS2C>(first).Profile!.Characters[_character.Id].Level);
+    }
+
+    /// <summary>From the seventh on he may choose his rage weapon.</summary>
+    [Fact]
+    public async Task A_level_that_lets_him_choose_brings_something_to_choose()
+    {
+        var storm = BaseDataFacade.Instance.WeaponDefs.Values.Single(weapon => weapon.Name == "bubble_storm" && weapon.CharacterId == _character.Id).Id;
+        using var client = await SignInAsync(cards: 1000, krobles: 100_000, level: 5);
+        Assert.Equal(StatusCode.Error, await SelectAsync(client, InventoryItemType.RageWeapon, storm));
+        Assert.Equal(UpdateInventoryStatus.Success, await UpgradeAsync(client));
+        Assert.Equal(StatusCode.Ok, await SelectAsync(client, InventoryItemType.RageWeapon, storm));
+        // Nor does he carry it in his other hand.
+        Assert.Equal(StatusCode.Error, await SelectAsync(client, InventoryItemType.MainWeapon, storm));
     }
 
     [Fact]
@@ -71,14 +85,9 @@ public sealed class ArsenalRequestTests : IDisposable
     [InlineData("ink_balloon", 3, true, StatusCode.Error)]
     public async Task Only_what_is_owned_fits_and_has_a_slot_is_carried(string name, int level, bool isOwned, StatusCode expected)
     {
-        var weapon = BaseDataFacade.Instance.WeaponDefs.Values.Single(weapon => weapon.Name == name).Id;
+        var weapon = BaseDataFacade.Instance.WeaponDefs.Values.First(weapon => weapon.Name == name).Id;
         using var client = await SignInAsync(0, 0, level, isOwned ? ($"$.Profile.CustomizationItems.{weapon}", """{"Level":1}""") : null);
-        var reply = await client.RequestAsync(new PlayerMessage.SelectInventoryC2S
-        {
-            SelectedItems = new() { [InventoryItemType.MainWeapon] = weapon },
-            TargetCharacterId = _character.Id,
-        });
-        Assert.Equal(expected, reply.StatusCode);
+        Assert.Equal(expected, await SelectAsync(client, InventoryItemType.MainWeapon, weapon));
         var worn = (await GetProfileAsync(client)).Characters[_character.Id].MainWeapon;
         Assert.Equal(expected == StatusCode.Ok ? weapon : _character.DefaultItems.MainWeapon, worn);
     }
@@ -93,6 +102,9 @@ public sealed class ArsenalRequestTests : IDisposable
 
     private async Task<UpdateInventoryStatus> UpgradeAsync(TestClient client) =>
         (await client.RequestAsync(new PlayerMessage.UpdateCharacterC2S { CharacterId = _character.Id })).Status;
+
+    private async Task<StatusCode> SelectAsync(TestClient client, InventoryItemType slot, int item) =>
+        (await client.RequestAsync(new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [slot] = item }, TargetCharacterId = _character.Id })).StatusCode;
 
     private (int Cards, int Krobles, int Level) Read(UserProfileEntry profile) =>
         (profile.Characters[_character.Id].Cards, profile.Resources.GetValueOrDefault(ResourceType.Krobles), profile.Characters[_character.Id].Level);

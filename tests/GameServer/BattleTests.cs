@@ -57,6 +57,24 @@ public sealed class BattleTests : IDisposable
     }
 
     [Fact]
+    public async Task Everybody_sees_what_somebody_has_put_on()
+    {
+        const int CakeGood = 411;
+        const int Cake = 4002;
+        using var server = await ServerProcess.StartAsync(_store, "--role", "Moderator");
+        using var first = await TestClient.SignInAsync(server, "first");
+        using var second = await TestClient.SignInAsync(server, "second");
+        first.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
+        Assert.Equal(StatusCode.Ok, (await first.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = CakeGood })).Status);
+        var character = (await GetProfileAsync(first)).InventorySlot.Character;
+        await first.RequestAsync(new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [InventoryItemType.Pedestal] = Cake }, TargetCharacterId = character });
+        await QueueAsync(first, second);
+        await second.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+        var match = await second.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+        Assert.Equal(Cake, match.Players!.Single(player => player!.Id == first.UserId)!.Character!.Pedestal);
+    }
+
+    [Fact]
     public async Task Who_leaves_the_queue_makes_room()
     {
         using var server = await ServerProcess.StartAsync(_store);

@@ -95,30 +95,6 @@ public sealed class RequestTests : IAsyncLifetime
         async Task<StatusCode> BuyAsync(int good) => (await client.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good })).Status;
     }
 
-    [Fact]
-    public async Task Looks_are_worn_by_whom_they_fit_once_the_player_has_them()
-    {
-        const int CakeGood = 411;
-        const int DotsyGood = 404;
-        using var client = await TestClient.SignInAsync(_server, "device");
-        var nappo = (await GetProfileAsync(client)).InventorySlot.Character;
-        Assert.Equal(StatusCode.Error, await WearAsync(InventoryItemType.Pedestal, 4002));
-        client.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
-        foreach (var good in new[] { CakeGood, DotsyGood })
-            Assert.Equal(StatusCode.Ok, (await client.RequestAsync(new PlayerMessage.InAppPurchaseInternalC2S { GoodId = good })).Status);
-        Assert.Equal(StatusCode.Ok, await WearAsync(InventoryItemType.Pedestal, 4002));
-        // The party costume of somebody else, a thing in the wrong place, and things that nobody knows.
-        Assert.Equal(StatusCode.Error, await WearAsync(InventoryItemType.Skin, 6208));
-        Assert.Equal(StatusCode.Error, await WearAsync(InventoryItemType.Grave, 4002));
-        Assert.Equal(StatusCode.Error, await WearAsync(InventoryItemType.Grave, 0));
-        Assert.Equal(StatusCode.Error, (await client.RequestAsync(new PlayerMessage.UpgradeInventoryItemC2S { ItemId = 4003 })).StatusCode);
-        var worn = (await GetProfileAsync(client)).Characters[nappo];
-        Assert.Equal((4002, 5001, 6101), (worn.Pedestal, worn.Grave, worn.Skin));
-
-        async Task<StatusCode> WearAsync(InventoryItemType slot, int item) => (await client.RequestAsync(
-            new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [slot] = item }, TargetCharacterId = nappo })).StatusCode;
-    }
-
     [Theory]
     [InlineData("  Muddy Sock ", PlayerMessage.ChangeNameStatus.Success)]
     [InlineData("me", PlayerMessage.ChangeNameStatus.InvalidLength)]

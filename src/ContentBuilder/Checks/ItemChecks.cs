@@ -42,7 +42,10 @@ internal static class ItemChecks
 
         CheckAttributes(content);
         foreach (var character in definitions.CharacterDefs)
+        {
             CheckDefaultItems(content, character, items);
+            CheckSlots(content, character);
+        }
         foreach (var weapon in definitions.WeaponDefs)
             CheckWeapon(content, weapon);
         foreach (var perk in definitions.PerkDefs)
@@ -108,6 +111,19 @@ internal static class ItemChecks
                 && (item.ValidCharacters.Count == 0 || item.ValidCharacters.Contains(character.Id)),
                 character,
                 $"DefaultItems.{slot} must name one of its own");
+        }
+    }
+
+    /// <summary>Whoever may choose finds something besides what he has.</summary>
+    private static void CheckSlots(CheckedContent content, CharacterDef character)
+    {
+        IEnumerable<ISingleCharacterSlotInventory> things = [.. content.Definitions.WeaponDefs, .. content.Definitions.PerkDefs];
+        foreach (var slot in character.UpgradesByLevels.Select(static upgrade => upgrade.UnlockedSlot).Where(static slot => slot != InventoryItemType.None))
+        {
+            content.Require(
+                things.Count(thing => thing.CharacterId == character.Id && thing.ItemType == slot) > 1,
+                character,
+                $"a level opens the slot for {slot}, but there is nothing to choose from");
         }
     }
 

@@ -72,16 +72,29 @@ internal static class NewPlayers
         };
     }
 
-    /// <summary>What characters wear at first is their own, and can grow like anything else. Whoever was stored before that gets it now.</summary>
+    /// <summary>
+    /// What characters wear at first is their own, and can grow like anything else; so are the weapons and perks that come with the level which
+    /// lets them choose. Whoever was stored before that gets it now.
+    /// </summary>
     /// <returns>Whether anything was lacking.</returns>
     public static bool OwnDefaults(UserProfileEntry profile)
     {
         var lacking = profile.Characters.Keys.Select(BaseDataFacade.Instance.CharacterDefs.GetValueOrDefault).OfType<CharacterDef>()
-            .SelectMany(static character => new[] { character.DefaultItems.Skin, character.DefaultItems.Pedestal, character.DefaultItems.Grave })
+            .SelectMany(character => GetThingsOfLevel(character.Id, profile.Characters[character.Id].Level)
+                .Concat([character.DefaultItems.Skin, character.DefaultItems.Pedestal, character.DefaultItems.Grave]))
             .Where(item => profile.CustomizationItems.GetValueOrDefault(item) is not { Level: > 0 }).Distinct().ToArray();
         foreach (var item in lacking)
             profile.CustomizationItems[item] = new() { Level = 1, Cards = profile.CustomizationItems.GetValueOrDefault(item)?.Cards ?? 0 };
         return lacking.Length > 0;
+    }
+
+    private static IEnumerable<int> GetThingsOfLevel(int characterId, byte level)
+    {
+        var model = BaseDataFacade.Instance.CharacterModels[characterId];
+        IEnumerable<BaseInventoryItemDef> things = [.. model.MainWeapons.Values, .. model.RageWeapons.Values, .. model.Perks.Values];
+        return things
+            .Where(thing => thing.WayOfReceiving == WayOfReceiving.Undefined && !model.DefaultInventory.Contains(thing.Id) && model.IsSlotUnlocked(thing.ItemType, level))
+            .Select(static thing => thing.Id);
     }
 
     public static string CreateName(Random random)

@@ -38,6 +38,7 @@ internal static class ArsenalRequests
             return UpdateInventoryStatus.NoResource;
         character.Cards -= price.CardsAmount;
         character.Level++;
+        NewPlayers.OwnDefaults(change.Profile);
         change.Save.Past.Upgrades[characterId] = world.Now;
         ProfileUpkeep.SellUselessCards(change.Profile, world.Rules.Doubles);
         change.Accept();

@@ -28,9 +28,11 @@ internal static class ShopRequests
             if (SpecialOffers.Update(change.Save, world.Now, world.Rules.Shop))
                 world.Apply(change);
         });
-        requests.Change((ProfileChange change, PlayerMessage.CheckRewardTimerC2S _) =>
+        requests.Change((ProfileChange change, PlayerMessage.CheckRewardTimerC2S request) =>
         {
-            var wasUpdated = DailyShop.Renew(change.Profile, world.Now, world.Rules.Shop);
+            var wasUpdated = request.RewardTimerType == RewardTimerType.DailyLoginReward
+                ? ProfileUpkeep.Apply(change.Save, world.Now, world.Rules)
+                : DailyShop.Renew(change.Profile, world.Now, world.Rules.Shop);
             if (wasUpdated)
                 change.Accept();
             return new PlayerMessage.CheckRewardTimerS2C { WasUpdated = wasUpdated, TimeUntilUpdate = world.Now.Date.AddDays(1) - world.Now };

@@ -159,6 +159,9 @@ public sealed partial class ArsenalPerkInfoViewModel(
     /// <summary>The one that keys choose.</summary>
     public bool IsSuggested => Model.IsSuggested;
 
+    /// <summary>A later level lets him choose.</summary>
+    public bool IsTooEarly => !Model.IsSelected && !Model.IsEquipmentSlotUnlocked;
+
     /// <summary>The one that opens the slot.</summary>
     public string SlotLevelLabel => Model.CharacterId == 0 ? "" : $"{localizer.Localize("LEVEL_LABEL")} {Model.SlotLevel + 1}";
 

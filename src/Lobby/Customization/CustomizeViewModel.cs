@@ -231,6 +231,8 @@ public sealed partial class CustomizeViewModel(
         PlayerAnimationNames = [.. PreviewAnimationNames];
         HideRepetitions();
         CustomizeItemViewModel[] tiles = [.. GetTiles()];
+        // After another screen there was no beginning.
+        _seenController.Reset();
         _seenController.Set(tiles);
         OnPropertyChanged(nameof(ScrollNormalizedPosition));
         var equipped = Array.FindIndex(tiles, static tile => tile.IsEquipped);

@@ -1,4 +1,141 @@
+using Client.Rewards;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.LoginReward;
+using ITimer = Client.Server.ITimer;
+
 namespace Lobby.DailyReward;
 
-/// <summary>The presents of the week for those who come every day.</summary>
-public sealed class DailyRewardModel(ILogger log) : ModelBase<DailyRewardModel>(log);
+/// <summary>The presents of a week, up to the big one at its end, and those for coming several days in a row.</summary>
+public sealed partial class DailyRewardModel(
+    IRoomController roomController,
+    IUserProfileController profile,
+    IGameServerState serverState,
+    ITimerManager timerManager,
+    ModelCollection<DailyRewardDayModel> days,
+    ModelCollection<DailyRewardDayModel> daysInRow,
+    ILogger log) : ModelBase<DailyRewardModel>(log)
+{
+    private IDailyLoginRewardContext? _context;
+    private ITimer? _timer;
+
+    public ModelCollection<DailyRewardDayModel> Days => days;
+
+    public ModelCollection<DailyRewardDayModel> DaysInRow => daysInRow;
+
+    /// <summary>How many days the player has come in a row.</summary>
+    [Observable] public partial int RowLength { get; private set; }
+
+    /// <summary>A present waits.</summary>
+    [Observable] public partial bool CanTake { get; private set; }
+
+    /// <summary>The server hasn't answered yet.</summary>
+    [Observable] public partial bool IsTaking { get; private set; }
+
+    [Observable] public partial int SecondsToNext { get; private set; }
+
+    /// <summary>None while there is nothing to take.</summary>
+    public IObservable<(StatusCode Status, IReadOnlyList<StuffRewardDescription> Rewards)>? Take()
+    {
+        if (!CanTake || IsTaking)
+            return null;
+        IsTaking = true;
+        var answer = _context!.ClaimRewards();
+        answer.Subscribe(_ => IsTaking = false, _ => IsTaking = false).AddTo(CompositeDisposable);
+        return answer;
+    }
+
+    protected override void OnInitialize()
+    {
+        _context = roomController.Room?.RequestContext<IDailyLoginRewardContext>() ?? throw new InvalidOperationException("Nobody comes into this room every day");
+        _context.When(context => context.DailyLoginRewardEntry).StartWith(_context.DailyLoginRewardEntry).Subscribe(Show).AddTo(CompositeDisposable);
+        WaitForTomorrow(serverState.GetServerNow().Date.AddDays(1) - serverState.GetServerNow());
+    }
+
+    protected override void OnDispose()
+    {
+        _timer?.Dispose();
+        days.Clear();
+        daysInRow.Clear();
+    }
+
+    private void Show(DailyLoginRewardEntry? entry)
+    {
+        var presents = BaseDataFacade.Instance.DailyLoginRewardDef;
+        if (entry is not { TotalLoginDays: > 0 })
+            return;
+        CanTake = entry.LastRewardTotal < entry.TotalLoginDays;
+        RowLength = entry.ConsecutiveLoginDays;
+
+        // The last one closes the last week, whatever stands there. After it they begin anew.
+        var first = entry.TotalLoginDays - 1;
+        while (first % presents.Main.Count != 0 && !presents.Main[(first - 1) % presents.Main.Count].IsEndOfBlock)
+            first--;
+        var end = entry.TotalLoginDays;
+        while (end % presents.Main.Count != 0 && !presents.Main[(end - 1) % presents.Main.Count].IsEndOfBlock)
+            end++;
+        Update(days, first, end - first, day => presents.Main[day % presents.Main.Count].Reward, entry.TotalLoginDays, entry.LastRewardTotal);
+
+        var row = presents.Consecutive;
+        var begin = (entry.ConsecutiveLoginDays - 1) / row.Count * row.Count;
+        Update(
+            daysInRow, begin, row.Count, day => row[day % row.Count].Reward, entry.ConsecutiveLoginDays,
+            CanTake ? Math.Min(entry.LastRewardConsecutive, entry.ConsecutiveLoginDays - 1) : entry.ConsecutiveLoginDays);
+    }
+
+    private void Update(
+        ModelCollection<DailyRewardDayModel> items, int first, int count, Func<int, StuffRewardDescription> getReward, int today, int lastTaken)
+    {
+        if (items.Count != count || items[0].Day != first + 1)
+        {
+            items.Clear();
+            var friends = profile.Characters.Keys.Order().ToArray();
+            items.AddRange(Enumerable.Range(first, count), (day, model) =>
+                model.InitializeFromData(day + 1, day - first + 1, day - first + 1 == count, getReward(day), friends[day % friends.Length]));
+        }
+        foreach (var item in items)
+            item.Update(today, lastTaken);
+    }
+
+    private void WaitForTomorrow(TimeSpan time)
+    {
+        _timer?.Dispose();
+        _timer = timerManager.GetCountdownClientTimer(time);
+        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToNext = seconds)
+            .AddTo(CompositeDisposable);
+        _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired)
+            .Subscribe(_ => _context!.UpdateByTimer().Subscribe(
+                answer => WaitForTomorrow(answer.TimeUntilUpdate), error => Log.Error("Unable to ask for the next present", error)).AddTo(CompositeDisposable))
+            .AddTo(CompositeDisposable);
+    }
+}
+
+/// <summary>What one day brings.</summary>
+public sealed partial class DailyRewardDayModel(IStuffExtractorService stuffs, ILogger log) : ModelBase<DailyRewardDayModel>(log)
+{
+    /// <summary>Of all on which the player has come.</summary>
+    public int Day { get; private set; }
+
+    /// <summary>Of the week, from 1.</summary>
+    public int Number { get; private set; }
+
+    public bool IsBig { get; private set; }
+
+    /// <summary>None for what nobody can show.</summary>
+    public StuffData? Reward { get; private set; }
+
+    /// <summary>The animal that takes the place of the present.</summary>
+    public int Friend { get; private set; }
+
+    [Observable] public partial bool IsToday { get; private set; }
+
+    [Observable] public partial bool IsTaken { get; private set; }
+
+    public void InitializeFromData(int day, int number, bool isBig, StuffRewardDescription reward, int friend)
+    {
+        (Day, Number, IsBig, Reward, Friend) = (day, number, isBig, stuffs.GetData(reward), friend);
+        Initialize();
+    }
+
+    public void Update(int today, int lastTaken) => (IsToday, IsTaken) = (Day == today, Day <= lastTaken);
+}

@@ -13,6 +13,7 @@ using Game.Common.Entities.Profile;
 using Game.Common.Helpers;
 using Game.Common.Protocol;
 using Lobby.Customization;
+using Lobby.TitleScreen;
 using Visual;
 using Visual.Lobby;
 using static Game.Common.Protocol.PlayerMessage;
@@ -25,6 +26,8 @@ public sealed class WardrobeTests : IDisposable
     private const int PlainPedestal = 4001;
     private const int Cake = 4002;
     private const int TreasureChest = 4003;
+    private const int TreasureChestGood = 412;
+    private const int WinnersStage = 4004;
     private const int PlainGrave = 5001;
     private const int Balloons = 5002;
     private const int Pyjamas = 6101;
@@ -75,7 +78,10 @@ public sealed class WardrobeTests : IDisposable
         Click(wardrobe, Cake);
         Assert.Equal((PlainPedestal, null), (wardrobe.PresentedPedestalId, wardrobe.SelectedItemInfo));
 
-        Click(wardrobe, Cake);
+        Click(wardrobe, TreasureChest);
+        ScreenInput.Run(_host, 0.3f);
+        ScreenInput.Click(_host, "Buy");
+        Assert.Equal(TreasureChestGood, _lobby.Server.Sent.OfType<InAppPurchaseInternalC2S>().Single().GoodId);
         wardrobe.Sections.First(static section => section.Type == CustomizationSection.Grave).ClickOnSection();
         Assert.Equal((PlainPedestal, PlainGrave), (wardrobe.PresentedPedestalId, wardrobe.SelectedItemInfo!.ItemId));
     }
@@ -132,9 +138,14 @@ public sealed class WardrobeTests : IDisposable
     [Fact]
     public void DotsGoWhenSomethingHasBeenLookedAt()
     {
+        var lobby = _stage.Manager.ShowView<TitleScreenViewModel, TitleScreenModel>()!.CustomizeSubModel!;
+        Assert.Equal(AttentionMarkerType.CustomizationWithEnoughCards, lobby.AttentionMarkerType);
         _lobby.Own(TreasureChest);
+        Assert.Equal(AttentionMarkerType.NewCustomization, lobby.AttentionMarkerType);
         var wardrobe = Open("nappo");
         var pedestals = wardrobe.Sections.First(static section => section.Type == CustomizationSection.Pedestal);
+        pedestals.ClickOnSection();
+        Assert.Equal([TreasureChest, Cake, WinnersStage], wardrobe.Segments[0].Items.Select(static item => item.Id));
         var chest = Find(wardrobe, TreasureChest);
         Assert.Equal(AttentionMarkerType.NewCustomization, chest.AttentionMarkerType);
         Click(wardrobe, TreasureChest);
@@ -144,6 +155,7 @@ public sealed class WardrobeTests : IDisposable
         _lobby.Own(Cake);
         Click(wardrobe, Cake);
         Assert.False(pedestals.IsContainsNew);
+        Assert.Equal(AttentionMarkerType.None, lobby.AttentionMarkerType);
     }
 
     [Theory]
@@ -240,6 +252,7 @@ public sealed class WardrobeTests : IDisposable
         {
             var profile = base.CreateProfile();
             profile.Characters.Values.First().Skin = Party;
+            profile.Resources[ResourceType.GoldKrobles] = 100;
             foreach (var (id, item) in _items)
                 profile.CustomizationItems[id] = item;
             return profile;

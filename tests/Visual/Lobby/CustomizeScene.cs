@@ -1,4 +1,5 @@
 using Client.Events.Analytics;
+using Game.Common.Definitions;
 using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
@@ -6,7 +7,7 @@ using Lobby.Customization;
 
 namespace Visual.Lobby;
 
-/// <summary>The wardrobe of somebody who has a few things. "Grave", "Pedestal" and "Skin" are its other tabs; a number is clicked on.</summary>
+/// <summary>The wardrobe of somebody who has a few things. "Grave", "Pedestal" and "Skin" are its other tabs; a number is clicked on, and a name is somebody else.</summary>
 public sealed class CustomizeScene : LobbyScene
 {
     private const int Cake = 4002;
@@ -19,7 +20,8 @@ public sealed class CustomizeScene : LobbyScene
     {
         var model = stage.Manager.ShowView<CustomizeViewModel, CustomizeModel>()!;
         var isSection = Enum.TryParse<CustomizationSection>(Detail, out var section) && Enum.IsDefined(section);
-        model.InitWithData(FindCharacter("nappo").Id, isSection ? section : CustomizationSection.Collection);
+        var character = BaseDataFacade.Instance.CharacterDefs.Values.FirstOrDefault(character => character.Name == Detail) ?? FindCharacter("nappo");
+        model.InitWithData(character.Id, isSection ? section : CustomizationSection.Collection);
         if (!isSection && int.TryParse(Detail, out var id))
             model.Segments.SelectMany(static segment => segment.Items).First(item => item.Id == id).OnClick();
     }

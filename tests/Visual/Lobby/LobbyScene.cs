@@ -98,6 +98,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<ISeenEntitiesManager>(seenEntities);
         builder.RegisterInstance<IChampionshipLeaguesSpriteSettings>(new LeaguePictures());
         builder.RegisterInstance<IChampionshipInfoIO>(new PlayerPrefsChampionshipInfoIO(preferences, new JsonAdapter(), NullLogger.Instance));
+        builder.RegisterInstance<IDailyLoginRewardInfoIO>(new PlayerPrefsDailyLoginRewardInfoIO(preferences, new JsonAdapter(), NullLogger.Instance));
         builder.RegisterInstance<ILocalizer>(new WrittenTexts());
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
         builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
@@ -105,6 +106,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance();
         builder.RegisterType<QuestsContext>().ExternallyOwned();
         builder.RegisterInstance<IVipPassInfo>(new VipPassInfo());
+        builder.RegisterInstance<ITeamManager>(new TeamManager());
         builder.RegisterInstance<IOfferOrderingSettings>(new OffersByPriority());
         builder.RegisterType<VellumUIDispatcherAdapter>().As<IUIDispatcher>().SingleInstance();
         builder.RegisterType<ConnectionAdapter>().SingleInstance();

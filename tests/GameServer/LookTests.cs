@@ -1,0 +1,54 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.Inventory;
+using Game.Common.Protocol;
+
+namespace GameServer.Tests;
+
+/// <summary>What characters wear.</summary>
+public sealed class LookTests : IDisposable
+{
+    private const int Cake = 4002;
+    private const int TreasureChest = 4003;
+
+    private readonly LobbyPlayer _player = new(new DateTime(2030, 1, 2, 0, 0, 0, DateTimeKind.Utc), static save =>
+    {
+        save.Profile.CustomizationItems[Cake] = new CustomizationItemEntry { Level = 1 };
+        save.Profile.CustomizationItems[TreasureChest] = new CustomizationItemEntry { Cards = 3 };
+        // The party costume of somebody else.
+        save.Profile.CustomizationItems[6208] = new CustomizationItemEntry { Level = 1 };
+    });
+
+    [Theory]
+    [InlineData(InventoryItemType.Pedestal, Cake, StatusCode.Ok)]
+    // His own things are always there.
+    [InlineData(InventoryItemType.Pedestal, 4001, StatusCode.Ok)]
+    [InlineData(InventoryItemType.Skin, 6101, StatusCode.Ok)]
+    // Only its cards are.
+    [InlineData(InventoryItemType.Pedestal, TreasureChest, StatusCode.Error)]
+    [InlineData(InventoryItemType.Grave, Cake, StatusCode.Error)]
+    [InlineData(InventoryItemType.Skin, 6208, StatusCode.Error)]
+    [InlineData(InventoryItemType.Grave, 0, StatusCode.Error)]
+    public void Things_are_worn_by_whom_they_fit_once_the_player_has_them(InventoryItemType slot, int item, StatusCode expected)
+    {
+        var character = _player.Profile.InventorySlot.Character;
+        var answer = _player.Ask(new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [slot] = item }, TargetCharacterId = character });
+        Assert.Equal(expected, answer.StatusCode);
+        var worn = _player.Profile.Characters[character];
+        Assert.Equal(expected == StatusCode.Ok, new[] { worn.Pedestal, worn.Grave, worn.Skin }.Contains(item));
+    }
+
+    [Fact]
+    public void Things_are_put_together_once_from_their_cards()
+    {
+        Assert.Equal(StatusCode.Ok, PutTogether(TreasureChest));
+        var chest = _player.Profile.CustomizationItems[TreasureChest];
+        Assert.Equal((1, 2), (chest.Level, chest.Cards));
+        // The next level needs more, and of the balloons there are none.
+        Assert.Equal([StatusCode.Error, StatusCode.Error], [PutTogether(TreasureChest), PutTogether(5002)]);
+
+        StatusCode PutTogether(int item) => _player.Ask(new PlayerMessage.UpgradeInventoryItemC2S { ItemId = item }).StatusCode;
+    }
+
+    public void Dispose() => _player.Dispose();
+}
