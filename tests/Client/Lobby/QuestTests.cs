@@ -27,6 +27,7 @@ public sealed class QuestTests : IDisposable
     private const int WinAsNappo = 31;
     private const int PlayHotSpots = 8;
     private const int VipDaily = 22;
+    private const int PaidOfSeason = 111;
     private const int FirstTask = 211;
 
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
@@ -106,14 +107,15 @@ public sealed class QuestTests : IDisposable
         Assert.Equal([FirstTask, 204, FirstTask + 1], model.Tasks.Select(static task => task.Quest.Id));
     }
 
-    /// <summary>It leads to a game with the animal and the mode that it is about, if that mode is open.</summary>
+    /// <summary>It leads to a game with the animal and the mode that it is about, if that mode is open, or to the pass that it needs.</summary>
     [Theory]
-    [InlineData(WinAsNappo, "SelectInventoryC2S")]
-    [InlineData(10, "ChangeGameModeC2S")]
-    [InlineData(PlayHotSpots, "")]
-    [InlineData(PlayDaily, "")]
-    [InlineData(VipDaily, "")]
-    public void AQuestLeadsToWhereItCanBeDone(int quest, string expected)
+    [InlineData(WinAsNappo, "SelectInventoryC2S", null)]
+    [InlineData(10, "ChangeGameModeC2S", null)]
+    [InlineData(PlayHotSpots, "", "Quests")]
+    [InlineData(PlayDaily, "", "Quests")]
+    [InlineData(VipDaily, "", "Shop")]
+    [InlineData(PaidOfSeason, "", "Kroble pass")]
+    public void AQuestLeadsToWhereItCanBeDone(int quest, string expected, string? screen)
     {
         _lobby.Known = [Quest(quest, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();
@@ -121,7 +123,9 @@ public sealed class QuestTests : IDisposable
         var text = BaseDataFacade.Instance.QuestClientDefs[quest].GetText(new WrittenTexts());
         ScreenInput.Click(_host, _stage!.Canvas.SceneObject.GetComponentsInChildren<Label>().First(label => label.Text == text).RectTransform);
         Assert.Equal(expected, string.Join(' ', _lobby.Server.Sent.Select(static message => message.GetType().Name)));
-        Assert.Equal(expected.Length == 0, model.IsInitialized);
+        Assert.Equal(screen is not null, model.IsInitialized);
+        ScreenInput.Run(_host, 0.2f);
+        Assert.True(screen is null || ScreenInput.IsShown(screen));
     }
 
     [Theory]
