@@ -98,13 +98,16 @@ public sealed class QuestTests : IDisposable
         Assert.True(ScreenInput.IsShown("Play matches") && ScreenInput.IsShown("2/6"));
     }
 
-    /// <summary>Tasks that ask for more of the same wait for their turn.</summary>
+    /// <summary>What can be taken comes first, what needs a pass last, and nothing is new any more when the player leaves.</summary>
     [Fact]
-    public void OnlyTheNextTaskOfAKindIsShown()
+    public void QuestsStandInTheirOrder()
     {
-        _lobby.Known = [Quest(FirstTask + 2, 7), Quest(FirstTask, 6, UserQuestState.Completed), Quest(FirstTask + 1, 6), Quest(204, 1)];
+        _lobby.Known = [Quest(VipDaily, 0), Quest(PlayHotSpots, 0), Quest(PlayDaily, 3, UserQuestState.Completed), Quest(1, 0), Quest(FirstTask, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();
-        Assert.Equal([FirstTask, 204, FirstTask + 1], model.Tasks.Select(static task => task.Quest.Id));
+        Assert.Equal([PlayDaily, 1, PlayHotSpots, VipDaily], model.Daily.Select(static quest => quest.Quest.Id));
+        model.Dispose();
+        var seen = _lobby.Get<ISeenEntitiesManager>();
+        Assert.All(_lobby.Known, quest => Assert.True(seen.WasSeen((Category)BaseDataFacade.Instance.QuestClientDefs[quest.Id].Type, quest.Id)));
     }
 
     /// <summary>It leads to a game with the animal and the mode that it is about, if that mode is open, or to the pass that it needs.</summary>
