@@ -25,6 +25,7 @@ internal sealed class TestGame : IDisposable
     private static readonly TimeSpan PatienceWithServer = TimeSpan.FromMinutes(10);
 
     private const string Climbing = "You are climbing!";
+    private const string PresentOfTheDay = "Every day";
 
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
@@ -61,11 +62,17 @@ internal sealed class TestGame : IDisposable
     public static TestGame StartMatch(GameModeCode mode, params string[] serverOptions) => new(["--match", $"{(int)mode}", .. serverOptions]);
 
     /// <summary>
-    /// Screens open below the loading screen, where no click reaches them yet. Whoever has climbed in the championship sees that first.
+    /// Screens open below the loading screen, where no click reaches them yet. The present of the day comes before the lobby; whoever has
+    /// climbed in the championship sees that first.
     /// </summary>
     public void WaitForLobby()
     {
-        WaitFor(() => IsShown("PLAY") && !Client.Get<IGamePreloader>().IsVisible, "The lobby");
+        WaitFor(() => (IsShown("PLAY") || IsShown(PresentOfTheDay)) && !Client.Get<IGamePreloader>().IsVisible, "The lobby");
+        if (IsShown(PresentOfTheDay))
+        {
+            Press(Key.Escape);
+            WaitFor("PLAY");
+        }
         // The room is entered within these frames. The server tells at once who has climbed, and answers later requests after that.
         for (var i = 0; i < 5; i++)
             _host.Step(0.01f);
@@ -148,7 +155,13 @@ internal sealed class TestGame : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
-    private Preferences ReadPreferences(string player) => new(Path.Combine(_folder, $"{player}.json"));
+    private Preferences ReadPreferences(string player)
+    {
+        var preferences = new Preferences(Path.Combine(_folder, $"{player}.json"));
+        // An offer has just opened by itself: the next would lie over the buttons.
+        preferences.SetString("OfferStateInfo", $$"""{"LastOfferPopupDateTime":"{{DateTime.UtcNow:O}}","LastShowedOfferId":91}""");
+        return preferences;
+    }
 
     private GameClient StartClient()
     {

@@ -1,6 +1,6 @@
 using Autofac;
-using Lobby.Arsenal;
 using Game.Client.DevTools;
+using Lobby.Arsenal;
 using Lobby.BattlePass;
 using Lobby.Championships;
 using Lobby.GameModes;
@@ -23,6 +23,7 @@ public sealed class LobbyModule : Module
         builder.RegisterType<ViewTriggerSystem>().As<IViewTriggerSystem>().SingleInstance();
         builder.RegisterAssemblyTypes(ThisAssembly).AssignableTo<IViewTrigger>().ExternallyOwned();
         builder.RegisterType<CharacterUpgrade>();
+        builder.RegisterType<PartiallyVisibleCollectionFactory>().As<IPartiallyVisibleCollectionFactory>().SingleInstance();
         builder.RegisterType<CompletedSeasonsDataExtractor>().As<ICompletedSeasonsDataExtractor>();
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
         builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();

@@ -119,6 +119,11 @@ public sealed partial class GreatPresentSubViewModel(
 
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
+    /// <summary>A present that is a pedestal needs none.</summary>
+    public string? PedestalSprite => Model.Present is { Type: ClientStuffType.InventoryPedestal } pedestal
+        ? PlayerPictures.GetPedestal(pedestal.Data.GetValueOrDefault("Id") as int? ?? 0)
+        : null;
+
     protected override void OnInitialize()
     {
         _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
@@ -132,7 +137,8 @@ public sealed partial class GreatPresentSubViewModel(
         var figure = present.GetFigure();
         PlayerSkeltaSkeletonBuilderResult = null;
         _figure!.Show(figure);
-        StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, figure is null ? present : null);
+        StuffTemplateInstance = templates.Replace(
+            StuffTemplateInstance, StuffContextType.Common, figure is null && PedestalSprite is null ? present : null);
     }
 }
 

@@ -16,6 +16,7 @@ public sealed partial class BattlePassSeasonCompletedModel(
     IRoomController roomController,
     ModelCollection<SeasonRewardModel> rewards,
     ModelCollection<SeasonRewardModel> missedRewards,
+    IPartiallyVisibleCollectionFactory rests,
     ILogger log) : ModelBase<BattlePassSeasonCompletedModel>(log)
 {
     private IBattlePassContext? _context;
@@ -26,6 +27,12 @@ public sealed partial class BattlePassSeasonCompletedModel(
     public ModelCollection<SeasonRewardModel> Rewards => rewards;
 
     public ModelCollection<SeasonRewardModel> MissedRewards => missedRewards;
+
+    /// <summary>How many of them one has to scroll to.</summary>
+    public PartiallyVisibleCollection Rest { get; } = rests.Create("+{0}");
+
+    /// <inheritdoc cref="Rest"/>
+    public PartiallyVisibleCollection MissedRest { get; } = rests.Create("+{0}");
 
     public PlayerDescriptor? Player => BaseDataFacade.Instance.InventoryModel.CharacterSkinDefs
         .GetValueOrDefault(profile.Characters.GetValueOrDefault(profile.SelectedItems?.Character ?? 0)?.Skin ?? 0) is { } skin
@@ -53,8 +60,8 @@ public sealed partial class BattlePassSeasonCompletedModel(
         _context = roomController.Room?.RequestContext<IBattlePassContext>();
         if (_context is null || seasons.GetLastSeason(_context) is not { Id: var season })
             return;
-        Fill(rewards, [.. seasons.GetNotReceivedPaidRewards(_context, season), .. seasons.GetNotReceivedFreeRewards(_context, season)]);
-        Fill(missedRewards, seasons.GetPossiblePaidRewards(_context, season));
+        Fill(rewards, Rest, [.. seasons.GetNotReceivedPaidRewards(_context, season), .. seasons.GetNotReceivedFreeRewards(_context, season)]);
+        Fill(missedRewards, MissedRest, seasons.GetPossiblePaidRewards(_context, season));
     }
 
     protected override void OnDispose()
@@ -64,11 +71,15 @@ public sealed partial class BattlePassSeasonCompletedModel(
     }
 
     /// <summary>The same things lie together, the best first.</summary>
-    private void Fill(ModelCollection<SeasonRewardModel> tiles, IReadOnlyList<StuffRewardDescription> given) => tiles.AddRange(
-        given.GroupBy(static reward => reward.StuffId)
-            .Select(group => stuffs.GetData(group.Key, group.Sum(static reward => reward.Amount))).OfType<StuffData>()
-            .OrderByDescending(static reward => reward.Type.GetClientStuffTypeWeight()).ThenByDescending(static reward => reward.Rareness),
-        static (reward, tile) => tile.InitializeFromData(reward));
+    private void Fill(ModelCollection<SeasonRewardModel> tiles, PartiallyVisibleCollection rest, IReadOnlyList<StuffRewardDescription> given)
+    {
+        tiles.AddRange(
+            given.GroupBy(static reward => reward.StuffId)
+                .Select(group => stuffs.GetData(group.Key, group.Sum(static reward => reward.Amount))).OfType<StuffData>()
+                .OrderByDescending(static reward => reward.Type.GetClientStuffTypeWeight()).ThenByDescending(static reward => reward.Rareness),
+            (reward, tile) => tile.InitializeFromData(reward, rest.See));
+        rest.Begin(tiles.Count);
+    }
 }
 
 public sealed partial class BattlePassSeasonCompletedViewModel(
@@ -94,6 +105,10 @@ public sealed partial class BattlePassSeasonCompletedViewModel(
 
     [Observable] public partial bool HasMissedRewards { get; private set; }
 
+    [Observable] public partial string? RestLabel { get; private set; }
+
+    [Observable] public partial string? MissedRestLabel { get; private set; }
+
     public string TakeLabel => localizer.Localize(HasRewards ? "SEASON_OVER_TAKE" : "SEASON_OVER_CONTINUE");
 
     public bool IsTaking => Model.IsTaking;
@@ -112,6 +127,8 @@ public sealed partial class BattlePassSeasonCompletedViewModel(
         rewards.Bind(Model.Rewards);
         missedRewards.Bind(Model.MissedRewards);
         (HasRewards, HasMissedRewards) = (rewards.Count > 0, missedRewards.Count > 0);
+        Model.Rest.When(rest => rest.Label).StartWith(Model.Rest.Label).Subscribe(label => RestLabel = label).AddTo(Model.CompositeDisposable);
+        Model.MissedRest.When(rest => rest.Label).StartWith(Model.MissedRest.Label).Subscribe(label => MissedRestLabel = label).AddTo(Model.CompositeDisposable);
         _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
         _figure.Show(Model.Player);
         // Who wants to play at once is paid all the same.

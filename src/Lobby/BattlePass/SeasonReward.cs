@@ -8,12 +8,22 @@ namespace Lobby.BattlePass;
 /// <summary>A present of a season.</summary>
 public sealed partial class SeasonRewardModel(ILogger log) : ModelBase<SeasonRewardModel>(log)
 {
+    private Action? _see;
+
     [Observable] public partial StuffData? Reward { get; private set; }
 
-    public void InitializeFromData(StuffData reward)
+    /// <param name="reward">What it is, and how many.</param>
+    /// <param name="see">Called when somebody sees it for the first time.</param>
+    public void InitializeFromData(StuffData reward, Action see)
     {
         Initialize();
-        Reward = reward;
+        (Reward, _see) = (reward, see);
+    }
+
+    public void See()
+    {
+        _see?.Invoke();
+        _see = null;
     }
 }
 
@@ -28,6 +38,8 @@ public sealed partial class SeasonRewardViewModel(IStuffTemplateProcessor templa
     public string? AmountLabel => Model.Reward.GetAmountLabel();
 
     public bool IsCards => Model.Reward.IsCards();
+
+    public void ComeIntoView() => Model.See();
 
     protected override void OnInitialize() => Model.When(model => model.Reward).StartWith(Model.Reward)
         .Subscribe(reward => StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, reward))

@@ -10,6 +10,7 @@ using Game.Common.Entities.Ads;
 using Game.Common.Entities.Modes;
 using Game.Common.Entities.Profile;
 using Lobby.Gifts;
+using Lobby.Shop;
 using Lobby.Treasury;
 
 namespace Lobby.GameModes;
@@ -68,6 +69,8 @@ public sealed partial class ZoviModeSelectModel(
     public IObservable<AdvertisingErrorType> AdvertisingVideoError => _video.Failed;
 
     public void ShowAdvertisingVideo() => _video.Show();
+
+    public bool IsReadyToShowVipPassOffer() => _gifts?.IsReadyToShowVipPassOffer() == true;
 
     public void SetGameMode(GameModeCode mode) => _modes?.SelectGameMode(mode).Subscribe(
         status =>
@@ -156,6 +159,8 @@ public sealed partial class ZoviModeSelectViewModel(
     ILocalizer localizer,
     ILogger log) : ViewModelBase<ZoviModeSelectModel, ZoviModeSelectViewModel>(model, log)
 {
+    private bool _isShopOpenedFromTreasuryRequest;
+
     public ViewModelCollection<ZoviModeItemViewModel, ZoviModeItemModel> GameModes => cards;
 
     /// <summary>The place of the mode that the next match will have.</summary>
@@ -194,7 +199,7 @@ public sealed partial class ZoviModeSelectViewModel(
 
     public bool IsDevButtonShowed => Model.IsDevButtonShowed;
 
-    public void TreasuryClickHandler() => uiManager.ShowView<TreasuryViewModel>();
+    public void TreasuryClickHandler() => uiManager.ShowTreasury(() => _isShopOpenedFromTreasuryRequest = true);
 
     public void ShowAdvertisingVideo() => Model.ShowAdvertisingVideo();
 
@@ -203,7 +208,12 @@ public sealed partial class ZoviModeSelectViewModel(
     protected override void OnInitialize()
     {
         cards.Bind(Model.GameModes);
-        Model.AdvertisingVideoWatched.Subscribe(_ => uiManager.ShowView<TreasuryAdRewardViewModel>()).AddTo(Model.CompositeDisposable);
+        Model.AdvertisingVideoWatched.Subscribe(_ =>
+        {
+            uiManager.ShowView<TreasuryAdRewardViewModel>();
+            if (Model.IsReadyToShowVipPassOffer())
+                uiManager.OfferVipPass();
+        }).AddTo(Model.CompositeDisposable);
         Model.AdvertisingVideoError.Subscribe(uiManager.ShowAdvertisingError).AddTo(Model.CompositeDisposable);
         new GameViewEventZoviModeSelectViewAppear(
             [.. Model.GameModes.Where(static card => card.IsGameModeAvailable && !card.IsGameModeScheduled).Select(static card => (int)card.Mode)]).Publish();
@@ -213,6 +223,15 @@ public sealed partial class ZoviModeSelectViewModel(
     {
         if (isFocused)
             topControls.SetState(TopControlsState.DefaultState);
+    }
+
+    /// <summary>Whoever has left the treasury for the shop comes back to it.</summary>
+    protected override void OnVisibilityChanged(bool isVisible)
+    {
+        if (!isVisible || !_isShopOpenedFromTreasuryRequest)
+            return;
+        _isShopOpenedFromTreasuryRequest = false;
+        TreasuryClickHandler();
     }
 
     protected override void OnDispose() => cards.Unbind();

@@ -52,6 +52,9 @@ public interface IBonusGiftContext : IReactiveObject<IBonusGiftContext>, ICommun
 
     /// <summary>There is another one today.</summary>
     bool HasVideoLeft(AdRewardPointCode code);
+
+    /// <summary>After a certain number of videos the VIP pass is worth a thought.</summary>
+    bool IsReadyToShowVipPassOffer();
 }
 
 public sealed partial class BonusGiftContext(
@@ -105,6 +108,9 @@ public sealed partial class BonusGiftContext(
 
     public bool HasVideoLeft(AdRewardPointCode code) =>
         IsAdvertisingPointUnlimited(code) || GetAdvertisingPointDailyViewsCount(code) > GetUsedCount(code);
+
+    public bool IsReadyToShowVipPassOffer() => !profile.Licences.HasLicence(LicenceFlags.RoleVipPass) && !profile.IsOnboardInProgress
+        && (profile.AdRewards?.Points.Values.Sum(static point => point.UsedCount) ?? 0) == VipPass?.AdsWatchCountForOffer;
 
     protected override void OnInitialize()
     {

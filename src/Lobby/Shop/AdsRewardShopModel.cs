@@ -15,7 +15,6 @@ namespace Lobby.Shop;
 /// <summary>A present for a video, so many times a day.</summary>
 public sealed partial class AdsRewardShopModel(
     IStuffExtractorService stuffs,
-    IUserProfileController profile,
     IAdvertisingManager advertising,
     IRoomController roomController,
     ITimerManager timerManager,
@@ -60,14 +59,9 @@ public sealed partial class AdsRewardShopModel(
 
     public void ShowAdvertisingVideo() => _video.Show();
 
-    /// <summary>After a certain number of videos the pass is worth a thought.</summary>
-    public bool IsReadyToShowVipPassOffer() =>
-        !vipPassInfo.IsVipPassActive && !profile.IsOnboardInProgress && AdsWatchCount(profile.AdRewards) == _gifts.VipPass?.AdsWatchCountForOffer;
+    public bool IsReadyToShowVipPassOffer() => _gifts.IsReadyToShowVipPassOffer();
 
     public void OnUserWantVipPass(ClientStoreGroupType category) => _userWantVipPass.OnNext(category);
-
-    /// <summary>Today's videos of the whole game.</summary>
-    public static int AdsWatchCount(AdRewardsEntry? entry) => entry?.Points.Values.Sum(static point => point.UsedCount) ?? 0;
 
     protected override void OnInitialize()
     {

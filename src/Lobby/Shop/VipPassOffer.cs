@@ -25,3 +25,17 @@ public sealed class VipPassOfferViewModel(VipPassOfferModel model, ILogger log) 
 
     public void CloseClickHandler() => CloseScreen();
 }
+
+public static class VipPassOffers
+{
+    /// <summary>Whoever is interested comes to where it is sold.</summary>
+    public static void OfferVipPass(this IUIManager uiManager)
+    {
+        ArgumentNullException.ThrowIfNull(uiManager);
+        if (uiManager.ShowView<VipPassOfferViewModel, VipPassOfferModel>() is { } offer)
+        {
+            offer.UserWantVipPass.Subscribe(category => uiManager.ShowView<ShopViewModel, ShopModel>()?.SetCategory(category))
+                .AddTo(offer.CompositeDisposable);
+        }
+    }
+}

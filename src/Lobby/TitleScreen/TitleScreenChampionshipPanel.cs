@@ -22,7 +22,7 @@ public sealed partial class TitleScreenChampionshipSubModel(
 
     [Observable] public partial int SecondsToRefresh { get; private set; }
 
-    /// <summary>The player hasn't looked at it, or at how the last one has ended.</summary>
+    /// <summary>The player hasn't looked at it.</summary>
     [Observable] public partial bool IsNewChampionship { get; private set; }
 
     [Observable] public partial ChampionshipPlaceChangedData? PlaceChangedData { get; private set; }
@@ -48,7 +48,6 @@ public sealed partial class TitleScreenChampionshipSubModel(
         Add(context.When(context => context.ChampionshipPlaceChangedData).StartWith(context.ChampionshipPlaceChangedData)
             .Subscribe(data => PlaceChangedData = data));
         Add(context.When(context => context.ChampionshipId).StartWith(context.ChampionshipId).Subscribe(_ => UpdateSeen()));
-        Add(context.When(context => context.ChampionshipFinishedData).Subscribe(_ => UpdateSeen()));
         Add(seenEntities.OnSeenInfoChanged.Where(static category => category == Category.Championship).Subscribe(_ => UpdateSeen()));
         Add(this.When(model => model.IsChampionshipAvailable).StartWith(IsChampionshipAvailable).Subscribe(isAvailable =>
         {
@@ -67,10 +66,7 @@ public sealed partial class TitleScreenChampionshipSubModel(
     private void UpdateSeen()
     {
         if (_context is { ChampionshipId: not 0 } context)
-        {
-            IsNewChampionship = context.ChampionshipFinishedData is not null
-                || !seenEntities.WasSeen(Category.Championship, ConvertChampId(context.ChampionshipId));
-        }
+            IsNewChampionship = !seenEntities.WasSeen(Category.Championship, ConvertChampId(context.ChampionshipId));
     }
 
     private void UpdateRefillingTimer(DateTime expireTime)
@@ -120,7 +116,7 @@ public sealed partial class TitleScreenChampionshipSubViewModel(
     public bool ChampionshipButtonNotificationShown => Model.IsNewChampionship;
 
     /// <summary>The player has climbed and hasn't seen it.</summary>
-    public bool IsReadyToShowPopup => Model.PlaceChangedData is { } change && change.PlaceNew < change.PlaceOld;
+    public bool IsReadyToShowPopup => IsShown && Model.PlaceChangedData is { } change && change.PlaceNew < change.PlaceOld;
 
     public void ClickHandler()
     {

@@ -1,4 +1,6 @@
 using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Quest;
+using Lobby.Quests;
 
 namespace Lobby.TitleScreen;
 
@@ -27,7 +29,12 @@ public sealed partial class TitleScreenModel(
 
     [Observable] public partial bool IsOnboardInProgress { get; private set; }
 
+    /// <summary>Not before the newcomers' matches have been played.</summary>
+    [Observable] public partial bool IsReferralBonusAvailable { get; private set; }
+
     [Observable] public partial bool IsVipPassActive { get; private set; }
+
+    [Observable] public partial bool IsQuestAvailable { get; private set; }
 
     [Observable] public partial TitleScreenZoviGameModeSubModel? ZoviGameModeSubModel { get; private set; }
 
@@ -47,6 +54,9 @@ public sealed partial class TitleScreenModel(
 
     [Observable] public partial TitleScreenReferralBonusSubModel? ReferralBonusSubModel { get; private set; }
 
+    /// <summary>Of the selected character.</summary>
+    [Observable] public partial QuestCounterSubModel? QuestsCounter { get; private set; }
+
     [Observable] public partial TitleScreenChampionshipSubModel? ChampionshipSubModel { get; private set; }
 
     [Observable] public partial TitleScreenCustomizeSubModel? CustomizeSubModel { get; private set; }
@@ -64,21 +74,25 @@ public sealed partial class TitleScreenModel(
         Follow(context => context.PlayerName, value => PlayerName = value);
         Follow(context => context.BattleRating, value => BattleRating = value);
         profile.When(profile => profile.IsOnboardInProgress).StartWith(profile.IsOnboardInProgress)
-            .Subscribe(value => IsOnboardInProgress = value).AddTo(CompositeDisposable);
+            .Subscribe(value => (IsOnboardInProgress, IsReferralBonusAvailable) = (value, !value)).AddTo(CompositeDisposable);
         profile.When(profile => profile.AvatarId).StartWith(profile.AvatarId).Subscribe(value => AvatarId = value).AddTo(CompositeDisposable);
-        profile.When(profile => profile.Licences).StartWith(profile.Licences)
-            .Subscribe(licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass)).AddTo(CompositeDisposable);
+        ArsenalSubModel = CreateSubModel<TitleScreenArsenalSubModel>().AddTo(CompositeDisposable);
         ZoviGameModeSubModel = CreateSubModel<TitleScreenZoviGameModeSubModel>().AddTo(CompositeDisposable);
         OfferSubModel = CreateSubModel<TitleScreenOfferSubModel>().AddTo(CompositeDisposable);
         BattlePassSubModel = CreateSubModel<TitleScreenBattlePassSubModel>().AddTo(CompositeDisposable);
         TrophyRoadSubModel = CreateSubModel<TitleScreenTrophyRoadSubModel>().AddTo(CompositeDisposable);
-        ArsenalSubModel = CreateSubModel<TitleScreenArsenalSubModel>().AddTo(CompositeDisposable);
+        CustomizeSubModel = CreateSubModel<TitleScreenCustomizeSubModel>().AddTo(CompositeDisposable);
         ShopSubModel = CreateSubModel<TitleScreenShopSubModel>().AddTo(CompositeDisposable);
         QuestsSubModel = CreateSubModel<TitleScreenQuestsSubModel>().AddTo(CompositeDisposable);
-        DailyRewardSubModel = CreateSubModel<TitleScreenDailyRewardSubModel>().AddTo(CompositeDisposable);
-        ReferralBonusSubModel = CreateSubModel<TitleScreenReferralBonusSubModel>().AddTo(CompositeDisposable);
+        QuestsCounter = CreateSubModel<QuestCounterSubModel>().AddTo(CompositeDisposable);
         ChampionshipSubModel = CreateSubModel<TitleScreenChampionshipSubModel>().AddTo(CompositeDisposable);
-        CustomizeSubModel = CreateSubModel<TitleScreenCustomizeSubModel>().AddTo(CompositeDisposable);
+        ReferralBonusSubModel = CreateSubModel<TitleScreenReferralBonusSubModel>().AddTo(CompositeDisposable);
+        DailyRewardSubModel = CreateSubModel<TitleScreenDailyRewardSubModel>().AddTo(CompositeDisposable);
+        Follow(context => context.PlayerId, id => QuestsCounter.InitFromData(QuestRelation.Character, id, enableTransition: false));
+        profile.When(profile => profile.Licences).StartWith(profile.Licences)
+            .Subscribe(licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass)).AddTo(CompositeDisposable);
+        profile.When(profile => profile.AvailableFeatures).StartWith(profile.AvailableFeatures)
+            .Subscribe(features => IsQuestAvailable = features.Contains(FeatureCode.Quests)).AddTo(CompositeDisposable);
 
         void Follow<T>(
             Func<ITitleScreenContext, T> property, Action<T> set, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(property))] string accessor = "") =>

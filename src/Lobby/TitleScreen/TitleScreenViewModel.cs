@@ -9,8 +9,11 @@ using Core.Client.Vellum.UI.Extensions;
 using Core.Rx.IoC;
 using Engine;
 using Engine.Hosting;
+using Lobby.App;
+using Lobby.Arsenal;
 using Lobby.GameModes;
 using Lobby.Profile;
+using Lobby.Quests;
 using Screens.Skeletons;
 using Screens.Storage;
 
@@ -23,7 +26,8 @@ public sealed partial class TitleScreenViewModel(
     ITopControlsController topControls,
     IGamePreloader preloader,
     INativeButtonsHandler nativeButtons,
-    IGmNewSlotTracker newModes,
+    IMetaTutorialStateModel lessons,
+    IViewTriggerSystem popups,
     ITextEffectConfigs textEffects,
     IScoringManager scoring,
     ILocalPlayerPrefs preferences,
@@ -41,7 +45,6 @@ public sealed partial class TitleScreenViewModel(
     private int _actualCharacterSkinId;
     private float? _lastInputTime;
     private float _focusTime;
-    private bool _isGaining;
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
@@ -92,12 +95,28 @@ public sealed partial class TitleScreenViewModel(
 
     public string? PlayerAvatarSprite => PlayerPictures.GetAvatar(Model.AvatarId);
 
+    /// <summary>What the board on the left has.</summary>
+    public string[] LeftButtonsGroupIds =>
+    [
+        "SubVM_ShopButton", "SubVM_ArsenalButton",
+        .. Model.IsQuestAvailable ? ["SubVM_QuestsButton"] : Array.Empty<string>(),
+        .. Model.IsReferralBonusAvailable ? ["SubVM_ReferralBonusButton"] : Array.Empty<string>(),
+        "SubVM_DailyRewardButton",
+    ];
+
+    /// <summary>The selected character has something to do.</summary>
+    [Observable] public partial bool HasQuests { get; private set; }
+
+    [Observable] public partial QuestCounterSubViewModel? QuestCounter { get; private set; }
+
     /// <summary>Until the player has seen where codes go.</summary>
     [Observable] public partial bool IsProfileButtonHighlighted { get; private set; }
 
     public void BattleClickHandler() => Model.GoToBattle();
 
     public void CharacterNamePanelClickHandler() => uiManager.ShowView<ProfileViewModel>();
+
+    public void OpenArsenalByCharacterClickHandler() => uiManager.ShowView<ArsenalViewModel>();
 
     public void OpenCustomizeByGraveClickHandler() => CustomizeSubViewModel?.OpenCustomizeWindow(CustomizationSection.Grave);
 
@@ -114,42 +133,48 @@ public sealed partial class TitleScreenViewModel(
             PlayerSkeltaSkeletonBuilderResult = _figure?.Result;
             ShowGains();
         }).AddTo(Model.CompositeDisposable);
-        newModes.When(modes => modes.UnlockedGameModeSlot).Subscribe(_ => ShowNews()).AddTo(Model.CompositeDisposable);
-        Model.ChampionshipSubModel!.When(championship => championship.PlaceChangedData).Subscribe(_ => ShowNews()).AddTo(Model.CompositeDisposable);
+        BindSubViewModel(model => model.ArsenalSubModel, viewModel => viewModel.ArsenalSubViewModel);
         BindSubViewModel(model => model.ZoviGameModeSubModel, viewModel => viewModel.ZoviGameModeSubViewModel);
         BindSubViewModel(model => model.OfferSubModel, viewModel => viewModel.OfferSubViewModel);
         BindSubViewModel(model => model.BattlePassSubModel, viewModel => viewModel.BattlePassSubViewModel);
         BindSubViewModel(model => model.TrophyRoadSubModel, viewModel => viewModel.TrophyRoadSubViewModel);
-        BindSubViewModel(model => model.ArsenalSubModel, viewModel => viewModel.ArsenalSubViewModel);
+        BindSubViewModel(model => model.CustomizeSubModel, viewModel => viewModel.CustomizeSubViewModel);
         BindSubViewModel(model => model.ShopSubModel, viewModel => viewModel.ShopSubViewModel);
         BindSubViewModel(model => model.QuestsSubModel, viewModel => viewModel.QuestsSubViewModel);
-        BindSubViewModel(model => model.DailyRewardSubModel, viewModel => viewModel.DailyRewardSubViewModel);
-        BindSubViewModel(model => model.ReferralBonusSubModel, viewModel => viewModel.ReferralBonusSubViewModel);
+        BindSubViewModel(model => model.QuestsCounter, viewModel => viewModel.QuestCounter);
         BindSubViewModel(model => model.ChampionshipSubModel, viewModel => viewModel.ChampionshipSubViewModel);
-        BindSubViewModel(model => model.CustomizeSubModel, viewModel => viewModel.CustomizeSubViewModel);
-        new GameViewEventTitleScreenViewEnabled().Publish();
+        BindSubViewModel(model => model.ReferralBonusSubModel, viewModel => viewModel.ReferralBonusSubViewModel);
+        BindSubViewModel(model => model.DailyRewardSubModel, viewModel => viewModel.DailyRewardSubViewModel);
+        if (Model.QuestsCounter is { } quests)
+        {
+            quests.When(quests => quests.RelatedQuestsAmount).StartWith(quests.RelatedQuestsAmount)
+                .Subscribe(amount => HasQuests = amount > 0).AddTo(Model.CompositeDisposable);
+        }
     }
 
     protected override void OnFocusedChanged(bool isFocused)
     {
         if (!isFocused)
         {
-            _isGaining = false;
             scoring.StopAll();
             return;
         }
         topControls.SetState(TopControlsState.TitleState);
-        IsProfileButtonHighlighted = !Model.IsOnboardInProgress && !preferences.GetBool(PromocodeShown);
         _focusTime = Time.SinceStart;
-        ShowNews();
     }
 
     protected override void OnVisibilityChanged(bool isVisible)
     {
-        foreach (var panel in new IViewModel?[] { OfferSubViewModel, TrophyRoadSubViewModel, ChampionshipSubViewModel, ReferralBonusSubViewModel })
+        foreach (var panel in new IViewModel?[]
+            { TrophyRoadSubViewModel, OfferSubViewModel, ChampionshipSubViewModel, ReferralBonusSubViewModel, DailyRewardSubViewModel })
+        {
             panel?.IsShown = isVisible;
-        if (isVisible)
-            ShowGains();
+        }
+        if (!isVisible)
+            return;
+        new GameViewEventTitleScreenViewEnabled().Publish();
+        ShowGains();
+        IsProfileButtonHighlighted = !Model.IsOnboardInProgress && !preferences.GetBool(PromocodeShown);
     }
 
     protected override void OnDispose()
@@ -158,29 +183,19 @@ public sealed partial class TitleScreenViewModel(
         _lastInputTime = null;
     }
 
-    /// <summary>What the player has gained since he was here flies to its counter, and only then anything else opens.</summary>
+    /// <summary>What the player has gained since he was here flies to its counter, and only then something else may open.</summary>
     private void ShowGains()
     {
-        if (!IsShown || preloader.IsVisible)
-            return;
-        _isGaining = true;
-        scoring.Play(
-            ScoringContext.TitleScreen,
-            () =>
-            {
-                _isGaining = false;
-                ShowNews();
-            },
-            final: true);
+        if (IsShown && !preloader.IsVisible)
+            scoring.Play(ScoringContext.TitleScreen, () => TryShowPopup(checkFocus: false), final: true);
     }
 
-    private void ShowNews()
+    /// <summary>At most one each time that the lobby appears.</summary>
+    private void TryShowPopup(bool checkFocus)
     {
-        if (!IsFocused || _isGaining || preloader.IsVisible)
+        if ((checkFocus && !IsFocused) || lessons.IsTutorialActive)
             return;
-        if (newModes.UnlockedGameModeSlot is not null)
-            uiManager.ShowView<ZoviModeNewViewModel>();
-        else if (OfferSubViewModel is { IsReadyToShowPopup: true } offer)
+        if (!popups.HasOpened && OfferSubViewModel is { IsReadyToShowPopup: true } offer)
             offer.ShowPopup();
         else if (ChampionshipSubViewModel is { IsReadyToShowPopup: true } championship)
             championship.ShowPopup();

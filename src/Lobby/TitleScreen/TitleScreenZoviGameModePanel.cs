@@ -129,7 +129,7 @@ public sealed partial class TitleScreenZoviGameModeSubViewModel(
 
     public bool IsAdvertisingButtonAvailable => Model.IsAdvertisingVideoAvailable;
 
-    public void AdvertisingButtonClickHandler() => uiManager.ShowView<TreasuryViewModel>();
+    public void AdvertisingButtonClickHandler() => uiManager.ShowTreasury();
 
     public void ZoviGameModeClickHandler()
     {

@@ -1,7 +1,9 @@
 using System.Globalization;
+using Client.Events.Analytics;
 using Client.Widgets.Scoring;
 using Game.Common.Definitions.Enums;
 using Lobby.Settings;
+using Lobby.Shop;
 
 namespace Lobby.TopControls;
 
@@ -70,8 +72,18 @@ public sealed partial class TopControlsContainerViewModel(TopControlsContainerMo
             Model.BackButtonClicked();
     }
 
+    public void CurrencyShopSoftCurrencyClickHandler() => ShowShop(ClientStoreGroupType.SoftCurrency);
+
+    public void CurrencyShopHardCurrencyClickHandler() => ShowShop(ClientStoreGroupType.HardCurrency);
+
     public void SettingsButtonClickHandler() => uiManager.ShowView<SettingsViewModel>();
 
     protected override void OnInitialize() =>
         Model.When(model => model.IsVisible).Subscribe(isVisible => IsShown = isVisible).AddTo(Model.CompositeDisposable);
+
+    private void ShowShop(ClientStoreGroupType category)
+    {
+        new GameViewEventShopScreenOpen((int)ScreenType.TopPanel).Publish();
+        uiManager.ShowView<ShopViewModel, ShopModel>()?.SetCategory(category);
+    }
 }

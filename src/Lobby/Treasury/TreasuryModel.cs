@@ -5,6 +5,7 @@ using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Ads;
 using Lobby.Gifts;
+using Lobby.Shop;
 
 namespace Lobby.Treasury;
 
@@ -20,6 +21,7 @@ public sealed partial class TreasuryModel(
     private IBonusGiftContext _gifts = null!;
     private RewardedVideo _video = null!;
     private ISubject<bool> _advertisingVideoWatched = null!;
+    private ISubject<ClientStoreGroupType> _goToShop = null!;
     private ISubject<bool> _goToVipPass = null!;
 
     [Observable] public partial int TreasuryLevel { get; private set; }
@@ -55,19 +57,23 @@ public sealed partial class TreasuryModel(
     public IObservable<AdvertisingErrorType> AdvertisingVideoError => _video.Failed;
 
     /// <summary>Whoever has opened the screen leads there, and closes it.</summary>
+    public IObservable<ClientStoreGroupType> GoToShop => _goToShop;
+
+    /// <inheritdoc cref="GoToShop"/>
     public IObservable<bool> GoToVipPass => _goToVipPass;
 
     public void ShowAdvertisingVideo() => _video.Show();
 
+    public void RequestOpenShop() => _goToShop.OnNext(ClientStoreGroupType.Bonuses);
+
     public void RequestOpenVipPass() => _goToVipPass.OnNext(true);
 
-    /// <summary>After a certain number of videos the pass is worth a thought.</summary>
-    public bool IsReadyToShowVipPassOffer() =>
-        !vipPassInfo.IsVipPassActive && !profile.IsOnboardInProgress && AdsWatchCount(profile.AdRewards) == _gifts.VipPass?.AdsWatchCountForOffer;
+    public bool IsReadyToShowVipPassOffer() => _gifts.IsReadyToShowVipPassOffer();
 
     protected override void OnInitialize()
     {
         _advertisingVideoWatched = RxExtensions.CreateSubject<bool>().AddTo(CompositeDisposable);
+        _goToShop = RxExtensions.CreateSubject<ClientStoreGroupType>().AddTo(CompositeDisposable);
         _goToVipPass = RxExtensions.CreateSubject<bool>().AddTo(CompositeDisposable);
         _video = new RewardedVideo(advertising, GameEventAdEx.Placement.Treasury, ScreenType.TreasuryPopUp, ActionName.TopUp50Percent, Claim)
             .AddTo(CompositeDisposable);
@@ -86,8 +92,6 @@ public sealed partial class TreasuryModel(
         profile.When(profile => profile.IsOnboardInProgress).StartWith(profile.IsOnboardInProgress)
             .Subscribe(isInProgress => IsTutorialGameMode = isInProgress).AddTo(CompositeDisposable);
     }
-
-    private static int AdsWatchCount(AdRewardsEntry? rewards) => rewards?.Points.Values.Sum(static point => point.UsedCount) ?? 0;
 
     private void UpdateTreasury()
     {

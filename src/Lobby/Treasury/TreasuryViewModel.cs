@@ -1,5 +1,6 @@
 using Client.Platform;
 using Game.Client.Vellum.GameViewEvents.Screens;
+using Lobby.Shop;
 using Screens.Formatting;
 
 namespace Lobby.Treasury;
@@ -22,11 +23,18 @@ public sealed partial class TreasuryViewModel(TreasuryModel model, IUIManager ui
         _ => [],
     };
 
+    public void ShopClickHandler() => Model.RequestOpenShop();
+
     public void VipPassClickHandler() => Model.RequestOpenVipPass();
 
     protected override void OnInitialize()
     {
-        Model.AdvertisingVideoWatched.Subscribe(_ => uiManager.ShowView<TreasuryAdRewardViewModel>()).AddTo(Model.CompositeDisposable);
+        Model.AdvertisingVideoWatched.Subscribe(_ =>
+        {
+            uiManager.ShowView<TreasuryAdRewardViewModel>();
+            if (Model.IsReadyToShowVipPassOffer())
+                uiManager.OfferVipPass();
+        }).AddTo(Model.CompositeDisposable);
         Model.AdvertisingVideoError.Subscribe(uiManager.ShowAdvertisingError).AddTo(Model.CompositeDisposable);
     }
 }
@@ -34,4 +42,28 @@ public sealed partial class TreasuryViewModel(TreasuryModel model, IUIManager ui
 public sealed class TreasuryView : ViewBase<TreasuryViewModel>
 {
     protected override void OnEnable() => new GameViewEventTreasuryViewEnabled().Publish();
+}
+
+public static class TreasuryWays
+{
+    /// <summary>Opens the treasury, and what the player wants to see from there in its place.</summary>
+    /// <param name="uiManager">Opens screens.</param>
+    /// <param name="onLeft">He has gone on from there.</param>
+    public static void ShowTreasury(this IUIManager uiManager, Action? onLeft = null)
+    {
+        ArgumentNullException.ThrowIfNull(uiManager);
+        if (uiManager.ShowView<TreasuryViewModel, TreasuryModel>() is not { } treasury)
+            return;
+        treasury.GoToShop.Subscribe(category => Leave(() => uiManager.ShowView<ShopViewModel, ShopModel>()?.SetCategory(category)))
+            .AddTo(treasury.CompositeDisposable);
+        treasury.GoToVipPass.Subscribe(_ => Leave(() => uiManager.ShowView<VipPassViewModel>())).AddTo(treasury.CompositeDisposable);
+
+        void Leave(Action open)
+        {
+            onLeft?.Invoke();
+            open();
+            if (treasury.IsInitialized)
+                treasury.Dispose();
+        }
+    }
 }

@@ -62,6 +62,9 @@ public sealed class ChampionshipTests : IDisposable
         Run(0.2f);
         _week.Move(6, 2);
         Run(0.3f);
+        // Nobody is interrupted: it is told when he comes back to the lobby.
+        Assert.False(ScreenInput.IsShown(Climbing));
+        ComeBack();
         Assert.True(ScreenInput.IsShown(Climbing));
         Assert.Equal((7, "7"), GetOwn());
         var steps = 0;
@@ -79,9 +82,17 @@ public sealed class ChampionshipTests : IDisposable
 
         // Bad news open nothing.
         _week.Move(2, 6);
-        Run(0.5f);
+        ComeBack();
         Assert.False(ScreenInput.IsShown(Climbing));
         Assert.Empty(TestLog.Shared.Take());
+
+        void ComeBack()
+        {
+            _stage.Manager.ShowView<ChampionshipViewModel>();
+            Run(0.3f);
+            _stage.Manager.CloseLastView();
+            Run(0.3f);
+        }
 
         // Where the row stands, and what it says.
         static (int, string?) GetOwn()

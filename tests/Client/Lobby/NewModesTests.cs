@@ -1,6 +1,7 @@
 using Autofac;
 using Client.Features;
 using Client.Profile;
+using Core.Coroutines;
 using Engine;
 using Engine.Hosting;
 using Engine.Ui;
@@ -8,8 +9,8 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Enums;
 using Game.Common.Protocol;
+using Lobby.App;
 using Lobby.GameModes;
-using Lobby.TitleScreen;
 using Visual.Lobby;
 
 namespace Client.Tests.Lobby;
@@ -22,14 +23,12 @@ public sealed class NewModesTests
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
         var lobby = new Reputation();
         using var stage = new VisualStage(lobby.Register);
-        stage.Manager.ShowView<TitleScreenViewModel>();
-        Run();
-
-        lobby.Gain(119);
-        Run();
+        // He has 58 already.
+        lobby.Gain(61);
+        ComeIn();
         Assert.False(IsShown("Well done!"));
         lobby.Gain(1);
-        Run();
+        ComeIn();
         Assert.True(IsShown("You have reached 120 reputation!"));
         // The lobby asks for the slots whenever it opens.
         lobby.RefreshSlots();
@@ -39,8 +38,25 @@ public sealed class NewModesTests
         ScreenInput.Click(host, "Great!");
         Run();
         lobby.RefreshSlots();
-        Run();
+        ComeIn();
         Assert.False(IsShown("Well done!"));
+
+        // As somebody does after a match.
+        void ComeIn()
+        {
+            stage.Manager.ResetLayers();
+            var popups = lobby.Get<IViewTriggerSystem>();
+            popups.Dispose();
+            popups.Initialize();
+            lobby.Get<ICoroutineManager>().RunCoroutine(Open(popups));
+            Run();
+        }
+
+        static IEnumerator<YieldData> Open(IViewTriggerSystem popups)
+        {
+            yield return YieldData.Join(popups.PrepareAsync());
+            yield return YieldData.Join(popups.UpdateAsync());
+        }
 
         void Run()
         {
@@ -56,14 +72,19 @@ public sealed class NewModesTests
 
     private sealed class Reputation : LobbyScene
     {
-        private IGameModeController _gameModes = null!;
+        private ILifetimeScope _container = null!;
+
+        private IGameModeController GameModes => Get<IGameModeController>();
+
+        public T Get<T>()
+            where T : notnull => _container.Resolve<T>();
 
         public override void Register(ContainerBuilder builder)
         {
             base.Register(builder);
             builder.RegisterBuildCallback(container =>
             {
-                _gameModes = container.Resolve<IGameModeController>();
+                _container = container;
                 container.Resolve<IGmNewSlotTracker>().Initialize(container.Resolve<IUserProfileController>());
             });
         }
@@ -80,6 +101,6 @@ public sealed class NewModesTests
         });
 
         public void RefreshSlots() =>
-            _gameModes.SetInitialGameModeSlots([.. _gameModes.GameModeSlots], _gameModes.ClickReward, GameModeCode.BattleForKrobles);
+            GameModes.SetInitialGameModeSlots([.. GameModes.GameModeSlots], GameModes.ClickReward, GameModeCode.BattleForKrobles);
     }
 }

@@ -1,3 +1,5 @@
+using Autofac;
+using Client.Widgets.Paths;
 using Engine;
 using Engine.Hosting;
 using Engine.Input;
@@ -8,6 +10,9 @@ using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Lobby.TitleScreen;
 using Lobby.TrophyRoad;
+using Screens.Skeletons;
+using Screens.Widgets.Layout;
+using Screens.Widgets.Lists;
 using Visual;
 using Visual.Lobby;
 
@@ -38,6 +43,7 @@ public sealed class TrophyRoadTests : IDisposable
     // The first one that waits comes before the next one.
     [InlineData(58, 58, "67,9", "Take Blotta", "58", "/46", 1f)]
     [InlineData(13500, 13500, "", "You have seen it all. More is on the way!", "13500", "", 1f)]
+    [InlineData(100, 13500, "", "Next: Treasure chest", "100", "/13400", 0f)]
     [InlineData(13500, 13500, "63", "Take Treasure chest", "13500", "/13400", 1f)]
     public void TheLobbyTellsWhatComesNext(int now, int most, string waiting, string line, string current, string wanted, float fill)
     {
@@ -57,6 +63,8 @@ public sealed class TrophyRoadTests : IDisposable
         Open().Manager.ShowView<TrophyRoadViewModel>();
         ScreenInput.Run(_host, 5f);
         Assert.True(ScreenInput.IsShown("Take Dotsy"));
+        // Whom he has passed has his colours, and Pillo is a shadow.
+        Assert.Equal([0f, 1f], Find("Goals").GetComponentsInChildren<SkeltaWidget>().Select(static figure => figure.CoverAmount).TakeLast(2));
         ScreenInput.Press(_host, Key.Enter);
         ScreenInput.Press(_host, Key.Enter);
         ScreenInput.Run(_host, 0.5f);
@@ -86,6 +94,36 @@ public sealed class TrophyRoadTests : IDisposable
         ScreenInput.Click(_host, "OK");
         ScreenInput.Run(_host, 0.5f);
         Assert.True(ScreenInput.IsShown("Take"));
+    }
+
+    [Fact]
+    public void LessonsCanPointAtEachGoalAndScrollToIt()
+    {
+        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [Dotsy]);
+        IUIPathNodeSystem? paths = null;
+        _stage = new VisualStage(builder =>
+        {
+            _road.Register(builder);
+            builder.RegisterBuildCallback(container => paths = container.Resolve<IUIPathNodeSystem>());
+        });
+        _stage.Manager.ShowView<TrophyRoadViewModel>();
+        ScreenInput.Run(_host, 0.2f);
+        var place = BaseDataFacade.Instance.TrophyRoadDef.Goals.FindIndex(static goal => goal.Id == Dotsy);
+        Assert.True(paths!.GetPath(UIPathNodeId.TrophyRoadScreen_RewardButton, place, out var path));
+        Assert.EndsWith($"TrophyRoadGoal[{place}]/Place/Reward", path);
+        var goal = Find("Goals").Transform.Children[place];
+        Assert.NotNull(goal.Find("Place/Reward")!.SceneObject.GetComponent<Button>());
+
+        var list = Find("Road");
+        var (scroll, here) = (list.GetComponent<ScrollToTargetAnimate>()!, list.GetComponentInChildren<MoveInParentWidget>()!);
+        var start = scroll.NormalizedScrollPosition;
+        scroll.Enabled = false;
+        scroll.Target = Find("Goals").Transform.Children[^1].Rect;
+        scroll.ToTarget();
+        Assert.Equal(1f, scroll.NormalizedScrollPosition, 0.01f);
+        scroll.Target = here.RectTransform;
+        scroll.ToTarget();
+        Assert.Equal(start, scroll.NormalizedScrollPosition, 0.01f);
     }
 
     private static SceneObject Find(string name) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)

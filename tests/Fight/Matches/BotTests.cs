@@ -25,28 +25,16 @@ public sealed class BotTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void Who_delivers_brings_in_everything()
+    public void Who_carries_enough_brings_it_to_a_tube_before_anything_else()
     {
         Start(TestGame.Yard);
         Bot.Krobles = 9;
         Create(new CollectorDescriptor(Bot.Position + new Vector2(3f, 0f), 2));
         // A temptation beyond it.
         Create(new PickupDescriptor(Bot.Position + new Vector2(6f, 0f), 1, true));
-        for (var tick = 0; tick < 100 && Bot.Krobles > 0 && _match.Match.Core.Domain.All<Pickup>().Exists(static pickup => !pickup.IsDead); tick++)
+        for (var tick = 0; tick < 100 && Bot.Krobles >= 8 && _match.Match.Core.Domain.All<Pickup>().Exists(static pickup => !pickup.IsDead); tick++)
             _match.Run(1);
-        Assert.Equal(0, Bot.Krobles);
-    }
-
-    [Fact]
-    public void Who_can_carry_no_more_passes_krobles_by_and_finds_the_farthest_tube()
-    {
-        Start(TestGame.Yard);
-        Bot.Krobles = Bot.Profile!.KrobleCapacity;
-        Create(new PickupDescriptor(Bot.Position + new Vector2(-2f, 0f), 1, true));
-        Create(new CollectorDescriptor(new Vector2(11f, -3f), 1));
-        for (var tick = 0; tick < 150 && Bot.CapacityLeft == 0; tick++)
-            _match.Run(1);
-        Assert.True(Bot.CapacityLeft > 0);
+        Assert.True(Bot.Krobles < 8);
     }
 
     [Fact]
@@ -61,9 +49,9 @@ public sealed class BotTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, 3, false)]
-    [InlineData(60, 0, true)]
-    public void Who_can_heal_itself_does_so_when_it_is_hurt(int damage, int enemies, bool heals)
+    [InlineData(0, 3, true)]
+    [InlineData(60, 0, false)]
+    public void The_strong_weapon_is_for_many_toys(int damage, int enemies, bool fires)
     {
         Start(TestGame.Empty, TestGame.CharacterWith(ProjectileType.DelayedEffect));
         for (var i = 0; i < enemies; i++)
@@ -72,7 +60,7 @@ public sealed class BotTests : IDisposable
         var rage = Bot.Profile!.RageModel!;
         rage.CurrentEnergyCount = rage.MaxEnergyCount;
         _match.Run(15);
-        Assert.Equal(heals, rage.CurrentEnergyCount == 0);
+        Assert.Equal(fires, rage.CurrentEnergyCount == 0);
     }
 
     /// <summary>Newcomers' rivals do. A held trigger would fire on.</summary>

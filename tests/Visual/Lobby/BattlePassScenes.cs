@@ -50,7 +50,10 @@ public sealed class BattlePassSeasonCompletedScene : BattlePassScene
     public override void Open(VisualStage stage) => stage.Manager.ShowView<BattlePassSeasonCompletedViewModel>();
 }
 
+/// <summary>"next": with a pedestal among the presents.</summary>
 public sealed class BattlePassNewSeasonScene : BattlePassScene
 {
+    protected override int Running => Detail == "next" ? Season + 1 : Season;
+
     public override void Open(VisualStage stage) => stage.Manager.ShowView<BattlePassNewSeasonViewModel>();
 }

@@ -106,6 +106,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance();
         builder.RegisterType<QuestsContext>().ExternallyOwned();
         builder.RegisterInstance<IVipPassInfo>(new VipPassInfo());
+        builder.RegisterInstance<ITeamManager>(new TeamManager());
         builder.RegisterInstance<IOfferOrderingSettings>(new OffersByPriority());
         builder.RegisterType<VellumUIDispatcherAdapter>().As<IUIDispatcher>().SingleInstance();
         builder.RegisterType<ConnectionAdapter>().SingleInstance();

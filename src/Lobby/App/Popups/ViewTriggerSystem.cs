@@ -1,9 +1,12 @@
 using Autofac;
 using Core.Coroutines;
 using Lobby.BattlePass;
+using Lobby.DailyReward;
+using Lobby.GameModes;
 using Lobby.Gifts;
 using Lobby.Purchases;
 using Lobby.Shop;
+using Lobby.Teams;
 
 namespace Lobby.App;
 
@@ -23,6 +26,9 @@ public sealed class ViewTriggerFactory(ILifetimeScope container) : IViewTriggerF
 /// <summary>Opens what waits for the player when he comes into the lobby, one after the other, and the lobby itself last.</summary>
 public interface IViewTriggerSystem : IDisposable
 {
+    /// <summary>Something has opened before the lobby did. Whatever else would like to waits for the next time.</summary>
+    bool HasOpened { get; }
+
     void Initialize();
 
     /// <summary>Asks each once whether it is to open.</summary>
@@ -38,16 +44,21 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
     private readonly Stack<IViewTrigger> _triggers = [];
     private readonly Queue<IViewTrigger> _triggersToShow = [];
 
+    public bool HasOpened => _triggersToShow.Count > 1;
+
     public void Initialize()
     {
-        // Modes that have just been opened are shown over the title screen, from where the player may go and look at them.
+        // Lies over the lobby.
+        Add<PurchaseNewsViewTrigger>();
         Add<TitleScreenViewTrigger>();
+        Add<TeamInviteViewTrigger>();
         Add<BattlePassNewSeasonViewTrigger>();
         Add<BattlePassCompletedSeasonViewTrigger>();
         Add<VipPassShopViewTrigger>();
+        Add<NewGameModesViewTrigger>();
+        Add<DailyLoginRewardViewTrigger>();
         Add<TutorialCompletedViewTrigger>();
         Add<ComebackRewardViewTrigger>();
-        Add<PurchaseNewsViewTrigger>();
 
         void Add<T>()
             where T : IViewTrigger
@@ -61,10 +72,13 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
     public IEnumerator<YieldData> PrepareAsync()
     {
         _triggersToShow.Clear();
+        // Who comes to play finds one thing in his way, and more only where one leads to the other.
+        var isOccupied = _triggers.Any(static trigger => trigger is { IsReadyToShow: true } and not IPatientViewTrigger and not TitleScreenViewTrigger);
         foreach (var trigger in _triggers)
         {
-            if (!trigger.IsReadyToShow)
+            if (!trigger.IsReadyToShow || (trigger is IPatientViewTrigger && isOccupied))
                 continue;
+            isOccupied = true;
             _triggersToShow.Enqueue(trigger);
             yield return YieldData.Join(Guard(trigger, trigger.PrepareAsync));
         }
