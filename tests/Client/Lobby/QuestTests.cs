@@ -27,6 +27,7 @@ public sealed class QuestTests : IDisposable
     private const int WinAsNappo = 31;
     private const int PlayHotSpots = 8;
     private const int VipDaily = 22;
+    private const int PaidOfSeason = 111;
     private const int FirstTask = 211;
 
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
@@ -97,23 +98,27 @@ public sealed class QuestTests : IDisposable
         Assert.True(ScreenInput.IsShown("Play matches") && ScreenInput.IsShown("2/6"));
     }
 
-    /// <summary>Tasks that ask for more of the same wait for their turn.</summary>
+    /// <summary>What can be taken comes first, what needs a pass last, and nothing is new any more when the player leaves.</summary>
     [Fact]
-    public void OnlyTheNextTaskOfAKindIsShown()
+    public void QuestsStandInTheirOrder()
     {
-        _lobby.Known = [Quest(FirstTask + 2, 7), Quest(FirstTask, 6, UserQuestState.Completed), Quest(FirstTask + 1, 6), Quest(204, 1)];
+        _lobby.Known = [Quest(VipDaily, 0), Quest(PlayHotSpots, 0), Quest(PlayDaily, 3, UserQuestState.Completed), Quest(1, 0), Quest(FirstTask, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();
-        Assert.Equal([FirstTask, 204, FirstTask + 1], model.Tasks.Select(static task => task.Quest.Id));
+        Assert.Equal([PlayDaily, 1, PlayHotSpots, VipDaily], model.Daily.Select(static quest => quest.Quest.Id));
+        model.Dispose();
+        var seen = _lobby.Get<ISeenEntitiesManager>();
+        Assert.All(_lobby.Known, quest => Assert.True(seen.WasSeen((Category)BaseDataFacade.Instance.QuestClientDefs[quest.Id].Type, quest.Id)));
     }
 
-    /// <summary>It leads to a game with the animal and the mode that it is about, if that mode is open.</summary>
+    /// <summary>It leads to a game with the animal and the mode that it is about, if that mode is open, or to the pass that it needs.</summary>
     [Theory]
-    [InlineData(WinAsNappo, "SelectInventoryC2S")]
-    [InlineData(10, "ChangeGameModeC2S")]
-    [InlineData(PlayHotSpots, "")]
-    [InlineData(PlayDaily, "")]
-    [InlineData(VipDaily, "")]
-    public void AQuestLeadsToWhereItCanBeDone(int quest, string expected)
+    [InlineData(WinAsNappo, "SelectInventoryC2S", null)]
+    [InlineData(10, "ChangeGameModeC2S", null)]
+    [InlineData(PlayHotSpots, "", "Quests")]
+    [InlineData(PlayDaily, "", "Quests")]
+    [InlineData(VipDaily, "", "Shop")]
+    [InlineData(PaidOfSeason, "", "Kroble pass")]
+    public void AQuestLeadsToWhereItCanBeDone(int quest, string expected, string? screen)
     {
         _lobby.Known = [Quest(quest, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();
@@ -121,7 +126,9 @@ public sealed class QuestTests : IDisposable
         var text = BaseDataFacade.Instance.QuestClientDefs[quest].GetText(new WrittenTexts());
         ScreenInput.Click(_host, _stage!.Canvas.SceneObject.GetComponentsInChildren<Label>().First(label => label.Text == text).RectTransform);
         Assert.Equal(expected, string.Join(' ', _lobby.Server.Sent.Select(static message => message.GetType().Name)));
-        Assert.Equal(expected.Length == 0, model.IsInitialized);
+        Assert.Equal(screen is not null, model.IsInitialized);
+        ScreenInput.Run(_host, 0.2f);
+        Assert.True(screen is null || ScreenInput.IsShown(screen));
     }
 
     [Theory]
