@@ -15,6 +15,7 @@ using Game.Common.Entities.Profile;
 using Game.Common.Entities.Quest;
 using Game.Common.Protocol;
 using Lobby.Quests;
+using Lobby.TitleScreen;
 using Microsoft.Extensions.Logging.Abstractions;
 using Visual;
 using Visual.Lobby;
@@ -146,6 +147,26 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(expected, counter.RelatedQuestsAmount);
         _lobby.Server.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = new() { Id = WinAsNappo, Counter = 1, State = UserQuestState.Finished } });
         Assert.Equal(relation == QuestRelation.Character ? 0 : expected, counter.RelatedQuestsAmount);
+    }
+
+    /// <summary>The lobby's button has a dot for tasks that are done and for what the player hasn't looked at, and counts what he can take.</summary>
+    [Theory]
+    [InlineData(PlayDaily, UserQuestState.Completed, true, false, 1)]
+    [InlineData(PlayDaily, UserQuestState.Running, false, true, 0)]
+    [InlineData(FirstTask, UserQuestState.Completed, true, true, 1)]
+    [InlineData(FirstTask, UserQuestState.Finished, true, true, 0)]
+    [InlineData(FirstTask, UserQuestState.Running, true, false, 0)]
+    [InlineData(VipDaily, UserQuestState.Completed, true, false, 0)]
+    public void TheLobbyTellsThatThereAreQuests(int quest, UserQuestState state, bool wasSeen, bool isHighlighted, int done)
+    {
+        _lobby.Known = [Quest(quest, 1, state)];
+        Open<QuestsViewModel>();
+        if (wasSeen)
+            _lobby.Get<ISeenEntitiesManager>().MarkAsSeen((Category)BaseDataFacade.Instance.QuestClientDefs[quest].Type, quest);
+        var model = _lobby.Get<TitleScreenQuestsSubModel>();
+        model.Initialize();
+        Assert.Equal((isHighlighted, done), (model.HasFinishedTasks || model.HasUnseenQuests, model.DoneCount));
+        Assert.Equal(quest == FirstTask && state != UserQuestState.Running, model.HasFinishedTasks);
     }
 
     /// <summary>As soon as one is paid there is room for another: VIPs get it at once, others for a video.</summary>
