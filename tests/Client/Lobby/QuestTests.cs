@@ -128,6 +128,9 @@ public sealed class QuestTests : IDisposable
         ScreenInput.Click(_host, _stage!.Canvas.SceneObject.GetComponentsInChildren<Label>().First(label => label.Text == text).RectTransform);
         Assert.Equal(expected, string.Join(' ', _lobby.Server.Sent.Select(static message => message.GetType().Name)));
         Assert.Equal(screen is not null, model.IsInitialized);
+        // The lobby's button for modes is to blink then.
+        _lobby.Server.Reply();
+        Assert.Equal(quest == 10, _lobby.Get<IQuestManager>().WasModeSmartSelected);
         ScreenInput.Run(_host, 0.2f);
         Assert.True(screen is null || ScreenInput.IsShown(screen));
     }
@@ -222,6 +225,8 @@ public sealed class QuestTests : IDisposable
             Waiting = [],
             Answer = request =>
             {
+                if (request is PlayerMessage.ChangeGameModeC2S)
+                    return new PlayerMessage.ChangeGameModeS2C { Status = StatusCode.Ok };
                 if (request is not PlayerMessage.QuestFinishC2S finish)
                     return null;
                 Server!.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = Quest(finish.QuestId, 3, UserQuestState.Finished) });
