@@ -37,6 +37,11 @@ internal static class ProgressChecks
     {
         content.Require(
             pass.Seasons.DistinctBy(static season => season.Id).Count() == pass.Seasons.Count, pass, "two seasons have the same id");
+        // Whoever comes back is shown a season with a higher number.
+        content.Require(
+            pass.Seasons.OrderBy(static season => season.StartedAt).Select(static season => season.Id).SequenceEqual(pass.Seasons.Select(static season => season.Id).Order()),
+            pass,
+            "a later season needs a higher id");
         var ids = new HashSet<int>();
         var goods = content.Definitions.GoodDefs.Select(static good => good.Id).ToHashSet();
         foreach (var season in pass.Seasons)

@@ -21,6 +21,7 @@ namespace Client.Tests.Lobby;
 /// <summary>With the real goals: cards at 46, Dotsy at 50, a surprise at 60, and the last chest at 13400.</summary>
 public sealed class TrophyRoadTests : IDisposable
 {
+    private const int ToyBox = 8;
     private const int Cards = 67;
     private const int Dotsy = 9;
     private const int LastChest = 63;
@@ -59,7 +60,7 @@ public sealed class TrophyRoadTests : IDisposable
     [Fact]
     public void WhatWaitsIsTakenOnceAnimalsFirst()
     {
-        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [Cards, Dotsy]);
+        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [ToyBox, Cards, Dotsy]);
         Open().Manager.ShowView<TrophyRoadViewModel>();
         ScreenInput.Run(_host, 5f);
         Assert.True(ScreenInput.IsShown("Take Dotsy"));
@@ -73,12 +74,15 @@ public sealed class TrophyRoadTests : IDisposable
         ScreenInput.Run(_host, 0.5f);
         Assert.False(ScreenInput.IsShown("Take Dotsy"));
 
-        ScreenInput.Click(_host, "Take");
+        // The box is golden now, and the cards have a button of their own below them.
+        ScreenInput.Click(_host, Find("Goals").GetComponentsInChildren<Label>().Single(static label => label.Text == "Take").RectTransform);
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal([Dotsy, Cards], _road.Asked);
         ScreenInput.Click(_host, "Next");
         ScreenInput.Run(_host, 0.5f);
-        Assert.False(ScreenInput.IsShown("Take"));
+        ScreenInput.Press(_host, Key.Enter);
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal([Dotsy, Cards, ToyBox], _road.Asked);
         Assert.Empty(TestLog.Shared.Take());
     }
 
