@@ -61,7 +61,9 @@ public sealed class SeasonTests : IDisposable
         while (Shown is { } view and not "TitleScreen" && opened.Count < 9)
         {
             opened.Add(view);
-            _stage.Manager.CloseLastView();
+            // One press is enough for each.
+            ScreenInput.Press(_host, Key.Escape);
+            _lobby.Server.Reply();
             ScreenInput.Run(_host, 0.3f);
         }
         Assert.Equal(expected, string.Join(' ', opened));
