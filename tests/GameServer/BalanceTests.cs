@@ -29,12 +29,15 @@ public sealed class BalanceTests
         var mode = factory.GetMode((long)GameModeCode.BattleForKrobles);
         var definitions = BaseDataFacade.Instance;
         var weapons = definitions.WeaponDefs.Values.Where(static def => def.WeaponType == WeaponType.Main).OrderBy(static def => def.Id).ToArray();
-        var places = weapons.ToDictionary(static weapon => weapon.Name, static _ => new List<int>());
+        var places = weapons.ToDictionary(Tell, static _ => new List<int>());
         var rnd = new Rnd(1);
         Play(MatchesForEach);
         if (!places.Values.All(static weapon => weapon.Average() is > Least and < Most))
             Play(MatchesInDoubt - MatchesForEach);
         Assert.All(places, static weapon => Assert.InRange(weapon.Value.Average(), Least, Most));
+
+        // Some are carried by two.
+        string Tell(WeaponDef weapon) => $"{weapon.Name} of {definitions.CharacterDefs[weapon.CharacterId].Name}";
 
         void Play(int rounds)
         {
@@ -50,7 +53,7 @@ public sealed class BalanceTests
         void PlayMatch(WeaponDef[] players, int seed)
         {
             var participants = players.Select((weapon, i) =>
-                MatchFactory.CreateParticipant(-i - 1, mode.GetTeamId(i), weapon.Name, definitions.CharacterDefs[weapon.CharacterId]) with
+                MatchFactory.CreateParticipant(-i - 1, mode.GetTeamId(i), Tell(weapon), definitions.CharacterDefs[weapon.CharacterId]) with
                 {
                     MainWeaponDefId = weapon.Id,
                     Bot = new BotParameters(),

@@ -40,7 +40,8 @@ public class QuestTests
     {
         Have(1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 31, 32, 33, 101, 103, 105, 106, 107);
         QuestCounting.CountMatch(_save, CreateRow(character), mode);
-        Assert.Equal(expected, string.Join(' ', _save.Quests.Quests.Where(static quest => quest.Counter > 0).Select(static quest => $"{quest.Id}:{quest.Counter}")));
+        Assert.Equal(expected, string.Join(' ', _save.Quests.Quests.Where(static quest => quest.Counter > 0 && Definitions[quest.Id].Type != QuestType.Task)
+            .Select(static quest => $"{quest.Id}:{quest.Counter}")));
     }
 
     /// <summary>Whatever the design asks for is counted somewhere.</summary>
@@ -121,6 +122,21 @@ public class QuestTests
             Assert.Equal((done.RewardStuffId, done.RewardStuffCount), (QuestBook.Take(_save, done.Id) is var reward ? reward!.StuffId : 0, reward!.Amount));
             Assert.Null(QuestBook.Take(_save, done.Id));
         }
+    }
+
+    /// <summary>One after another, each with what was done for the last.</summary>
+    [Fact]
+    public void Tasks_ask_for_more_and_more()
+    {
+        var shown = new List<string>();
+        for (var match = 1; match <= 11; match++)
+        {
+            QuestCounting.CountMatch(_save, CreateRow("nappo"), GameModeCode.BattleForKrobles);
+            shown.Add(string.Join(' ', _save.Quests.Quests
+                .Where(static quest => quest.State == UserQuestState.Running && Definitions[quest.Id] is { Type: QuestType.Task, ClientTextId: QuestDescription.Play })
+                .Select(static quest => $"{quest.Counter}/{Definitions[quest.Id].Amount}")));
+        }
+        Assert.Equal("1/6,2/6,3/6,4/6,5/6,6/7,7/8,8/9,9/10,,", string.Join(',', shown));
     }
 
     [Fact]

@@ -62,7 +62,7 @@ public sealed class WeekTests : IDisposable
     [Fact]
     public async Task Midnight_takes_nothing_away()
     {
-        using var server = await ServerProcess.StartAsync(_store, "--speed", "50", "--clock", "2026-11-08T23:59:30");
+        using var server = await ServerProcess.StartAsync(_store, "--speed", "50", "--clock", "2026-11-08T23:59:50");
         using var client = await TestClient.SignInAsync(server, "player");
         var before = await GetProfileAsync(client);
         var quests = await GetQuestsAsync(client);
@@ -77,8 +77,8 @@ public sealed class WeekTests : IDisposable
         await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
         var after = await GetProfileAsync(client);
         Assert.Equal((2, 0), (after.DailyLoginReward.TotalLoginDays, after.DailyLoginReward.LastRewardTotal));
-        // For two days, and for two in a row.
-        Assert.Equal(4, (await TakePresentsAsync(client)).Count(static reward => reward.StuffId != 0));
+        // 100 krobles and 5 cards for two days, and 30 and 60 krobles for two in a row.
+        Assert.Equal([190, 5], (await TakePresentsAsync(client)).Select(static reward => reward.Amount));
         await CheckGainsAsync(client, before);
     }
 

@@ -155,7 +155,13 @@ internal sealed class TestGame : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
-    private Preferences ReadPreferences(string player) => new(Path.Combine(_folder, $"{player}.json"));
+    private Preferences ReadPreferences(string player)
+    {
+        var preferences = new Preferences(Path.Combine(_folder, $"{player}.json"));
+        // An offer has just opened by itself: the next would lie over the buttons.
+        preferences.SetString("OfferStateInfo", $$"""{"LastOfferPopupDateTime":"{{DateTime.UtcNow:O}}","LastShowedOfferId":91}""");
+        return preferences;
+    }
 
     private GameClient StartClient()
     {

@@ -21,13 +21,7 @@ internal static class QuestBook
         var count = quests.Quests.Count;
         quests.Quests.RemoveAll(static quest => !Definitions.QuestClientDefs.ContainsKey(quest.Id));
         var isChanged = quests.Quests.Count != count;
-        foreach (var task in Definitions.QuestClientDefs.Values.Where(static quest => quest.Type == QuestType.Task))
-        {
-            if (quests.Quests.Exists(known => known.Id == task.Id))
-                continue;
-            Add(save, task);
-            isChanged = true;
-        }
+        isChanged |= AddTasks(save);
 
         // A clock that was ahead leaves days behind that are still to come.
         var (daily, season) = (QuestDays.GetLatest(days.DailyCount, now), QuestDays.GetLatest(days.SeasonCountFree, now));
@@ -60,6 +54,26 @@ internal static class QuestBook
                 .Concat(possible.Where(static quest => quest is { IsVip: true, IsPaid: false }).Take(vip)))
                 Add(save, quest);
         }
+    }
+
+    /// <summary>Those that ask for more of the same come one after another, and go on where the last one has ended.</summary>
+    public static bool AddTasks(PlayerSave save)
+    {
+        var count = save.Quests.Quests.Count;
+        foreach (var same in Definitions.QuestClientDefs.Values.Where(static quest => quest.Type == QuestType.Task)
+            .GroupBy(static task => (task.ClientTextId, string.Join(' ', task.Relations ?? []))))
+        {
+            var reached = 0;
+            foreach (var task in same.OrderBy(static task => task.Amount))
+            {
+                if (!save.Quests.Quests.Exists(known => known.Id == task.Id))
+                    Add(save, task, reached);
+                if (save.Quests.Quests.Find(known => known.Id == task.Id).State == UserQuestState.Running)
+                    break;
+                reached = task.Amount;
+            }
+        }
+        return save.Quests.Quests.Count != count;
     }
 
     /// <summary>One more for today, in the place of one that is paid.</summary>
@@ -118,6 +132,6 @@ internal static class QuestBook
         }
     }
 
-    private static void Add(PlayerSave save, QuestClientInfo quest) =>
-        save.Quests.Quests.Add(QuestCounting.Advance(new() { Id = quest.Id, State = UserQuestState.Running }, quest, QuestCounting.GetStart(quest, save.Profile)));
+    private static void Add(PlayerSave save, QuestClientInfo quest, int reached = 0) => save.Quests.Quests.Add(
+        QuestCounting.Advance(new() { Id = quest.Id, State = UserQuestState.Running }, quest, Math.Max(reached, QuestCounting.GetStart(quest, save.Profile))));
 }

@@ -51,6 +51,8 @@ internal static class QuestCounting
             quests[i] = Advance(quests[i], info, more);
             isCounted = true;
         }
+        if (isCounted)
+            QuestBook.AddTasks(save);
         return isCounted;
     }
 

@@ -1,6 +1,6 @@
 using Game.Common.Definitions;
-using Game.Common.Definitions.Models.Stuff.Conditions;
 using Game.Common.Definitions.Models.StoreShop;
+using Game.Common.Definitions.Models.Stuff.Conditions;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.SpecialOffer;
 using Game.Server.Definitions;

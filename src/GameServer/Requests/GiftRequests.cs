@@ -37,7 +37,12 @@ internal static class GiftRequests
         {
             if (change.Save.LoginGifts.Count == 0)
                 return new PlayerMessage.ClaimDailyLoginRewardS2C { Rewards = [] };
-            StuffRewardDescription[] rewards = [.. change.Save.LoginGifts.SelectMany(gift => Give(change, gift, world))];
+            StuffRewardDescription[] rewards =
+            [
+                // Nobody has to look at the same thing twice.
+                .. change.Save.LoginGifts.GroupBy(static gift => gift.StuffId)
+                    .SelectMany(same => Give(change, new() { StuffId = same.Key, Amount = same.Sum(static gift => gift.Amount) }, world)),
+            ];
             change.Save.LoginGifts.Clear();
             var days = change.Profile.DailyLoginReward;
             (days.LastRewardTotal, days.LastRewardConsecutive) = (days.TotalLoginDays, days.ConsecutiveLoginDays);

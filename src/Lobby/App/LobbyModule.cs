@@ -1,6 +1,6 @@
 using Autofac;
-using Lobby.Arsenal;
 using Game.Client.DevTools;
+using Lobby.Arsenal;
 using Lobby.BattlePass;
 using Lobby.Championships;
 using Lobby.GameModes;

@@ -33,8 +33,6 @@ public sealed partial class ArsenalCharacterInfoModel(
 
     [Observable] public partial int Level { get; private set; }
 
-    [Observable] public partial int MaxLevel { get; private set; }
-
     [Observable] public partial bool IsLevelMaximum { get; private set; }
 
     [Observable] public partial int CurrentCards { get; private set; }
@@ -191,7 +189,7 @@ public sealed partial class ArsenalCharacterInfoModel(
     private void UpdateLevelAndCards(IRxArsenalCharacter character)
     {
         var price = character.GetNextLevelPrice();
-        (Level, MaxLevel, IsLevelMaximum) = (character.Level, character.GetMaxLevel(), character.Level >= character.GetMaxLevel());
+        (Level, IsLevelMaximum) = (character.Level, character.Level >= character.GetMaxLevel());
         (RequireCards, CurrentCards, RequireKrobles) = (price.CardsAmount, character.Cards, price.KroblesAmount);
         LevelProgressLabel = $"{CurrentCards.ToStringInvariant()}/{RequireCards.ToStringInvariant()}";
     }

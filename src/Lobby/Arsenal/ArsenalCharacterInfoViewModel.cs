@@ -65,9 +65,6 @@ public sealed partial class ArsenalCharacterInfoViewModel(
 
     public bool IsSelected => Model.IsSelected;
 
-    /// <summary>Somebody else plays at the moment.</summary>
-    public bool CanBeSelected => !Model.IsLocked && !Model.IsSelected;
-
     public string SelectLabel => $"{localizer.Localize("PLAY_AS_LABEL")} {NameLabel}";
 
     public string LevelProgressBarLabel => Model.IsLevelMaximum ? localizer.GetMaximumLabel() : Model.LevelProgressLabel;
@@ -134,8 +131,6 @@ public sealed partial class ArsenalCharacterInfoViewModel(
 
     /// <summary>For whom one doesn't have.</summary>
     [Observable] public partial PurchaseButtonSubViewModel? PurchaseButton { get; private set; }
-
-    public bool CanBeBought => Model.IsLocked && Model.IsDirectBuyAvailable;
 
     /// <summary>The part of the view that chooses him, or sells him.</summary>
     public string SelectOrBuyState => !Model.IsLocked ? "Select-Btn" : Model.IsDirectBuyAvailable ? "Purchase-Btn" : "";

@@ -1,5 +1,6 @@
 using Client.App.Notices;
 using Engine.Graphics;
+using Engine.Input;
 using Game.Common.Definitions;
 using Lobby.Quests;
 using Screens.Formatting;
@@ -29,6 +30,9 @@ public sealed partial class ArsenalCharacterViewModel(
         : BaseDataFacade.Instance.WeaponDefs[Model.RxArsenalCharacter.CharacterDef.DefaultItems.MainWeapon].GetIconName();
 
     public bool IsSelected => Model.IsSelected;
+
+    /// <summary>Keys begin with the one who plays.</summary>
+    public Key? OpeningKey => Model.IsSelected ? Key.Enter : null;
 
     public string LevelLabel => $"{(Model.Level + 1).ToStringInvariant()}<br><size=15>{localizer.Localize("LEVEL_LABEL")}</size>";
 
@@ -64,8 +68,6 @@ public sealed partial class ArsenalCharacterViewModel(
         : $"{Model.CurrentCards.ToStringInvariant()}/{Model.RequireCards.ToStringInvariant()}";
 
     public float LevelProgressBarFillValue => ArsenalProgress.GetFillValue(Model.IsLevelMaximum, Model.CurrentCards, Model.RequireCards);
-
-    public string RankProgressBarLabel => localizer.GetRankProgressLabel(Model.IsRankMaximum, Model.RankProgressLabel);
 
     public float RankProgressBarFillValue => ArsenalProgress.GetFillValue(Model.IsRankMaximum, Model.CurrentReputation, Model.RequireReputation);
 

@@ -54,11 +54,7 @@ public sealed partial class ArsenalCharacterModel(IUserProfileController profile
 
     [Observable] public partial bool IsRankMaximum { get; private set; }
 
-    [Observable] public partial string RankProgressLabel { get; private set; } = "";
-
     [Observable] public partial int Level { get; private set; }
-
-    [Observable] public partial int MaxLevel { get; private set; }
 
     [Observable] public partial bool IsLevelMaximum { get; private set; }
 
@@ -68,12 +64,6 @@ public sealed partial class ArsenalCharacterModel(IUserProfileController profile
     [Observable] public partial int CurrentCards { get; private set; }
 
     [Observable] public partial WayOfReceiving WayOfReceiving { get; private set; }
-
-    [Observable] public partial int Vitality { get; private set; }
-
-    [Observable] public partial int Attack { get; private set; }
-
-    [Observable] public partial int Bully { get; private set; }
 
     [Observable] public partial string Id { get; private set; } = "";
 
@@ -98,13 +88,10 @@ public sealed partial class ArsenalCharacterModel(IUserProfileController profile
     private void OnDataChanged(IRxArsenalCharacter character)
     {
         (IsLocked, IsSelected, CurrentReputation, Rank) = (character.IsLocked, character.IsSelected, character.Reputation, character.Rank);
-        var rank = character.GetRankDef();
-        (IsRankMaximum, RequireReputation) = (character.IsRankMaximum(), rank.Reputation);
-        RankProgressLabel = $"{character.Reputation.ToStringInvariant()}/{rank.Reputation.ToStringInvariant()}";
-        (Level, MaxLevel, IsLevelMaximum) = (character.Level, character.GetMaxLevel(), character.Level >= character.GetMaxLevel());
+        (IsRankMaximum, RequireReputation) = (character.IsRankMaximum(), character.GetRankDef().Reputation);
+        (Level, IsLevelMaximum) = (character.Level, character.Level >= character.GetMaxLevel());
         (RequireCards, CurrentCards) = (character.GetNextLevelPrice().CardsAmount, character.Cards);
         var definition = character.CharacterDef;
-        (WayOfReceiving, Vitality, Attack, Bully) = (definition.WayOfReceiving, definition.Vitality, definition.Attack, definition.Bully);
-        (Id, ReceivingTime) = (definition.Id.ToStringInvariant(), character.ReceivingTime);
+        (Id, WayOfReceiving, ReceivingTime) = (definition.Id.ToStringInvariant(), definition.WayOfReceiving, character.ReceivingTime);
     }
 }

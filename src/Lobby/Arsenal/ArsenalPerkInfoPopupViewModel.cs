@@ -92,14 +92,6 @@ public sealed partial class ArsenalPerkInfoViewModel(
 
     public bool IsEquipmentReceived => Model.IsEquipmentReceived || Model.IsSelected;
 
-    public string HeaderIconGroupId => Model.InventoryItemType switch
-    {
-        InventoryItemType.Perk => "EquipmentPerk-State",
-        InventoryItemType.MainWeapon => "EquipmentWeapon-State",
-        InventoryItemType.RageWeapon => "EquipmentRage-State",
-        _ => "",
-    };
-
     public string ParametersGroupId => Model.InventoryItemType switch
     {
         InventoryItemType.Perk => "EquipmentPerk-State",

@@ -31,7 +31,9 @@ public sealed partial class NotEnoughCurrencyModel(
     public void InitializeFromData(GoodDef goodDef)
     {
         ArgumentNullException.ThrowIfNull(goodDef);
-        WantedStuff = stuffs.GetData(goodDef.StuffId, goodDef.Amount);
+        var stuff = stuffs.GetData(goodDef.StuffId, goodDef.Amount);
+        // Sets have no name. The greatest thing in them comes first.
+        WantedStuff = stuff?.Data.GetValueOrDefault("SetData") is StuffData?[] { Length: > 0 } set ? set[0] : stuff;
         InitializeFromData(goodDef.CurrencyAmount, goodDef.Currency);
     }
 

@@ -43,7 +43,7 @@ public sealed partial class QuestItemModel(
     /// <summary>The player hasn't looked at it yet, but at others beside it.</summary>
     [Observable] public partial bool IsNew { get; set; }
 
-    public bool WasSeen => seenEntities.WasSeen(Category, Quest.Id);
+    public bool WasSeen => seenEntities.WasSeen((Category)Quest.Type, Quest.Id);
 
     public bool CanTake => State == UserQuestState.Completed && !IsLocked;
 
@@ -55,8 +55,6 @@ public sealed partial class QuestItemModel(
     public bool CanPrepare => State == UserQuestState.Running && !IsLocked && Info.Type != QuestType.Task
         && (Character is not null || Mode is { } mode && gameModes.AvailableGameModes.Contains(mode));
 
-    private Category Category => (Category)Quest.Type;
-
     public void InitializeFromData(IQuestRx quest, IQuestsContext context)
     {
         ArgumentNullException.ThrowIfNull(quest);
@@ -64,8 +62,6 @@ public sealed partial class QuestItemModel(
         Reward = stuffs.GetData(quest.Info.RewardStuffId, quest.Info.RewardStuffCount);
         Initialize();
     }
-
-    public void MarkAsSeen() => seenEntities.MarkAsSeen(Category, Quest.Id);
 
     /// <summary>None while it can't be taken.</summary>
     public IObservable<IReadOnlyList<StuffRewardDescription>>? Take()

@@ -3,11 +3,14 @@ using Client.Events.Analytics;
 using Client.Rewards;
 using Core.Client.Vellum.UI.Extensions;
 using Engine;
+using Game.Client.DevTools;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Quest;
+using Lobby.BattlePass;
 using Lobby.GameModes;
+using Lobby.Shop;
 using Screens.Formatting;
 using Screens.Widgets.Tweens;
 
@@ -15,8 +18,13 @@ namespace Lobby.Quests;
 
 /// <summary>A quest on its card. It shows whom it is about; when it is paid the card shrinks, and the others close up.</summary>
 public sealed partial class QuestItemViewModel(
-    IUIManager uiManager, ILocalizer localizer, ITweenManager tweens, IStuffTemplateProcessor templates, QuestItemModel model, ILogger log)
-    : ViewModelBase<QuestItemModel, QuestItemViewModel>(model, log)
+    IUIManager uiManager,
+    ILocalizer localizer,
+    ITweenManager tweens,
+    IStuffTemplateProcessor templates,
+    IDevToolSettings devToolSettings,
+    QuestItemModel model,
+    ILogger log) : ViewModelBase<QuestItemModel, QuestItemViewModel>(model, log)
 {
     private const float LeaveDuration = 0.25f;
 
@@ -25,6 +33,10 @@ public sealed partial class QuestItemViewModel(
     private static readonly Vector2 Long = new(737f, 343f);
 
     private ITween? _leave;
+
+    public bool IsIdShown { get; } = devToolSettings.MetaSettings.ShowQuestsId;
+
+    public string IdLabel => Model.Quest.Id.ToStringInvariant();
 
     public string Text => Model.Info.GetText(localizer);
 
@@ -75,7 +87,7 @@ public sealed partial class QuestItemViewModel(
 
     public bool IsLockedByPass => Model.IsLocked && !Model.Info.IsVip;
 
-    public bool CanPress => CanTake || Model.CanPrepare;
+    public bool CanPress => CanTake || Model.IsLocked || Model.CanPrepare;
 
     /// <summary>A chest alone says enough.</summary>
     public string RewardLabel => Model.Info.RewardStuffCount > 1 ? Model.Info.RewardStuffCount.ToStringInvariant() : "";
@@ -104,10 +116,14 @@ public sealed partial class QuestItemViewModel(
         _ => Model.Info.ClientIconId,
     };
 
-    /// <summary>Takes what it brings, or leads to where it can be done.</summary>
+    /// <summary>Takes what it brings, or leads to where it can be done or what it needs.</summary>
     public void ClickHandler()
     {
-        if (Model.CanTake)
+        if (IsLockedByVip)
+            uiManager.ShowView<ShopViewModel, ShopModel>()?.SetCategory(ClientStoreGroupType.VipPass);
+        else if (IsLockedByPass)
+            uiManager.ShowView<BattlePassViewModel>();
+        else if (Model.CanTake)
             Take();
         else if (Model.CanPrepare)
             Prepare();

@@ -12,6 +12,7 @@ public sealed partial class QuestsModel(
     IRoomController roomController,
     IQuestManager questManager,
     IVipPassInfo vipPassInfo,
+    ISeenEntitiesManager seenEntities,
     IAdvertisingManager advertising,
     ITimerManager timerManager,
     ModelCollection<QuestItemModel> daily,
@@ -65,12 +66,11 @@ public sealed partial class QuestsModel(
     {
         _dailyTimer?.Dispose();
         _seasonTimer?.Dispose();
-        foreach (var quests in new[] { daily, season, tasks })
-        {
-            foreach (var quest in quests)
-                quest.MarkAsSeen();
-            quests.Clear();
-        }
+        foreach (var quest in _context?.Quests.ToArray() ?? [])
+            seenEntities.MarkAsSeen((Category)quest.Type, quest.Id);
+        daily.Clear();
+        season.Clear();
+        tasks.Clear();
     }
 
     private static void Follow(ref ITimer? timer, ITimer next, Action<int> show)
@@ -80,18 +80,12 @@ public sealed partial class QuestsModel(
         next.When(timer => timer.TimeLeftInSeconds).StartWith(next.TimeLeftInSeconds).Subscribe(show);
     }
 
-    /// <summary>Of tasks that ask for the same, only the next is shown.</summary>
-    private static IEnumerable<IQuestRx> GetNextTasks(IEnumerable<IQuestRx> tasks) => tasks
-        .GroupBy(static task => (task.Info.ClientTextId, string.Join(' ', task.Info.Relations ?? [])))
-        .SelectMany(static same => same.Where(static task => task.State == UserQuestState.Completed)
-            .Concat(same.Where(static task => task.State != UserQuestState.Completed).OrderBy(static task => task.Info.Amount).Take(1)));
-
     private void Update()
     {
         var quests = _context!.Quests.Where(static quest => quest.State != UserQuestState.Finished).ToLookup(static quest => quest.Type);
         Show(daily, quests[QuestType.Daily]);
         Show(season, quests[QuestType.Season]);
-        Show(tasks, GetNextTasks(quests[QuestType.Task]));
+        Show(tasks, quests[QuestType.Task]);
         Follow(ref _dailyTimer, timerManager.GetClientServerTimer(questManager.NextDailyQuests), seconds => SecondsToDaily = seconds);
         Follow(ref _seasonTimer, timerManager.GetClientServerTimer(questManager.NextSeasonQuests), seconds => SecondsToSeason = seconds);
         (CanTakeOfSeason, CanTakeTask) = (season.Any(static quest => quest.CanTake), tasks.Any(static quest => quest.CanTake));

@@ -15,6 +15,7 @@ using Game.Common.Entities.Profile;
 using Game.Common.Entities.Quest;
 using Game.Common.Protocol;
 using Lobby.Quests;
+using Lobby.TitleScreen;
 using Microsoft.Extensions.Logging.Abstractions;
 using Visual;
 using Visual.Lobby;
@@ -27,6 +28,7 @@ public sealed class QuestTests : IDisposable
     private const int WinAsNappo = 31;
     private const int PlayHotSpots = 8;
     private const int VipDaily = 22;
+    private const int PaidOfSeason = 111;
     private const int FirstTask = 211;
 
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
@@ -97,23 +99,27 @@ public sealed class QuestTests : IDisposable
         Assert.True(ScreenInput.IsShown("Play matches") && ScreenInput.IsShown("2/6"));
     }
 
-    /// <summary>Tasks that ask for more of the same wait for their turn.</summary>
+    /// <summary>What can be taken comes first, what needs a pass last, and nothing is new any more when the player leaves.</summary>
     [Fact]
-    public void OnlyTheNextTaskOfAKindIsShown()
+    public void QuestsStandInTheirOrder()
     {
-        _lobby.Known = [Quest(FirstTask + 2, 7), Quest(FirstTask, 6, UserQuestState.Completed), Quest(FirstTask + 1, 6), Quest(204, 1)];
+        _lobby.Known = [Quest(VipDaily, 0), Quest(PlayHotSpots, 0), Quest(PlayDaily, 3, UserQuestState.Completed), Quest(1, 0), Quest(FirstTask, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();
-        Assert.Equal([FirstTask, 204, FirstTask + 1], model.Tasks.Select(static task => task.Quest.Id));
+        Assert.Equal([PlayDaily, 1, PlayHotSpots, VipDaily], model.Daily.Select(static quest => quest.Quest.Id));
+        model.Dispose();
+        var seen = _lobby.Get<ISeenEntitiesManager>();
+        Assert.All(_lobby.Known, quest => Assert.True(seen.WasSeen((Category)BaseDataFacade.Instance.QuestClientDefs[quest.Id].Type, quest.Id)));
     }
 
-    /// <summary>It leads to a game with the animal and the mode that it is about, if that mode is open.</summary>
+    /// <summary>It leads to a game with the animal and the mode that it is about, if that mode is open, or to the pass that it needs.</summary>
     [Theory]
-    [InlineData(WinAsNappo, "SelectInventoryC2S")]
-    [InlineData(10, "ChangeGameModeC2S")]
-    [InlineData(PlayHotSpots, "")]
-    [InlineData(PlayDaily, "")]
-    [InlineData(VipDaily, "")]
-    public void AQuestLeadsToWhereItCanBeDone(int quest, string expected)
+    [InlineData(WinAsNappo, "SelectInventoryC2S", null)]
+    [InlineData(10, "ChangeGameModeC2S", null)]
+    [InlineData(PlayHotSpots, "", "Quests")]
+    [InlineData(PlayDaily, "", "Quests")]
+    [InlineData(VipDaily, "", "Shop")]
+    [InlineData(PaidOfSeason, "", "Kroble pass")]
+    public void AQuestLeadsToWhereItCanBeDone(int quest, string expected, string? screen)
     {
         _lobby.Known = [Quest(quest, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();
@@ -121,7 +127,12 @@ public sealed class QuestTests : IDisposable
         var text = BaseDataFacade.Instance.QuestClientDefs[quest].GetText(new WrittenTexts());
         ScreenInput.Click(_host, _stage!.Canvas.SceneObject.GetComponentsInChildren<Label>().First(label => label.Text == text).RectTransform);
         Assert.Equal(expected, string.Join(' ', _lobby.Server.Sent.Select(static message => message.GetType().Name)));
-        Assert.Equal(expected.Length == 0, model.IsInitialized);
+        Assert.Equal(screen is not null, model.IsInitialized);
+        // The lobby's button for modes is to blink then.
+        _lobby.Server.Reply();
+        Assert.Equal(quest == 10, _lobby.Get<IQuestManager>().WasModeSmartSelected);
+        ScreenInput.Run(_host, 0.2f);
+        Assert.True(screen is null || ScreenInput.IsShown(screen));
     }
 
     [Theory]
@@ -139,6 +150,26 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(expected, counter.RelatedQuestsAmount);
         _lobby.Server.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = new() { Id = WinAsNappo, Counter = 1, State = UserQuestState.Finished } });
         Assert.Equal(relation == QuestRelation.Character ? 0 : expected, counter.RelatedQuestsAmount);
+    }
+
+    /// <summary>The lobby's button has a dot for tasks that are done and for what the player hasn't looked at, and counts what he can take.</summary>
+    [Theory]
+    [InlineData(PlayDaily, UserQuestState.Completed, true, false, 1)]
+    [InlineData(PlayDaily, UserQuestState.Running, false, true, 0)]
+    [InlineData(FirstTask, UserQuestState.Completed, true, true, 1)]
+    [InlineData(FirstTask, UserQuestState.Finished, true, true, 0)]
+    [InlineData(FirstTask, UserQuestState.Running, true, false, 0)]
+    [InlineData(VipDaily, UserQuestState.Completed, true, false, 0)]
+    public void TheLobbyTellsThatThereAreQuests(int quest, UserQuestState state, bool wasSeen, bool isHighlighted, int done)
+    {
+        _lobby.Known = [Quest(quest, 1, state)];
+        Open<QuestsViewModel>();
+        if (wasSeen)
+            _lobby.Get<ISeenEntitiesManager>().MarkAsSeen((Category)BaseDataFacade.Instance.QuestClientDefs[quest].Type, quest);
+        var model = _lobby.Get<TitleScreenQuestsSubModel>();
+        model.Initialize();
+        Assert.Equal((isHighlighted, done), (model.HasFinishedTasks || model.HasUnseenQuests, model.DoneCount));
+        Assert.Equal(quest == FirstTask && state != UserQuestState.Running, model.HasFinishedTasks);
     }
 
     /// <summary>As soon as one is paid there is room for another: VIPs get it at once, others for a video.</summary>
@@ -194,6 +225,8 @@ public sealed class QuestTests : IDisposable
             Waiting = [],
             Answer = request =>
             {
+                if (request is PlayerMessage.ChangeGameModeC2S)
+                    return new PlayerMessage.ChangeGameModeS2C { Status = StatusCode.Ok };
                 if (request is not PlayerMessage.QuestFinishC2S finish)
                     return null;
                 Server!.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = Quest(finish.QuestId, 3, UserQuestState.Finished) });

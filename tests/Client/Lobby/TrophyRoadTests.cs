@@ -1,3 +1,5 @@
+using Autofac;
+using Client.Widgets.Paths;
 using Engine;
 using Engine.Hosting;
 using Engine.Input;
@@ -8,6 +10,9 @@ using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Lobby.TitleScreen;
 using Lobby.TrophyRoad;
+using Screens.Skeletons;
+using Screens.Widgets.Layout;
+using Screens.Widgets.Lists;
 using Visual;
 using Visual.Lobby;
 
@@ -16,6 +21,7 @@ namespace Client.Tests.Lobby;
 /// <summary>With the real goals: cards at 46, Dotsy at 50, a surprise at 60, and the last chest at 13400.</summary>
 public sealed class TrophyRoadTests : IDisposable
 {
+    private const int ToyBox = 8;
     private const int Cards = 67;
     private const int Dotsy = 9;
     private const int LastChest = 63;
@@ -38,6 +44,7 @@ public sealed class TrophyRoadTests : IDisposable
     // The first one that waits comes before the next one.
     [InlineData(58, 58, "67,9", "Take Blotta", "58", "/46", 1f)]
     [InlineData(13500, 13500, "", "You have seen it all. More is on the way!", "13500", "", 1f)]
+    [InlineData(100, 13500, "", "Next: Treasure chest", "100", "/13400", 0f)]
     [InlineData(13500, 13500, "63", "Take Treasure chest", "13500", "/13400", 1f)]
     public void TheLobbyTellsWhatComesNext(int now, int most, string waiting, string line, string current, string wanted, float fill)
     {
@@ -53,10 +60,12 @@ public sealed class TrophyRoadTests : IDisposable
     [Fact]
     public void WhatWaitsIsTakenOnceAnimalsFirst()
     {
-        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [Cards, Dotsy]);
+        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [ToyBox, Cards, Dotsy]);
         Open().Manager.ShowView<TrophyRoadViewModel>();
         ScreenInput.Run(_host, 5f);
         Assert.True(ScreenInput.IsShown("Take Dotsy"));
+        // Whom he has passed has his colours, and Pillo is a shadow.
+        Assert.Equal([0f, 1f], Find("Goals").GetComponentsInChildren<SkeltaWidget>().Select(static figure => figure.CoverAmount).TakeLast(2));
         ScreenInput.Press(_host, Key.Enter);
         ScreenInput.Press(_host, Key.Enter);
         ScreenInput.Run(_host, 0.5f);
@@ -65,12 +74,15 @@ public sealed class TrophyRoadTests : IDisposable
         ScreenInput.Run(_host, 0.5f);
         Assert.False(ScreenInput.IsShown("Take Dotsy"));
 
-        ScreenInput.Click(_host, "Take");
+        // The box is golden now, and the cards have a button of their own below them.
+        ScreenInput.Click(_host, Find("Goals").GetComponentsInChildren<Label>().Single(static label => label.Text == "Take").RectTransform);
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal([Dotsy, Cards], _road.Asked);
         ScreenInput.Click(_host, "Next");
         ScreenInput.Run(_host, 0.5f);
-        Assert.False(ScreenInput.IsShown("Take"));
+        ScreenInput.Press(_host, Key.Enter);
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal([Dotsy, Cards, ToyBox], _road.Asked);
         Assert.Empty(TestLog.Shared.Take());
     }
 
@@ -86,6 +98,36 @@ public sealed class TrophyRoadTests : IDisposable
         ScreenInput.Click(_host, "OK");
         ScreenInput.Run(_host, 0.5f);
         Assert.True(ScreenInput.IsShown("Take"));
+    }
+
+    [Fact]
+    public void LessonsCanPointAtEachGoalAndScrollToIt()
+    {
+        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [Dotsy]);
+        IUIPathNodeSystem? paths = null;
+        _stage = new VisualStage(builder =>
+        {
+            _road.Register(builder);
+            builder.RegisterBuildCallback(container => paths = container.Resolve<IUIPathNodeSystem>());
+        });
+        _stage.Manager.ShowView<TrophyRoadViewModel>();
+        ScreenInput.Run(_host, 0.2f);
+        var place = BaseDataFacade.Instance.TrophyRoadDef.Goals.FindIndex(static goal => goal.Id == Dotsy);
+        Assert.True(paths!.GetPath(UIPathNodeId.TrophyRoadScreen_RewardButton, place, out var path));
+        Assert.EndsWith($"TrophyRoadGoal[{place}]/Place/Reward", path);
+        var goal = Find("Goals").Transform.Children[place];
+        Assert.NotNull(goal.Find("Place/Reward")!.SceneObject.GetComponent<Button>());
+
+        var list = Find("Road");
+        var (scroll, here) = (list.GetComponent<ScrollToTargetAnimate>()!, list.GetComponentInChildren<MoveInParentWidget>()!);
+        var start = scroll.NormalizedScrollPosition;
+        scroll.Enabled = false;
+        scroll.Target = Find("Goals").Transform.Children[^1].Rect;
+        scroll.ToTarget();
+        Assert.Equal(1f, scroll.NormalizedScrollPosition, 0.01f);
+        scroll.Target = here.RectTransform;
+        scroll.ToTarget();
+        Assert.Equal(start, scroll.NormalizedScrollPosition, 0.01f);
     }
 
     private static SceneObject Find(string name) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)

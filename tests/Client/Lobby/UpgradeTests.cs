@@ -39,6 +39,8 @@ public sealed class UpgradeTests : IDisposable
         Assert.Equal((110f, 10f, 0f, 0f), (model.Health, model.HealthGain, model.WeaponAttackGain, model.PerkCooldownGain));
         ScreenInput.Run(_host, 0.2f);
         Assert.True(ScreenInput.IsShown("+10"));
+        // He has no armour.
+        Assert.True(ScreenInput.IsShown("None"));
         // 12 seconds by level 3, and 6 % less from then on.
         _friends.Change(static nappo => nappo.Level = 2);
         Assert.Equal((12f, -0.8f), (model.PerkCooldown, model.PerkCooldownGain), new Rounded());
@@ -88,22 +90,37 @@ public sealed class UpgradeTests : IDisposable
         (_friends.Cards, _friends.Krobles) = (cards, krobles);
         _friends.Change(static _ => { });
         OpenStairs();
+        // On the button that is golden stands the price, too.
+        Assert.Equal(upgrades == 0, ScreenInput.IsShown("Upgrade"));
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal(upgrades, _friends.Upgrades);
     }
 
-    [Fact]
-    public void OpenedSlotsLeadToWhatFitsIn()
+    [Theory]
+    [InlineData(0, null)]
+    [InlineData(2, "Weapon")]
+    [InlineData(5, "Rage weapon")]
+    [InlineData(8, "Perk")]
+    public void SlotsLeadToWhatFitsIn(int stair, string? popup)
     {
-        var model = OpenStairs();
-        model.UpgradeItemModels[0].TransitionRequest();
+        OpenStairs().UpgradeItemModels[stair].TransitionRequest();
         ScreenInput.Run(_host, 0.3f);
-        Assert.False(ScreenInput.IsShown("Choose one for the next match"));
-        model.UpgradeItemModels[2].TransitionRequest();
+        Assert.Equal(popup is not null, ScreenInput.IsShown("Choose one for the next match"));
+        Assert.Equal(popup is not null, popup is not null && ScreenInput.IsShown(popup));
+    }
+
+    [Theory]
+    [InlineData("Water pistol", "Weapon")]
+    [InlineData("Garden hose", "Rage weapon")]
+    [InlineData("Lullaby", "Perk")]
+    public void EachCardLeadsToItsKind(string card, string popup)
+    {
+        _stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!.InitializeFromRxArsenalCharacter(_friends.Nappo);
+        ScreenInput.Run(_host, 0.5f);
+        ScreenInput.Click(_host, card);
         ScreenInput.Run(_host, 0.3f);
-        Assert.True(ScreenInput.IsShown("Choose one for the next match"));
-        Assert.True(ScreenInput.IsShown("Weapon"));
+        Assert.True(ScreenInput.IsShown(popup));
     }
 
     private ArsenalRoadOfUpgradeModel OpenStairs()

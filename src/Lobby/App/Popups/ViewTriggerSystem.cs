@@ -48,6 +48,8 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
 
     public void Initialize()
     {
+        // Lies over the lobby.
+        Add<PurchaseNewsViewTrigger>();
         Add<TitleScreenViewTrigger>();
         Add<TeamInviteViewTrigger>();
         Add<BattlePassNewSeasonViewTrigger>();
@@ -57,7 +59,6 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
         Add<DailyLoginRewardViewTrigger>();
         Add<TutorialCompletedViewTrigger>();
         Add<ComebackRewardViewTrigger>();
-        Add<PurchaseNewsViewTrigger>();
 
         void Add<T>()
             where T : IViewTrigger
