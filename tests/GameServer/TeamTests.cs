@@ -100,9 +100,12 @@ public sealed class TeamTests : IAsyncLifetime
     {
         using var player = new LobbyPlayer(DateTime.UtcNow);
         var token = Join("").TeamInviteToken!;
-        Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, Join(token).Code);
-        for (var i = 0; i < 100; i++)
-            Assert.Equal(TeamInviteJoinCode.TeamNotExists, Join("222222").Code);
+        // Right ones cost nothing.
+        foreach (var (code, answer) in new[] { (token, TeamInviteJoinCode.TeamJoinSuccess), ("222222", TeamInviteJoinCode.TeamNotExists) })
+        {
+            for (var i = 0; i < 100; i++)
+                Assert.Equal(answer, Join(code).Code);
+        }
         Assert.Equal(TeamInviteJoinCode.TeamNotExists, Join(token).Code);
 
         PlayerMessage.TeamInviteCreateOrJoinS2C Join(string code) => player.Ask(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = code });
