@@ -4,6 +4,7 @@ using Lobby.Arsenal;
 using Lobby.BattlePass;
 using Lobby.Championships;
 using Lobby.GameModes;
+using Lobby.Lessons;
 using Lobby.Purchases;
 using Lobby.Quests;
 using Lobby.Shop;
@@ -34,5 +35,6 @@ public sealed class LobbyModule : Module
         builder.RegisterType<OfferStateModel>().As<IOfferStateModel>().SingleInstance();
         builder.RegisterType<NotEnoughCurrencyScreen>().As<INotEnoughCurrency>().SingleInstance();
         builder.RegisterType<GmNewSlotTracker>().As<IGmNewSlotTracker>().As<IProfileFeature>().SingleInstance();
+        builder.RegisterLessons();
     }
 }

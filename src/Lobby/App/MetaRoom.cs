@@ -10,6 +10,7 @@ using Lobby.Customization;
 using Lobby.DailyReward;
 using Lobby.GameModes;
 using Lobby.Gifts;
+using Lobby.Lessons;
 using Lobby.Profile;
 using Lobby.Purchases;
 using Lobby.Quests;
@@ -51,6 +52,7 @@ public sealed class MetaRoomView(
     IQuestManager quests,
     IQuestAutoRerollService questRerolls,
     IViewTriggerSystem popups,
+    IMetaTutorialManager lessons,
     IAtlasProvider atlases,
     ILogger log) : RoomView<MetaRoom>(room, services, log)
 {
@@ -60,6 +62,7 @@ public sealed class MetaRoomView(
     {
         privacyPolicy.CancelVerification();
         popups.Dispose();
+        lessons.Reset();
         gameModes.Dispose();
         questRerolls.Dispose();
     }
@@ -91,6 +94,7 @@ public sealed class MetaRoomView(
         quests.Reset();
         gameModes.Initialize();
         questRerolls.Initialize();
+        lessons.Reset();
         uiManager.ShowView<RequestHandlerViewModel>();
         popups.Initialize();
         yield return YieldData.Join(popups.PrepareAsync());
