@@ -36,6 +36,22 @@ public class UpkeepTests
         Assert.Equal((isWelcomedBack, hasSeenVideos), (profile.ComebackReward.IsAvailable, profile.AdRewards.Points.Count > 0));
     }
 
+    /// <summary>One for the day, and one for so many days in a row. After the last ones they begin anew.</summary>
+    [Theory]
+    [InlineData(1, 0, 0)]
+    [InlineData(5, 4, 4)]
+    [InlineData(6, 5, 0)]
+    [InlineData(28, 27, 2)]
+    [InlineData(29, 0, 3)]
+    public void Every_day_brings_a_present(int day, int present, int presentOfRow)
+    {
+        for (var later = 1; later < day; later++)
+            ProfileUpkeep.Apply(_save, _now.AddDays(later), TestContent.Host);
+        var presents = BaseDataFacade.Instance.DailyLoginRewardDef;
+        Assert.Equal([presents.Main[present].Reward, presents.Consecutive[presentOfRow].Reward], _save.LoginGifts.TakeLast(2));
+        Assert.Equal((2 * day, day, 0), (_save.LoginGifts.Count, _save.Profile.DailyLoginReward.TotalLoginDays, _save.Profile.DailyLoginReward.LastRewardTotal));
+    }
+
     /// <summary>An empty battery is enough for that.</summary>
     [Fact]
     public void A_clock_that_was_ahead_costs_nothing()

@@ -8,7 +8,7 @@ public partial class FeatureTests
     // Puts the features together, and leads newcomers through them: these may know them all.
     private static readonly string[] Composition = ["App", "Lessons"];
 
-    /// <summary>A feature can be changed without a look at the others: they know its interfaces, its screens by name, and plain data.</summary>
+    /// <summary>A feature can be changed without a look at the others: they know its interfaces, its screens and panels by name, and plain data.</summary>
     [Fact]
     public void FeaturesUseEachOtherThroughInterfaces()
     {
@@ -35,7 +35,7 @@ public partial class FeatureTests
     [GeneratedRegex(@"\b[A-Z]\w+\b")]
     private static partial Regex Words();
 
-    [GeneratedRegex(@"ShowView<[^(]*>")]
+    [GeneratedRegex(@"ShowView<[^(]*>|\w+Sub(View)?Model\b")]
     private static partial Regex OpenedScreens();
 
     [GeneratedRegex(@"//[^\n]*|""[^""\n]*""")]
