@@ -32,7 +32,7 @@ public partial class FeatureTests
     [GeneratedRegex(@"\bclass (\w+)")]
     private static partial Regex Classes();
 
-    [GeneratedRegex(@"\b[A-Z]\w+\b")]
+    [GeneratedRegex(@"(?<!\.)\b[A-Z]\w+\b")]
     private static partial Regex Words();
 
     [GeneratedRegex(@"ShowView<[^(]*>|\w+Sub(View)?Model\b")]

@@ -8,6 +8,7 @@ using Lobby.Lessons;
 using Lobby.Purchases;
 using Lobby.Quests;
 using Lobby.Shop;
+using Lobby.Teams;
 using Lobby.TopControls;
 
 namespace Lobby.App;
@@ -30,6 +31,7 @@ public sealed class LobbyModule : Module
         builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
         builder.RegisterType<GoodCardServices>().SingleInstance();
         builder.RegisterType<PurchaseNews>().As<IPurchaseNews>().As<IProfileFeature>().SingleInstance();
+        builder.RegisterType<TeamReturn>().As<IProfileFeature>().SingleInstance();
         builder.RegisterType<CurrencyWays>().SingleInstance();
         builder.RegisterType<PurchaseShowcase>().SingleInstance();
         builder.RegisterType<OfferStateModel>().As<IOfferStateModel>().SingleInstance();

@@ -15,6 +15,7 @@ using Lobby.Profile;
 using Lobby.Purchases;
 using Lobby.Quests;
 using Lobby.Shop;
+using Lobby.Teams;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Lobby.TrophyRoad;
@@ -34,7 +35,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
             typeof(BattlePassContext),
             typeof(TrophyRoadContext), typeof(ArsenalContext),
             typeof(CustomizeContext), typeof(DecorationContext),
-            typeof(QuestsContext), typeof(DailyLoginRewardContext),
+            typeof(QuestsContext), typeof(DailyLoginRewardContext), typeof(GroupByInvitationContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
@@ -74,7 +75,7 @@ public sealed class MetaRoomView(
             ResourcesType.General =>
             [
                 atlases.NewCommonAtlas, atlases.RewardSeriesScreenAtlas, atlases.ResourcesAtlas, atlases.CharactersAtlas, atlases.SkinsAtlas,
-                atlases.ChestsAtlas, atlases.PerksAtlas, atlases.PedestalsAtlas, atlases.GravesAtlas, atlases.RewardsAtlas,
+                atlases.ChestsAtlas, atlases.PerksAtlas, atlases.PedestalsAtlas, atlases.GravesAtlas, atlases.RewardsAtlas, atlases.OffersAtlas,
             ],
             ResourcesType.Sound => ["sounds_meta_chests", "sounds_titlescreen", "sounds_stickers"],
             _ => [],
