@@ -29,6 +29,8 @@ internal static class ProgressChecks
             CheckRoad(content, road);
         if (content.Definitions.QuestRolling is { } rolling)
             CheckQuestDays(content, rolling);
+        if (content.Definitions.DailyLoginRewardDef is { } login)
+            content.Require(login.Main.Count > 0 && login.Consecutive.Count > 0, login, "every day needs a present: Main and Consecutive can't be empty");
     }
 
     private static void CheckPass(CheckedContent content, BattlePassDef pass)
