@@ -85,6 +85,29 @@ public class UpkeepTests
     }
 
     [Fact]
+    public void Cards_of_who_has_learned_everything_are_paid_out_once()
+    {
+        var (profile, friend) = (_save.Profile, _save.Profile.Characters[1]);
+        (friend.Level, friend.Cards) = ((byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 1), 5);
+        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.Equal((0, 5 * TestContent.Host.Doubles.KroblesForCard), (friend.Cards, profile.Resources[ResourceType.Krobles]));
+    }
+
+    [Fact]
+    public void The_last_level_pays_out_what_is_left()
+    {
+        var price = BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs[^1];
+        using var player = new LobbyPlayer(_now, save =>
+        {
+            (save.Profile.Characters[1].Level, save.Profile.Characters[1].Cards) = ((byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 2), price.CardsAmount + 3);
+            save.Profile.Resources[ResourceType.Krobles] = price.KroblesAmount;
+        });
+        player.Ask(new PlayerMessage.UpdateCharacterC2S { CharacterId = 1 });
+        Assert.Equal((0, 3 * TestContent.Host.Doubles.KroblesForCard), (player.Profile.Characters[1].Cards, player.Profile.Resources[ResourceType.Krobles]));
+    }
+
+    [Fact]
     public void What_was_bought_for_a_time_ends_with_it()
     {
         _save.Profile.Licences = new() { [LicenceFlags.Vip] = _now.AddMinutes(1), [LicenceFlags.RoleAdSkip] = _now.AddDays(1) };

@@ -218,3 +218,6 @@ public sealed partial class ArsenalCharacterInfoViewModel(
         uiManager.ToMainView();
     }
 }
+
+/// <summary>Lessons look for it by its class.</summary>
+public sealed class ArsenalCharacterInfoView : ViewBase<ArsenalCharacterInfoViewModel>;

@@ -61,6 +61,10 @@ public sealed class PurchaseTests : IDisposable
     {
         var window = Open(BigChest);
         ScreenInput.Press(_host, Key.Enter);
+        // Not even with the ring around the button, which comes after the one that closes.
+        ScreenInput.Press(_host, Key.Tab);
+        ScreenInput.Press(_host, Key.Tab);
+        ScreenInput.Press(_host, Key.Enter);
         Assert.Empty(Bought);
         for (var i = 0; i < 3; i++)
             ScreenInput.Press(_host, Key.Space);
