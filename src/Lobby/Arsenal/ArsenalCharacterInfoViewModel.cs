@@ -228,3 +228,6 @@ public sealed partial class ArsenalCharacterInfoViewModel(
         uiManager.ToMainView();
     }
 }
+
+/// <summary>Lessons look for it by its class.</summary>
+public sealed class ArsenalCharacterInfoView : ViewBase<ArsenalCharacterInfoViewModel>;
