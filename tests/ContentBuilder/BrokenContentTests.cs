@@ -55,6 +55,7 @@ public class BrokenContentTests
         { "design/meta/quests.json", "@stuff/BattlePointsBP", "@GoodDefs/VIP", "Quests 1, RewardStuffId: 81 is none of the rows" },
         { "design/meta/quests.json", "[0, 3, 0, 0, 0, 0, 0]", "[0, 0, 0, 0, 0, 0, 0]", "QuestRolling: DailyCount and SeasonCountFree need a day with quests" },
         { "design/meta/passes.json", "\"Id\": 102,", "\"Id\": 101,", "BattlePassDef: the tier 101 of season 1 has the id of another one" },
+        { "design/meta/passes.json", "\"2026-07-01\"", "\"2024-07-01\"", "BattlePassDef: a later season needs a higher id" },
         { "design/meta/passes.json", "\"$template\": \"pass tier 2\"", "\"$template\": \"pass teir 2\"", "meta/passes.json: BattlePassDef: there is no template \"pass teir 2\"" },
         { "design/meta/rewards.json", "\"Level\": 2,", "\"Level\": 1,", "TreasuryDef: two of the MultiLevelBoosters have the same level" },
         { Nappo, "\"Velocity\": 15", "\"Velocity\": 1e999", "WeaponDefs water_pistol, Bullet.Velocity: 1e999 is not between 0 and 100" },

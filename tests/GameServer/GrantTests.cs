@@ -1,6 +1,7 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
+using Game.Server.Definitions;
 using GameServer.Players;
 
 namespace GameServer.Tests;
@@ -55,7 +56,11 @@ public class GrantTests
         }
         var slot = kind.EndsWith("cards", StringComparison.Ordinal) ? SlotCode.InventoryCard : SlotCode.InventorySelf;
         var stuff = definitions.StuffModel.GetStuffDef(Enum.Parse<StuffTypeCode>(kind.Split(' ')[0]), slot, id);
-        var given = Assert.Single(change.Grant(new() { StuffId = stuff.Id }, TestContent.Host, now, new Random(1)));
+        var rules = new HostTable
+        {
+            Doubles = new() { CardsForCharacter = 30, CardsForLook = 2, CardsForWeapon = 5, KroblesForCard = 10, KroblesForLookCard = 60 },
+        };
+        var given = Assert.Single(change.Grant(new() { StuffId = stuff.Id }, rules, now, new Random(1)));
         var known = definitions.StuffDefs[given.StuffId];
         Assert.Equal(
             expected,

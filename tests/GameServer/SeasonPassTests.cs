@@ -80,11 +80,13 @@ public sealed class SeasonPassTests : IDisposable
     public void Without_the_pass_only_what_is_for_everybody_is_paid()
     {
         var change = CreatePlayer();
-        change.AddBattlePoints(45);
+        change.AddBattlePoints(60);
         var season = BaseDataFacade.Instance.BattlePassDef.SeasonsByIds[2];
         Assert.Equal(3, change.Profile.BpTiers.Count);
         Assert.Null(SeasonPass.Take(change.Profile, 201, BattlePassRewardType.PaidReward));
         SeasonPass.Begin(change.Profile, LastDay.AddDays(1));
+        // What was left over counts for nothing in the next one.
+        Assert.Equal(0, change[ResourceType.BattlePointsBP]);
         Assert.Equal(season.Tiers.Take(3).Select(static tier => tier.FreeReward), SeasonPass.TakeLeftovers(change.Profile));
     }
 

@@ -10,6 +10,7 @@ namespace GameServer.Tests;
 /// <summary>What the shop has for a player today, and what he can't have whatever his client says.</summary>
 public class ShopTests
 {
+    private const int LevelUpPack = 92;
     private const int Jitters = 93;
     private const int ComebackChest = 94;
 
@@ -114,6 +115,32 @@ public class ShopTests
         void Skip() => player.Send(new PlayerMessage.SkipSpecialOfferStateC2S { SpecialOfferIds = [Jitters] });
     }
 
+    [Fact]
+    public void An_offer_that_was_bought_never_comes_again()
+    {
+        using var player = new LobbyPlayer(Wednesday, static save =>
+        {
+            save.Profile.Resources[ResourceType.GoldKrobles] = 1000;
+            // The other offer of this place isn't for who has honka.
+            save.Profile.Characters.Add(5, new());
+        });
+        Grow();
+        Assert.NotNull(player.Buy(LevelUpPack));
+        player.Pass(TestContent.Host.Shop.OfferPause);
+        Grow();
+        Assert.Null(SpecialOffers.Find(player.Profile, LevelUpPack));
+
+        void Grow()
+        {
+            player.Change(save =>
+            {
+                save.Profile.Characters[1].Level = 2;
+                save.Past.Upgrades[1] = player.Now;
+            });
+            player.Now += TimeSpan.FromMinutes(1);
+        }
+    }
+
     [Theory]
     [InlineData("lost lost lost lost", 1, true)]
     [InlineData("lost lost lost", 1, false)]
@@ -177,7 +204,7 @@ public class ShopTests
             save.Profile.Treasury!.BoosterLevel = state == "second bigger piggy bank" ? 1 : 0;
             save.Profile.OnboardBattleCount = state == "newcomer" ? FirstMatches.Create() : null;
         });
-        player.Change(save => save.Profile.BpTiersBought = state == "later tiers" ? 10 : 0);
+        player.Change(save => save.Profile.BpTiersBought = state == "later tiers" ? 10 : state == "first tiers" ? 9 : 0);
         var before = player.Player.Save;
         Assert.Null(player.Buy(other));
         Assert.Same(before, player.Player.Save);

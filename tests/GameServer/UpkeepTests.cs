@@ -36,6 +36,22 @@ public class UpkeepTests
         Assert.Equal((isWelcomedBack, hasSeenVideos), (profile.ComebackReward.IsAvailable, profile.AdRewards.Points.Count > 0));
     }
 
+    /// <summary>One for the day, and one for so many days in a row. After the last ones they begin anew.</summary>
+    [Theory]
+    [InlineData(1, 0, 0)]
+    [InlineData(5, 4, 4)]
+    [InlineData(6, 5, 0)]
+    [InlineData(28, 27, 2)]
+    [InlineData(29, 0, 3)]
+    public void Every_day_brings_a_present(int day, int present, int presentOfRow)
+    {
+        for (var later = 1; later < day; later++)
+            ProfileUpkeep.Apply(_save, _now.AddDays(later), TestContent.Host);
+        var presents = BaseDataFacade.Instance.DailyLoginRewardDef;
+        Assert.Equal([presents.Main[present].Reward, presents.Consecutive[presentOfRow].Reward], _save.LoginGifts.TakeLast(2));
+        Assert.Equal((2 * day, day, 0), (_save.LoginGifts.Count, _save.Profile.DailyLoginReward.TotalLoginDays, _save.Profile.DailyLoginReward.LastRewardTotal));
+    }
+
     /// <summary>An empty battery is enough for that.</summary>
     [Fact]
     public void A_clock_that_was_ahead_costs_nothing()
@@ -66,6 +82,29 @@ public class UpkeepTests
             var worn = friends[id].DefaultItems;
             Assert.All([worn.Skin, worn.Pedestal, worn.Grave], item => Assert.Equal(1, change.Profile.CustomizationItems[item].Level));
         }
+    }
+
+    [Fact]
+    public void Cards_of_who_has_learned_everything_are_paid_out_once()
+    {
+        var (profile, friend) = (_save.Profile, _save.Profile.Characters[1]);
+        (friend.Level, friend.Cards) = ((byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 1), 5);
+        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.Equal((0, 5 * TestContent.Host.Doubles.KroblesForCard), (friend.Cards, profile.Resources[ResourceType.Krobles]));
+    }
+
+    [Fact]
+    public void The_last_level_pays_out_what_is_left()
+    {
+        var price = BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs[^1];
+        using var player = new LobbyPlayer(_now, save =>
+        {
+            (save.Profile.Characters[1].Level, save.Profile.Characters[1].Cards) = ((byte)(BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count - 2), price.CardsAmount + 3);
+            save.Profile.Resources[ResourceType.Krobles] = price.KroblesAmount;
+        });
+        player.Ask(new PlayerMessage.UpdateCharacterC2S { CharacterId = 1 });
+        Assert.Equal((0, 3 * TestContent.Host.Doubles.KroblesForCard), (player.Profile.Characters[1].Cards, player.Profile.Resources[ResourceType.Krobles]));
     }
 
     [Fact]

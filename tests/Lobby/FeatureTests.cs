@@ -8,7 +8,7 @@ public partial class FeatureTests
     // Puts the features together, and may know them all.
     private const string Composition = "App";
 
-    /// <summary>A feature can be changed without a look at the others: they know its interfaces, its screens by name, and plain data.</summary>
+    /// <summary>A feature can be changed without a look at the others: they know its interfaces, its screens and panels by name, and plain data.</summary>
     [Fact]
     public void FeaturesUseEachOtherThroughInterfaces()
     {
@@ -32,10 +32,10 @@ public partial class FeatureTests
     [GeneratedRegex(@"\bclass (\w+)")]
     private static partial Regex Classes();
 
-    [GeneratedRegex(@"\b[A-Z]\w+\b")]
+    [GeneratedRegex(@"(?<!\.)\b[A-Z]\w+\b")]
     private static partial Regex Words();
 
-    [GeneratedRegex(@"ShowView<[^(]*>")]
+    [GeneratedRegex(@"ShowView<[^(]*>|\w+Sub(View)?Model\b")]
     private static partial Regex OpenedScreens();
 
     [GeneratedRegex(@"//[^\n]*|""[^""\n]*""")]

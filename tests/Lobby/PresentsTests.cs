@@ -49,7 +49,7 @@ public sealed class PresentsTests
         Assert.True(profile.IsTutorialRewardReceived);
         // Views take their pictures from a library that is empty without a window, services that have no key are off,
         // and the server has died with the line to the first lobby, perhaps with a question too.
-        string[] usual = ["Sprite ", "Text icon ", "CheckExpiredOperations ", "Connection error: ", "Failed to set battle pass season", "[warmup_common_resources]"];
+        string[] usual = ["Sprite ", "Text icon ", "CheckExpiredOperations ", "Connection error: ", "[warmup_common_resources]"];
         Assert.Equal(["Embedded Resources were not initialized!"], TestLog.Shared.Lines.Distinct()
             .Where(line => !Array.Exists(usual, start => line.StartsWith(start, StringComparison.Ordinal)) && !line.Contains("turned off", StringComparison.Ordinal)));
     }

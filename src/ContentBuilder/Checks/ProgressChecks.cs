@@ -29,12 +29,19 @@ internal static class ProgressChecks
             CheckRoad(content, road);
         if (content.Definitions.QuestRolling is { } rolling)
             CheckQuestDays(content, rolling);
+        if (content.Definitions.DailyLoginRewardDef is { } login)
+            content.Require(login.Main.Count > 0 && login.Consecutive.Count > 0, login, "every day needs a present: Main and Consecutive can't be empty");
     }
 
     private static void CheckPass(CheckedContent content, BattlePassDef pass)
     {
         content.Require(
             pass.Seasons.DistinctBy(static season => season.Id).Count() == pass.Seasons.Count, pass, "two seasons have the same id");
+        // Whoever comes back is shown a season with a higher number.
+        content.Require(
+            pass.Seasons.OrderBy(static season => season.StartedAt).Select(static season => season.Id).SequenceEqual(pass.Seasons.Select(static season => season.Id).Order()),
+            pass,
+            "a later season needs a higher id");
         var ids = new HashSet<int>();
         var goods = content.Definitions.GoodDefs.Select(static good => good.Id).ToHashSet();
         foreach (var season in pass.Seasons)

@@ -71,7 +71,7 @@ public sealed class MetaRoomView(
             ResourcesType.General =>
             [
                 atlases.NewCommonAtlas, atlases.RewardSeriesScreenAtlas, atlases.ResourcesAtlas, atlases.CharactersAtlas, atlases.SkinsAtlas,
-                atlases.ChestsAtlas, atlases.PerksAtlas, atlases.PedestalsAtlas, atlases.GravesAtlas, atlases.RewardsAtlas,
+                atlases.ChestsAtlas, atlases.PerksAtlas, atlases.PedestalsAtlas, atlases.GravesAtlas, atlases.RewardsAtlas, atlases.OffersAtlas,
             ],
             ResourcesType.Sound => ["sounds_meta_chests", "sounds_titlescreen", "sounds_stickers"],
             _ => [],

@@ -63,10 +63,6 @@ public sealed partial class BattlePassTierViewModel(
         ? localizer.Localize(great.LabelLocalizationKey)
         : Model.PaidReward.GetAmountLabel();
 
-    public bool IsFreeCards => Model.FreeReward.IsCards();
-
-    public bool IsPaidCards => Model.PaidReward.IsCards();
-
     public bool CanTakeFree => Model.CanTakeFree;
 
     public bool CanTakePaid => Model.CanTakePaid;

@@ -37,8 +37,6 @@ public sealed partial class SeasonRewardViewModel(IStuffTemplateProcessor templa
 
     public string? AmountLabel => Model.Reward.GetAmountLabel();
 
-    public bool IsCards => Model.Reward.IsCards();
-
     public void ComeIntoView() => Model.See();
 
     protected override void OnInitialize() => Model.When(model => model.Reward).StartWith(Model.Reward)
@@ -63,7 +61,4 @@ internal static class SeasonRewardLook
 
     /// <summary>None for a single thing.</summary>
     public static string? GetAmountLabel(this StuffData? reward) => reward is { Amount: > 1 } ? reward.Amount.ToStringInvariant() : null;
-
-    public static bool IsCards(this StuffData? reward) => reward?.Type is ClientStuffType.CharactersCard or ClientStuffType.InventoryPedestalCards
-        or ClientStuffType.InventoryGraveCards or ClientStuffType.InventorySkinCards;
 }

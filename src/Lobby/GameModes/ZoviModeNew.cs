@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.Events.Analytics;
+using Client.Platform;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.Chests;
 using Game.Common.Definitions.Models.GameModes;
@@ -50,8 +51,11 @@ public sealed partial class ZoviModeNewItemModel(ILogger log) : ModelBase<ZoviMo
 
 /// <summary>First what the player has reached, then what it has opened.</summary>
 public sealed partial class ZoviModeNewViewModel(
-    ILocalizer localizer, ViewModelCollection<ZoviModeNewItemViewModel, ZoviModeNewItemModel> modes, ZoviModeNewModel model, ILogger log)
-    : ViewModelBase<ZoviModeNewModel, ZoviModeNewViewModel>(model, log)
+    ILocalizer localizer,
+    INativeButtonsHandler nativeButtons,
+    ViewModelCollection<ZoviModeNewItemViewModel, ZoviModeNewItemModel> modes,
+    ZoviModeNewModel model,
+    ILogger log) : ViewModelBase<ZoviModeNewModel, ZoviModeNewViewModel>(model, log)
 {
     private const string TrophiesState = "Trophies-State";
     private const string ModesState = "Modes-State";
@@ -77,6 +81,7 @@ public sealed partial class ZoviModeNewViewModel(
     {
         modes.Bind(Model.NewGameModes);
         CurrentState = TrophiesState;
+        nativeButtons.OnNativeButtonClicked.Where(_ => IsFocused).Subscribe(_ => CloseScreen()).AddTo(Model.CompositeDisposable);
         new GameViewEventOpenChests(ChestType.Regular, "Loot").Publish();
         new GameViewEventZoviModeNewScreenAppear([.. Model.NewGameModes.Select(static mode => (int)mode.GameMode)]).Publish();
     }

@@ -1,4 +1,5 @@
 using Client.Events.Analytics;
+using Client.Platform;
 using Client.Rewards;
 using Core.Coroutines;
 using Game.Common.Definitions.Models.Stuff;
@@ -27,6 +28,7 @@ public sealed class ComebackRewardModel(IStuffExtractorService stuffs, ModelColl
 
 public sealed class ComebackRewardViewModel(
     ITopControlsController topControls,
+    INativeButtonsHandler nativeButtons,
     IUIManager uiManager,
     ILocalPlayerPrefs preferences,
     ViewModelCollection<SmallRewardViewModel, SmallRewardModel> rewards,
@@ -43,6 +45,8 @@ public sealed class ComebackRewardViewModel(
     protected override void OnInitialize()
     {
         rewards.Bind(Model.Rewards);
+        // It is his already: who wants to play at once may.
+        nativeButtons.OnNativeButtonClicked.Where(_ => IsFocused).Subscribe(_ => CloseScreen()).AddTo(Model.CompositeDisposable);
         var count = preferences.GetInt(AppearCount, 0) + 1;
         preferences.SetInt(AppearCount, count);
         new GameViewEventComebackRewardScreenAppear(count).Publish();

@@ -29,6 +29,7 @@ public sealed partial class ShopPurchasingViewModel(
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private PlayerFigure? _figure;
+    private bool _isBundleShown;
 
     [Observable] public partial IShopPurchasingDataViewModel? PurchasingDataViewModel { get; private set; }
 
@@ -154,8 +155,10 @@ public sealed partial class ShopPurchasingViewModel(
 
     private void ShowBundle()
     {
-        if (!IsFocused || Model is not { IsBuying: false, RewardBundle: { } bundle })
+        // An empty one is over at once, and this window would have its turn again.
+        if (!IsFocused || _isBundleShown || Model is not { IsBuying: false, RewardBundle: { } bundle })
             return;
+        _isBundleShown = true;
         coroutineManager.KillCoroutines(_coroutineTag);
         var hasMany = PurchasingDataViewModel?.RequiredCollectAllRewardsButton ?? false;
         uiManager.ShowView<RewardSeriesViewModel, RewardSeriesModel>()?.SetRewards(bundle.Rewards, showCollectAllBtn: hasMany, hideAllRewardsWindow: false);

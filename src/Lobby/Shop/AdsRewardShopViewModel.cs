@@ -66,6 +66,12 @@ public sealed partial class AdsRewardShopViewModel(
     {
         uiManager.RevealRewards(rewards);
         if (Model.IsReadyToShowVipPassOffer() && uiManager.ShowView<VipPassOfferViewModel, VipPassOfferModel>() is { } offer)
-            offer.UserWantVipPass.Subscribe(Model.OnUserWantVipPass).AddTo(offer.CompositeDisposable);
+        {
+            offer.UserWantVipPass.Subscribe(category =>
+            {
+                Model.OnUserWantVipPass(category);
+                uiManager.ShowView<VipPassViewModel>();
+            }).AddTo(offer.CompositeDisposable);
+        }
     }
 }

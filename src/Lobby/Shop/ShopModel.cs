@@ -172,16 +172,18 @@ public sealed partial class ShopModel(
     private static bool IsGroupStatic(ClientStoreGroupType type) =>
         type is ClientStoreGroupType.Chests or ClientStoreGroupType.SoftCurrency or ClientStoreGroupType.HardCurrency;
 
+    /// <summary>The profile changes often, and hardly ever for the shop. What stays the same isn't touched: the player may be pressing it.</summary>
     private void UpdateShopContent()
     {
         var goods = _assortment.Collect(_offerContext?.AllActiveOffers);
-        UpdateCategories(goods);
-        UpdateGoods(goods);
+        if (!UpdateCategories(goods) & !UpdateGoods(goods))
+            return;
         ScrollToValue = _lastAttention;
         _contentUpdateTrigger.OnNext(true);
     }
 
-    private void UpdateCategories(IReadOnlyDictionary<ClientStoreGroupType, List<GoodData>> goods)
+    /// <returns>Whether there are others now.</returns>
+    private bool UpdateCategories(IReadOnlyDictionary<ClientStoreGroupType, List<GoodData>> goods)
     {
         var types = goods.Where(static group => group.Value.Count > 0).Select(static group => group.Key)
             .Append(ClientStoreGroupType.AdvertisingReward).Append(ClientStoreGroupType.Bonuses)
@@ -189,12 +191,15 @@ public sealed partial class ShopModel(
         IsHardCurrencyAbTestActive = profile.GetTestGroup(AbTestNames.HardCurrencyLocation) == "b";
         if (IsHardCurrencyAbTestActive)
             MoveHardCurrencyCategoryForTest(types);
+        if (types.SequenceEqual(categories.Select(static tab => tab.CategoryType)))
+            return false;
         categories.Clear();
         foreach (var type in types)
         {
             categories.AddNew(type, static (type, tab) => tab.InitializeFromData(type))
                 .OnCategorySelected.Subscribe(tab => SetCategory(tab.CategoryType)).AddTo(CompositeDisposable);
         }
+        return true;
     }
 
     private static void MoveHardCurrencyCategoryForTest(List<ClientStoreGroupType> types)
@@ -204,8 +209,10 @@ public sealed partial class ShopModel(
         types.Insert(place, ClientStoreGroupType.HardCurrency);
     }
 
-    private void UpdateGoods(IReadOnlyDictionary<ClientStoreGroupType, List<GoodData>> goods)
+    /// <returns>Whether there are others now.</returns>
+    private bool UpdateGoods(IReadOnlyDictionary<ClientStoreGroupType, List<GoodData>> goods)
     {
+        var hasChanged = false;
         Update(offers, ClientStoreGroupType.Offers);
         Update(offersMedium, ClientStoreGroupType.OffersMedium);
         Update(dailyRewards, ClientStoreGroupType.DailyReward);
@@ -217,15 +224,19 @@ public sealed partial class ShopModel(
         Update(softCurrency, ClientStoreGroupType.SoftCurrency);
         Update(hardCurrency, ClientStoreGroupType.HardCurrency);
         Update(vipPassRewards, ClientStoreGroupType.VipPassReward);
+        return hasChanged;
 
         void Update<T>(ModelCollection<T> cards, ClientStoreGroupType type)
             where T : GoodModel<T>
         {
             if (cards.Count > 0 && IsGroupStatic(type))
                 return;
+            var entries = goods.GetValueOrDefault(type) ?? [];
+            if (entries.Count == cards.Count && entries.Zip(cards).All(static pair => pair.First.LooksLike(pair.Second.CurrentGoodData!)))
+                return;
+            hasChanged = true;
             cards.Clear();
-            if (goods.TryGetValue(type, out var entries))
-                cards.AddRange(entries, static (entry, card) => card.InitializeFromData(entry));
+            cards.AddRange(entries, static (entry, card) => card.InitializeFromData(entry));
         }
     }
 

@@ -33,9 +33,16 @@ public static class VipPassOffers
     {
         ArgumentNullException.ThrowIfNull(uiManager);
         if (uiManager.ShowView<VipPassOfferViewModel, VipPassOfferModel>() is { } offer)
-        {
-            offer.UserWantVipPass.Subscribe(category => uiManager.ShowView<ShopViewModel, ShopModel>()?.SetCategory(category))
-                .AddTo(offer.CompositeDisposable);
-        }
+            offer.UserWantVipPass.Subscribe(_ => uiManager.ShowVipPass()).AddTo(offer.CompositeDisposable);
+    }
+
+    /// <summary>Opens its page, with the shop behind it: offers may stand before its card there.</summary>
+    public static ShopModel? ShowVipPass(this IUIManager uiManager)
+    {
+        ArgumentNullException.ThrowIfNull(uiManager);
+        var shop = uiManager.ShowView<ShopViewModel, ShopModel>();
+        shop?.SetCategory(ClientStoreGroupType.VipPass);
+        uiManager.ShowView<VipPassViewModel>();
+        return shop;
     }
 }

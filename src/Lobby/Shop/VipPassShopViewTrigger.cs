@@ -10,9 +10,7 @@ public sealed class VipPassShopViewTrigger(IVipPassInfo vipPassInfo, IUIManager 
     public override IEnumerator<YieldData> ShowViewAsync()
     {
         vipPassInfo.IsUserWantVipPass = false;
-        var shop = UIManager.ShowView<ShopViewModel, ShopModel>();
-        shop?.SetCategory(ClientStoreGroupType.VipPass);
-        yield return YieldData.Join(WaitUntilClosed(shop));
+        yield return YieldData.Join(WaitUntilClosed(UIManager.ShowVipPass()));
     }
 
     protected override void OnInitialize() => vipPassInfo.When(info => info.IsUserWantVipPass).StartWith(vipPassInfo.IsUserWantVipPass)

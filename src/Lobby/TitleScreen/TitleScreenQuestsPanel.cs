@@ -1,4 +1,3 @@
-using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Quest;
 using Lobby.Quests;
 
@@ -11,8 +10,6 @@ public sealed partial class TitleScreenQuestsSubModel(
 {
     private IQuestsContext _questsContext = null!;
 
-    [Observable] public partial bool IsQuestAvailable { get; private set; }
-
     /// <summary>Of the tasks, which have no day to end with.</summary>
     [Observable] public partial bool HasFinishedTasks { get; private set; }
 
@@ -23,8 +20,6 @@ public sealed partial class TitleScreenQuestsSubModel(
 
     protected override void OnInitialize()
     {
-        profile.When(profile => profile.AvailableFeatures).StartWith(profile.AvailableFeatures)
-            .Subscribe(features => IsQuestAvailable = features.Contains(FeatureCode.Quests)).AddTo(CompositeDisposable);
         _questsContext = roomController.Room?.RequestContext<IQuestsContext>() ?? throw new InvalidOperationException("This room has no quests");
         _questsContext.OnQuestsUpdated.Subscribe(_ => Update()).AddTo(CompositeDisposable);
         seenEntities.OnSeenInfoChanged.Where(static category => category.IsQuest()).Subscribe(_ => Update()).AddTo(CompositeDisposable);
@@ -44,8 +39,6 @@ public sealed partial class TitleScreenQuestsSubModel(
 public sealed partial class TitleScreenQuestsSubViewModel(TitleScreenQuestsSubModel model, IUIManager uiManager, ILogger log)
     : SubViewModelBase<TitleScreenQuestsSubModel, TitleScreenQuestsSubViewModel>(model, log)
 {
-    public bool IsAvailable => Model.IsQuestAvailable;
-
     public bool IsHighlighted => Model.HasFinishedTasks || Model.HasUnseenQuests;
 
     public bool IsAnyDone => Model.DoneCount > 0;

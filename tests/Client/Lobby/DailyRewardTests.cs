@@ -60,6 +60,7 @@ public sealed class DailyRewardTests : IDisposable
         _lobby.Server.Reply();
         ScreenInput.Run(_host, 1f);
         Assert.False(ScreenInput.IsShown("Take"));
+        Assert.True(ScreenInput.IsShown("Krobles") && ScreenInput.IsShown("100"));
     }
 
     public void Dispose()

@@ -18,6 +18,7 @@ using Game.Common.Entities.Profile;
 using Game.Common.Entities.SpecialOffer;
 using Game.Common.Protocol;
 using Lobby.BattlePass;
+using Lobby.Championships;
 using Lobby.DailyReward;
 using Lobby.Purchases;
 using Lobby.TrophyRoad;
@@ -33,10 +34,13 @@ public sealed class PurchaseTests : IDisposable
     private const int BigChest = 22;
     private const int SmallChest = 21;
     private const int GiftOfKrobles = 51;
+    private const int VipGift = 54;
+    private const int KroblesForAllDiamonds = 32;
+    private const int BiggerPiggyBank = 61;
     private const int StarterPack = 91;
     private const int Jitters = 312;
 
-    private const string Refused = "That isn't for sale any more. Nothing was paid.";
+    private const string Refused = "That did not work. Nothing was paid.";
     private const string Unanswered = "The shop doesn't answer. Let us see what comes.";
 
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
@@ -56,6 +60,10 @@ public sealed class PurchaseTests : IDisposable
     public void MoneyIsSpentWithSpaceAndOnceHoweverOftenOnePresses()
     {
         var window = Open(BigChest);
+        ScreenInput.Press(_host, Key.Enter);
+        // Not even with the ring around the button, which comes after the one that closes.
+        ScreenInput.Press(_host, Key.Tab);
+        ScreenInput.Press(_host, Key.Tab);
         ScreenInput.Press(_host, Key.Enter);
         Assert.Empty(Bought);
         for (var i = 0; i < 3; i++)
@@ -87,11 +95,15 @@ public sealed class PurchaseTests : IDisposable
 
         // Nobody could close the window that a present opens for itself.
         window.Dispose();
-        var present = Open(GiftOfKrobles);
-        Assert.False(ScreenInput.IsShown("Buy"));
-        _lobby.Server.Reply();
-        ScreenInput.Run(_host, 0.3f);
-        Assert.False(present.IsInitialized);
+        foreach (var id in new[] { GiftOfKrobles, VipGift })
+        {
+            var present = Open(id);
+            Assert.False(ScreenInput.IsShown("Buy"));
+            Assert.Equal(id, Bought.Last());
+            _lobby.Server.Reply();
+            ScreenInput.Run(_host, 0.3f);
+            Assert.False(present.IsInitialized);
+        }
 
         (bool IsClosed, string? Text) BuyOnce()
         {
@@ -188,10 +200,44 @@ public sealed class PurchaseTests : IDisposable
         Assert.Empty(Bought);
         Assert.True(ScreenInput.IsShown("250 diamonds to go for Jitters"));
         Assert.True(ScreenInput.IsShown("100/350"));
+        Assert.Equal(["reputation", "menu_pass", "gift"], _lobby.Get<CurrencyWays>().Find(ResourceType.GoldKrobles).Select(static way => way.Icon));
         ScreenInput.Press(_host, Key.Escape);
         ScreenInput.Run(_host, 0.3f);
         Assert.False(ScreenInput.IsShown("100/350"));
         Assert.True(window.IsInitialized && ScreenInput.IsShown("Jitters"));
+    }
+
+    [Fact]
+    public void ExactlyEnoughIsEnough()
+    {
+        Open(KroblesForAllDiamonds);
+        ScreenInput.Press(_host, Key.Space);
+
+        var button = _lobby.Get<PurchaseButtonSubModel>();
+        button.Initialize();
+        var view = (PurchaseButtonSubViewModel)_lobby.Get<ISubViewModelFactory>().CreateSubViewModel(button);
+        view.Initialize();
+        Assert.False(view.IsInteractable);
+        button.InitializeFromData(KroblesForAllDiamonds);
+        view.ClickHandler();
+        Assert.Equal([KroblesForAllDiamonds, KroblesForAllDiamonds], Bought);
+        button.Dispose();
+    }
+
+    [Fact]
+    public void PiggyBanksAreSoldWhileAChampionshipRunsOnly()
+    {
+        Open(BiggerPiggyBank);
+        ScreenInput.Press(_host, Key.Space);
+        ScreenInput.Run(_host, 0.5f);
+        Assert.False(ScreenInput.IsShown("100/200"));
+
+        _lobby.Server.Answer = static _ => new GetChampInfoS2C { IsRunning = true, TimeLeft = TimeSpan.FromHours(1) };
+        _lobby.Room!.RequestContext<IChampionshipsContext>()!.GetChampionshipInfo(withUsers: false, withDefs: false);
+        _lobby.Server.Reply();
+        ScreenInput.Press(_host, Key.Space);
+        ScreenInput.Run(_host, 0.5f);
+        Assert.True(ScreenInput.IsShown("100/200"));
     }
 
     [Theory]

@@ -15,6 +15,7 @@ using Game.Common.Entities.Profile;
 using Game.Common.Entities.Quest;
 using Game.Common.Protocol;
 using Lobby.Quests;
+using Lobby.TitleScreen;
 using Microsoft.Extensions.Logging.Abstractions;
 using Visual;
 using Visual.Lobby;
@@ -127,6 +128,9 @@ public sealed class QuestTests : IDisposable
         ScreenInput.Click(_host, _stage!.Canvas.SceneObject.GetComponentsInChildren<Label>().First(label => label.Text == text).RectTransform);
         Assert.Equal(expected, string.Join(' ', _lobby.Server.Sent.Select(static message => message.GetType().Name)));
         Assert.Equal(screen is not null, model.IsInitialized);
+        // The lobby's button for modes is to blink then.
+        _lobby.Server.Reply();
+        Assert.Equal(quest == 10, _lobby.Get<IQuestManager>().WasModeSmartSelected);
         ScreenInput.Run(_host, 0.2f);
         Assert.True(screen is null || ScreenInput.IsShown(screen));
     }
@@ -146,6 +150,26 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(expected, counter.RelatedQuestsAmount);
         _lobby.Server.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = new() { Id = WinAsNappo, Counter = 1, State = UserQuestState.Finished } });
         Assert.Equal(relation == QuestRelation.Character ? 0 : expected, counter.RelatedQuestsAmount);
+    }
+
+    /// <summary>The lobby's button has a dot for tasks that are done and for what the player hasn't looked at, and counts what he can take.</summary>
+    [Theory]
+    [InlineData(PlayDaily, UserQuestState.Completed, true, false, 1)]
+    [InlineData(PlayDaily, UserQuestState.Running, false, true, 0)]
+    [InlineData(FirstTask, UserQuestState.Completed, true, true, 1)]
+    [InlineData(FirstTask, UserQuestState.Finished, true, true, 0)]
+    [InlineData(FirstTask, UserQuestState.Running, true, false, 0)]
+    [InlineData(VipDaily, UserQuestState.Completed, true, false, 0)]
+    public void TheLobbyTellsThatThereAreQuests(int quest, UserQuestState state, bool wasSeen, bool isHighlighted, int done)
+    {
+        _lobby.Known = [Quest(quest, 1, state)];
+        Open<QuestsViewModel>();
+        if (wasSeen)
+            _lobby.Get<ISeenEntitiesManager>().MarkAsSeen((Category)BaseDataFacade.Instance.QuestClientDefs[quest].Type, quest);
+        var model = _lobby.Get<TitleScreenQuestsSubModel>();
+        model.Initialize();
+        Assert.Equal((isHighlighted, done), (model.HasFinishedTasks || model.HasUnseenQuests, model.DoneCount));
+        Assert.Equal(quest == FirstTask && state != UserQuestState.Running, model.HasFinishedTasks);
     }
 
     /// <summary>As soon as one is paid there is room for another: VIPs get it at once, others for a video.</summary>
@@ -201,6 +225,8 @@ public sealed class QuestTests : IDisposable
             Waiting = [],
             Answer = request =>
             {
+                if (request is PlayerMessage.ChangeGameModeC2S)
+                    return new PlayerMessage.ChangeGameModeS2C { Status = StatusCode.Ok };
                 if (request is not PlayerMessage.QuestFinishC2S finish)
                     return null;
                 Server!.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = Quest(finish.QuestId, 3, UserQuestState.Finished) });

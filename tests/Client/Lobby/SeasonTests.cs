@@ -12,6 +12,7 @@ using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Profile;
+using Game.Common.Entities.SpecialOffer;
 using Game.Common.Protocol;
 using Lobby.App;
 using Lobby.BattlePass;
@@ -50,6 +51,8 @@ public sealed class SeasonTests : IDisposable
     [InlineData("season taken", IsNew)]
     [InlineData("season lessons", "")]
     [InlineData("day comeback", "ComebackReward")]
+    [InlineData("offer", "ShopPurchasing")]
+    [InlineData("day offer", "DailyReward")]
     public void WhatOpensByItself(string happened, string expected)
     {
         _lobby.Change(profile => Seasons.Happen(profile, happened));
@@ -58,7 +61,9 @@ public sealed class SeasonTests : IDisposable
         while (Shown is { } view and not "TitleScreen" && opened.Count < 9)
         {
             opened.Add(view);
-            _stage.Manager.CloseLastView();
+            // One press is enough for each.
+            ScreenInput.Press(_host, Key.Escape);
+            _lobby.Server.Reply();
             ScreenInput.Run(_host, 0.3f);
         }
         Assert.Equal(expected, string.Join(' ', opened));
@@ -100,6 +105,26 @@ public sealed class SeasonTests : IDisposable
         ScreenInput.Run(_host, 0.3f);
         Assert.Equal(next, Shown);
         TestLog.Shared.Take();
+    }
+
+    /// <summary>The same things lie together: two kinds for everybody, four with the pass, of which krobles are one.</summary>
+    [Theory]
+    [InlineData(false, 0, "150, 8", "300, 200, 10, 1")]
+    [InlineData(true, 0, "450, 200, 10, 8, 1", "")]
+    [InlineData(false, 3, "150, 8, 3", "300, 200, 10, 1")]
+    public void NobodyLosesWhatIsHis(bool hasPass, int finalRewards, string left, string missed)
+    {
+        _lobby.Change(profile =>
+        {
+            Seasons.Happen(profile, "season");
+            profile.BpPremiums = hasPass ? [2] : [];
+            profile.BpFinalRewards[2] = finalRewards;
+        });
+        var model = _stage.Manager.ShowView<BattlePassSeasonCompletedViewModel, BattlePassSeasonCompletedModel>()!;
+        Assert.Equal((left, missed), (Describe(model.Rewards), Describe(model.MissedRewards)));
+
+        static string Describe(IEnumerable<SeasonRewardModel> rewards) =>
+            string.Join(", ", rewards.Select(static reward => reward.Reward!.Amount).OrderDescending());
     }
 
     /// <summary>The lobby comes after both.</summary>
@@ -239,6 +264,8 @@ public sealed class SeasonTests : IDisposable
                 profile.BpTiers.Clear();
             if (happened.Contains("day"))
                 profile.DailyLoginReward.TotalLoginDays = profile.DailyLoginReward.LastRewardTotal + 1;
+            if (happened.Contains("offer"))
+                profile.SpecialOffer = new() { Slots = [new() { GoodId = 91, State = SpecialOfferState.Active, ExpireTime = DateTime.UtcNow.AddHours(5) }] };
             profile.ComebackReward.IsAvailable = happened.Contains("comeback");
             profile.IsMetaTutorialSkipped = !happened.Contains("lessons");
         }

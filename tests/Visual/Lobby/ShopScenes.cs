@@ -12,6 +12,8 @@ namespace Visual.Lobby;
 /// <summary>With the name of a block, such as Chests, it opens there.</summary>
 public class ShopScene : LobbyScene
 {
+    private readonly DateTime _tonight = DateTime.UtcNow.AddHours(9);
+
     public override void Open(VisualStage stage)
     {
         var shop = stage.Manager.ShowView<ShopViewModel, ShopModel>()!;
@@ -23,17 +25,16 @@ public class ShopScene : LobbyScene
     {
         var profile = base.CreateProfile();
         profile.Resources![ResourceType.GoldKrobles] = 180;
-        profile.DailyReward = new() { GoodId = FindGood(StoreGroupType.DailyReward, 0), IsAvailable = true, ExpireTime = DateTime.UtcNow.AddHours(9) };
-        profile.VipDailyReward = new() { GoodId = FindGood(StoreGroupType.VipDailyReward, 1), IsAvailable = true, ExpireTime = DateTime.UtcNow.AddHours(9) };
+        profile.DailyReward = new() { GoodId = FindGood(StoreGroupType.DailyReward, 0), IsAvailable = true, ExpireTime = _tonight };
+        profile.VipDailyReward = new() { GoodId = FindGood(StoreGroupType.VipDailyReward, 1), IsAvailable = true, ExpireTime = _tonight };
         profile.DynamicShop = new() { GoodIds = [.. Enumerable.Range(0, 3).Select(static place => FindGood(StoreGroupType.Skins, place))] };
-        profile.AdRewards = new() { UpdateTime = DateTime.UtcNow.AddHours(9), CurrentStoreGift = 1 };
-        var ends = DateTime.UtcNow.AddHours(38);
+        profile.AdRewards = new() { UpdateTime = _tonight, CurrentStoreGift = 1 };
         profile.SpecialOffer = new()
         {
             Slots =
             [
                 .. BaseDataFacade.Instance.Shop.SpecialOffers.Keys.Take(3)
-                    .Select(id => new UserSpecialOfferSlotEntry { GoodId = id, State = SpecialOfferState.Active, ExpireTime = ends }),
+                    .Select(id => new UserSpecialOfferSlotEntry { GoodId = id, State = SpecialOfferState.Active, ExpireTime = _tonight.AddDays(1) }),
             ],
         };
         return profile;
@@ -46,4 +47,9 @@ public class ShopScene : LobbyScene
 public sealed class VipPassScene : LobbyScene
 {
     public override void Open(VisualStage stage) => stage.Manager.ShowView<VipPassViewModel>();
+}
+
+public sealed class VipPassOfferScene : LobbyScene
+{
+    public override void Open(VisualStage stage) => stage.Manager.OfferVipPass();
 }

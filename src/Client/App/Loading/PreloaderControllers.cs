@@ -1,8 +1,6 @@
 using Client.Events.Analytics;
-using Core.Logging;
 using Engine.Graphics;
 using Game.Common.Definitions.Models.GameModes;
-using Microsoft.Extensions.Logging;
 using Screens.Events;
 
 namespace Client.App;
@@ -85,22 +83,13 @@ public sealed class PreloaderStaticController() : PreloaderBaseController(new Pr
     public override void OnEnable() => _counter++;
 }
 
-/// <summary>The picture of a season, where somebody has drawn one.</summary>
-public sealed class PreloaderBattlePassController(int seasonId, ILogger log) : PreloaderBaseController(new PreloaderLook($"loading_season{seasonId}"))
+/// <summary>The picture of a season; the usual one until somebody has drawn it.</summary>
+public sealed class PreloaderBattlePassController(int seasonId) : PreloaderBaseController(FindLook($"loading_season{seasonId}"))
 {
     public override PreloaderElementVisible ElementVisible =>
         PreloaderElementVisible.LogoCompany | PreloaderElementVisible.LogoGame | PreloaderElementVisible.Progress;
 
-    public override void LoadAsync(Action done, Action error)
-    {
-        if (SpriteLibrary.Contains(Look.Picture))
-        {
-            done();
-            return;
-        }
-        log.Error("Failed to set battle pass season content");
-        error();
-    }
+    private static PreloaderLook FindLook(string picture) => SpriteLibrary.Contains(picture) ? new PreloaderLook(picture) : new PreloaderLook();
 }
 
 /// <summary>Stays over the queue of newcomers, who learn something meanwhile, until their match is there.</summary>

@@ -28,4 +28,9 @@ public enum ClientStoreGroupType
 /// <param name="IsAvailable">Presents that were taken aren't.</param>
 /// <param name="GroupType">Where it stands, by itself rather than together with others.</param>
 /// <param name="Offer">For what is here for a time only.</param>
-public sealed record GoodData(GoodDef GoodDef, StuffData? StuffData, bool IsAvailable, ClientStoreGroupType GroupType, SpecialOffer? Offer = null);
+public sealed record GoodData(GoodDef GoodDef, StuffData? StuffData, bool IsAvailable, ClientStoreGroupType GroupType, SpecialOffer? Offer = null)
+{
+    /// <summary>Nobody would see a difference.</summary>
+    public bool LooksLike(GoodData other) =>
+        GoodDef == other.GoodDef && IsAvailable == other.IsAvailable && GroupType == other.GroupType && Offer?.ExpireTime == other.Offer?.ExpireTime;
+}

@@ -25,7 +25,8 @@ internal static class KeyboardFocus
         Heard.Clear();
         if (events.Selected is { } selected && (isTyping || CanReach(selected)))
         {
-            var isEnter = GameInput.WasPressed(Key.Enter) || GameInput.WasPressed(Key.KeypadEnter);
+            // What is pressed with Space wants no other key: it may spend something.
+            var isEnter = WasPressed(Key.Enter) && selected.GetComponent<Button>() is not { Key: Key.Space };
             if (isEnter || (!isTyping && GameInput.WasPressed(Key.Space)))
             {
                 Heard.Add(selected);

@@ -1,12 +1,11 @@
 using Client.Profile;
-using Microsoft.Extensions.Logging;
 
 namespace Client.App;
 
 /// <summary>From here on the loading screen looks like the season.</summary>
 [InitStepOrder(2, typeof(InitStepGetUserProfile))]
-public sealed class InitStepBattlePassPreloaderContent(IUserProfileController userProfile, IGamePreloader preloader, ILogger log) : InitStepBase
+public sealed class InitStepBattlePassPreloaderContent(IUserProfileController userProfile, IGamePreloader preloader) : InitStepBase
 {
     protected override void OnStart() => preloader.PushPreloader(
-        new PreloaderBattlePassController(userProfile.BattlePassCurrentSeasonId, log), () => Done(), updateViewOnError: true);
+        new PreloaderBattlePassController(userProfile.BattlePassCurrentSeasonId), () => Done(), updateViewOnError: true);
 }
