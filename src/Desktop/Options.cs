@@ -8,7 +8,8 @@ internal sealed record Options
 {
     public const string Usage =
         """
-        Usage: kroble-arena [OPTION VALUE]...
+        Usage: kroble-arena [LINK] [OPTION VALUE]...
+          LINK                 joins the team of the friend who has sent it
           --server HOST:PORT   plays on that server instead of one on this machine
           --mode N             begins in such a match, with players of its own: 20 krobles, 40 flag, 101 hot spots, 102 llama, 103 train; a wrong one lists all
           --character NAME     plays this character there; a wrong one lists all
@@ -25,6 +26,9 @@ internal sealed record Options
 
     /// <summary>Where others serve the game, as <c>host:port</c>. Otherwise this machine does.</summary>
     public string? Server { get; private init; }
+
+    /// <summary>To somebody's team.</summary>
+    public string? Link { get; private init; }
 
     /// <summary>Packs with all pictures and sounds. Otherwise they are made of the drawings.</summary>
     public string? Packs { get; private init; }
@@ -43,6 +47,12 @@ internal sealed record Options
         var options = new Options();
         for (var i = 0; i < args.Length; i += 2)
         {
+            // It comes alone: whoever opens links knows no options.
+            if (args[i].Contains("/dl/", StringComparison.OrdinalIgnoreCase))
+            {
+                options = options with { Link = args[i--] };
+                continue;
+            }
             string Value() => i + 1 < args.Length ? args[i + 1] : throw new ArgumentException($"{args[i]} needs a value");
             options = args[i] switch
             {

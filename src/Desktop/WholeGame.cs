@@ -50,6 +50,7 @@ internal static class WholeGame
             : WaitFor(server, game, client, IsTimeUp);
         if (config is null)
             return;
+        client.Get<IVellumAppAdapter>().LaunchLink = options.Link;
         client.Launch(config);
         Run(game, client, matches, IsTimeUp);
         if (options.Picture is null)

@@ -26,6 +26,9 @@ internal sealed class GameWorld
 {
     private const int MostNewcomersOfAddress = 1000;
 
+    // An hour. With a thousand teams it takes three months to meet one by chance.
+    private const int MostWrongCodes = 60;
+
     private readonly Dictionary<long, Player> _players = [];
     private readonly AddressShare _newcomers = new(MostNewcomersOfAddress);
     private readonly RequestTable _requests;
@@ -71,6 +74,7 @@ internal sealed class GameWorld
         TeamRequests.Register(_requests);
         TreasuryRequests.Register(_requests);
         thread.Post(AllowNewcomers);
+        thread.Post(AllowWrongCodes);
     }
 
     public PlayerStore Store { get; }
@@ -96,6 +100,9 @@ internal sealed class GameWorld
 
     /// <summary>By the code that members tell each other.</summary>
     public Dictionary<string, Team> Teams { get; } = [];
+
+    /// <summary>Of teams that there aren't. A whole school may mistype them, but nobody guesses one in an evening.</summary>
+    public AddressShare WrongCodes { get; } = new(MostWrongCodes);
 
     public Random Random { get; init; } = new();
 
@@ -140,16 +147,16 @@ internal sealed class GameWorld
             return;
         player.Room?.OnLeft(player);
         player.Battle?.LeaveToBot(player);
-        TeamRequests.Leave(this, player);
+        TeamRequests.KeepPlace(this, player);
         (player.Room, player.HasEntered) = (null, false);
         (session.Player, player.Session) = (null, null);
         Forget(player);
     }
 
-    /// <summary>Who has neither a line nor a match is only kept on disk.</summary>
+    /// <summary>Who has neither a line nor a match nor a team is only kept on disk.</summary>
     public void Forget(Player player)
     {
-        if (player is { Session: null, Battle: null })
+        if (player is { Session: null, Battle: null, Team: null })
             _players.Remove(player.Id);
     }
 
@@ -161,6 +168,7 @@ internal sealed class GameWorld
     public void Delete(Player player)
     {
         player.Battle?.GiveUp(player);
+        TeamRequests.Leave(this, player);
         Disconnect(player.Session!);
         Store.Delete(player.Id);
     }
@@ -188,9 +196,6 @@ internal sealed class GameWorld
 
     public void StartBattle(HostMode mode, BattleMember[] members, string? teamToken = null) =>
         _battles.Add(new BattleRoom(this, mode, members, teamToken));
-
-    public void StartBattle(Team team) =>
-        StartBattle(FindMode(team.Mode)!, [.. team.Members.Select(static member => member.Player)], team.Token);
 
     /// <summary>All of them on one side as far as the mode has sides, and bots in the other places.</summary>
     public void StartBattle(HostMode mode, IReadOnlyList<Player> players, string? teamToken = null)
@@ -249,6 +254,9 @@ internal sealed class GameWorld
             change.Player.Save = change.Save;
             change.Player.Send(change.ToMessage());
             QuestRequests.Tell(change.Player, quests);
+            // Its members see each other's animals, and play what their leader has chosen.
+            if (change.Player.Team is { } team)
+                Thread.Post(() => team.Tell());
         }
     }
 
@@ -346,6 +354,7 @@ internal sealed class GameWorld
         if (_trialCharacter is not null)
             NewPlayers.Choose(player.Save, _trialCharacter, Now);
         _players[player.Id] = player;
+        TeamRequests.CheckMembership(this, player);
         player.Session = session;
         session.Player = player;
         session.IsDeveloper = Role >= UserRoleCode.Moderator;
@@ -366,6 +375,12 @@ internal sealed class GameWorld
     {
         _newcomers.Reset();
         Thread.PostLater(TimeSpan.FromDays(1), AllowNewcomers);
+    }
+
+    private void AllowWrongCodes()
+    {
+        WrongCodes.Reset();
+        Thread.PostLater(TimeSpan.FromHours(1), AllowWrongCodes);
     }
 
     private Player? FindOrCreate(AccountTypeCode account, string token, IPAddress address)

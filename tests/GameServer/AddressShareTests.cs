@@ -16,4 +16,15 @@ public class AddressShareTests
         Assert.True(share.TryTake(one));
         Assert.All(Enumerable.Repeat(IPAddress.Loopback, 5), address => Assert.True(share.TryTake(address)));
     }
+
+    [Theory]
+    [InlineData("2001:db8::1", "2001:db8::ffff:1", true)]
+    [InlineData("2001:db8::1", "2001:db8:0:1::1", false)]
+    [InlineData("::ffff:192.0.2.1", "::ffff:192.0.2.2", false)]
+    public void Nobody_gets_more_by_using_another_of_his_own_addresses(string one, string other, bool isSame)
+    {
+        var share = new AddressShare(1);
+        Assert.True(share.TryTake(IPAddress.Parse(one)));
+        Assert.Equal(!isSame, share.TryTake(IPAddress.Parse(other)));
+    }
 }

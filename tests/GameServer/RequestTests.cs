@@ -311,37 +311,6 @@ public sealed class RequestTests : IAsyncLifetime
         Task<PlayerMessage.GetTrophyRoadRewardS2C> TakeAsync(int goal) => client.RequestAsync(new PlayerMessage.GetTrophyRoadRewardC2S { GoalId = goal });
     }
 
-    [Fact]
-    public async Task Friends_go_to_battle_together()
-    {
-        using var leader = await TestClient.SignInAsync(_server, "leader");
-        using var friend = await TestClient.SignInAsync(_server, "friend");
-        foreach (var client in new[] { leader, friend })
-        {
-            await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
-            await client.EnterAsync();
-        }
-        var token = (await leader.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S())).TeamInviteToken;
-        Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, (await friend.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = token })).Code);
-        await leader.ReceiveAsync<PlayerMessage.TeamInviteChangeS2C>(static push => push.TeamDescriptor!.Members!.Count == 2);
-        using (var third = await TestClient.SignInAsync(_server, "third"))
-        {
-            await third.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = token });
-            await leader.ReceiveAsync<PlayerMessage.TeamInviteChangeS2C>(static push => push.TeamDescriptor!.Members!.Count == 3);
-        }
-        // Nobody waits for those who have lost the line.
-        await leader.ReceiveAsync<PlayerMessage.TeamInviteChangeS2C>(static push => push.TeamDescriptor!.Members!.Count == 2);
-        foreach (var client in new[] { leader, friend })
-            await client.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady });
-        foreach (var client in new[] { leader, friend })
-        {
-            await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
-            var battle = await client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
-            Assert.Equal(token, battle.TeamToken);
-            Assert.Equal([leader.UserId, friend.UserId], battle.Players!.Select(static player => player!.Id).Where(static id => id > 0));
-        }
-    }
-
     public ValueTask DisposeAsync()
     {
         _server.Dispose();

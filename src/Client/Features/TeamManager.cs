@@ -1,4 +1,10 @@
+using Client.App;
+using Client.Hud;
+using Core.Logging;
 using Core.Reactive;
+using Core.Rx;
+using Core.Rx.IoC;
+using Microsoft.Extensions.Logging;
 
 namespace Client.Features;
 
@@ -11,6 +17,8 @@ public interface ITeamManager : IReactiveObject<ITeamManager>
     /// <summary>Of the team that he has been invited to; none to come back to his own.</summary>
     string? UserAcceptedTeamCode { get; }
 
+    void Initialize();
+
     void RiseForceTeamInvite();
 
     void HandleForceTeamInvite();
@@ -18,11 +26,24 @@ public interface ITeamManager : IReactiveObject<ITeamManager>
     void Reset();
 }
 
-public sealed partial class TeamManager : ReactiveObject<ITeamManager>, ITeamManager
+public sealed partial class TeamManager(IDeepLinkProvider links, ILogger log) : ReactiveObject<ITeamManager>, ITeamManager, IAppService
 {
+    private ICompositeDisposable? _compositeDisposable;
+
     [Observable] public partial bool ForceTeamInviteRequired { get; private set; }
 
     [Observable] public partial string? UserAcceptedTeamCode { get; private set; }
+
+    public void Initialize()
+    {
+        if (_compositeDisposable is not null)
+        {
+            log.Error("TeamManager already was initialized");
+            return;
+        }
+        _compositeDisposable = RxExtensions.CreateCompositeDisposable();
+        _compositeDisposable.Follow(links, links => links.AppDeepLinkCode, Accept);
+    }
 
     public void RiseForceTeamInvite() => ForceTeamInviteRequired = true;
 
@@ -32,5 +53,20 @@ public sealed partial class TeamManager : ReactiveObject<ITeamManager>, ITeamMan
     {
         ForceTeamInviteRequired = false;
         UserAcceptedTeamCode = null;
+    }
+
+    public void Dispose()
+    {
+        Reset();
+        _compositeDisposable?.Dispose();
+        _compositeDisposable = null;
+    }
+
+    private void Accept(string? code)
+    {
+        if (string.IsNullOrEmpty(code))
+            return;
+        UserAcceptedTeamCode = code;
+        ForceTeamInviteRequired = true;
     }
 }

@@ -8,6 +8,9 @@ public interface IVellumAppAdapter
     /// <summary>A link that was opened outside leads into the game.</summary>
     event Action<string>? DeepLinkActivated;
 
+    /// <summary>The link that has started the game.</summary>
+    string? LaunchLink { get; set; }
+
     string SystemCopyBuffer { get; set; }
 
     /// <summary>As if the system had opened the link.</summary>
@@ -17,6 +20,8 @@ public interface IVellumAppAdapter
 public sealed class VellumAppAdapter : IVellumAppAdapter
 {
     public event Action<string>? DeepLinkActivated;
+
+    public string? LaunchLink { get; set; }
 
     public string SystemCopyBuffer
     {

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Net;
+using System.Net.Sockets;
 
 namespace GameServer.Connections;
 
@@ -11,13 +12,28 @@ internal sealed class AddressShare(int most)
     private readonly ConcurrentDictionary<IPAddress, int> _taken = [];
 
     /// <summary>What is refused counts, too.</summary>
-    public bool TryTake(IPAddress address) => IPAddress.IsLoopback(address) || _taken.AddOrUpdate(address, 1, static (_, taken) => taken + 1) <= most;
+    public bool TryTake(IPAddress address) => IPAddress.IsLoopback(address) || _taken.AddOrUpdate(GetHousehold(address), 1, static (_, taken) => taken + 1) <= most;
 
     public void GiveBack(IPAddress address)
     {
-        if (!IPAddress.IsLoopback(address) && _taken.AddOrUpdate(address, 0, static (_, taken) => taken - 1) == 0)
-            _taken.TryRemove(new(address, 0));
+        if (IPAddress.IsLoopback(address))
+            return;
+        var household = GetHousehold(address);
+        if (_taken.AddOrUpdate(household, 0, static (_, taken) => taken - 1) == 0)
+            _taken.TryRemove(new(household, 0));
     }
 
     public void Reset() => _taken.Clear();
+
+    /// <summary>With the newer addresses everybody has more than he can use: their first half says whose they are.</summary>
+    private static IPAddress GetHousehold(IPAddress address)
+    {
+        if (address.IsIPv4MappedToIPv6)
+            return address.MapToIPv4();
+        if (address.AddressFamily == AddressFamily.InterNetwork)
+            return address;
+        var bytes = address.GetAddressBytes();
+        bytes.AsSpan(bytes.Length / 2).Clear();
+        return new IPAddress(bytes);
+    }
 }

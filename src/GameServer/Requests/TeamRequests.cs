@@ -13,6 +13,9 @@ internal static class TeamRequests
     private const string TokenLetters = "ACDEFHJKMNPRTUVWXY34679";
     private const int TokenLength = 6;
 
+    // As long as a match and a start of the game take.
+    private static readonly TimeSpan TimeToComeBack = TimeSpan.FromMinutes(4);
+
     public static void Register(RequestTable requests)
     {
         var world = requests.World;
@@ -25,20 +28,28 @@ internal static class TeamRequests
             new PlayerMessage.TeamInviteKickS2C { Code = Kick(world, player, request.UserId) });
         requests.On((Player player, PlayerMessage.TeamInviteCheckIsTeamMemberStatusC2S _) =>
         {
-            if (player.Profile.IsTeamMember != player.Team is not null)
-                SetMembership(world, player);
+            CheckMembership(world, player);
             player.Team?.Tell();
         });
         requests.On(static (Player player, PlayerMessage.ShowStickerC2S message) => ShowSticker(player, message.StickerId));
     }
 
-    /// <summary>Whether there was a team to leave.</summary>
+    /// <summary>The team ends with its leader.</summary>
+    /// <returns>Whether there was a team to leave.</returns>
     public static bool Leave(GameWorld world, Player player)
     {
         if (player.Team is not { } team)
             return false;
-        team.Remove(player);
-        SetMembership(world, player);
+        Player[] leaving = team.Leader == player ? [.. team.Members.Select(static member => member.Player)] : [player];
+        foreach (var gone in leaving)
+            team.Remove(gone);
+        SetMembership(world, leaving);
+        foreach (var gone in leaving)
+        {
+            if (gone.Room is LobbyRoom)
+                gone.SendInRoom(new PlayerMessage.TeamInviteChangeS2C { TeamDescriptor = new() { State = TeamInviteState.NullTeam } });
+            world.Forget(gone);
+        }
         if (team.Members.Count == 0)
             world.Teams.Remove(team.Token);
         else
@@ -46,47 +57,97 @@ internal static class TeamRequests
         return true;
     }
 
+    /// <summary>His place is kept for a while: he may start the game again.</summary>
+    public static void KeepPlace(GameWorld world, Player player)
+    {
+        if (player.Team is not { } team)
+            return;
+        var member = Find(team, player);
+        var absence = member.Absence = new object();
+        member.Status = TeamInviteMemberStatus.Inactive;
+        team.Tell();
+        world.Thread.PostLater(TimeToComeBack, () =>
+        {
+            if (player is { Session: null } && player.Team == team && member.Absence == absence)
+                Leave(world, player);
+        });
+    }
+
+    /// <summary>A member comes into the lobby, or goes from there.</summary>
+    public static void LookAround(Player player)
+    {
+        if (player.Team is not { } team)
+            return;
+        Find(team, player).Status = TeamInviteMemberStatus.OffTeamScreen;
+        team.Tell();
+    }
+
+    /// <summary>Teams don't outlive the server, but what profiles say of them does.</summary>
+    public static void CheckMembership(GameWorld world, Player player)
+    {
+        if (player.Profile.IsTeamMember != player.Team is not null)
+            SetMembership(world, player);
+    }
+
+    private static Team.Member Find(Team team, Player player) => team.Members.First(member => member.Player == player);
+
     private static PlayerMessage.TeamInviteCreateOrJoinS2C CreateOrJoin(GameWorld world, Player player, string? token)
     {
-        if (player.Team is not null)
-            Leave(world, player);
         if (string.IsNullOrEmpty(token))
         {
-            var founded = new Team(RandomNumberGenerator.GetString(TokenLetters, TokenLength), world.GetMode(player).Mode);
+            Leave(world, player);
+            var founded = new Team(world, CreateToken(world), player);
             world.Teams.Add(founded.Token, founded);
             return Join(founded, TeamInviteJoinCode.TeamCreateSuccess);
         }
         if (token.Length != TokenLength)
             return new() { Code = TeamInviteJoinCode.InvalidToken };
-        if (!world.Teams.TryGetValue(token.ToUpperInvariant(), out var team))
+        var address = player.Session!.Connection.Address;
+        // Whoever tries many codes isn't told any more whether one is right.
+        if (!world.WrongCodes.TryTake(address) || !world.Teams.TryGetValue(token.ToUpperInvariant(), out var team))
             return new() { Code = TeamInviteJoinCode.TeamNotExists };
-        return team.Members.Count >= world.FindMode(team.Mode)!.PlayerCount
-            ? new() { Code = TeamInviteJoinCode.TeamIsFull }
-            : Join(team, TeamInviteJoinCode.TeamJoinSuccess);
+        world.WrongCodes.GiveBack(address);
+        if (player.Team == team)
+            return new() { Code = TeamInviteJoinCode.TeamJoinSuccess, TeamInviteToken = team.Token };
+        if (team.Members.Count >= Math.Min(Team.MostMembers, world.FindMode(team.Mode)!.PlayerCount))
+            return new() { Code = TeamInviteJoinCode.TeamIsFull };
+        Leave(world, player);
+        return Join(team, TeamInviteJoinCode.TeamJoinSuccess);
 
         PlayerMessage.TeamInviteCreateOrJoinS2C Join(Team joined, TeamInviteJoinCode code)
         {
             joined.Add(player);
+            // All members hear of it after the reply.
             SetMembership(world, player);
-            // After the reply, by which the client learns that it is in a team.
-            world.Thread.Post(() => joined.Tell());
             return new() { Code = code, TeamInviteToken = joined.Token };
         }
+    }
+
+    private static string CreateToken(GameWorld world)
+    {
+        string token;
+        do
+            token = RandomNumberGenerator.GetString(TokenLetters, TokenLength);
+        while (world.Teams.ContainsKey(token));
+        return token;
     }
 
     private static TeamInviteSetStatusCode SetStatus(GameWorld world, Player player, TeamInviteMemberStatus status)
     {
         if (player.Team is not { } team)
             return TeamInviteSetStatusCode.TeamNotExists;
-        team.Members.First(member => member.Player == player).Status = status;
+        Find(team, player).Status = player.Room is LobbyRoom && status is TeamInviteMemberStatus.OnTeamScreenNotReady or TeamInviteMemberStatus.OnTeamScreenReady
+            ? status
+            : TeamInviteMemberStatus.OffTeamScreen;
         if (!team.IsReady)
         {
             team.Tell();
             return TeamInviteSetStatusCode.Success;
         }
-        world.StartBattle(team);
+        var fighters = team.Present.ToArray();
+        world.StartBattle(world.FindMode(team.Mode)!, [.. fighters.Select(static member => member.Player)], team.Token);
         team.Tell(TeamInviteState.StartBattle);
-        foreach (var member in team.Members)
+        foreach (var member in fighters)
         {
             member.Player.SendInRoom(new PlayerMessage.StartMatchS2C());
             member.Status = TeamInviteMemberStatus.OffTeamScreen;
@@ -104,16 +165,20 @@ internal static class TeamRequests
             return TeamInviteKickCode.CannotKickYourself;
         if (team.Members.FirstOrDefault(member => member.Player.Id == userId) is not { } kicked)
             return TeamInviteKickCode.UserIsNotInTeam;
+        // He knows the old code, and could come back under another name.
+        world.Teams.Remove(team.Token);
+        team.Token = CreateToken(world);
+        world.Teams.Add(team.Token, team);
         Leave(world, kicked.Player);
         return TeamInviteKickCode.Success;
     }
 
-    private static void SetMembership(GameWorld world, Player player)
+    private static void SetMembership(GameWorld world, params Player[] players) => world.Apply([.. players.Select(static player =>
     {
         var change = new ProfileChange(player);
         change.Profile.IsTeamMember = player.Team is not null;
-        world.Apply(change);
-    }
+        return change;
+    })]);
 
     private static void ShowSticker(Player player, MatchmakingStickerCode sticker)
     {
@@ -121,7 +186,9 @@ internal static class TeamRequests
             return;
         if (player.Room is QueueRoom queue)
             queue.ShowSticker(player.Id, sticker);
-        foreach (var member in player.Team?.Members ?? [])
+        if (player.Room is not LobbyRoom)
+            return;
+        foreach (var member in player.Team?.Members.Where(static member => member.Player.Room is LobbyRoom) ?? [])
             member.Player.SendInRoom(new PlayerMessage.ShowStickerS2C { UserId = player.Id, StickerId = sticker });
     }
 }

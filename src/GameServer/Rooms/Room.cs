@@ -34,9 +34,20 @@ internal abstract class Room
 internal sealed class LobbyRoom(GameWorld world) : Room
 {
     /// <summary>It may have become midnight in the match.</summary>
-    public override void OnJoined(Player player) => world.Refresh(player);
+    public override void OnJoined(Player player)
+    {
+        world.Refresh(player);
+        TeamRequests.LookAround(player);
+    }
 
-    public override void OnEntered(Player player) => ChampionshipRequests.Tell(player, world);
+    public override void OnEntered(Player player)
+    {
+        ChampionshipRequests.Tell(player, world);
+        player.Team?.Tell();
+    }
+
+    /// <summary>Whoever goes to play alone, or to look at his results, isn't ready any more.</summary>
+    public override void OnLeft(Player player) => TeamRequests.LookAround(player);
 
     public override RoomExtendDescriptor Describe(Player player) => new RoomExtendDescriptor.Meta
     {

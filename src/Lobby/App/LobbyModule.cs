@@ -3,9 +3,11 @@ using Lobby.Arsenal;
 using Lobby.BattlePass;
 using Lobby.Championships;
 using Lobby.GameModes;
+using Lobby.Lessons;
 using Lobby.Purchases;
 using Lobby.Quests;
 using Lobby.Shop;
+using Lobby.Teams;
 using Lobby.TopControls;
 
 namespace Lobby.App;
@@ -27,10 +29,12 @@ public sealed class LobbyModule : Module
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
         builder.RegisterType<GoodCardServices>().SingleInstance();
         builder.RegisterType<PurchaseNews>().As<IPurchaseNews>().As<IProfileFeature>().SingleInstance();
+        builder.RegisterType<TeamReturn>().As<IProfileFeature>().SingleInstance();
         builder.RegisterType<CurrencyWays>().SingleInstance();
         builder.RegisterType<PurchaseShowcase>().SingleInstance();
         builder.RegisterType<OfferStateModel>().As<IOfferStateModel>().SingleInstance();
         builder.RegisterType<NotEnoughCurrencyScreen>().As<INotEnoughCurrency>().SingleInstance();
         builder.RegisterType<GmNewSlotTracker>().As<IGmNewSlotTracker>().As<IProfileFeature>().SingleInstance();
+        builder.RegisterLessons();
     }
 }

@@ -1,5 +1,6 @@
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
 using Lobby.Matchmaking;
 
@@ -28,7 +29,10 @@ public sealed class MatchMakingRoomView(MatchMakingRoom room, RoomViewServices s
     {
         yield return 0f;
         new GameViewEventMatchmakingMusic(null).Publish();
-        uiManager.ShowView<MatchmakingViewModel>();
+        if (Room.GameMode is GameModeCode.CoopHotSpot or GameModeCode.CoopLama)
+            uiManager.ShowView<CoopMatchmakingViewModel>();
+        else
+            uiManager.ShowView<MatchmakingViewModel>();
         yield return 0f;
         Room.RoomEnter();
     }

@@ -10,10 +10,12 @@ using Lobby.Customization;
 using Lobby.DailyReward;
 using Lobby.GameModes;
 using Lobby.Gifts;
+using Lobby.Lessons;
 using Lobby.Profile;
 using Lobby.Purchases;
 using Lobby.Quests;
 using Lobby.Shop;
+using Lobby.Teams;
 using Lobby.TitleScreen;
 using Lobby.Treasury;
 using Lobby.TrophyRoad;
@@ -33,7 +35,7 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
             typeof(BattlePassContext),
             typeof(TrophyRoadContext), typeof(ArsenalContext),
             typeof(CustomizeContext), typeof(DecorationContext),
-            typeof(QuestsContext), typeof(DailyLoginRewardContext),
+            typeof(QuestsContext), typeof(DailyLoginRewardContext), typeof(GroupByInvitationContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
@@ -51,6 +53,7 @@ public sealed class MetaRoomView(
     IQuestManager quests,
     IQuestAutoRerollService questRerolls,
     IViewTriggerSystem popups,
+    IMetaTutorialManager lessons,
     IAtlasProvider atlases,
     ILogger log) : RoomView<MetaRoom>(room, services, log)
 {
@@ -60,6 +63,7 @@ public sealed class MetaRoomView(
     {
         privacyPolicy.CancelVerification();
         popups.Dispose();
+        lessons.Reset();
         gameModes.Dispose();
         questRerolls.Dispose();
     }
@@ -91,6 +95,7 @@ public sealed class MetaRoomView(
         quests.Reset();
         gameModes.Initialize();
         questRerolls.Initialize();
+        lessons.Reset();
         uiManager.ShowView<RequestHandlerViewModel>();
         popups.Initialize();
         yield return YieldData.Join(popups.PrepareAsync());

@@ -1,4 +1,5 @@
 using System.Collections.ObjectModel;
+using Client.Widgets;
 using Core.Collections;
 using Core.Coroutines;
 using Core.Rx.IoC;
@@ -16,10 +17,6 @@ namespace Lobby.Matchmaking;
 /// <param name="Level">From 1.</param>
 public sealed record MatchmakingPlayerData(
     long Id, byte TeamId, bool IsCurrent, string Name, int Level, PlayerDescriptor PlayerDescriptor, int PedestalId, string PerkSlotIconName, UserBadgesEntry? Badges);
-
-public readonly record struct MatchmakingStickerData(MatchmakingStickerCode Id, string Icon, string Animation, string Skin);
-
-public readonly record struct MatchmakingStickerShowData(long PlayerId, MatchmakingStickerCode StickerId);
 
 public readonly record struct MatchmakingBattleBoosterUsedData(long PlayerId, BattleBoosterType BattleBoosterType);
 
@@ -127,8 +124,8 @@ public sealed partial class MatchmakingContext(
         GameServerApi.Subscribe<PlayerMessage.StartMatchS2C>(_ => Start()).AddTo(CompositeDisposable!);
         GameServerApi.Subscribe<PlayerMessage.ShowStickerS2C>(sticker =>
             _stickerShown.OnNext(new MatchmakingStickerShowData(sticker.UserId, sticker.StickerId))).AddTo(CompositeDisposable!);
-        foreach (var code in Enum.GetValues<MatchmakingStickerCode>().Order())
-            Stickers.Add(new MatchmakingStickerData(code, code.ToString(), $"{code}_move", code.ToString()));
+        foreach (var sticker in MatchmakingStickerData.CreateAll())
+            Stickers.Add(sticker);
     }
 
     protected override void OnDispose()

@@ -2,6 +2,7 @@ using System.Collections.Specialized;
 using Client.Events.Analytics;
 using Client.Hud;
 using Client.Profile.Badges;
+using Client.Widgets;
 using Core.Coroutines;
 using Core.Rx.IoC;
 using Game.Common.Definitions;
@@ -15,7 +16,7 @@ namespace Lobby.Matchmaking;
 
 /// <summary>A place in the coming match, taken or not yet.</summary>
 public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFactory, ILogger log)
-    : ModelWithSubModelBase<MatchmakingPlayerModel>(subModelFactory, log)
+    : ModelWithSubModelBase<MatchmakingPlayerModel>(subModelFactory, log), IStickerCard
 {
     private const string IdleAnimation = "start_menu_idle_2";
 
@@ -28,6 +29,11 @@ public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFact
     [Observable] public partial bool IsPlaceholder { get; private set; }
 
     [Observable] public partial bool IsCurrent { get; private set; }
+
+    /// <summary>The player himself, or somebody who fights beside him.</summary>
+    [Observable] public partial bool IsOnOwnSide { get; private set; }
+
+    [Observable] public partial bool LooksLeft { get; set; }
 
     [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
 
@@ -58,13 +64,13 @@ public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFact
 
     [Observable] public partial UserBadgesSubModel? UserBadges { get; private set; }
 
-    public void Show(MatchmakingPlayerData player)
+    public void Show(MatchmakingPlayerData player, bool isOnOwnSide)
     {
         ArgumentNullException.ThrowIfNull(player);
         (Id, Name, Level, IsPlaceholder) = (player.Id, player.Name, player.Level, false);
         PlayerDescriptor = player.PlayerDescriptor;
         PlayerAnimationName = IdleAnimation;
-        IsCurrent = player.IsCurrent;
+        (IsCurrent, IsOnOwnSide) = (player.IsCurrent, isOnOwnSide);
         (PedestalId, PerkSlotIconName) = (player.PedestalId, player.PerkSlotIconName);
         UserBadges!.UpdateUserBadgesInfo(player.Badges);
         IsVipPassActive = player.Badges?.Flags.HasFlag(UserBadgesFlags.VipPass) == true;
@@ -106,43 +112,16 @@ public sealed partial class MatchmakingPlayerModel(ISubModelFactory subModelFact
     }
 }
 
-public sealed partial class MatchmakingStickerModel(ILogger log) : ModelBase<MatchmakingStickerModel>(log)
-{
-    private ISubject<MatchmakingStickerModel>? _stickerClickCommand;
-
-    public MatchmakingStickerCode Id { get; private set; }
-
-    public string Icon { get; private set; } = "";
-
-    public IObservable<MatchmakingStickerModel> StickerClickCommand => _stickerClickCommand!;
-
-    public void InitializeFromData(MatchmakingStickerData sticker)
-    {
-        Initialize();
-        (Id, Icon) = (sticker.Id, sticker.Icon);
-    }
-
-    public void ShowSticker() => _stickerClickCommand!.OnNext(this);
-
-    protected override void OnInitialize()
-    {
-        base.OnInitialize();
-        _stickerClickCommand = RxExtensions.CreateSubject<MatchmakingStickerModel>();
-        CompositeDisposable.Add(_stickerClickCommand);
-    }
-}
-
-/// <summary>Who has come so far, what they say with pictures, and what can be taken along.</summary>
-public sealed partial class MatchmakingModel(
+/// <summary>Who has come so far, what they say with pictures, and what can be taken along. Its heirs say where everybody stands.</summary>
+public abstract partial class QueueModel<TSelf>(
     ICoroutineManager coroutineManager,
     IRoomController roomController,
     IUserProfileController profile,
-    ModelCollection<MatchmakingPlayerModel> players,
     ModelCollection<MatchmakingStickerModel> stickers,
     ModelCollection<MatchmakingBattleBoosterModel> battleBoosters,
-    ILogger log) : ModelBase<MatchmakingModel>(log)
+    ILogger log) : ModelBase<TSelf>(log)
+    where TSelf : class, IModel<TSelf>
 {
-    private const int MaxPlayersInMatchmaking = 4;
     private const float SecondsBetweenStickers = 3f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
@@ -172,11 +151,12 @@ public sealed partial class MatchmakingModel(
 
     [Observable] public partial bool IsPendingActivationOfBattleBooster { get; private set; }
 
-    public ModelCollection<MatchmakingPlayerModel> Players => players;
-
     public ModelCollection<MatchmakingStickerModel> Stickers => stickers;
 
     public ModelCollection<MatchmakingBattleBoosterModel> BattleBoosters => battleBoosters;
+
+    /// <summary>All places, also those that are still free.</summary>
+    public abstract IEnumerable<MatchmakingPlayerModel> AllPlayers { get; }
 
     public void CancelMatchmaking()
     {
@@ -194,15 +174,12 @@ public sealed partial class MatchmakingModel(
         CompositeDisposable.Follow(_context, context => context.EstimatedTime, time => EstimatedTime = time);
         CompositeDisposable.Follow(_context, context => context.LeagueNumber, league => LeagueLevel = league);
         CompositeDisposable.Follow(_context, context => context.LeagueBonusPercent, percent => LeagueBonusPercent = percent);
-        for (var i = 0; i < MaxPlayersInMatchmaking; i++)
-            players.AddNew(i, static (index, player) => { player.Initialize(); player.Clear(index); });
+        CreatePlaces();
         _context.Players.CollectionChanged += OnPlayersChanged;
-        foreach (var player in _context.Players)
-            Place(player);
-        Sort();
+        Come([.. _context.Players]);
         foreach (var sticker in _context.Stickers)
             stickers.AddNew(sticker, static (data, model) => model.InitializeFromData(data)).StickerClickCommand.Subscribe(OnStickerClick).AddTo(CompositeDisposable);
-        _context.StickerShown.Subscribe(sticker => ShowSticker(sticker.PlayerId, sticker.StickerId)).AddTo(CompositeDisposable);
+        _context.StickerShown.Subscribe(sticker => AllPlayers.ShowSticker(_context.Stickers, sticker.PlayerId, sticker.StickerId)).AddTo(CompositeDisposable);
         IsStickerAvailable = true;
         CompositeDisposable.Follow(profile, profile => profile.IsOnboardInProgress, isInProgress => IsOnboardInProgress = isInProgress);
         HardCurrency = profile.Resources.GetValueOrDefault(ResourceType.GoldKrobles);
@@ -215,68 +192,56 @@ public sealed partial class MatchmakingModel(
         Log.Info("Dispose Matchmaking model!");
         coroutineManager.KillCoroutines(_coroutineTag);
         _context.Players.CollectionChanged -= OnPlayersChanged;
-        players.Clear();
         stickers.Clear();
         battleBoosters.Clear();
         base.OnDispose();
     }
 
+    protected static MatchmakingPlayerModel AddPlace(ModelCollection<MatchmakingPlayerModel> places, int index) => places.AddNew(index, static (index, place) =>
+    {
+        place.Initialize();
+        place.Clear(index);
+    });
+
+    protected abstract void CreatePlaces();
+
+    protected abstract void Come(IReadOnlyList<MatchmakingPlayerData> players);
+
+    /// <summary>His place is free already.</summary>
+    protected abstract void Go(MatchmakingPlayerData player);
+
     private void OnPlayersChanged(object? sender, NotifyCollectionChangedEventArgs change)
     {
-        foreach (var player in change.NewItems?.OfType<MatchmakingPlayerData>() ?? [])
-            Place(player);
+        Come([.. change.NewItems?.OfType<MatchmakingPlayerData>() ?? []]);
         foreach (var player in change.OldItems?.OfType<MatchmakingPlayerData>() ?? [])
-            players.FirstOrDefault(place => !place.IsPlaceholder && place.Id == player.Id)?.Clear(0);
-        Sort();
-    }
-
-    private void Place(MatchmakingPlayerData player) => players.LastOrDefault(static place => place.IsPlaceholder)?.Show(player);
-
-    /// <summary>Those who are there come first. Whoever comes next takes the place of somebody who has gone.</summary>
-    private void Sort()
-    {
-        var (taken, free) = (0, 0);
-        foreach (var place in players.Reverse())
         {
-            if (place.IsPlaceholder)
-                place.Clear(MaxPlayersInMatchmaking - 1 - free++);
-            else
-                place.SortIndex = taken++;
+            AllPlayers.FirstOrDefault(place => !place.IsPlaceholder && place.Id == player.Id)?.Clear(0);
+            Go(player);
         }
     }
 
     private void SetMatchStarting(bool isStarting)
     {
         if (isStarting)
-            new GameEventMatchIsStarting(players.Count(static player => player.Id >= 0), players.Count(static player => player.Id < 0)).Publish();
-        foreach (var player in players)
+            new GameEventMatchIsStarting(AllPlayers.Count(static player => player.Id >= 0), AllPlayers.Count(static player => player.Id < 0)).Publish();
+        foreach (var player in AllPlayers)
             player.IsMatchStarting = isStarting;
         IsMatchStarting = isStarting;
     }
 
-    /// <summary>Only those who stand there can say something, one thing at a time.</summary>
     private void OnStickerClick(MatchmakingStickerModel sticker)
     {
-        if (!IsStickerAvailable || players.FirstOrDefault(static player => player.IsCurrent) is not { StickerShown: false } own)
+        if (!IsStickerAvailable || AllPlayers.FirstOrDefault(static player => player.IsCurrent) is not { StickerShown: false } own)
             return;
         IsStickerAvailable = false;
-        ShowSticker(own.Id, sticker.Id);
+        AllPlayers.ShowSticker(_context.Stickers, own.Id, sticker.Id);
         coroutineManager.ExecuteWithDelay(() => IsStickerAvailable = true, SecondsBetweenStickers, _coroutineTag);
         _context.ShowSticker(sticker.Id);
     }
 
-    private void ShowSticker(long playerId, MatchmakingStickerCode code)
-    {
-        if (players.FirstOrDefault(player => !player.IsPlaceholder && player.Id == playerId) is { StickerShown: false } player
-            && _context.Stickers.FirstOrDefault(sticker => sticker.Id == code) is { Icon: not null } sticker)
-        {
-            player.ShowSticker(sticker);
-        }
-    }
-
     private void OnBattleBoosterUsed(MatchmakingBattleBoosterUsedData used)
     {
-        foreach (var player in players.Where(player => !player.IsPlaceholder && player.Id == used.PlayerId))
+        foreach (var player in AllPlayers.Where(player => !player.IsPlaceholder && player.Id == used.PlayerId))
             player.ShowBooster(used.BattleBoosterType, _context.BoosterBonusValues.GetValueOrDefault(used.BattleBoosterType));
     }
 
@@ -365,4 +330,121 @@ public sealed partial class MatchmakingModel(
 
     private bool WasBoughtInMatchMaking(MatchmakingBattleBoosterModel booster) =>
         profile.Resources.GetValueOrDefault(booster.BattleBoosterType.ConvertToResourceType()) < 1;
+}
+
+/// <summary>Everybody for himself.</summary>
+public sealed partial class MatchmakingModel(
+    ICoroutineManager coroutineManager,
+    IRoomController roomController,
+    IUserProfileController profile,
+    ModelCollection<MatchmakingPlayerModel> players,
+    ModelCollection<MatchmakingStickerModel> stickers,
+    ModelCollection<MatchmakingBattleBoosterModel> battleBoosters,
+    ILogger log) : QueueModel<MatchmakingModel>(coroutineManager, roomController, profile, stickers, battleBoosters, log)
+{
+    private const int MaxPlayersInMatchmaking = 4;
+
+    public ModelCollection<MatchmakingPlayerModel> Players => players;
+
+    public override IEnumerable<MatchmakingPlayerModel> AllPlayers => players;
+
+    protected override void CreatePlaces()
+    {
+        for (var i = 0; i < MaxPlayersInMatchmaking; i++)
+            AddPlace(players, i);
+    }
+
+    protected override void Come(IReadOnlyList<MatchmakingPlayerData> players)
+    {
+        foreach (var player in players)
+            Players.LastOrDefault(static place => place.IsPlaceholder)?.Show(player, player.IsCurrent);
+        Sort();
+    }
+
+    protected override void Go(MatchmakingPlayerData player) => Sort();
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        players.Clear();
+    }
+
+    /// <summary>Those who are there come first. Whoever comes next takes the place of somebody who has gone.</summary>
+    private void Sort()
+    {
+        var (taken, free) = (0, 0);
+        foreach (var place in players.Reverse())
+        {
+            if (place.IsPlaceholder)
+                place.Clear(MaxPlayersInMatchmaking - 1 - free++);
+            else
+                place.SortIndex = taken++;
+        }
+    }
+}
+
+/// <summary>Two sides.</summary>
+public sealed partial class CoopMatchmakingModel(
+    ICoroutineManager coroutineManager,
+    IRoomController roomController,
+    IUserProfileController profile,
+    ModelCollection<MatchmakingPlayerModel> team,
+    ModelCollection<MatchmakingPlayerModel> enemyTeam,
+    ModelCollection<MatchmakingStickerModel> stickers,
+    ModelCollection<MatchmakingBattleBoosterModel> battleBoosters,
+    ILogger log) : QueueModel<CoopMatchmakingModel>(coroutineManager, roomController, profile, stickers, battleBoosters, log)
+{
+    private const int MaxTeamsInMatchmaking = 2;
+
+    private readonly List<MatchmakingPlayerData> _waiting = [];
+    private byte? _ownTeamId;
+
+    public ModelCollection<MatchmakingPlayerModel> Team => team;
+
+    public ModelCollection<MatchmakingPlayerModel> EnemyTeam => enemyTeam;
+
+    public override IEnumerable<MatchmakingPlayerModel> AllPlayers => team.Concat(enemyTeam);
+
+    protected override void CreatePlaces()
+    {
+        for (var i = 0; i < MaxTeamsInMatchmaking; i++)
+        {
+            AddPlace(team, i);
+            AddPlace(enemyTeam, i).LooksLeft = true;
+        }
+    }
+
+    /// <summary>Nobody knows on which side the others are before the player himself is there.</summary>
+    protected override void Come(IReadOnlyList<MatchmakingPlayerData> players)
+    {
+        foreach (var player in players)
+        {
+            _ownTeamId ??= player.IsCurrent ? player.TeamId : null;
+            if (_ownTeamId is null)
+            {
+                _waiting.Add(player);
+                continue;
+            }
+            Place(player);
+            _waiting.ForEach(Place);
+            _waiting.Clear();
+        }
+    }
+
+    protected override void Go(MatchmakingPlayerData player) => _waiting.Remove(player);
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        _ownTeamId = null;
+        _waiting.Clear();
+        team.Clear();
+        enemyTeam.Clear();
+    }
+
+    private void Place(MatchmakingPlayerData player)
+    {
+        var isOnOwnSide = player.TeamId == _ownTeamId;
+        (isOnOwnSide ? team : enemyTeam).FirstOrDefault(static place => place.IsPlaceholder)?.Show(player, isOnOwnSide);
+    }
 }

@@ -4,6 +4,7 @@ using Client.Hud;
 using Client.Profile.Badges;
 using Client.Skeletons;
 using Client.Themes;
+using Client.Widgets;
 using Core.Coroutines;
 using Core.Rx.IoC;
 using Game.Client.Vellum.GameViewEvents.Screens;
@@ -23,13 +24,9 @@ public sealed partial class MatchmakingPlayerViewModel(
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<MatchmakingPlayerModel, MatchmakingPlayerViewModel>(model, subViewModelFactory, log)
 {
-    private const float StickerSeconds = 3f;
     private const float LevelAnimationSeconds = 0.25f;
 
-    private static readonly StaticSkeltaSkeletonDescriptor StickerFigure =
-        StaticSkeltaSkeletonDescriptor.FromResourceId("skeltas_ui_stickers", isForUIs: true, 0.01f, fitInRect: false);
-
-    private readonly ulong _stickerTag = coroutineManager.NewCoroutineTag();
+    private readonly StickerBubble _sticker = new(skeletons, coroutineManager, log);
     private PlayerFigure? _figure;
     private ITweenChain? _levelAnimation;
 
@@ -55,6 +52,11 @@ public sealed partial class MatchmakingPlayerViewModel(
     [Observable] public partial UserBadgesSubViewModel? UserBadges { get; private set; }
 
     public bool IsCurrent => Model.IsCurrent;
+
+    public bool IsOnOwnSide => Model.IsOnOwnSide;
+
+    /// <summary>Two sides look at each other.</summary>
+    public Vector3 FigureScale => Model.LooksLeft ? new(-1f, 1f, 1f) : Vector3.One;
 
     public int SiblingIndex => Model.SortIndex;
 
@@ -82,9 +84,7 @@ public sealed partial class MatchmakingPlayerViewModel(
         base.OnInitialize();
         _figure = new PlayerFigure(skeletons, Log, result => PlayerSkeltaSkeletonBuilderResult = result);
         BindSubViewModel(model => model.UserBadges, viewModel => viewModel.UserBadges);
-        skeletons.Create(StickerFigure, skeletons.GetNotifier(Model.CompositeDisposable)
-            .OnSuccess((ISkeltaSkeletonBuilderResult result) => StickerSkeltaSkeletonBuilderResult = result)
-            .OnFail(() => Log.Error("Unable to create skelta")));
+        _sticker.Load(Model.CompositeDisposable, result => StickerSkeltaSkeletonBuilderResult = result);
         Model.StickerShown = false;
         _levelAnimation = tweenManager.BuildTweenChain()
             .TweenAction(static () => new GameViewEventMatchmakingCharacterLevel().Publish())
@@ -105,16 +105,11 @@ public sealed partial class MatchmakingPlayerViewModel(
     protected override void OnDispose()
     {
         base.OnDispose();
-        coroutineManager.KillCoroutines(_stickerTag);
         _levelAnimation?.Dispose();
         _levelAnimation = null;
         UpdatePlayer(null);
-        if (StickerSkeltaSkeletonBuilderResult is { } sticker)
-        {
-            skeletons.Release(sticker.Descriptor);
-            sticker.Dispose();
-            StickerSkeltaSkeletonBuilderResult = null;
-        }
+        StickerSkeltaSkeletonBuilderResult = null;
+        _sticker.Dispose();
     }
 
     private static string[] Get(bool isThere, string state) => isThere ? [state] : [];
@@ -134,8 +129,6 @@ public sealed partial class MatchmakingPlayerViewModel(
     private void UpdateStickerShown(bool isShown)
     {
         StickerShown = isShown;
-        coroutineManager.KillCoroutines(_stickerTag);
-        if (isShown)
-            coroutineManager.ExecuteWithDelay(() => Model.StickerShown = false, StickerSeconds, _stickerTag);
+        _sticker.SetShown(isShown, () => Model.StickerShown = false);
     }
 }

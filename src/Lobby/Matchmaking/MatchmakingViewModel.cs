@@ -1,8 +1,10 @@
+using System.ComponentModel;
 using System.Globalization;
 using System.Numerics;
 using Client.Events.Analytics;
 using Client.Hud;
 using Client.Platform;
+using Client.Widgets;
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents.Screens;
 using Lobby.GameModes;
@@ -10,17 +12,62 @@ using Screens.Widgets.Tweens;
 
 namespace Lobby.Matchmaking;
 
+/// <summary>For the parts of the screen that both kinds of queue have.</summary>
+public interface IQueue : INotifyPropertyChanged
+{
+    ViewModelCollection<MatchmakingStickerViewModel, MatchmakingStickerModel> Stickers { get; }
+
+    ViewModelCollection<MatchmakingBattleBoosterViewModel, MatchmakingBattleBoosterModel> BattleBoosters { get; }
+
+    bool StickersInteractive { get; }
+
+    float StickersPanelAlpha { get; }
+
+    /// <summary>From where the view has put it.</summary>
+    Vector2 HeaderPosition { get; }
+
+    bool IsBackButtonActive { get; }
+
+    bool IsBackButtonInteractable { get; }
+
+    /// <summary>Rather than that others are being looked for.</summary>
+    bool ShowZombieLevelHeader { get; }
+
+    bool PlayZombiePowerHeaderEffect { get; }
+
+    string GameModeIcon { get; }
+
+    string GameModeName { get; }
+
+    string GameModeGoal { get; }
+
+    string GameModeAdvice { get; }
+
+    string HardCurrencyLabel { get; }
+
+    bool IsBattleBoostersAvailable { get; }
+
+    string ZombiePowerLevel { get; }
+
+    string ZombiePowerBonus { get; }
+
+    string ZombiePowerSprite { get; }
+
+    void CloseButtonClickHandler();
+}
+
 /// <summary>Where players wait for each other, and see at last what awaits them.</summary>
-public sealed partial class MatchmakingViewModel(
-    ViewModelCollection<MatchmakingPlayerViewModel, MatchmakingPlayerModel> players,
+public abstract partial class QueueViewModel<TModel, TSelf>(
     ViewModelCollection<MatchmakingStickerViewModel, MatchmakingStickerModel> stickers,
     ViewModelCollection<MatchmakingBattleBoosterViewModel, MatchmakingBattleBoosterModel> battleBoosters,
-    MatchmakingModel model,
+    TModel model,
     INativeButtonsHandler nativeButtons,
     ICoroutineManager coroutineManager,
     ITweenManager tweenManager,
     ILocalizer localizer,
-    ILogger log) : ViewModelBase<MatchmakingModel, MatchmakingViewModel>(model, log)
+    ILogger log) : ViewModelBase<TModel, TSelf>(model, log), IQueue
+    where TModel : QueueModel<TModel>
+    where TSelf : class, IViewModel<TSelf, TModel>
 {
     // Seconds, but for the units that the header moves by.
     private const float LevelAnimationLength = 1f;
@@ -40,8 +87,6 @@ public sealed partial class MatchmakingViewModel(
         BattleBoosters = 2,
     }
 
-    public ViewModelCollection<MatchmakingPlayerViewModel, MatchmakingPlayerModel> Players => players;
-
     public ViewModelCollection<MatchmakingStickerViewModel, MatchmakingStickerModel> Stickers => stickers;
 
     public ViewModelCollection<MatchmakingBattleBoosterViewModel, MatchmakingBattleBoosterModel> BattleBoosters => battleBoosters;
@@ -50,14 +95,12 @@ public sealed partial class MatchmakingViewModel(
 
     [Observable] public partial float StickersPanelAlpha { get; private set; }
 
-    /// <summary>From where the view has put it.</summary>
     [Observable] public partial Vector2 HeaderPosition { get; private set; }
 
     [Observable] public partial bool IsBackButtonActive { get; private set; } = true;
 
     [Observable] public partial bool IsBackButtonInteractable { get; private set; } = true;
 
-    /// <summary>Rather than that others are being looked for.</summary>
     [Observable] public partial bool ShowZombieLevelHeader { get; private set; }
 
     [Observable] public partial bool PlayZombiePowerHeaderEffect { get; private set; }
@@ -82,6 +125,9 @@ public sealed partial class MatchmakingViewModel(
 
     public string ZombiePowerBackSprite => $"Matches-board_power_{GetPowerColor(Model.LeagueLevel)}";
 
+    /// <summary>In the order in which they show how strong they are.</summary>
+    protected abstract IReadOnlyList<MatchmakingPlayerViewModel> GetPlayers();
+
     public void CloseButtonClickHandler()
     {
         if (IsBackButtonActive && IsBackButtonInteractable)
@@ -98,18 +144,15 @@ public sealed partial class MatchmakingViewModel(
         Model.CompositeDisposable.Follow(Model, model => model.IsPendingActivationOfBattleBooster, isPending =>
             SetBackButtonBlocker(BackButtonBlockedState.BattleBoosters, isPending));
         nativeButtons.OnNativeButtonClicked.Subscribe(_ => OnNativeBackButtonClicked()).AddTo(Model.CompositeDisposable);
-        players.Bind(Model.Players);
         stickers.Bind(Model.Stickers);
         battleBoosters.Bind(Model.BattleBoosters);
         Model.CompositeDisposable.Follow(Model, model => model.IsOnboardInProgress, isInProgress => IsBackButtonActive = !isInProgress);
-        new GameViewEventMatchmakingViewEnabled().Publish();
     }
 
     protected override void OnDispose()
     {
         coroutineManager.KillCoroutines(_coroutineTag);
         _startAnimation?.Dispose();
-        players.Unbind();
         stickers.Unbind();
         battleBoosters.Unbind();
         base.OnDispose();
@@ -149,8 +192,9 @@ public sealed partial class MatchmakingViewModel(
 
     private IEnumerator<YieldData> ShowLevels()
     {
+        var players = GetPlayers();
         var pause = LevelAnimationLength / Math.Max(1, players.Count);
-        foreach (var player in players.Reverse().ToArray())
+        foreach (var player in players)
         {
             player.PlayLevelAnimation();
             yield return pause;
@@ -164,10 +208,72 @@ public sealed partial class MatchmakingViewModel(
     }
 }
 
-public sealed partial class MatchmakingStickerViewModel(MatchmakingStickerModel model, ILogger log)
-    : ViewModelBase<MatchmakingStickerModel, MatchmakingStickerViewModel>(model, log)
+public sealed partial class MatchmakingViewModel(
+    ViewModelCollection<MatchmakingPlayerViewModel, MatchmakingPlayerModel> players,
+    ViewModelCollection<MatchmakingStickerViewModel, MatchmakingStickerModel> stickers,
+    ViewModelCollection<MatchmakingBattleBoosterViewModel, MatchmakingBattleBoosterModel> battleBoosters,
+    MatchmakingModel model,
+    INativeButtonsHandler nativeButtons,
+    ICoroutineManager coroutineManager,
+    ITweenManager tweenManager,
+    ILocalizer localizer,
+    ILogger log)
+    : QueueViewModel<MatchmakingModel, MatchmakingViewModel>(stickers, battleBoosters, model, nativeButtons, coroutineManager, tweenManager, localizer, log)
 {
-    public string StickerIcon => $"sticker_{Model.Icon}";
+    public ViewModelCollection<MatchmakingPlayerViewModel, MatchmakingPlayerModel> Players => players;
 
-    public void StickerClickHandler() => Model.ShowSticker();
+    protected override IReadOnlyList<MatchmakingPlayerViewModel> GetPlayers() => [.. players.Reverse()];
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        players.Bind(Model.Players);
+        new GameViewEventMatchmakingViewEnabled().Publish();
+    }
+
+    protected override void OnDispose()
+    {
+        players.Unbind();
+        base.OnDispose();
+    }
+}
+
+/// <summary>Two sides, the own one on the left.</summary>
+public sealed partial class CoopMatchmakingViewModel(
+    ViewModelCollection<MatchmakingPlayerViewModel, MatchmakingPlayerModel> team,
+    ViewModelCollection<MatchmakingPlayerViewModel, MatchmakingPlayerModel> enemyTeam,
+    ViewModelCollection<MatchmakingStickerViewModel, MatchmakingStickerModel> stickers,
+    ViewModelCollection<MatchmakingBattleBoosterViewModel, MatchmakingBattleBoosterModel> battleBoosters,
+    CoopMatchmakingModel model,
+    INativeButtonsHandler nativeButtons,
+    ICoroutineManager coroutineManager,
+    ITweenManager tweenManager,
+    ILocalizer localizer,
+    ILogger log)
+    : QueueViewModel<CoopMatchmakingModel, CoopMatchmakingViewModel>(stickers, battleBoosters, model, nativeButtons, coroutineManager, tweenManager, localizer, log)
+{
+    public ViewModelCollection<MatchmakingPlayerViewModel, MatchmakingPlayerModel> Team => team;
+
+    public ViewModelCollection<MatchmakingPlayerViewModel, MatchmakingPlayerModel> EnemyTeam => enemyTeam;
+
+    public string TimeLabel => Model.ElapsedTime.ToString(CultureInfo.InvariantCulture);
+
+    public bool IsCountingDown => Model.ElapsedTime > 0;
+
+    protected override IReadOnlyList<MatchmakingPlayerViewModel> GetPlayers() => [.. team, .. enemyTeam];
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        team.Bind(Model.Team);
+        enemyTeam.Bind(Model.EnemyTeam);
+        new GameViewEventCoopMatchmakingViewEnabled().Publish();
+    }
+
+    protected override void OnDispose()
+    {
+        team.Unbind();
+        enemyTeam.Unbind();
+        base.OnDispose();
+    }
 }

@@ -61,6 +61,8 @@ public sealed partial class TitleScreenModel(
 
     [Observable] public partial TitleScreenCustomizeSubModel? CustomizeSubModel { get; private set; }
 
+    [Observable] public partial TitleScreenGroupByInvitationSubModel? GroupByInvitationSubModel { get; private set; }
+
     public void GoToBattle() => _context?.StartBattle();
 
     protected override void OnInitialize()
@@ -88,6 +90,7 @@ public sealed partial class TitleScreenModel(
         ChampionshipSubModel = CreateSubModel<TitleScreenChampionshipSubModel>().AddTo(CompositeDisposable);
         ReferralBonusSubModel = CreateSubModel<TitleScreenReferralBonusSubModel>().AddTo(CompositeDisposable);
         DailyRewardSubModel = CreateSubModel<TitleScreenDailyRewardSubModel>().AddTo(CompositeDisposable);
+        GroupByInvitationSubModel = CreateSubModel<TitleScreenGroupByInvitationSubModel>().AddTo(CompositeDisposable);
         Follow(context => context.PlayerId, id => QuestsCounter.InitFromData(QuestRelation.Character, id, enableTransition: false));
         profile.When(profile => profile.Licences).StartWith(profile.Licences)
             .Subscribe(licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass)).AddTo(CompositeDisposable);

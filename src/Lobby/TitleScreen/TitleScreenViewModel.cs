@@ -70,6 +70,8 @@ public sealed partial class TitleScreenViewModel(
 
     [Observable] public partial TitleScreenCustomizeSubViewModel? CustomizeSubViewModel { get; private set; }
 
+    [Observable] public partial TitleScreenGroupByInvitationSubViewModel? GroupByInvitationSubViewModel { get; private set; }
+
     /// <summary>One after another, and the last for as long as nobody plays.</summary>
     public IReadOnlyList<string> PlayerAnimationNames { get; } =
     [
@@ -112,7 +114,13 @@ public sealed partial class TitleScreenViewModel(
     /// <summary>Until the player has seen where codes go.</summary>
     [Observable] public partial bool IsProfileButtonHighlighted { get; private set; }
 
-    public void BattleClickHandler() => Model.GoToBattle();
+    public void BattleClickHandler()
+    {
+        if (GroupByInvitationSubViewModel is { IsUserInTeam: true } team)
+            team.RequestNotTeamBattle(Model.GoToBattle);
+        else
+            Model.GoToBattle();
+    }
 
     public void CharacterNamePanelClickHandler() => uiManager.ShowView<ProfileViewModel>();
 
@@ -145,6 +153,7 @@ public sealed partial class TitleScreenViewModel(
         BindSubViewModel(model => model.ChampionshipSubModel, viewModel => viewModel.ChampionshipSubViewModel);
         BindSubViewModel(model => model.ReferralBonusSubModel, viewModel => viewModel.ReferralBonusSubViewModel);
         BindSubViewModel(model => model.DailyRewardSubModel, viewModel => viewModel.DailyRewardSubViewModel);
+        BindSubViewModel(model => model.GroupByInvitationSubModel, viewModel => viewModel.GroupByInvitationSubViewModel);
         if (Model.QuestsCounter is { } quests)
         {
             quests.When(quests => quests.RelatedQuestsAmount).StartWith(quests.RelatedQuestsAmount)
@@ -237,3 +246,6 @@ public sealed partial class TitleScreenViewModel(
         }
     }
 }
+
+/// <summary>Lessons look for it by its class.</summary>
+public sealed class TitleScreenView : ViewBase<TitleScreenViewModel>;

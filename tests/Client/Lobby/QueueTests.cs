@@ -122,6 +122,22 @@ public sealed class QueueTests : IDisposable
         Assert.DoesNotContain(_model.Players, static player => player.StickerShown);
     }
 
+    /// <summary>Who comes before the player himself waits until it is known on which side.</summary>
+    [Fact]
+    public void TeamsStandOnTheirOwnSides()
+    {
+        var sides = _stage.Manager.ShowView<CoopMatchmakingViewModel, CoopMatchmakingModel>()!;
+        Come(("Bob", 2), ("Cid", 2), ("Ann", 1), ("Dan", 1));
+        Assert.Equal(("Ann Dan", "Bob Cid"), Describe());
+        Come(("Bob", 2), ("Ann", 1), ("Eve", 1));
+        Assert.Equal(("Ann Eve", "Bob {{MATCHMAKING_PLAYER}} 1"), Describe());
+        Come(("Bob", 2), ("Ann", 1), ("Eve", 1), ("Fay", 1));
+        Assert.Equal(("Ann Eve", "Bob {{MATCHMAKING_PLAYER}} 1"), Describe());
+
+        (string Own, string Others) Describe() =>
+            (string.Join(' ', sides.Team.Select(static place => place.Name)), string.Join(' ', sides.EnemyTeam.Select(static place => place.Name)));
+    }
+
     private MatchmakingBattleBoosterModel Find(BattleBoosterType type) => _model.BattleBoosters.Single(booster => booster.BattleBoosterType == type);
 
     private void Use(MatchmakingBattleBoosterModel booster)
@@ -132,11 +148,22 @@ public sealed class QueueTests : IDisposable
         Assert.All(_model.BattleBoosters, static booster => Assert.False(booster.Pending));
     }
 
-    private void Come(params string[] names)
+    private void Come(params string[] names) => Come([.. names.Select(static name => (name, (byte)0))]);
+
+    private void Come(params (string Name, byte Team)[] players)
     {
         _queue.Server.Push(new PlayerMessage.MatchMakingQueueChangedS2C
         {
-            Players = [.. names.Select(name => new UserProfileBattleEntry { Id = name[0] - 'A' + 1, Name = name, Character = _queue.Create((byte)(name[0] - 'A' + 3)) })],
+            Players =
+            [
+                .. players.Select(player => new UserProfileBattleEntry
+                {
+                    Id = player.Name[0] - 'A' + 1,
+                    Name = player.Name,
+                    TeamId = player.Team,
+                    Character = _queue.Create((byte)(player.Name[0] - 'A' + 3)),
+                }),
+            ],
         });
         Run(0.1f);
     }

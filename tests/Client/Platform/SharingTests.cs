@@ -13,6 +13,8 @@ public sealed class SharingTests : IVellumAppAdapter
         remove => throw new NotSupportedException();
     }
 
+    public string? LaunchLink { get; set; }
+
     public string SystemCopyBuffer { get; set; } = "";
 
     [Fact]

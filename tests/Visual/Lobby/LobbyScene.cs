@@ -92,6 +92,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IPrivateUserProfileData>(user);
         builder.RegisterInstance<IGameServerState>(server);
         builder.RegisterInstance<IMetaTutorialStateModel>(lessons);
+        builder.RegisterType<MetaTutorialManagerConfig>().As<IMetaTutorialManagerConfig>().SingleInstance();
         builder.RegisterInstance<INativeButtonsHandler>(buttons);
         builder.RegisterInstance<IRoomController>(this).ExternallyOwned();
         builder.RegisterInstance<IGamePreloader>(this).ExternallyOwned();
@@ -107,7 +108,10 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance();
         builder.RegisterType<QuestsContext>().ExternallyOwned();
         builder.RegisterInstance<IVipPassInfo>(new VipPassInfo());
-        builder.RegisterInstance<ITeamManager>(new TeamManager());
+        builder.RegisterType<DeepLinkProvider>().As<IDeepLinkProvider>().SingleInstance();
+        builder.RegisterType<TeamManager>().As<ITeamManager>().SingleInstance();
+        builder.RegisterInstance<IDeepLinkSettings>(new Links());
+        builder.RegisterType<DesktopSocialSharing>().As<ISocialSharing>().SingleInstance();
         builder.RegisterInstance<IOfferOrderingSettings>(new OffersByPriority());
         builder.RegisterType<VellumUIDispatcherAdapter>().As<IUIDispatcher>().SingleInstance();
         builder.RegisterType<ConnectionAdapter>().SingleInstance();
@@ -231,6 +235,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             ReachedTrGoals = new(BaseDataFacade.Instance.TrophyRoadDef.Goals.Where(static goal => goal.Reputation <= 58).ToDictionary(static goal => goal.Id, static _ => true)),
             LastBpSeasonId = 2,
             LastShownBpSeasonId = 2,
+            IsMetaTutorialSkipped = true,
             BpTiers = new() { [201] = new() { IsFreeRewardReceived = true }, [202] = new() },
             Treasury = new() { Krobles = 70, Bp = 25, IsRefillingStarted = true, StartRefillingTime = DateTime.UtcNow },
         };
@@ -279,6 +284,11 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             return slot;
         }
     }
+}
+
+internal sealed class Links : IDeepLinkSettings
+{
+    public string GetDeepLinkUrl() => "https://example.org/dl/teamfight/";
 }
 
 internal sealed class OffersByPriority : IOfferOrderingSettings

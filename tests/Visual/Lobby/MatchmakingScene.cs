@@ -50,6 +50,7 @@ public class MatchmakingScene : LobbyScene
     {
         Id = id,
         Name = name,
+        TeamId = (byte)(id > 0 ? 1 : 2),
         Character = CreateCharacter(FindCharacter(character), (byte)(4 + id)),
         Boosters = [.. boosters],
         Badges = id == 2 ? new UserBadgesEntry { Flags = UserBadgesFlags.VipPass } : null,

@@ -32,6 +32,7 @@ public sealed class PlatformModule(ServiceSettings services) : Module
         builder.RegisterType<StoreReviewManager>().As<IStoreReviewManager>().As<IAppService>().SingleInstance();
         builder.RegisterType<PhotoBoxController>().As<IPhotoBoxController>().SingleInstance();
         builder.RegisterType<DesktopShareSender>().As<IShareSender>().SingleInstance();
+        builder.RegisterType<DesktopSocialSharing>().As<ISocialSharing>().SingleInstance();
         builder.RegisterInstance(TimeProvider.System);
         builder.RegisterType<DesktopNotificationsPlatform>().As<IGameNotificationsPlatform>().SingleInstance();
         builder.RegisterType<GameNotificationManager>().As<IGameNotificationManager>().SingleInstance();

@@ -14,7 +14,8 @@ public sealed class ProfileModule : Module
         builder.RegisterType<UserRuntimeProfileController>().As<IUserRuntimeProfile>().SingleInstance();
         builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance().AsResettable();
         builder.RegisterType<VipPassInfo>().As<IVipPassInfo>().SingleInstance();
-        builder.RegisterType<TeamManager>().As<ITeamManager>().SingleInstance();
+        builder.RegisterType<DeepLinkProvider>().As<IDeepLinkProvider>().As<IAppService>().SingleInstance();
+        builder.RegisterType<TeamManager>().As<ITeamManager>().As<IAppService>().SingleInstance();
         builder.RegisterType<SeenEntitiesManager>().As<ISeenEntitiesManager>().SingleInstance();
         builder.RegisterType<MetaTutorialManagerConfig>().As<IMetaTutorialManagerConfig>().SingleInstance();
         builder.RegisterType<MetaTutorialStateModel>().As<IMetaTutorialStateModel>().SingleInstance();

@@ -29,6 +29,7 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
     IStoreReviewManager storeReview,
     IMetaTutorialStateModel metaTutorial,
     IAdRewardsInfo adRewardsInfo,
+    ITeamManager teamManager,
     TimeProvider time,
     ILogger log) : ModelWithSubModelBase<MatchResultPlayerInfoModelRevised>(subModelFactory, log)
 {
@@ -88,6 +89,8 @@ public sealed partial class MatchResultPlayerInfoModelRevised(
         _matchContext = roomController.Room?.RequestContext<IMatchContext>();
         if (_matchContext is not { } context)
             return;
+        if (context.IsMatchByInvitation)
+            teamManager.RiseForceTeamInvite();
         var own = context.Results?.FirstOrDefault(static result => result.IsCurrent);
         IsPlayAgainAvailable = !context.IsMatchByInvitation
             && !context.GameModeIdent.IsTutorialOrOnboardMode()

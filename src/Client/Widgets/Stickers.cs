@@ -1,0 +1,116 @@
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Coroutines;
+using Core.Logging;
+using Core.Rx;
+using Core.Rx.IoC;
+using Game.Common.Definitions.Enums;
+using Microsoft.Extensions.Logging;
+using Screens.Skeletons;
+
+namespace Client.Widgets;
+
+public readonly record struct MatchmakingStickerData(MatchmakingStickerCode Id, string Icon, string Animation, string Skin)
+{
+    /// <summary>All that there are.</summary>
+    public static IEnumerable<MatchmakingStickerData> CreateAll() =>
+        Enum.GetValues<MatchmakingStickerCode>().Order().Select(static code => new MatchmakingStickerData(code, code.ToString(), $"{code}_move", code.ToString()));
+}
+
+public readonly record struct MatchmakingStickerShowData(long PlayerId, MatchmakingStickerCode StickerId);
+
+/// <summary>A picture to say something with, for those who wait for a match.</summary>
+public sealed partial class MatchmakingStickerModel(ILogger log) : ModelBase<MatchmakingStickerModel>(log)
+{
+    private ISubject<MatchmakingStickerModel>? _stickerClickCommand;
+
+    public MatchmakingStickerCode Id { get; private set; }
+
+    public string Icon { get; private set; } = "";
+
+    public IObservable<MatchmakingStickerModel> StickerClickCommand => _stickerClickCommand!;
+
+    public void InitializeFromData(MatchmakingStickerData sticker)
+    {
+        Initialize();
+        (Id, Icon) = (sticker.Id, sticker.Icon);
+    }
+
+    public void ShowSticker() => _stickerClickCommand!.OnNext(this);
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        _stickerClickCommand = RxExtensions.CreateSubject<MatchmakingStickerModel>();
+        CompositeDisposable.Add(_stickerClickCommand);
+    }
+}
+
+public sealed partial class MatchmakingStickerViewModel(MatchmakingStickerModel model, ILogger log)
+    : ViewModelBase<MatchmakingStickerModel, MatchmakingStickerViewModel>(model, log)
+{
+    public string StickerIcon => $"sticker_{Model.Icon}";
+
+    public void StickerClickHandler() => Model.ShowSticker();
+}
+
+/// <summary>The card of somebody who can say something.</summary>
+public interface IStickerCard
+{
+    long Id { get; }
+
+    bool IsPlaceholder { get; }
+
+    bool IsCurrent { get; }
+
+    bool StickerShown { get; }
+
+    void ShowSticker(MatchmakingStickerData sticker);
+}
+
+public static class StickerCards
+{
+    /// <summary>Only those who stand there can say something, one thing at a time.</summary>
+    public static void ShowSticker(
+        this IEnumerable<IStickerCard> cards, IEnumerable<MatchmakingStickerData> stickers, long playerId, MatchmakingStickerCode code)
+    {
+        if (cards.FirstOrDefault(card => !card.IsPlaceholder && card.Id == playerId) is { StickerShown: false } card
+            && stickers.FirstOrDefault(sticker => sticker.Id == code) is { Icon: not null } sticker)
+        {
+            card.ShowSticker(sticker);
+        }
+    }
+}
+
+/// <summary>The figure that moves in a sticker over a card, and how long one is seen.</summary>
+public sealed class StickerBubble(ISkeltaSkeletonManager skeletons, ICoroutineManager coroutineManager, ILogger log) : IDisposable
+{
+    private const float StickerSeconds = 3f;
+
+    private static readonly StaticSkeltaSkeletonDescriptor Figure =
+        StaticSkeltaSkeletonDescriptor.FromResourceId("skeltas_ui_stickers", isForUIs: true, 0.01f, fitInRect: false);
+
+    private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
+    private ISkeltaSkeletonBuilderResult? _figure;
+
+    public void Load(ICompositeDisposable owner, Action<ISkeltaSkeletonBuilderResult> onCreated) => skeletons.Create(Figure, skeletons.GetNotifier(owner)
+        .OnSuccess((ISkeltaSkeletonBuilderResult figure) => onCreated(_figure = figure))
+        .OnFail(() => log.Error("Unable to create skelta")));
+
+    public void SetShown(bool isShown, Action hide)
+    {
+        coroutineManager.KillCoroutines(_coroutineTag);
+        if (isShown)
+            coroutineManager.ExecuteWithDelay(hide, StickerSeconds, _coroutineTag);
+    }
+
+    public void Dispose()
+    {
+        coroutineManager.KillCoroutines(_coroutineTag);
+        if (_figure is not { } figure)
+            return;
+        _figure = null;
+        skeletons.Release(figure.Descriptor);
+        figure.Dispose();
+    }
+}

@@ -1,0 +1,94 @@
+using Client.Hud;
+using Client.Widgets;
+using Core.Rx.IoC;
+
+namespace Lobby.Teams;
+
+/// <summary>A place in the team, taken or not yet.</summary>
+public sealed partial class GroupByInvitationPlayerModel(IRoomController roomController, ILogger log)
+    : ModelBase<GroupByInvitationPlayerModel>(log), IStickerCard
+{
+    private readonly ICompositeDisposable _member = RxExtensions.CreateCompositeDisposable();
+    private IGroupByInvitationContext? _context;
+
+    [Observable] public partial long Id { get; private set; }
+
+    [Observable] public partial string Name { get; private set; } = "";
+
+    [Observable] public partial int Level { get; private set; }
+
+    [Observable] public partial bool IsPlaceholder { get; private set; }
+
+    [Observable] public partial bool IsCurrent { get; private set; }
+
+    [Observable] public partial bool IsLeader { get; private set; }
+
+    [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
+
+    [Observable] public partial int PedestalId { get; private set; }
+
+    [Observable] public partial string? PerkSlotIconName { get; private set; }
+
+    [Observable] public partial TeamInviteMemberStatus MemberStatus { get; private set; }
+
+    /// <summary>The place on the screen.</summary>
+    [Observable] public partial int SortIndex { get; set; }
+
+    /// <summary>The player may send this one away.</summary>
+    [Observable] public partial bool IsMenuAllowed { get; private set; }
+
+    [Observable] public partial bool StickerShown { get; set; }
+
+    [Observable] public partial string StickerAnimationName { get; private set; } = "";
+
+    [Observable] public partial string StickerSkinName { get; private set; } = "";
+
+    public void PlaceholderState(int index)
+    {
+        _member.Clear();
+        (IsPlaceholder, SortIndex, Id) = (true, index, 0);
+        // The card translates what is in braces.
+        Name = $"{{{{MATCHMAKING_PLAYER}}}} {index}";
+        (Level, PlayerDescriptor, PedestalId, PerkSlotIconName) = (0, null, 0, null);
+        (IsCurrent, IsLeader, IsMenuAllowed, StickerShown) = (false, false, false, false);
+        MemberStatus = TeamInviteMemberStatus.Inactive;
+    }
+
+    /// <summary>Follows this member until the place is somebody else's.</summary>
+    public void PlayerState(GroupByInvitationPlayerData data)
+    {
+        ArgumentNullException.ThrowIfNull(data);
+        _member.Clear();
+        _member.Follow(data, data => data.Id, value => Id = value);
+        _member.Follow(data, data => data.Name, value => Name = value);
+        _member.Follow(data, data => data.Level, value => Level = value);
+        _member.Follow(data, data => data.Descriptor, value => PlayerDescriptor = value);
+        _member.Follow(data, data => data.IsCurrent, value => IsCurrent = value);
+        _member.Follow(data, data => data.IsLeader, value => IsLeader = value);
+        _member.Follow(data, data => data.PedestalId, value => PedestalId = value);
+        _member.Follow(data, data => data.PerkSlotIconName, value => PerkSlotIconName = value);
+        _member.Follow(data, data => data.MemberStatus, value => MemberStatus = value);
+        (IsPlaceholder, IsMenuAllowed, StickerShown) = (false, false, false);
+    }
+
+    public void CalculateMenuAllowed(bool isCurrentPlayerLeader) => IsMenuAllowed = isCurrentPlayerLeader && !IsCurrent && !IsPlaceholder;
+
+    public void KickPlayerFromGroup() => _context?.KickPlayerFromGroup(Id);
+
+    public void ShowSticker(MatchmakingStickerData sticker)
+    {
+        // The same one again is to move again, too.
+        StickerAnimationName = "";
+        StickerAnimationName = sticker.Animation;
+        StickerSkinName = sticker.Skin;
+        StickerShown = true;
+    }
+
+    protected override void OnInitialize() => _context = roomController.Room?.RequestContext<IGroupByInvitationContext>();
+
+    protected override void OnDispose()
+    {
+        _context = null;
+        _member.Dispose();
+    }
+}

@@ -1,0 +1,254 @@
+using System.Globalization;
+using Client.App.Notices;
+using Client.Events.Analytics;
+using Client.Hud;
+using Client.Platform;
+using Client.Widgets;
+using Core.Client.Vellum.UI.Extensions;
+using Core.Coroutines;
+using Lobby.Arsenal;
+using Lobby.GameModes;
+using Screens.Formatting;
+
+namespace Lobby.Teams;
+
+/// <summary>The team's room. Who has no team yet founds one there, or types a friend's code.</summary>
+public sealed partial class GroupByInvitationViewModel(
+    ILocalizer localizer,
+    ViewModelCollection<GroupByInvitationPlayerViewModel, GroupByInvitationPlayerModel> players,
+    ViewModelCollection<MatchmakingStickerViewModel, MatchmakingStickerModel> stickers,
+    ViewModelCollection<ZoviModeGroupInviteItemViewModel, ZoviModeGroupInviteItemModel> locationModes,
+    GroupByInvitationModel model,
+    ITopControlsController topControls,
+    ISocialSharing socialSharing,
+    IDeepLinkSettings deepLinks,
+    IUserProfileController profile,
+    IUIManager uiManager,
+    INativeButtonsHandler nativeButtons,
+    IVellumAppAdapter appAdapter,
+    ICoroutineManager coroutineManager,
+    ILogger log) : ViewModelBase<GroupByInvitationModel, GroupByInvitationViewModel>(model, log)
+{
+    private const int ShortestCode = 3;
+    private const int LongestCode = 8;
+
+    // Seconds.
+    private const float HintDelay = 2f;
+    private const float HintDisplayTime = 3f;
+
+    private readonly ulong _hintTag = coroutineManager.NewCoroutineTag();
+    private bool _isLookingAround;
+
+    public ViewModelCollection<GroupByInvitationPlayerViewModel, GroupByInvitationPlayerModel> Players => players;
+
+    public ViewModelCollection<MatchmakingStickerViewModel, MatchmakingStickerModel> Stickers => stickers;
+
+    public ViewModelCollection<ZoviModeGroupInviteItemViewModel, ZoviModeGroupInviteItemModel> LocationModes => locationModes;
+
+    public string ActiveLayer => Model.IsTeamMember ? "BattleWait" : "GroupSelect";
+
+    public string GroupName => Model.GroupName;
+
+    /// <summary>The code that the player types.</summary>
+    [Observable] public partial string? GroupInput { get; set; }
+
+    public bool IsGroupInputNotEmpty => !string.IsNullOrEmpty(GroupInput);
+
+    public bool IsGroupInputValid => GroupInput?.Length is >= ShortestCode and <= LongestCode;
+
+    public bool IsTeamFull => Model.IsTeamFull;
+
+    public bool IsCurrentPlayerLeader => Model.IsCurrentPlayerLeader;
+
+    public bool IsCurrentPlayerReady => Model.CurrentMemberStatus == TeamInviteMemberStatus.OnTeamScreenReady;
+
+    public string BattleButtonText => localizer.Localize(IsCurrentPlayerReady ? "TEAM_INVITE_BUTTON_DEACTIVATE_LABEL" : "TEAM_INVITE_BUTTON_ACTIVATE_LABEL");
+
+    public bool IsShareButtonAvailable => socialSharing.IsSocialSharingAvailable;
+
+    public bool StickersInteractive => Model.IsStickerAvailable;
+
+    public float StickersPanelAlpha => Model.IsStickerAvailable ? 1f : 0.5f;
+
+    public string ModeNameLabel => localizer.LocalizeTeamMode("NAME", Model.CurrentGameMode) ?? Model.CurrentGameMode.ToString();
+
+    public string ModeExtraMessageLabel => localizer.LocalizeTeamMode("EXTRA_MESSAGE", Model.CurrentGameMode) ?? "";
+
+    public string GameModeIcon => Model.CurrentGameMode.ToIcon();
+
+    /// <summary>All modes with their names lie over the room.</summary>
+    [Observable] public partial bool LocationSelectOpen { get; set; }
+
+    public bool LocationSelectAvailableModes => Model.IsCurrentPlayerLeader && !IsCurrentPlayerReady;
+
+    public string NotificationsStates => Model.CurrentModeRewardLevel != IncreasedRewardLevel.None ? "Multiply-State"
+        : Model.AmountOfMultiplesAvailable > 0 ? "Notification-State" : "";
+
+    public string? MultiplyIcon => Model.CurrentModeRewardLevel == IncreasedRewardLevel.None ? null : $"Icons-icon_multiply_{Model.CurrentModeRewardLevel}";
+
+    public float ProgressBarKrobleFillValue => (float)Model.Krobles / Math.Max(1, Model.KroblesCapacity);
+
+    public string KroblesLabel => string.Create(CultureInfo.InvariantCulture, $"{Model.Krobles}/{Model.KroblesCapacity}");
+
+    public bool IsKrobleProgressBarEmpty => Model.Krobles < 1;
+
+    public float ProgressBarBattlePointFillValue => (float)Model.Bp / Math.Max(1, Model.BpCapacity);
+
+    public bool IsBattlePointProgressBarEmpty => Model.Bp < 1;
+
+    public bool IsTreasuryTimerStarts => Model.SecondsToRefill > 0;
+
+    public string TreasuryTimerLabel => $"{localizer.Localize("REFILL_TIMER_SMALL_LABEL")} {Model.SecondsToRefill.SecondsToUIFormat(localizer)}";
+
+    public string ZombieLvl => (Model.LeagueNumber + 1).ToString(CultureInfo.InvariantCulture);
+
+    public string ZombiePowerBonus => Model.LeagueBonusPercent > 0 ? string.Create(CultureInfo.InvariantCulture, $"+{Model.LeagueBonusPercent}%") : "";
+
+    public bool IsCloseButtonAvailable => !Model.IsMatchStarting;
+
+    /// <summary>There is room for more friends, and the player hasn't found out how they come.</summary>
+    [Observable] public partial bool IsHintShown { get; private set; }
+
+    public void CreateButtonClickHandler()
+    {
+        if (profile.IsOnboardInProgress)
+            uiManager.ShowInfoMessage(localizer.Localize("TEAM_INVITE_LOCKED_LABEL"));
+        else
+            Model.CreateGroup();
+    }
+
+    public void JoinButtonClickHandler()
+    {
+        if (!string.IsNullOrEmpty(GroupInput))
+            Model.JoinGroup(GroupInput);
+    }
+
+    public void ClearGroupInput() => GroupInput = null;
+
+    public void DeepLinkButtonClickHandler()
+    {
+        socialSharing.ShareLink($"Join to group {deepLinks.GetDeepLinkUrl()}{Model.GroupName}");
+        new GameViewEventGroupByInviteShareLink(Model.GroupName, IsShared: true).Publish();
+    }
+
+    public void CopyPasteButtonClickHandler()
+    {
+        appAdapter.SystemCopyBuffer = Model.GroupName;
+        uiManager.ShowInfoMessage(localizer.Localize("TEAM_INVITE_COPIED_MESSAGE"));
+        new GameViewEventGroupByInviteShareLink(Model.GroupName, IsShared: false).Publish();
+    }
+
+    public void GoToBattleButtonClickHandler() => Model.GoToBattleToggle();
+
+    public void LeaveButtonClickHandler() => uiManager.SystemMessage("TEAM_INVITE_LEAVE_POPUP_HEADER", "TEAM_INVITE_LEAVE_POPUP_DESCRIPTION")
+        .WithButton("CANCEL", null, isHighlighted: true)
+        .WithCloseButton(static () => { })
+        .WithNativeClose(nativeButtons, static () => { })
+        .WithButton("BUTTON_OKAY_TEXT", Model.LeaveGroup, isHighlighted: false);
+
+    public void LocationSelectBtnClicked()
+    {
+        if (Model.IsCurrentPlayerLeader)
+            LocationSelectOpen = true;
+        else
+            uiManager.ShowInfoMessage(localizer.Localize("TEAM_INVITE_MODE_WARNING_MESSAGE"));
+    }
+
+    public void LocationSelectedClose() => LocationSelectOpen = false;
+
+    public void CloseWindow()
+    {
+        if (LocationSelectOpen || !IsFocused)
+            return;
+        Model.HandleClose();
+        CloseScreen();
+    }
+
+    protected override void OnInitialize()
+    {
+        var owner = Model.CompositeDisposable;
+        owner.Follow(Model, model => model.CriticalMessage, ShowError);
+        Model.OnGroupClosed.Subscribe(wasLeader =>
+            Tell(wasLeader ? "TEAM_INVITE_DISBANDED_POPUP_DESCRIPTION" : "TEAM_INVITE_EXPELLED_POPUP_DESCRIPTION")).AddTo(owner);
+        stickers.Bind(Model.Stickers);
+        players.Bind(Model.Players);
+        foreach (var player in players)
+        {
+            player.OnInvite += CopyPasteButtonClickHandler;
+            player.OnChange += LookForAnimal;
+        }
+        // Its list may be another one tomorrow.
+        locationModes.CollectionChanged += (_, change) =>
+        {
+            foreach (var mode in change.NewItems?.OfType<ZoviModeGroupInviteItemViewModel>() ?? [])
+                mode.OnSelected += LocationSelectedClose;
+        };
+        locationModes.Bind(Model.LocationModes);
+        nativeButtons.OnNativeButtonClicked.Subscribe(_ => OnNativeBackButtonClicked()).AddTo(owner);
+        owner.Follow(Model, model => model.IsTeamMember, model => model.IsTeamFull, UpdateHint);
+        new GameViewEventGroupByInviteViewEnabled().Publish();
+    }
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (!isFocused)
+            return;
+        topControls.SetState(TopControlsState.None);
+        if (_isLookingAround)
+            Model.ComeBack();
+        _isLookingAround = false;
+    }
+
+    protected override void OnDispose()
+    {
+        coroutineManager.KillCoroutines(_hintTag);
+        stickers.Unbind();
+        players.Unbind();
+        locationModes.Unbind();
+    }
+
+    /// <summary>The way back leads here.</summary>
+    private void LookForAnimal()
+    {
+        Model.HandleClose();
+        _isLookingAround = true;
+        uiManager.ShowView<ArsenalViewModel>();
+    }
+
+    private void OnNativeBackButtonClicked()
+    {
+        if (!Model.IsInitialized)
+            return;
+        if (LocationSelectOpen)
+            LocationSelectOpen = false;
+        else
+            CloseWindow();
+    }
+
+    private void ShowError(GroupInviteContextErrors error)
+    {
+        if (error != GroupInviteContextErrors.NoError)
+            Tell($"TEAM_INVITE_ERROR_{error.ToString().ToUpperInvariant()}_MESSAGE");
+    }
+
+    private void Tell(string message) => uiManager.SystemMessage("", message)
+        .WithCloseButton(static () => { })
+        .WithNativeClose(nativeButtons, static () => { })
+        .WithButton("BUTTON_OKAY_TEXT", null, isHighlighted: true);
+
+    private void UpdateHint(bool isTeamMember, bool isTeamFull)
+    {
+        coroutineManager.KillCoroutines(_hintTag);
+        IsHintShown = false;
+        if (isTeamMember && !isTeamFull)
+            coroutineManager.RunCoroutine(ShowHint(), _hintTag);
+    }
+
+    private IEnumerator<YieldData> ShowHint()
+    {
+        yield return HintDelay;
+        IsHintShown = true;
+        yield return HintDisplayTime;
+        IsHintShown = false;
+    }
+}

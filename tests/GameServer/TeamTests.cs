@@ -1,0 +1,124 @@
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+
+namespace GameServer.Tests;
+
+/// <summary>Friends who come together by a code.</summary>
+public sealed class TeamTests : IAsyncLifetime
+{
+    private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
+    private readonly List<TestClient> _clients = [];
+    private ServerProcess _server = null!;
+
+    public async ValueTask InitializeAsync() => _server = await ServerProcess.StartAsync(_store, "--role", "Moderator", "--speed", "50");
+
+    public ValueTask DisposeAsync()
+    {
+        _clients.ForEach(static client => client.Dispose());
+        _server.Dispose();
+        Directory.Delete(_store, recursive: true);
+        return ValueTask.CompletedTask;
+    }
+
+    [Fact]
+    public async Task Friends_play_together_and_meet_again_also_with_who_has_lost_the_line()
+    {
+        var (leader, friend, lost) = (await ComeAsync("leader"), await ComeAsync("friend"), await ComeAsync("lost"));
+        var token = await FoundAsync(leader);
+        foreach (var client in new[] { friend, lost })
+            Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, (await JoinAsync(client, token.ToLowerInvariant())).Code);
+        lost.Dispose();
+        await HearAsync(leader, team => GetStatus(team, lost) == TeamInviteMemberStatus.Inactive);
+
+        await SetStatusAsync(leader, TeamInviteMemberStatus.OnTeamScreenReady);
+        await HearAsync(friend, team => GetStatus(team, leader) == TeamInviteMemberStatus.OnTeamScreenReady);
+        // Nobody waits for those who aren't there.
+        await SetStatusAsync(friend, TeamInviteMemberStatus.OnTeamScreenReady);
+        foreach (var client in new[] { leader, friend })
+        {
+            await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
+            var battle = await client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+            Assert.Equal(token, battle.TeamToken);
+            Assert.Equal([leader.UserId, friend.UserId], battle.Players!.Select(static player => player!.Id).Where(static id => id > 0));
+        }
+
+        var back = await ComeAsync("lost");
+        await HearAsync(back, team => team.Token == token && team.LeaderId == leader.UserId && GetStatus(team, back) == TeamInviteMemberStatus.OffTeamScreen);
+        Assert.True(await IsMemberAsync(back));
+        await friend.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+        await friend.EnterAsync();
+        await HearAsync(friend, team => team.Members!.Count == 3);
+    }
+
+    [Fact]
+    public async Task The_leader_chooses_what_is_played_and_ends_the_team_when_he_goes()
+    {
+        var (leader, friend) = (await ComeAsync("leader"), await ComeAsync("friend"));
+        var token = await FoundAsync(leader);
+        await JoinAsync(friend, token);
+        await friend.RequestAsync(new PlayerMessage.ChangeGameModeC2S { GameMode = GameModeCode.CoopLama });
+        await leader.RequestAsync(new PlayerMessage.ChangeGameModeC2S { GameMode = GameModeCode.FlagCapture });
+        await HearAsync(friend, static team => team.GameMode == GameModeCode.FlagCapture);
+
+        Assert.Equal(TeamInviteLeaveCode.TeamLeft, (await leader.RequestAsync(new PlayerMessage.TeamInviteLeaveC2S())).Code);
+        foreach (var client in new[] { leader, friend })
+        {
+            await HearAsync(client, static team => team.State == TeamInviteState.NullTeam);
+            Assert.False(await IsMemberAsync(client));
+        }
+        Assert.Equal(TeamInviteJoinCode.TeamNotExists, (await JoinAsync(friend, token)).Code);
+    }
+
+    [Fact]
+    public async Task Only_who_is_invited_gets_in()
+    {
+        var (leader, friend, other) = (await ComeAsync("leader"), await ComeAsync("friend"), await ComeAsync("other"));
+        var token = await FoundAsync(leader);
+        await JoinAsync(friend, token);
+        var own = await FoundAsync(other);
+        Assert.Equal(TeamInviteJoinCode.InvalidToken, (await JoinAsync(other, token[..^1])).Code);
+        Assert.Equal(TeamInviteJoinCode.TeamNotExists, (await JoinAsync(other, "222222")).Code);
+        // A wrong code doesn't cost him the team that he has.
+        Assert.True(await IsMemberAsync(other));
+        Assert.NotEqual(token, own);
+        Assert.Equal(TeamInviteKickCode.NotALeader, await KickAsync(friend, leader));
+        Assert.Equal(TeamInviteKickCode.UserIsNotInTeam, await KickAsync(leader, other));
+
+        Assert.Equal(TeamInviteKickCode.Success, await KickAsync(leader, friend));
+        await HearAsync(friend, static team => team.State == TeamInviteState.NullTeam);
+        Assert.Equal(TeamInviteJoinCode.TeamNotExists, (await JoinAsync(friend, token)).Code);
+        Assert.Equal(TeamInviteSetStatusCode.TeamNotExists, await SetStatusAsync(friend, TeamInviteMemberStatus.OnTeamScreenReady));
+        var changed = await HearAsync(leader, team => team.Members!.Count == 1 && team.Token != token);
+        Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, (await JoinAsync(friend, changed.Token!)).Code);
+    }
+
+    private static async Task<string> FoundAsync(TestClient client) => (await JoinAsync(client, "")).TeamInviteToken!;
+
+    private static Task<PlayerMessage.TeamInviteCreateOrJoinS2C> JoinAsync(TestClient client, string token) =>
+        client.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = token });
+
+    private static async Task<TeamInviteSetStatusCode> SetStatusAsync(TestClient client, TeamInviteMemberStatus status) =>
+        (await client.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = status })).Code;
+
+    private static async Task<TeamInviteKickCode> KickAsync(TestClient client, TestClient other) =>
+        (await client.RequestAsync(new PlayerMessage.TeamInviteKickC2S { UserId = other.UserId })).Code;
+
+    private static async Task<bool> IsMemberAsync(TestClient client) => (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!.IsTeamMember;
+
+    private static async Task<TeamDto> HearAsync(TestClient client, Predicate<TeamDto> isWanted) =>
+        (await client.ReceiveAsync<PlayerMessage.TeamInviteChangeS2C>(push => isWanted(push.TeamDescriptor!))).TeamDescriptor!;
+
+    private static TeamInviteMemberStatus? GetStatus(TeamDto team, TestClient client) =>
+        team.Members!.FirstOrDefault(member => member!.Profile!.Id == client.UserId)?.Status;
+
+    private async Task<TestClient> ComeAsync(string name)
+    {
+        var client = await TestClient.SignInAsync(_server, name);
+        _clients.Add(client);
+        await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+        await client.EnterAsync();
+        return client;
+    }
+}
