@@ -5,14 +5,14 @@ namespace Lobby.Tests;
 
 public partial class FeatureTests
 {
-    // Puts the features together, and may know them all.
-    private const string Composition = "App";
+    // Puts the features together, and leads newcomers through them: these may know them all.
+    private static readonly string[] Composition = ["App", "Lessons"];
 
     /// <summary>A feature can be changed without a look at the others: they know its interfaces, its screens and panels by name, and plain data.</summary>
     [Fact]
     public void FeaturesUseEachOtherThroughInterfaces()
     {
-        var features = Directory.GetDirectories(Folder()).Where(static folder => Path.GetFileName(folder) is not ("bin" or "obj" or Composition)).ToArray();
+        var features = Directory.GetDirectories(Folder()).Where(static folder => Path.GetFileName(folder) is not ("bin" or "obj") and var name && !Composition.Contains(name)).ToArray();
         Assert.NotEmpty(features);
         var classes = features.SelectMany(static folder => ReadAll(folder).SelectMany(static text => Classes().Matches(text)).Select(match => (Feature: folder, Name: match.Groups[1].Value)))
             .ToLookup(static found => found.Name, static found => found.Feature);

@@ -56,6 +56,8 @@ public sealed class GameServerApi : IGameServerApi
 
     public bool RequestBlocked => BlockingCount > 0;
 
+    public bool IsWaitingForReply => !_pending.IsEmpty;
+
     private int BlockingCount => _operationBlocker.GetBlockCount(AsyncOperationBlockerCode.GameServerAPIBlockingRequest);
 
     public void Init()

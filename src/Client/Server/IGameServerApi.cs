@@ -14,6 +14,9 @@ public interface IGameServerApi : IMatchLink, IService
     /// <summary>The player waits for an answer.</summary>
     bool RequestBlocked { get; }
 
+    /// <summary>Any request, whether the player waits for it or not.</summary>
+    bool IsWaitingForReply => RequestBlocked;
+
     /// <summary>Begins to watch for requests that nobody answers.</summary>
     void Init();
 

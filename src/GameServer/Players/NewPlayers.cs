@@ -41,8 +41,7 @@ internal static class NewPlayers
                 CountryCode = "",
                 OnboardBattleCount = isTaught ? null : FirstMatches.Create(),
                 PrivacyPolicyVersion = ConnectionRequests.PrivacyPolicyVersion,
-                // Its lessons are not there yet.
-                IsMetaTutorialSkipped = true,
+                IsMetaTutorialSkipped = isTaught,
                 IsTutorialRewardReceived = isTaught,
             },
         };

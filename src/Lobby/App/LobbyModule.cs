@@ -1,9 +1,9 @@
 using Autofac;
-using Game.Client.DevTools;
 using Lobby.Arsenal;
 using Lobby.BattlePass;
 using Lobby.Championships;
 using Lobby.GameModes;
+using Lobby.Lessons;
 using Lobby.Purchases;
 using Lobby.Quests;
 using Lobby.Shop;
@@ -27,7 +27,6 @@ public sealed class LobbyModule : Module
         builder.RegisterType<PartiallyVisibleCollectionFactory>().As<IPartiallyVisibleCollectionFactory>().SingleInstance();
         builder.RegisterType<CompletedSeasonsDataExtractor>().As<ICompletedSeasonsDataExtractor>();
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
-        builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
         builder.RegisterType<GoodCardServices>().SingleInstance();
         builder.RegisterType<PurchaseNews>().As<IPurchaseNews>().As<IProfileFeature>().SingleInstance();
         builder.RegisterType<TeamReturn>().As<IProfileFeature>().SingleInstance();
@@ -36,5 +35,6 @@ public sealed class LobbyModule : Module
         builder.RegisterType<OfferStateModel>().As<IOfferStateModel>().SingleInstance();
         builder.RegisterType<NotEnoughCurrencyScreen>().As<INotEnoughCurrency>().SingleInstance();
         builder.RegisterType<GmNewSlotTracker>().As<IGmNewSlotTracker>().As<IProfileFeature>().SingleInstance();
+        builder.RegisterLessons();
     }
 }

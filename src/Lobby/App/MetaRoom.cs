@@ -10,6 +10,7 @@ using Lobby.Customization;
 using Lobby.DailyReward;
 using Lobby.GameModes;
 using Lobby.Gifts;
+using Lobby.Lessons;
 using Lobby.Profile;
 using Lobby.Purchases;
 using Lobby.Quests;
@@ -52,6 +53,7 @@ public sealed class MetaRoomView(
     IQuestManager quests,
     IQuestAutoRerollService questRerolls,
     IViewTriggerSystem popups,
+    IMetaTutorialManager lessons,
     IAtlasProvider atlases,
     ILogger log) : RoomView<MetaRoom>(room, services, log)
 {
@@ -61,6 +63,7 @@ public sealed class MetaRoomView(
     {
         privacyPolicy.CancelVerification();
         popups.Dispose();
+        lessons.Reset();
         gameModes.Dispose();
         questRerolls.Dispose();
     }
@@ -92,6 +95,7 @@ public sealed class MetaRoomView(
         quests.Reset();
         gameModes.Initialize();
         questRerolls.Initialize();
+        lessons.Reset();
         uiManager.ShowView<RequestHandlerViewModel>();
         popups.Initialize();
         yield return YieldData.Join(popups.PrepareAsync());

@@ -195,3 +195,6 @@ public sealed partial class ArsenalPerkInfoViewModel(
 
     private string FormatMeters(float meters) => meters > 0f ? $"{meters} {localizer.Localize("METERS_LABEL")}" : localizer.Localize("NO_LABEL");
 }
+
+/// <summary>Lessons look for it by its class.</summary>
+public sealed class ArsenalPerkInfoView : ViewBase<ArsenalPerkInfoPopupViewModel>;

@@ -166,3 +166,6 @@ public sealed partial class ArsenalUpgradeRewardViewModel(
         Model.NextReward();
     }
 }
+
+/// <summary>Lessons look for it by its class.</summary>
+public sealed class ArsenalUpgradeRewardView : ViewBase<ArsenalUpgradeRewardViewModel>;

@@ -45,6 +45,10 @@ public sealed partial class ArsenalViewModel(
         SortCharacters();
     }
 
+    /// <summary>Where the card of somebody stands now; the first place for nobody.</summary>
+    /// <param name="character">His number among all.</param>
+    public int FindPlace(int character) => Math.Max(0, Array.IndexOf(CurrentCharacterOrder, character));
+
     protected override void OnInitialize()
     {
         characters.Bind(Model.Characters);
@@ -87,3 +91,6 @@ public sealed partial class ArsenalViewModel(
         ];
     }
 }
+
+/// <summary>Lessons look for it by its class.</summary>
+public sealed class ArsenalView : ViewBase<ArsenalViewModel>;

@@ -246,3 +246,6 @@ public sealed partial class TitleScreenViewModel(
         }
     }
 }
+
+/// <summary>Lessons look for it by its class.</summary>
+public sealed class TitleScreenView : ViewBase<TitleScreenViewModel>;

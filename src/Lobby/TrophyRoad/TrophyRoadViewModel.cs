@@ -128,3 +128,6 @@ public sealed partial class TrophyRoadViewModel(
         return (before + (goals == Model.Place ? RoomOfPlayer.X / 2f : 0f)) / all;
     }
 }
+
+/// <summary>Lessons look for it by its class.</summary>
+public sealed class TrophyRoadView : ViewBase<TrophyRoadViewModel>;

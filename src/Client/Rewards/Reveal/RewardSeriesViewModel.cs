@@ -219,3 +219,6 @@ public sealed partial class RewardSeriesViewModel(
         Model.NextReward();
     }
 }
+
+/// <summary>Lessons look for it by its class.</summary>
+public sealed class RewardSeriesView : ViewBase<RewardSeriesViewModel>;

@@ -1,0 +1,179 @@
+using Core.Coroutines;
+
+namespace Lobby.Lessons;
+
+public sealed record MetaTutorialReachedStepConditionConfig : IMetaTutorialStepConditionConfig;
+
+/// <summary>Holds always.</summary>
+[MetaTutorialStepCondition(typeof(MetaTutorialReachedStepConditionConfig))]
+public sealed class MetaTutorialReachedStepCondition(MetaTutorialReachedStepConditionConfig config)
+    : MetaTutorialStepConditionBase<MetaTutorialReachedStepConditionConfig>(config)
+{
+    public override bool IsInProgress => false;
+
+    protected override void OnWaitForReaching(IMetaTutorialStepConditionResult? previousResult) =>
+        InvokeOnReached(previousResult ?? new MetaTutorialStepConditionResult());
+}
+
+/// <param name="Duration">In seconds.</param>
+public sealed record MetaTutorialDelayStepConditionConfig(float Duration) : IMetaTutorialStepConditionConfig;
+
+[MetaTutorialStepCondition(typeof(MetaTutorialDelayStepConditionConfig))]
+public sealed class MetaTutorialDelayStepCondition(ICoroutineManager coroutineManager, MetaTutorialDelayStepConditionConfig config)
+    : MetaTutorialCoroutineStepConditionBase<MetaTutorialDelayStepConditionConfig>(coroutineManager, config)
+{
+    protected override IEnumerator<YieldData> CoroutineFunc()
+    {
+        yield return Config.Duration;
+        InvokeOnReached(PreviousResult ?? new MetaTutorialStepConditionResult());
+    }
+}
+
+/// <param name="ViewType">The class that stands for the screen.</param>
+/// <param name="WaitDelay">In seconds, before each look.</param>
+public sealed record MetaTutorialScreenAppearStepConditionConfig(Type ViewType, float WaitDelay) : IMetaTutorialStepConditionConfig;
+
+/// <summary>A screen is shown.</summary>
+[MetaTutorialStepCondition(typeof(MetaTutorialScreenAppearStepConditionConfig))]
+public sealed class MetaTutorialScreenAppearStepCondition(
+    IMetaTutorialUIPathProvider paths,
+    IMetaTutorialUIElementProvider elements,
+    ICoroutineManager coroutineManager,
+    MetaTutorialScreenAppearStepConditionConfig config)
+    : MetaTutorialCoroutineStepConditionBase<MetaTutorialScreenAppearStepConditionConfig>(coroutineManager, config)
+{
+    protected override IEnumerator<YieldData> CoroutineFunc()
+    {
+        do
+        {
+            yield return Config.WaitDelay;
+        }
+        while (!elements.GetViewVisibility(Config.ViewType));
+        var result = PreviousResult ?? new MetaTutorialStepConditionResult();
+        result.UIPath = paths.GetViewPath(Config.ViewType);
+        InvokeOnReached(result);
+    }
+}
+
+/// <param name="ViewType">The class that stands for the screen.</param>
+/// <param name="WaitDelay">In seconds, between two looks.</param>
+public sealed record MetaTutorialScreenClosedStepConditionConfig(Type ViewType, float WaitDelay) : IMetaTutorialStepConditionConfig;
+
+/// <summary>A screen has been left: some take one click more than others.</summary>
+[MetaTutorialStepCondition(typeof(MetaTutorialScreenClosedStepConditionConfig))]
+public sealed class MetaTutorialScreenClosedStepCondition(
+    IMetaTutorialUIElementProvider elements, ICoroutineManager coroutineManager, MetaTutorialScreenClosedStepConditionConfig config)
+    : MetaTutorialCoroutineStepConditionBase<MetaTutorialScreenClosedStepConditionConfig>(coroutineManager, config)
+{
+    protected override IEnumerator<YieldData> CoroutineFunc()
+    {
+        while (elements.GetViewVisibility(Config.ViewType))
+            yield return Config.WaitDelay;
+        InvokeOnReached(PreviousResult ?? new MetaTutorialStepConditionResult());
+    }
+}
+
+/// <param name="UIButtonPath">None for what the condition before has found.</param>
+public sealed record MetaTutorialButtonClickedStepConditionConfig(string? UIButtonPath) : IMetaTutorialStepConditionConfig;
+
+[MetaTutorialStepCondition(typeof(MetaTutorialButtonClickedStepConditionConfig))]
+public sealed class MetaTutorialButtonClickedStepCondition(IMetaTutorialUIElementProvider elements, MetaTutorialButtonClickedStepConditionConfig config)
+    : MetaTutorialStepConditionBase<MetaTutorialButtonClickedStepConditionConfig>(config)
+{
+    private string _path = "";
+
+    public override bool IsInProgress => _path.Length > 0;
+
+    protected override void OnWaitForReaching(IMetaTutorialStepConditionResult? previousResult)
+    {
+        _path = Config.UIButtonPath ?? previousResult?.UIPath ?? "";
+        elements.WaitButtonClick(_path, () => InvokeOnReached(PreviousResult ?? new MetaTutorialStepConditionResult { UIPath = _path }));
+    }
+}
+
+public sealed record MetaTutorialRewardSeriesNextRewardsClickedStepConditionConfig : IMetaTutorialStepConditionConfig;
+
+/// <summary>The player has gone on to the next of his presents.</summary>
+[MetaTutorialStepCondition(typeof(MetaTutorialRewardSeriesNextRewardsClickedStepConditionConfig))]
+public sealed class MetaTutorialRewardSeriesNextRewardsClickedStepCondition(
+    IMetaTutorialUIElementProvider elements, IMetaTutorialUIPathProvider paths, MetaTutorialRewardSeriesNextRewardsClickedStepConditionConfig config)
+    : MetaTutorialStepConditionBase<MetaTutorialRewardSeriesNextRewardsClickedStepConditionConfig>(config)
+{
+    private bool _isInProgress;
+
+    public override bool IsInProgress => _isInProgress;
+
+    protected override void OnWaitForReaching(IMetaTutorialStepConditionResult? previousResult)
+    {
+        _isInProgress = true;
+        var path = paths.GetRewardsScreenNextRewardButton();
+        elements.WaitButtonClick(path, () => InvokeOnReached(PreviousResult ?? new MetaTutorialStepConditionResult { UIPath = path }));
+    }
+}
+
+public sealed record MetaTutorialScenarioDoneStepConditionConfig(int ScenarioId) : IMetaTutorialStepConditionConfig;
+
+/// <summary>Another lesson has been learned.</summary>
+[MetaTutorialStepCondition(typeof(MetaTutorialScenarioDoneStepConditionConfig))]
+public sealed class MetaTutorialScenarioDoneStepCondition(
+    IMetaTutorialScenarioSaver saver, IRoomController roomController, MetaTutorialScenarioDoneStepConditionConfig config)
+    : MetaTutorialReactiveStepConditionBase<MetaTutorialScenarioDoneStepConditionConfig>(roomController, config)
+{
+    protected override void Subscribe() => Keep(saver.When(saver => saver.SavedScenarios).StartWith(saver.SavedScenarios).Subscribe(saved =>
+    {
+        if (saved.Contains(Config.ScenarioId))
+            InvokeOnReached(PreviousResult ?? new MetaTutorialStepConditionResult());
+    }));
+}
+
+public sealed record MetaTutorialSequenceStepConditionConfig(IReadOnlyList<IMetaTutorialStepConditionConfig> StepConditionsConfigs)
+    : IMetaTutorialStepConditionConfig;
+
+/// <summary>One after another. What has held once isn't asked again.</summary>
+[MetaTutorialStepCondition(typeof(MetaTutorialSequenceStepConditionConfig))]
+public sealed class MetaTutorialSequenceStepCondition(IMetaTutorialStepConditionFactory conditions, MetaTutorialSequenceStepConditionConfig config)
+    : MetaTutorialStepConditionBase<MetaTutorialSequenceStepConditionConfig>(config)
+{
+    private readonly List<IMetaTutorialStepCondition> _conditions = [.. config.StepConditionsConfigs.Select(conditions.Create)];
+    private int _current;
+    private bool _isInProgress;
+
+    public override bool IsInProgress => _isInProgress;
+
+    protected override void OnWaitForReaching(IMetaTutorialStepConditionResult? previousResult)
+    {
+        _isInProgress = true;
+        WaitForNext(previousResult);
+    }
+
+    protected override void OnReset()
+    {
+        (_current, _isInProgress) = (0, false);
+        foreach (var condition in _conditions)
+            condition.Reset();
+    }
+
+    protected override void OnDispose()
+    {
+        foreach (var condition in _conditions)
+            condition.Dispose();
+        _conditions.Clear();
+    }
+
+    private void WaitForNext(IMetaTutorialStepConditionResult? result)
+    {
+        if (_current < _conditions.Count)
+        {
+            _conditions[_current].WaitingForReaching(
+                next =>
+                {
+                    _current++;
+                    WaitForNext(next);
+                },
+                result);
+            return;
+        }
+        _isInProgress = false;
+        InvokeOnReached(result);
+    }
+}

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Core.Client.Vellum;
+using Engine;
+using Engine.Ui;
+
+namespace Lobby.Lessons;
+
+/// <summary>Lays its object around a control. It closes in from the whole window.</summary>
+public sealed class LessonHole : UITankoBase
+{
+    private const float ClosingTime = 0.3f;
+
+    private float _time;
+
+    /// <summary>In the world.</summary>
+    public Vector3 Position { get; set; }
+
+    public Vector2 Size { get; set; }
+
+    /// <summary>By name. Each has room of its own around what is in it.</summary>
+    public string Shape { get; set; } = "";
+
+    /// <summary>How much larger it is on each side.</summary>
+    public float Growth { get; set; }
+
+    protected override void OnEnable()
+    {
+        _time = 0f;
+        RectTransform.SetAnchors(new Vector2(0.5f), new Vector2(0.5f));
+    }
+
+    protected override void LateUpdate()
+    {
+        _time += Time.UnscaledDeltaTime;
+        var around = RectTransform.Parent!;
+        var (radius, room) = Shape switch
+        {
+            "FakeCircleMask" => (2000f, Vector2.Zero),
+            "FakeButtonMask" => (64f, new Vector2(-10f, 14f)),
+            "FakeArsenalBoardMask" => (64f, new Vector2(-46f, -8f)),
+            _ => (64f, Vector2.Zero),
+        };
+        var size = Shape.Length == 0 ? Vector2.Zero : Vector2.Max(Size + (room + new Vector2(Growth)) * 2f, Vector2.Zero);
+        // Slower towards the end.
+        var open = MathF.Pow(1f - Math.Clamp(_time / ClosingTime, 0f, 1f), 2f);
+        var local = around.Transform.InverseTransformPoint(Position);
+        RectTransform.SizeDelta = Vector2.Lerp(size, around.Size * 1.5f, open);
+        RectTransform.AnchoredPosition = Vector2.Lerp(new Vector2(local.X, local.Y) - around.Rect.Center, Vector2.Zero, open);
+        SceneObject.GetComponent<Panel>()?.Radius = radius + Growth;
+    }
+}
+
+/// <summary>Keeps somebody who explains inside the window, on that side of a control where there is more room.</summary>
+public sealed class LessonSpeaker : UITankoBase
+{
+    private const float Margin = 46f;
+    private const float Gap = 60f;
+
+    /// <summary>In the world: where he would stand if there were room.</summary>
+    public Vector3 Position { get; set; }
+
+    public RectTransform? Target { get; set; }
+
+    protected override void LateUpdate()
+    {
+        if (!Target.IsAlive())
+            return;
+        var around = RectTransform.Parent!;
+        var half = RectTransform.Size / 2f;
+        var window = around.Size / 2f - new Vector2(Margin) - half;
+        var wanted = ToLocal(Position);
+        var target = Target.WorldArea;
+        var (left, right) = (ToLocal(new Vector3(target.Min, 0f)).X, ToLocal(new Vector3(target.Max, 0f)).X);
+        var isRight = Math.Abs(left + right) < 1f ? wanted.X > 0f : left + right < 0f;
+        var x = isRight ? Math.Max(wanted.X, right + Gap + half.X) : Math.Min(wanted.X, left - Gap - half.X);
+        RectTransform.AnchoredPosition = new Vector2(Keep(x, window.X), Keep(wanted.Y, window.Y));
+
+        Vector2 ToLocal(Vector3 point)
+        {
+            var local = around.Transform.InverseTransformPoint(point);
+            return new Vector2(local.X, local.Y) - around.Rect.Center;
+        }
+    }
+
+    private static float Keep(float place, float most) => Math.Clamp(place, -Math.Max(0f, most), Math.Max(0f, most));
+}
+
+/// <summary>Puts its object to a place in the world, or as near to that as the control is.</summary>
+public sealed class LessonHand : UITankoBase
+{
+    // It reaches so far to the side and down.
+    private const float Reach = 130f;
+
+    public Vector3 Position { get; set; }
+
+    public RectTransform? Target { get; set; }
+
+    protected override void LateUpdate()
+    {
+        var around = RectTransform.Parent!;
+        var place = Position;
+        if (Target.IsAlive())
+            place = new Vector3(Vector2.Clamp(new Vector2(place.X, place.Y), Target.WorldArea.Min, Target.WorldArea.Max), place.Z);
+        var local = around.Transform.InverseTransformPoint(place);
+        var half = around.Size / 2f - new Vector2(Reach);
+        RectTransform.AnchoredPosition = Vector2.Clamp(new Vector2(local.X, local.Y) - around.Rect.Center, -half, half);
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Engine;
+using Engine.Ui;
+
+namespace Lobby.Lessons;
+
+/// <summary>The shape of what stays bright.</summary>
+public enum MetaTutorialMaskType
+{
+    None = 0,
+    Circle = 1,
+    Rectangle = 2,
+    Button = 3,
+    ArsenalBoard = 4,
+}
+
+public sealed class MaskParameters
+{
+    public MetaTutorialMaskType MaskType;
+    public Vector2 MaskOffset;
+    public Vector2 MaskMargin;
+    public string? TargetUIPath;
+
+    /// <summary>0 for the control of the step.</summary>
+    public int UIPathNodeId;
+}
+
+public sealed partial class MetaTutorialMaskModel(ILogger log) : ModelBase<MetaTutorialMaskModel>(log)
+{
+    [Observable] public partial MetaTutorialMaskType MaskType { get; set; }
+
+    [Observable] public partial Vector2 MaskOffset { get; set; }
+
+    [Observable] public partial Vector2 MaskMargin { get; set; }
+
+    [Observable] public partial string? TargetUIPath { get; set; }
+
+    public void InitializeFromMaskParameters(MaskParameters maskParams)
+    {
+        ArgumentNullException.ThrowIfNull(maskParams);
+        (MaskType, MaskOffset) = (maskParams.MaskType, maskParams.MaskOffset);
+        (MaskMargin, TargetUIPath) = (maskParams.MaskMargin, maskParams.TargetUIPath);
+    }
+}
+
+/// <summary>A hole in the veil, around a control.</summary>
+public sealed partial class MetaTutorialMaskViewModel(IMetaTutorialUIElementProvider elements, MetaTutorialMaskModel model, ILogger log)
+    : ViewModelBase<MetaTutorialMaskModel, MetaTutorialMaskViewModel>(model, log)
+{
+    public string MaskTypeGroup => Model.MaskType switch
+    {
+        MetaTutorialMaskType.Circle => "FakeCircleMask",
+        MetaTutorialMaskType.Rectangle => "FakeRectMask",
+        MetaTutorialMaskType.Button => "FakeButtonMask",
+        MetaTutorialMaskType.ArsenalBoard => "FakeArsenalBoardMask",
+        _ => "",
+    };
+
+    /// <summary>Its middle, in the world.</summary>
+    [Observable] public partial Vector3 MaskOffset { get; private set; }
+
+    [Observable] public partial Vector2 MaskSize { get; private set; }
+
+    [Observable] public partial RectTransform? TargetTransform { get; private set; }
+
+    /// <summary>Finds its place anew: the control may have moved.</summary>
+    public void Measure()
+    {
+        if (TargetTransform is not { } target)
+            return;
+        if (!target.IsAlive())
+        {
+            (MaskOffset, MaskSize) = (default, default);
+            return;
+        }
+        MaskOffset = target.Transform.TransformPoint(new Vector3(target.Rect.Center + Model.MaskOffset, 0f));
+        MaskSize = target.Size + Model.MaskMargin;
+    }
+
+    protected override void OnInitialize()
+    {
+        Model.When(model => model.TargetUIPath).StartWith(Model.TargetUIPath).Subscribe(path =>
+        {
+            TargetTransform = string.IsNullOrEmpty(path) ? null : elements.GetUIElementTransform(path);
+            Measure();
+        }).AddTo(Model.CompositeDisposable);
+        Model.WhenAny(model => model.MaskOffset, model => model.MaskMargin).Subscribe(_ => Measure()).AddTo(Model.CompositeDisposable);
+    }
+}

@@ -1,0 +1,113 @@
+using Autofac;
+using Core.Reflection;
+
+namespace Lobby.Lessons;
+
+/// <summary>Of an action; its class says by its attribute which one it is for.</summary>
+public abstract class IMetaTutorialStepActionConfig;
+
+/// <summary>What a step does while the player is to do his part.</summary>
+public interface IMetaTutorialStepAction : IDisposable
+{
+    /// <param name="result">Of the condition that has begun the step.</param>
+    void Execute(IMetaTutorialStepConditionResult? result);
+
+    void Reset();
+}
+
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class MetaTutorialStepActionAttribute(Type code) : Attribute, IFactoryAttribute<Type>
+{
+    public Type Code { get; } = code;
+}
+
+public interface IMetaTutorialStepActionFactory
+{
+    IMetaTutorialStepAction Create(IMetaTutorialStepActionConfig config);
+}
+
+public sealed class MetaTutorialStepActionFactory(ILifetimeScope container) : IMetaTutorialStepActionFactory
+{
+    private static readonly BaseElementFactory<Type, MetaTutorialStepActionAttribute, IMetaTutorialStepAction> Classes =
+        new(typeof(IMetaTutorialStepAction).Assembly);
+
+    public IMetaTutorialStepAction Create(IMetaTutorialStepActionConfig config)
+    {
+        ArgumentNullException.ThrowIfNull(config);
+        var type = Classes.GetFactoryElementType(config.GetType()) ?? throw new InvalidOperationException($"There is no action for {config.GetType()}");
+        return (IMetaTutorialStepAction)container.Resolve(type, new TypedParameter(config.GetType(), config));
+    }
+}
+
+public abstract class MetaTutorialStepActionBase<TConfig>(TConfig config) : IMetaTutorialStepAction
+    where TConfig : IMetaTutorialStepActionConfig
+{
+    protected TConfig Config { get; } = config;
+
+    public void Execute(IMetaTutorialStepConditionResult? result) => OnExecute(result);
+
+    public void Reset() => OnReset();
+
+    public void Dispose()
+    {
+        Reset();
+        OnDispose();
+        GC.SuppressFinalize(this);
+    }
+
+    protected virtual void OnExecute(IMetaTutorialStepConditionResult? result)
+    {
+    }
+
+    protected virtual void OnReset()
+    {
+    }
+
+    protected virtual void OnDispose()
+    {
+    }
+}
+
+public sealed class MetaTutorialLogStepActionConfig(string logMessage) : IMetaTutorialStepActionConfig
+{
+    public string LogMessage { get; } = logMessage;
+}
+
+[MetaTutorialStepAction(typeof(MetaTutorialLogStepActionConfig))]
+public sealed class MetaTutorialLogStepAction(ILogger log, MetaTutorialLogStepActionConfig config)
+    : MetaTutorialStepActionBase<MetaTutorialLogStepActionConfig>(config)
+{
+    protected override void OnExecute(IMetaTutorialStepConditionResult? result) => log.Error($"message: {Config.LogMessage} uipath: {result?.UIPath}");
+}
+
+public sealed class MetaTutorialSequenceStepActionConfig(params IReadOnlyList<IMetaTutorialStepActionConfig> stepActionConfigs) : IMetaTutorialStepActionConfig
+{
+    public IReadOnlyList<IMetaTutorialStepActionConfig> StepActionConfigs { get; } = stepActionConfigs;
+}
+
+/// <summary>Several at once.</summary>
+[MetaTutorialStepAction(typeof(MetaTutorialSequenceStepActionConfig))]
+public sealed class MetaTutorialSequenceStepAction(IMetaTutorialStepActionFactory actions, MetaTutorialSequenceStepActionConfig config)
+    : MetaTutorialStepActionBase<MetaTutorialSequenceStepActionConfig>(config)
+{
+    private readonly List<IMetaTutorialStepAction> _actions = [.. config.StepActionConfigs.Select(actions.Create)];
+
+    protected override void OnExecute(IMetaTutorialStepConditionResult? result)
+    {
+        foreach (var action in _actions)
+            action.Execute(result);
+    }
+
+    protected override void OnReset()
+    {
+        foreach (var action in _actions)
+            action.Reset();
+    }
+
+    protected override void OnDispose()
+    {
+        foreach (var action in _actions)
+            action.Dispose();
+        _actions.Clear();
+    }
+}

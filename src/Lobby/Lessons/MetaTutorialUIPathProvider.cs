@@ -1,0 +1,162 @@
+using Client.Widgets.Paths;
+using Engine;
+using Engine.Ui;
+using Game.Common.Definitions.Enums;
+using Lobby.Arsenal;
+
+namespace Lobby.Lessons;
+
+/// <summary>Where the controls are that lessons point at. What isn't there has an empty path.</summary>
+public interface IMetaTutorialUIPathProvider
+{
+    /// <param name="viewType">The class that stands for a screen.</param>
+    string GetViewPath(Type viewType);
+
+    string GetBackButtonPath();
+
+    string GetTitleScreenChestsButtonPath();
+
+    string GetTitleScreenArsenalButtonPath();
+
+    string GetTitleScreenBattleButtonPath();
+
+    string GetTitleScreenBattlePAssButtonPath();
+
+    string GetTitleScreenTrophyRoadButtonPath();
+
+    string GetTitleScreenShopButtonPath();
+
+    string GetTrophyRoadScreenRewardButtonPath(int rewardIndex);
+
+    /// <param name="sectionNumber">Of the character among all; his card may stand anywhere.</param>
+    string GetArsenalScreenCharacterButtonPath(int sectionNumber);
+
+    string GetShopScreenFreeRewardButtonPath(int goodIndex);
+
+    /// <param name="slot">Where the new thing belongs; without it the newest slot is meant.</param>
+    string GetArsenalCharacterInfoScreenNewAbilityButtonPath(InventoryItemType? slot = null);
+
+    string GetArsenalSelectUpgradeButtonPath();
+
+    string GetArsenalCharacterInfoScreenUpgradeButtonPath();
+
+    string GetArsenalCharacterInfoScreenSelectButtonPath();
+
+    string GetArsenalUpgradeCharacterScreenUpgradeButtonPath();
+
+    string GetBattlePassScreenTierFreeRewardButton(int tierIndex);
+
+    string GetRewardsScreenNextRewardButton();
+
+    string GetRewardsScreenListOfRewards();
+
+    string GetPathByNodeId(int nodeId);
+}
+
+public sealed class MetaTutorialUIPathProvider(Canvas canvas, IUIPathNodeSystem uiPathNodeSystem, ILogger log) : IMetaTutorialUIPathProvider
+{
+    private const int MostLevels = 128;
+
+    private readonly Transform _uiRoot = canvas.Transform;
+
+    public string GetViewPath(Type viewType) =>
+        _uiRoot.FindView(viewType, includeInactive: true) is { } view ? TransformPathHelper.GetPath(view.Transform, _uiRoot, MostLevels) : "";
+
+    public string GetBackButtonPath() => GetPath(UIPathNodeId.BackButton);
+
+    public string GetTitleScreenChestsButtonPath() => GetPath(UIPathNodeId.TitleScreen_ChestsButton);
+
+    public string GetTitleScreenArsenalButtonPath() => GetPath(UIPathNodeId.TitleScreen_ArsenalButton);
+
+    public string GetTitleScreenBattleButtonPath() => GetPath(UIPathNodeId.TitleScreen_BattleButton);
+
+    public string GetTitleScreenBattlePAssButtonPath() => GetPath(UIPathNodeId.TitleScreen_BattlePassButton);
+
+    public string GetTitleScreenTrophyRoadButtonPath() => GetPath(UIPathNodeId.TitleScreen_TrophyRoadButton);
+
+    public string GetTitleScreenShopButtonPath() => GetPath(UIPathNodeId.TitleScreen_ShopButton);
+
+    public string GetTrophyRoadScreenRewardButtonPath(int rewardIndex) => GetPath(UIPathNodeId.TrophyRoadScreen_RewardButton, rewardIndex);
+
+    public string GetArsenalScreenCharacterButtonPath(int sectionNumber) => _uiRoot.FindView<ArsenalView>()?.ViewModel is { } arsenal
+        ? GetPath(UIPathNodeId.ArsenalScreen_CharacterButton, arsenal.FindPlace(sectionNumber))
+        : "";
+
+    public string GetShopScreenFreeRewardButtonPath(int goodIndex) => GetPath(UIPathNodeId.ShopScreen_FreeRewardButton, goodIndex);
+
+    public string GetArsenalCharacterInfoScreenNewAbilityButtonPath(InventoryItemType? slot = null)
+    {
+        if (_uiRoot.FindView<ArsenalCharacterInfoView>()?.ViewModel is not { } character)
+            return "";
+        slot ??= !character.IsEquipmentPerkLocked ? InventoryItemType.Perk
+            : !character.IsEquipmentRageLocked ? InventoryItemType.RageWeapon
+            : InventoryItemType.MainWeapon;
+        return GetPath(
+            UIPathNodeId.ArsenalUpgradeCharacterScreen_AbilityButton,
+            slot switch { InventoryItemType.Perk => 2, InventoryItemType.RageWeapon => 1, _ => 0 });
+    }
+
+    public string GetArsenalSelectUpgradeButtonPath()
+    {
+        if (_uiRoot.FindView<ArsenalPerkInfoView>()?.ViewModel is not { } equipment)
+            return "";
+        var place = Find(static card => card is { IsSelected: false, IsEquipmentReceived: true });
+        return GetPath(UIPathNodeId.ArsenalUpgradeCharacterScreen_SelectPerkButton, Math.Max(0, place >= 0 ? place : Find(static card => !card.IsSelected)));
+
+        int Find(Func<ArsenalEquipmentInfoModel, bool> fits) => equipment.Perks.Select(static card => card.Model).ToList().FindIndex(card => fits(card));
+    }
+
+    public string GetArsenalCharacterInfoScreenUpgradeButtonPath() => GetPath(UIPathNodeId.ArsenalCharacterInfoScreen_UpgradeButton);
+
+    public string GetArsenalCharacterInfoScreenSelectButtonPath() => GetPath(UIPathNodeId.ArsenalCharacterInfoScreen_SelectButton);
+
+    public string GetArsenalUpgradeCharacterScreenUpgradeButtonPath() => GetPath(UIPathNodeId.ArsenalUpgradeCharacterScreen_UpgradeButton);
+
+    public string GetBattlePassScreenTierFreeRewardButton(int tierIndex) => GetPath(UIPathNodeId.BattlePassScreen_TierFreeReward, tierIndex);
+
+    public string GetRewardsScreenNextRewardButton() => GetPath(UIPathNodeId.RewardsScreen_NextReward);
+
+    public string GetRewardsScreenListOfRewards() => GetPath(UIPathNodeId.RewardsScreen_ListOfRewards);
+
+    public string GetPathByNodeId(int nodeId) => GetPath((UIPathNodeId)nodeId);
+
+    private string GetPath(UIPathNodeId id)
+    {
+        if (uiPathNodeSystem.GetPath(id, out var path))
+            return path;
+        log.Warn($"[MetaTutorialUIPathProvider]: path for ({id}) doesn't exist.");
+        return "";
+    }
+
+    private string GetPath(UIPathNodeId id, int index)
+    {
+        if (uiPathNodeSystem.GetPath(id, index, out var path))
+            return path;
+        log.Warn($"[MetaTutorialUIPathProvider]: path for ({id} - {index}) doesn't exist.");
+        return "";
+    }
+}
+
+internal static class ViewSearch
+{
+    public static TView? FindView<TView>(this Transform root, bool includeInactive = false)
+        where TView : Component => (TView?)root.FindView(typeof(TView), includeInactive);
+
+    /// <summary>The first on the way through all that is below.</summary>
+    public static Component? FindView(this Transform root, Type type, bool includeInactive = false)
+    {
+        if (!includeInactive && !root.SceneObject.IsActive)
+            return null;
+        foreach (var component in root.SceneObject.Components)
+        {
+            if (type.IsInstanceOfType(component))
+                return component;
+        }
+        foreach (var child in root.Children)
+        {
+            if (child.FindView(type, includeInactive) is { } found)
+                return found;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,56 @@
+using Engine;
+using Engine.Ui;
+
+namespace Lobby.Lessons;
+
+/// <summary>Follows the control that the lesson points at, and sees whether it can be pressed.</summary>
+public sealed class MetaTutorialView : ViewBase<MetaTutorialViewModel>
+{
+    // Of what closes something is seen for a moment.
+    private const float CoveredTime = 0.15f;
+
+    private readonly List<Graphic> _hits = [];
+    private float _freeTime;
+
+    protected override void LateUpdate()
+    {
+        if (ViewModel is not { IsInitialized: true } viewModel)
+            return;
+        LayoutGroup.SettleAll();
+        viewModel.Follow(Look(viewModel.TargetTransform));
+    }
+
+    private LessonTarget Look(RectTransform? target)
+    {
+        if (!target.IsAlive() || !target.SceneObject.IsActive)
+            return LessonTarget.Gone;
+        if (!IsCovered(target))
+            _freeTime = Time.UnscaledNow;
+        return Time.UnscaledNow - _freeTime < CoveredTime ? LessonTarget.Reachable : LessonTarget.Covered;
+    }
+
+    private bool IsCovered(RectTransform target)
+    {
+        if (SceneObject.GetComponentInParent<Canvas>()?.Camera is not { } camera)
+            return false;
+        _hits.Clear();
+        EventSystem.Raycast(camera.WorldToScreen(target.WorldArea.Center), _hits);
+        var lessons = Transform.Parent!.SiblingIndex;
+        foreach (var hit in _hits)
+        {
+            var screen = GetScreen(hit.Transform);
+            // What waits for an answer, and dialogs, lie over lessons as well.
+            if (screen.Parent?.SiblingIndex < lessons)
+                return screen != GetScreen(target.Transform);
+        }
+        return false;
+    }
+
+    /// <summary>The part of a layer that it belongs to.</summary>
+    private static Transform GetScreen(Transform part)
+    {
+        while (part.Parent?.Parent?.Parent is not null)
+            part = part.Parent;
+        return part;
+    }
+}

@@ -1,0 +1,201 @@
+using System.Numerics;
+using Client.Widgets.Paths;
+using Core.Client.Vellum.UI.Extensions;
+using Engine;
+using Engine.Input;
+using Engine.Ui;
+using Game.Client.Vellum.GameViewEvents.Tutorial.Interactive;
+using Screens.Skeletons;
+
+namespace Lobby.Lessons;
+
+/// <summary>What a lesson shows: the one control that can be pressed, somebody who says why, and a hand that taps on it.</summary>
+public sealed partial class MetaTutorialViewModel(
+    IMetaTutorialUIElementProvider elements,
+    ILocalizer localizer,
+    ISkeltaSkeletonManager skeletons,
+    MetaTutorialModel model,
+    ViewModelCollection<MetaTutorialMaskViewModel, MetaTutorialMaskModel> maskViewModels,
+    ILogger log,
+    IMetaTutorialManager manager,
+    IUIManager uiManager,
+    LessonWatch watch) : ViewModelBase<MetaTutorialModel, MetaTutorialViewModel>(model, log)
+{
+    private const float HintHorizontalOffset = 500f;
+    private const float FingerHorizontalOffset = 100f;
+    private const float FingerVerticalOffset = -100f;
+    private const string FingerResourceId = "skeltas_ui_fingertooltipmetatutorial";
+
+    private static readonly string[] FingerAnimations = ["tap"];
+
+    private StaticSkeltaSkeletonDescriptor? _finger;
+    private bool _isFiredSoundEvent;
+
+    /// <summary>In the world, as all places here.</summary>
+    [Observable] public partial Vector3 HintOffset { get; private set; }
+
+    /// <summary>Of the one who speaks. His words are never mirrored.</summary>
+    public Vector3 HintScale => Model.HintDirectionType switch
+    {
+        MetaTutorialHintDirectionType.Left => Vector3.One,
+        MetaTutorialHintDirectionType.Right => new Vector3(-1f, 1f, 1f),
+        _ => Vector3.Zero,
+    };
+
+    public bool IsHintVisible => Model.HintDirectionType != MetaTutorialHintDirectionType.None;
+
+    public string HintText => localizer.Localize(Model.HintText ?? "");
+
+    /// <summary>What to do. The second line says why.</summary>
+    public string HintTitle => HintText.Split('\n')[0];
+
+    public string HintReason => HintText.Split('\n').ElementAtOrDefault(1) ?? "";
+
+    [Observable] public partial string HintTextGroup { get; private set; } = "";
+
+    [Observable] public partial string[] HintSkeletonAnimation { get; private set; } = [];
+
+    [Observable] public partial Vector3 FingerOffset { get; private set; }
+
+    public Vector3 FingerScale => Model.FingerDirectionType switch
+    {
+        MetaTutorialFingerDirectionType.Left => new Vector3(-1f, 1f, 1f),
+        MetaTutorialFingerDirectionType.Right => Vector3.One,
+        _ => Vector3.Zero,
+    };
+
+    public bool IsFingerVisible => Model.FingerDirectionType != MetaTutorialFingerDirectionType.None;
+
+    [Observable] public partial ISkeltaSkeletonBuilderResult? FingerSkeletonBuilderResult { get; private set; }
+
+    [Observable] public partial string[]? FingerSkeletonAnimation { get; private set; }
+
+    [Observable] public partial RectTransform? TargetTransform { get; private set; }
+
+    /// <summary>Where clicks go through.</summary>
+    [Observable] public partial RectTransform? MaskForRaycastHole { get; private set; }
+
+    /// <summary>The player has had enough, and the server hasn't heard of it yet.</summary>
+    [Observable] public partial bool IsBlock { get; private set; }
+
+    /// <summary>What it points at can be pressed. Meanwhile nothing is seen of it, and nothing is in the player's way.</summary>
+    [Observable] public partial bool IsActive { get; private set; }
+
+    /// <summary>Leaves Escape to the way back when that is what the lesson wants.</summary>
+    [Observable] public partial Key? SkipKey { get; private set; }
+
+    public ViewModelCollection<MetaTutorialMaskViewModel, MetaTutorialMaskModel> MaskViewModels => maskViewModels;
+
+    public void SkipMetaTutorialClickHandler()
+    {
+        if (IsBlock)
+            return;
+        IsBlock = true;
+        manager.SkipMetaTutorial().Subscribe(
+            _ =>
+            {
+                CloseScreen();
+                manager.Reset();
+            },
+            error =>
+            {
+                Log.Error("Unable to skip the lessons", error);
+                IsBlock = false;
+                uiManager.NonCriticalErrorNotification();
+            }).AddTo(Model.CompositeDisposable);
+    }
+
+    /// <summary>The control may have moved, and the window may have another shape.</summary>
+    public void Follow(LessonTarget target)
+    {
+        watch.Target = target;
+        IsActive = target == LessonTarget.Reachable;
+        SkipKey = TargetTransform.IsAlive() && TargetTransform.SceneObject.GetComponent<UIPathNodeWidget>() is { UIPathNodeId: UIPathNodeId.BackButton } ? null : Key.Escape;
+        if (!IsActive)
+            return;
+        Place();
+        foreach (var mask in maskViewModels)
+            mask.Measure();
+    }
+
+    protected override void OnInitialize()
+    {
+        Model.When(model => model.TargetUIPath).StartWith(Model.TargetUIPath).Subscribe(path =>
+        {
+            TargetTransform = string.IsNullOrEmpty(path) ? null : elements.GetUIElementTransform(path);
+            Place();
+        }).AddTo(Model.CompositeDisposable);
+        Model.WhenAny(model => model.HintAnchor, model => model.HintOffset).Subscribe(_ => Place()).AddTo(Model.CompositeDisposable);
+        Model.WhenAny(model => model.FingerOffset, model => model.FingerDirectionType).Subscribe(_ => Place()).AddTo(Model.CompositeDisposable);
+        Model.WhenAny(model => model.HintText, model => model.HintDirectionType).StartWith((Model.HintText, Model.HintDirectionType))
+            .Subscribe(hint => ShowHint(hint.Item1, hint.Item2)).AddTo(Model.CompositeDisposable);
+        _isFiredSoundEvent = false;
+        LoadFinger();
+        maskViewModels.Bind(Model.MaskModels);
+        Model.AvailableMaskCount.Subscribe(count => MaskForRaycastHole = count == 0 ? null : maskViewModels[0].TargetTransform).AddTo(Model.CompositeDisposable);
+    }
+
+    protected override void OnDispose()
+    {
+        watch.Target = LessonTarget.None;
+        UnloadFinger();
+        maskViewModels.Unbind();
+    }
+
+    private void Place()
+    {
+        if (!TargetTransform.IsAlive())
+            return;
+        var hint = Model.HintOffset;
+        hint.X += Model.HintAnchor switch
+        {
+            MetaTutorialHintAnchor.Right => HintHorizontalOffset,
+            MetaTutorialHintAnchor.Left => -HintHorizontalOffset,
+            _ => 0f,
+        };
+        HintOffset = ToWorld(hint);
+        FingerOffset = ToWorld(Model.FingerOffset + Model.FingerDirectionType switch
+        {
+            MetaTutorialFingerDirectionType.Right => new Vector2(-FingerHorizontalOffset, FingerVerticalOffset),
+            MetaTutorialFingerDirectionType.Left => new Vector2(FingerHorizontalOffset, FingerVerticalOffset),
+            _ => Vector2.Zero,
+        });
+
+        Vector3 ToWorld(Vector2 offset) => TargetTransform.Transform.TransformPoint(new Vector3(TargetTransform.Rect.Center + offset, 0f));
+    }
+
+    private void ShowHint(string? text, MetaTutorialHintDirectionType direction)
+    {
+        HintSkeletonAnimation = [];
+        if (direction == MetaTutorialHintDirectionType.None || string.IsNullOrEmpty(text))
+            return;
+        HintTextGroup = "";
+        HintTextGroup = direction == MetaTutorialHintDirectionType.Right ? "RightBubble" : "LeftBubble";
+        if (_isFiredSoundEvent)
+            return;
+        _isFiredSoundEvent = true;
+        new GameViewEventInteractiveTutorialHintAppear().Publish();
+    }
+
+    private void LoadFinger()
+    {
+        UnloadFinger();
+        _finger = StaticSkeltaSkeletonDescriptor.FromResourceId(FingerResourceId, isForUIs: true, 0.01f, fitInRect: false);
+        skeletons.Create(_finger, skeletons.GetNotifier(Model.CompositeDisposable).OnSuccess((ISkeltaSkeletonBuilderResult result) =>
+        {
+            FingerSkeletonBuilderResult = result;
+            FingerSkeletonAnimation = FingerAnimations;
+        }));
+    }
+
+    /// <summary>Also one that is still being made.</summary>
+    private void UnloadFinger()
+    {
+        if (_finger is not null)
+            skeletons.Release(_finger);
+        _finger = null;
+        var result = FingerSkeletonBuilderResult;
+        FingerSkeletonBuilderResult = null;
+        result?.Dispose();
+    }
+}
