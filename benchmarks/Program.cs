@@ -24,11 +24,17 @@ using Visual.Hud;
 // xvfb-run dotnet run -c Release --project benchmarks -- quiet 40: the same with one player who does nothing.
 // xvfb-run dotnet run -c Release --project benchmarks -- matches 20: what is left after each of so many matches.
 // dotnet run -c Release --project benchmarks -- economy: what players of all sorts earn, can buy and lack in a year, as tables.
+// dotnet run -c Release --project benchmarks -- championship 10000: what a week with so many players costs the server's thread, as a table.
 // dotnet run -c Release --project benchmarks -- newcomers 64: how so many newcomers of each sort fare in their first matches, as a table.
 // dotnet run -c Release --project benchmarks -- drawings: how long it takes until drawings and sounds are in the game.
 if (args is ["economy"])
 {
     Economy.Run();
+    return;
+}
+if (args is ["championship", var rivals])
+{
+    FullChampionship.Run(int.Parse(rivals));
     return;
 }
 if (args is ["newcomers", var people])

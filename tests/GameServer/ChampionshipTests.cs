@@ -1,5 +1,6 @@
 using ContentBuilder;
 using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Account;
 using Game.Common.Entities.Champ;
 using Game.Server.Definitions;
 using GameServer.Players;
@@ -7,19 +8,27 @@ using GameServer.Players;
 namespace GameServer.Tests;
 
 /// <summary>A week for a player in the lowest league, where 20 krobles are enough to be ranked.</summary>
-public class ChampionshipTests
+public sealed class ChampionshipTests : IDisposable
 {
     private static readonly DateTime Monday = new(2026, 5, 4, 0, 0, 0, DateTimeKind.Utc);
 
     private static readonly List<HostLeague> Leagues = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory)).Host.Leagues;
 
+    private readonly string _folder = Directory.CreateTempSubdirectory("kroble-championship").FullName;
     private readonly Player _player;
+    private PlayerStore _store;
 
     public ChampionshipTests()
     {
         TestContent.Load();
-        _player = new Player(NewPlayers.Create(Monday, new Random(1)));
-        _player.Profile.Id = 7;
+        _store = PlayerStore.Open(_folder);
+        _player = Add("Ada");
+    }
+
+    public void Dispose()
+    {
+        _store.Dispose();
+        Directory.Delete(_folder, recursive: true);
     }
 
     [Fact]
@@ -77,7 +86,7 @@ public class ChampionshipTests
 
         Assert.True(Update(Monday.AddDays(6.6)));
         var finished = _player.Save.Championship!.Finished!;
-        Assert.Equal((league, status), (finished.League, finished.Users.Single(user => user.UserId == 7).Status));
+        Assert.Equal((league, status), (finished.League, finished.Users.Single(user => user.UserId == _player.Id).Status));
         Assert.Equal((nextLeague, highestLeague), (_player.Profile.Champ.LeagueCur, _player.Profile.Champ.LeagueMax));
         var cup = Leagues[league].Winner!.StuffId;
         Assert.Equal(status == UserChampResultStatus.Winner, finished.Rewards.Any(reward => reward.StuffId == cup));
@@ -109,16 +118,87 @@ public class ChampionshipTests
         Assert.Equal(50, _player.Save.Championship!.Score);
     }
 
-    private bool Update(DateTime now)
+    [Fact]
+    public void WhoeverPlaysOnOneServerMeetsAndMadeUpRivalsMakeRoom()
     {
-        var change = new ProfileChange(_player);
-        Championship.Update(change, new() { Leagues = Leagues }, now, new Random(1));
+        Update(Monday);
+        var alone = GetGroup(Monday.AddDays(6)).Where(static user => user.UserId < 0).ToDictionary(static user => user.UserId, static user => (user.UserName, user.Score));
+        var (bea, cleo) = (Add("Bea"), Add("Cleo", league: 1));
+        foreach (var player in new[] { bea, cleo })
+            Update(Monday.AddDays(1), player);
+        Play(bea, 100000, Monday.AddDays(2));
+        Play(_player, 90000, Monday.AddDays(2));
+
+        // Cleo is in another league.
+        var group = GetGroup(Monday.AddDays(6));
+        Assert.Equal(["Bea", "Ada"], group.Take(2).Select(static user => user.UserName));
+        Assert.Equal(20, group.Length);
+        Assert.All(group.Skip(2), user => Assert.Equal(alone[user.UserId], (user.UserName, user.Score)));
+        Assert.Equal(group.Select(static user => user.UserId), Championship.GetGroup(bea.Save, Leagues, _store, Monday.AddDays(6)).Select(static user => user.UserId));
+
+        // The server starts anew, and one of them comes back when the other has long begun the next championship.
+        Restart();
+        Update(Monday.AddDays(7), bea);
+        Play(bea, 7, Monday.AddDays(8));
+        Update(Monday.AddDays(15));
+        Assert.Equal((UserChampResultStatus.Winner, UserChampResultStatus.Awardee), (GetStatus(bea), GetStatus(_player)));
+        Assert.Equal((1, 1), (bea.Profile.Champ!.LeagueCur, _player.Profile.Champ!.LeagueCur));
+
+        // Whoever goes leaves no trace.
+        _store.Delete(bea.Id);
+        Assert.DoesNotContain(_store.GetGroup(Championship.GetId(Monday), 0, 1), static user => user.UserName == "Bea");
+
+        UserChampResultStatus GetStatus(Player player) =>
+            player.Save.Championship!.Finished!.Users.Single(user => user.UserId == player.Id).Status;
+    }
+
+    [Fact]
+    public void AFullGroupIsFollowedByTheNextAndNobodyJoinsWhatIsOver()
+    {
+        var players = Enumerable.Range(0, 21).Select(i => Add($"Player {i}")).ToArray();
+        foreach (var player in players)
+            Update(Monday, player);
+        Assert.Equal([1, 2], players.Select(static player => player.Save.Championship!.Group).Distinct());
+        Assert.Equal(20, players.Count(static player => player.Save.Championship!.Group == 1));
+        Assert.Equal(19, Championship.GetGroup(players[^1].Save, Leagues, _store, Monday).Count(static user => user.UserId < 0));
+
+        Update(Monday.AddDays(6.6));
+        Assert.Single(_store.GetGroup(Championship.GetId(Monday), 0, 2));
+    }
+
+    private Player Add(string name, short league = 0)
+    {
+        var save = NewPlayers.Create(Monday, new Random(1));
+        save.Profile.Name = name;
+        save.Profile.Champ = new() { LeagueCur = league, LeagueMax = league };
+        _store.Add(AccountTypeCode.Device, name, save);
+        return new Player(save);
+    }
+
+    private void Restart()
+    {
+        _store.Dispose();
+        _store = PlayerStore.Open(_folder);
+    }
+
+    private void Play(Player player, int krobles, DateTime now)
+    {
+        Championship.Count(player.Save, krobles, now);
+        _store.Save(player.Save);
+    }
+
+    private bool Update(DateTime now) => Update(now, _player);
+
+    private bool Update(DateTime now, Player player)
+    {
+        var change = new ProfileChange(player);
+        Championship.Update(change, new() { Leagues = Leagues }, _store, now, new Random(1));
         if (change.IsAccepted)
-            _player.Save = change.Save;
+            _store.Save(player.Save = change.Save);
         return change.IsAccepted;
     }
 
-    private ChampBinUserEntry[] GetGroup(DateTime now) => Championship.GetGroup(_player.Save, Leagues, now);
+    private ChampBinUserEntry[] GetGroup(DateTime now) => Championship.GetGroup(_player.Save, Leagues, _store, now);
 
-    private int GetPlace(DateTime now) => GetGroup(now).Single(static user => user.UserId == 7).Place;
+    private int GetPlace(DateTime now) => GetGroup(now).Single(user => user.UserId == _player.Id).Place;
 }

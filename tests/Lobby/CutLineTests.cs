@@ -30,7 +30,7 @@ public sealed class CutLineTests
     public void WhoeverLosesTheLineWithTheResultsBeforeHimComesHome()
     {
         using var game = TestGame.Start("--speed", "400");
-        foreach (var last in new[] { "Continue", "Play again" })
+        foreach (var last in new[] { "Continue", "Home" })
         {
             game.Click("PLAY");
             game.WaitFor("Continue");

@@ -117,6 +117,12 @@ public sealed class PresentsTests
         var code = game.Client.Get<IReferralBonusStateModel>().ReferralCode;
 
         game.RestartClient("friend");
+        game.WaitForLobby();
+        game.Server!.Kill();
+        // Friends count once they have played.
+        game.Rewrite("$.Profile.Resources.BattleCount", "1");
+        game.StartServer();
+        game.RestartClient("friend");
         OpenInvitation();
         game.Click("Got a code?");
         game.WaitFor("Unwrap");

@@ -68,7 +68,7 @@ public sealed class GameClient : IDisposable
     public static IReadOnlyList<string> Layers { get; } =
     [
         "Main", "Starting!", "Vignette!", "Hatred!", "MessageContainer!", "Hints!", "Fingers!", "Sound!", "Stack", "Top!", "Flights!", "StackPopups", "Notices!", "Lessons!", "Waiting!", "Theatre!", "Loading",
-        "Privacy", "StackDialogs",
+        "Privacy", "StackDialogs", "Console",
     ];
 
     public GameClient(GameClientSetup setup)

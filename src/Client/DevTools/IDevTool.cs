@@ -6,6 +6,9 @@ public interface IDevTool
     /// <summary>On its button.</summary>
     string Name { get; }
 
+    /// <summary>Whether it would do anything here and now. What would not is left out.</summary>
+    bool IsOffered => true;
+
     void Use();
 }
 

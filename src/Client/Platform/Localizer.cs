@@ -11,6 +11,9 @@ public interface ILocaleTables
 {
     bool IsInitialized { get; }
 
+    /// <summary>Those with texts.</summary>
+    IReadOnlyCollection<string> Languages { get; }
+
     void LoadStaticLocale();
 
     void LoadDynamicLocale(IReadOnlyDictionary<string, Dictionary<string, string>> data);
@@ -23,7 +26,7 @@ public interface ILocaleTables
 public sealed partial class Localizer(IJsonFacade json, ILocalPlayerPrefs preferences, string staticLocale) : ILocalizer, ILocaleTables, IService
 {
     private const string DefaultLanguage = "English";
-    private const string OverriddenLocaleKey = "OverriddenLocale";
+    public const string OverriddenLocaleKey = "OverriddenLocale";
 
     private readonly string _currentLanguage = preferences.GetString(OverriddenLocaleKey) is { Length: > 0 } wanted
         ? wanted
@@ -33,6 +36,8 @@ public sealed partial class Localizer(IJsonFacade json, ILocalPlayerPrefs prefer
     private Dictionary<string, string>? _currentLocaleStrings;
 
     public bool IsInitialized => _localeStrings is not null;
+
+    public IReadOnlyCollection<string> Languages => _localeStrings is { } tables ? tables.Keys : [];
 
     /// <summary>Also answers before there are any texts: errors that early want to be read as well.</summary>
     public string Localize(string? key)

@@ -8,6 +8,8 @@ public sealed class LocalizerStub : ILocalizer, ILocaleTables
 {
     public bool IsInitialized => true;
 
+    public IReadOnlyCollection<string> Languages => [];
+
     public string Localize(string? key) => key ?? "";
 
     public string SecondsToLocalizedDayTime(int time) => time.ToString(CultureInfo.InvariantCulture);

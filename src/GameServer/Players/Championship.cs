@@ -14,13 +14,14 @@ namespace GameServer.Players;
 /// <param name="Score">Krobles that he has brought home in it.</param>
 /// <param name="Place">From 0, as he was told.</param>
 /// <param name="Finished">One whose result he hasn't seen yet.</param>
-internal sealed record ChampionshipSave(long Id, int Score, int Place, FinishedChampionship? Finished);
+/// <param name="Group">Of his league. 0 when he competes with nobody, as between the championships.</param>
+internal sealed record ChampionshipSave(long Id, int Score, int Place, FinishedChampionship? Finished, int Group = 0);
 
 internal sealed record FinishedChampionship(long Id, short League, ChampBinUserEntry[] Users, StuffRewardDescription[] Rewards);
 
 /// <summary>
-/// The championship of the week. Everybody has a group of his own, with made-up rivals who play now and then; what they have by a
-/// moment follows from the player and the week alone, and is never stored.
+/// The championship of the week. Players of one league meet in groups. Made-up rivals, who play now and then, keep the empty places
+/// until somebody comes; what they have by a moment follows from the group and the week alone, and is never stored.
 /// </summary>
 internal static class Championship
 {
@@ -65,7 +66,7 @@ internal static class Championship
     };
 
     /// <summary>Whoever has learned to play takes part. What is over is paid, and the next one begins.</summary>
-    public static void Update(ProfileChange change, HostTable rules, DateTime now, Random random)
+    public static void Update(ProfileChange change, HostTable rules, PlayerStore store, DateTime now, Random random)
     {
         var (save, leagues) = (change.Save, rules.Leagues);
         if (leagues.Count == 0 || save.Profile.OnboardBattleCount is not null)
@@ -78,14 +79,30 @@ internal static class Championship
         var id = GetId(now);
         var played = save.Championship;
         if (played is { Score: > 0 } && (played.Id < id || !IsRunning(now)))
-            Finish(change, rules, now, random);
-        else if (played?.Id == id)
+            Finish(change, rules, store, now, random);
+        else if (played?.Id == id && (played.Group > 0 || !IsRunning(now)))
             return;
         // A clock that was ahead costs nobody what he has played meanwhile.
-        var score = played?.Id > id && IsRunning(now) ? played.Score : 0;
-        save.Championship = new(id, score, leagues[GetLeague(save, leagues)].PlayerCount - 1, save.Championship?.Finished);
+        var score = played?.Id >= id && IsRunning(now) ? played.Score : 0;
+        var league = GetLeague(save, leagues);
+        var size = leagues[league].PlayerCount;
+        save.Championship = new(id, score, size - 1, save.Championship?.Finished);
+        // What is over stays as it is.
+        if (IsRunning(now))
+            save.Championship = save.Championship with { Group = store.JoinGroup(save, id, league, size) };
         change.Accept();
     }
+
+    /// <summary>As his rivals see him.</summary>
+    public static ChampBinUserEntry Describe(PlayerSave save) => new()
+    {
+        UserId = save.Profile.Id,
+        UserName = save.Profile.Name,
+        Score = save.Championship!.Score,
+        Badges = save.Profile.Badges ?? new(),
+        AvatarId = save.Profile.AvatarId,
+        CountryCode = save.Profile.CountryCode,
+    };
 
     public static void Count(PlayerSave save, int krobles, DateTime now)
     {
@@ -94,45 +111,39 @@ internal static class Championship
     }
 
     /// <summary>All of them, the first one first.</summary>
-    public static ChampBinUserEntry[] GetGroup(PlayerSave save, IReadOnlyList<HostLeague> leagues, DateTime now)
+    public static ChampBinUserEntry[] GetGroup(PlayerSave save, IReadOnlyList<HostLeague> leagues, PlayerStore store, DateTime now)
     {
-        var (profile, championship, league) = (save.Profile, save.Championship!, leagues[GetLeague(save, leagues)]);
+        var (championship, leagueId) = (save.Championship!, GetLeague(save, leagues));
+        var league = leagues[leagueId];
+        List<ChampBinUserEntry> users = championship.Group > 0 ? store.GetGroup(championship.Id, leagueId, championship.Group) : [];
+        // He may have got something since he was stored.
+        users.RemoveAll(user => user.UserId == save.Profile.Id);
+        users.Insert(0, Describe(save));
         var elapsed = Math.Clamp((now - GetStart(championship.Id)) / Length, 0, 1);
-        var seed = (int)(profile.Id * 7919 + championship.Id * 31 + GetLeague(save, leagues));
-        // Apart, since names depend on what the player is called.
-        var (random, names) = (new Random(seed), new Random(~seed));
+        var seed = (int)(championship.Group * 7919 + championship.Id * 31 + leagueId);
         var avatars = BaseDataFacade.Instance.AvatarsDef.AvatarsGroupDefs
             .Where(static group => group.UnlockType == AvatarsGroupUnlockType.Free).SelectMany(static group => group.AvatarId).ToArray();
-        var users = new List<ChampBinUserEntry>
-        {
-            new()
-            {
-                UserId = profile.Id,
-                UserName = profile.Name,
-                Score = championship.Score,
-                Badges = profile.Badges ?? new(),
-                AvatarId = profile.AvatarId,
-                CountryCode = profile.CountryCode,
-            },
-        };
-        while (users.Count < league.PlayerCount)
-            users.Add(CreateRival(-users.Count));
+        var missing = league.PlayerCount - users.Count;
+        for (var i = 1; i <= missing; i++)
+            users.Add(CreateRival(i));
         // Whoever was there first stays in front.
         ChampBinUserEntry[] ranked = [.. users.OrderByDescending(static user => user.Score).ThenBy(static user => user.UserId)];
         for (var i = 0; i < ranked.Length; i++)
             (ranked[i].Place, ranked[i].Status) = ((byte)i, GetStatus(i, ranked[i].Score));
         return ranked;
 
-        ChampBinUserEntry CreateRival(int id)
+        // Each by numbers of his own: he stays who he is when another one leaves.
+        ChampBinUserEntry CreateRival(int number)
         {
+            var (random, names) = (new Random(seed + (number << 20)), new Random(~(seed + (number << 20))));
             var name = NewPlayers.CreateName(names);
             for (var tries = 0; tries < 10 && users.Exists(user => user.UserName == name); tries++)
                 name = NewPlayers.CreateName(names);
             var rival = new ChampBinUserEntry
             {
-                UserId = id,
+                UserId = -number,
                 UserName = name,
-                AvatarId = avatars.Length > 0 ? avatars[random.Next(avatars.Length)] : profile.AvatarId,
+                AvatarId = avatars.Length > 0 ? avatars[random.Next(avatars.Length)] : save.Profile.AvatarId,
                 CountryCode = "",
             };
             // Many play a little, and few play a lot.
@@ -161,9 +172,9 @@ internal static class Championship
     }
 
     /// <summary>What is told of a rival: as much as he must have played for what he has.</summary>
-    public static UserProfileStatsEntry? FindRival(PlayerSave save, IReadOnlyList<HostLeague> leagues, DateTime now, long id)
+    public static UserProfileStatsEntry? FindRival(PlayerSave save, IReadOnlyList<HostLeague> leagues, PlayerStore store, DateTime now, long id)
     {
-        if (save.Championship is null || Array.Find(GetGroup(save, leagues, now), user => user.UserId == id) is not { } rival)
+        if (save.Championship is null || Array.Find(GetGroup(save, leagues, store, now), user => user.UserId == id) is not { } rival)
             return null;
         var league = GetLeague(save, leagues);
         var battles = (league * leagues[league].MostOfMatch) + (rival.Score / leagues[league].LeastOfMatch);
@@ -186,11 +197,11 @@ internal static class Championship
 
     private static DateTime GetEnd(long id) => GetStart(id) + Length;
 
-    private static void Finish(ProfileChange change, HostTable rules, DateTime now, Random random)
+    private static void Finish(ProfileChange change, HostTable rules, PlayerStore store, DateTime now, Random random)
     {
         var (save, profile, championship, leagues) = (change.Save, change.Profile, change.Save.Championship!, rules.Leagues);
         var league = GetLeague(save, leagues);
-        var users = GetGroup(save, leagues, GetEnd(championship.Id));
+        var users = GetGroup(save, leagues, store, GetEnd(championship.Id));
         var status = users.First(user => user.UserId == profile.Id).Status;
         var champ = profile.Champ ??= new();
         var next = status switch

@@ -13,7 +13,7 @@ namespace GameServer.Players;
 /// The players on disk. A transaction that has returned outlives the end of the process, however it comes. Profiles are JSON: a
 /// record that has got one more field can still read old ones, which the wire form cannot.
 /// </summary>
-internal sealed class PlayerStore : IDisposable
+internal sealed partial class PlayerStore : IDisposable
 {
     private const int Version = 1;
     private const string FileName = "players.db";
@@ -124,7 +124,7 @@ internal sealed class PlayerStore : IDisposable
     public void Delete(long id)
     {
         using var transaction = _connection.BeginTransaction();
-        foreach (var text in new[] { "DELETE FROM accounts WHERE player = $id", "DELETE FROM players WHERE id = $id" })
+        foreach (var text in new[] { "DELETE FROM accounts WHERE player = $id", "DELETE FROM rivals WHERE player = $id", "DELETE FROM players WHERE id = $id" })
         {
             using var command = Command(text);
             command.Parameters.AddWithValue("$id", id);
@@ -223,6 +223,10 @@ internal sealed class PlayerStore : IDisposable
             CREATE TABLE IF NOT EXISTS accounts (
                 type INTEGER NOT NULL, token BLOB NOT NULL, player INTEGER NOT NULL REFERENCES players (id), PRIMARY KEY (type, token)) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS owners ON accounts (player);
+            CREATE TABLE IF NOT EXISTS rivals (
+                week INTEGER NOT NULL, league INTEGER NOT NULL, team INTEGER NOT NULL, player INTEGER NOT NULL, entry TEXT NOT NULL,
+                PRIMARY KEY (week, league, team, player)) WITHOUT ROWID;
+            CREATE UNIQUE INDEX IF NOT EXISTS weeks ON rivals (player, week);
             PRAGMA user_version = {Version};
             COMMIT;
             """);
@@ -236,6 +240,7 @@ internal sealed class PlayerStore : IDisposable
         command.Parameters.AddWithValue("$name", save.Profile.Name!.ToUpperInvariant());
         command.Parameters.AddWithValue("$save", JsonSerializer.Serialize(save, Format));
         command.ExecuteNonQuery();
+        WriteRival(save);
     }
 
     private void Run(string text)

@@ -13,7 +13,7 @@ internal static class ChampionshipRequests
         requests.Change((ProfileChange change, PlayerMessage.GetChampInfoC2S request) =>
         {
             var known = change.Save.Championship?.Finished;
-            Championship.Update(change, world.Rules, world.Now, world.Random);
+            Championship.Update(change, world.Rules, world.Store, world.Now, world.Random);
             if (change.Save.Championship is not { } championship)
                 return new PlayerMessage.GetChampInfoS2C { IsLocked = true, Users = [] };
             if (championship.Finished is { } finished && finished != known)
@@ -31,7 +31,7 @@ internal static class ChampionshipRequests
                 TimeLeft = Championship.GetTimeLeft(world.Now),
                 League = Championship.GetLeague(change.Save, world.Leagues),
                 // The next group meets when the week begins.
-                Users = request.WithUsers && Championship.IsRunning(world.Now) ? Championship.GetGroup(change.Save, world.Leagues, world.Now) : [],
+                Users = request.WithUsers && Championship.IsRunning(world.Now) ? Championship.GetGroup(change.Save, world.Leagues, world.Store, world.Now) : [],
                 Def = request.WithDefs ? Championship.Describe(world.Leagues) : null,
                 TopLeague = (short)(world.Leagues.Count - 1),
             };
@@ -42,10 +42,10 @@ internal static class ChampionshipRequests
     public static void Tell(Player player, GameWorld world)
     {
         var change = new ProfileChange(player);
-        Championship.Update(change, world.Rules, world.Now, world.Random);
+        Championship.Update(change, world.Rules, world.Store, world.Now, world.Random);
         if (change.Save.Championship is not { } championship)
             return;
-        var users = Championship.GetGroup(change.Save, world.Leagues, world.Now);
+        var users = Championship.GetGroup(change.Save, world.Leagues, world.Store, world.Now);
         var place = Array.FindIndex(users, user => user.UserId == player.Id);
         if (place != championship.Place)
         {

@@ -97,7 +97,7 @@ internal static class ProfileRequests
                 Badges = new(),
                 UnlockedCharacters = 1,
             }
-            : id < 0 ? Championship.FindRival(player.Save, world.Leagues, world.Now, id)
+            : id < 0 ? Championship.FindRival(player.Save, world.Leagues, world.Store, world.Now, id)
             : (world.Find(id)?.Save ?? world.Store.Find(id))?.Profile.ToStats();
         return new() { Status = stats is null ? StatusCode.Error : StatusCode.Ok, Profile = stats };
     }

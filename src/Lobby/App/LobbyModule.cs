@@ -1,5 +1,4 @@
 using Autofac;
-using Game.Client.DevTools;
 using Lobby.Arsenal;
 using Lobby.BattlePass;
 using Lobby.Championships;
@@ -28,7 +27,6 @@ public sealed class LobbyModule : Module
         builder.RegisterType<PartiallyVisibleCollectionFactory>().As<IPartiallyVisibleCollectionFactory>().SingleInstance();
         builder.RegisterType<CompletedSeasonsDataExtractor>().As<ICompletedSeasonsDataExtractor>();
         builder.RegisterType<ChampionshipResourceHelper>().As<IChampionshipResourceHelper>().SingleInstance();
-        builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
         builder.RegisterType<GoodCardServices>().SingleInstance();
         builder.RegisterType<PurchaseNews>().As<IPurchaseNews>().As<IProfileFeature>().SingleInstance();
         builder.RegisterType<TeamReturn>().As<IProfileFeature>().SingleInstance();

@@ -18,6 +18,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     ITopControlsController topControls,
     IUIManager uiManager,
     ISkeltaSkeletonManager skeletons,
+    IGamePreloader preloader,
     CharacterUpgrade upgrade,
     ArsenalCharacterInfoModel model,
     ISubViewModelFactory subViewModelFactory,
@@ -151,7 +152,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     public void UpgradeButtonClickHandler()
     {
         if (!IsUpgrading)
-            upgrade.Start(Model.RxArsenalCharacter, Model.Upgrade, Model.CompositeDisposable, isWaiting => IsUpgrading = isWaiting);
+            upgrade.Start(Model.RxArsenalCharacter, Model.Upgrade, "Error on upgrade character", Model.CompositeDisposable, isWaiting => IsUpgrading = isWaiting);
     }
 
     public void CustomizeClickHandler()
@@ -176,7 +177,9 @@ public sealed partial class ArsenalCharacterInfoViewModel(
         BindSubViewModel(model => model.PurchaseButton, viewModel => viewModel.PurchaseButton);
         Model.PurchaseButton!.SetColorState(PurchaseButtonSubModel.GreenColorState);
         Model.PurchaseButton.RewardBundleReceived.Subscribe(ShowBundle, _ => uiManager.NonCriticalErrorNotification()).AddTo(Model.CompositeDisposable);
-        _figure = new PlayerFigure(skeletons, Log, result => PlayerSkeltaSkeletonBuilderResult = result);
+        _figure = new PlayerFigure(skeletons, Log, OnPlayerSkeletonsCreated);
+        preloader.PreloaderState.Where(static isVisible => !isVisible).Subscribe(_ => PlayerSkeltaSkeletonBuilderResult = _figure.Result)
+            .AddTo(Model.CompositeDisposable);
         Model.When(model => model.PlayerDescriptor).StartWith(Model.PlayerDescriptor).Subscribe(SetPlayerDescriptor).AddTo(Model.CompositeDisposable);
     }
 
@@ -198,6 +201,13 @@ public sealed partial class ArsenalCharacterInfoViewModel(
         if (descriptor is null)
             PlayerSkeltaSkeletonBuilderResult = null;
         _figure?.Show(descriptor);
+    }
+
+    /// <summary>He jumps in, which is to be seen.</summary>
+    private void OnPlayerSkeletonsCreated(ISkeltaSkeletonBuilderResult result)
+    {
+        if (!preloader.IsVisible)
+            PlayerSkeltaSkeletonBuilderResult = result;
     }
 
     private void ShowBundle(RewardBundle? bundle)

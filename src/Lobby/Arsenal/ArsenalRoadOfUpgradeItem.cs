@@ -78,7 +78,7 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
         }
         Fill(upgrade, InventoryItemType.None);
         IconName = ArsenalSausagePerkInfoViewModel.GetSpriteName(upgrade.Attribute, IsLocked);
-        UpgradeText = GetValue(character, upgrade.Attribute).ToStringInvariant();
+        UpgradeText = GetValueText(character, upgrade.Attribute);
         Unit = upgrade.Attribute is AttributeTypeForUi.PerkDuration or AttributeTypeForUi.PerkCooldown ? "SECONDS_SHORT_LABEL" : "";
     }
 
@@ -102,6 +102,12 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
 
     protected override void OnInitialize() => _clicked = RxExtensions.CreateSubject<InventoryItemType>().AddTo(CompositeDisposable);
 
+    private static string GetValueText(IRxArsenalCharacter character, AttributeTypeForUi attribute) => attribute
+        is AttributeTypeForUi.BaseFireRate or AttributeTypeForUi.BaseDamageType
+        or AttributeTypeForUi.RageAccumulateRate or AttributeTypeForUi.RageDamageType or AttributeTypeForUi.PerkTarget
+            ? $"UNHANDLED_ATTRIBUTE_TYPE: {attribute}"
+            : GetValue(character, attribute).ToStringInvariant();
+
     /// <summary>As it is now, whichever level brings more of it.</summary>
     private static float GetValue(IRxArsenalCharacter character, AttributeTypeForUi attribute)
     {
@@ -116,7 +122,7 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
             AttributeTypeForUi.PerkDistance => ArsenalAttributeHelper.GetPerkDistance(GetPerk(), level),
             AttributeTypeForUi.RageDamage => Get(GetWeapon(character.RageWeaponId, own.RageWeapon), AttributeType.WeaponDamage),
             AttributeTypeForUi.BaseDamage => Get(GetWeapon(character.WeaponId, own.MainWeapon), AttributeType.WeaponDamage),
-            _ => throw new ArgumentOutOfRangeException(nameof(attribute), attribute, "Levels don't change it"),
+            _ => Get(character.CharacterDef, AttributeType.WeaponDamage),
         };
 
         float Get(BaseInventoryItemWithAttributesDef item, AttributeType type) => ArsenalAttributeHelper.CalculateAttributes(level, item, type).Value;

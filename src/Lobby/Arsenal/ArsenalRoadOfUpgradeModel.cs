@@ -1,4 +1,3 @@
-using Client.Widgets.Scoring;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Enums;
@@ -8,7 +7,7 @@ namespace Lobby.Arsenal;
 
 /// <summary>All levels of a character, with what each brings, and the price of the next one.</summary>
 public sealed partial class ArsenalRoadOfUpgradeModel(
-    ModelCollection<ArsenalRoadOfUpgradeItemModel> upgradeItemModels, IVisualUserProfile visualProfile, IRoomController roomController, ILogger log)
+    ModelCollection<ArsenalRoadOfUpgradeItemModel> upgradeItemModels, IUserProfileController profile, IRoomController roomController, ILogger log)
     : ModelBase<ArsenalRoadOfUpgradeModel>(log)
 {
     private IArsenalContext? _arsenal;
@@ -32,6 +31,7 @@ public sealed partial class ArsenalRoadOfUpgradeModel(
     /// <inheritdoc cref="RequireCards"/>
     [Observable] public partial int RequireKrobles { get; private set; }
 
+    /// <inheritdoc cref="ArsenalCharacterInfoModel.CurrentKrobles"/>
     [Observable] public partial int CurrentKrobles { get; private set; }
 
     [Observable] public partial PlayerDescriptor? PlayerDescriptor { get; private set; }
@@ -59,7 +59,7 @@ public sealed partial class ArsenalRoadOfUpgradeModel(
         character.When(character => character.Level).StartWith(character.Level).Subscribe(_ => ListUpgrades()).AddTo(CompositeDisposable);
         character.WhenAny(character => character.Level, character => character.CharacterDef, character => character.Cards)
             .StartWith((character.Level, character.CharacterDef, character.Cards)).Subscribe(_ => UpdateLevelAndCards()).AddTo(CompositeDisposable);
-        visualProfile.GetResourceValueStream(ResourceType.Krobles).Subscribe(krobles => CurrentKrobles = krobles).AddTo(CompositeDisposable);
+        profile.GetResourceValueStream(ResourceType.Krobles).Subscribe(krobles => CurrentKrobles = krobles).AddTo(CompositeDisposable);
     }
 
     public IObservable<UpdateInventoryStatus> Upgrade() => _arsenal!.UpgradeCharacter(CharacterName);

@@ -80,7 +80,7 @@ public sealed partial class ArsenalRoadOfUpgradeViewModel(
     public void UpgradeButtonClickHandler()
     {
         if (!IsUpgrading && Model.RxArsenalCharacter is { } character)
-            upgrade.Start(character, Model.Upgrade, Model.CompositeDisposable, isWaiting => IsUpgrading = isWaiting);
+            upgrade.Start(character, Model.Upgrade, "Unable to upgrade character", Model.CompositeDisposable, isWaiting => IsUpgrading = isWaiting);
     }
 
     protected override void OnInitialize()

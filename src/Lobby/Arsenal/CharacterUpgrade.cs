@@ -15,9 +15,11 @@ public sealed class CharacterUpgrade(IUIManager uiManager, IUserProfileControlle
     /// <summary>Leads to what is lacking, or lets somebody grow and shows what it has brought.</summary>
     /// <param name="character">Whom it is about.</param>
     /// <param name="ask">Asks the server. Not called when something is lacking.</param>
+    /// <param name="failure">What the log says when no answer comes.</param>
     /// <param name="ending">Whoever goes there doesn't wait for the answer.</param>
     /// <param name="setWaiting">Whether the player waits for the answer: one click makes one level.</param>
-    public void Start(IRxArsenalCharacter character, Func<IObservable<UpdateInventoryStatus>> ask, ICompositeDisposable ending, Action<bool> setWaiting)
+    public void Start(
+        IRxArsenalCharacter character, Func<IObservable<UpdateInventoryStatus>> ask, string failure, ICompositeDisposable ending, Action<bool> setWaiting)
     {
         ArgumentNullException.ThrowIfNull(character);
         var price = character.GetNextLevelPrice();
@@ -39,7 +41,7 @@ public sealed class CharacterUpgrade(IUIManager uiManager, IUserProfileControlle
             End,
             error =>
             {
-                log.Error("Error on upgrade character", error);
+                log.Error(failure, error);
                 // Only the answer was lost: he has grown, and it is paid.
                 End(character.Level > level ? UpdateInventoryStatus.Success : UpdateInventoryStatus.UnknownError);
             }).AddTo(ending);

@@ -50,6 +50,8 @@ public sealed partial class DailyRewardModel(
         _context = roomController.Room?.RequestContext<IDailyLoginRewardContext>() ?? throw new InvalidOperationException("Nobody comes into this room every day");
         _context.When(context => context.DailyLoginRewardEntry).StartWith(_context.DailyLoginRewardEntry).Subscribe(Show).AddTo(CompositeDisposable);
         WaitForTomorrow(serverState.GetServerNow().Date.AddDays(1) - serverState.GetServerNow());
+        // It may have become midnight in the lobby.
+        AskForPresent();
     }
 
     protected override void OnDispose()
@@ -103,11 +105,11 @@ public sealed partial class DailyRewardModel(
         _timer = timerManager.GetCountdownClientTimer(time);
         _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToNext = seconds)
             .AddTo(CompositeDisposable);
-        _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired)
-            .Subscribe(_ => _context!.UpdateByTimer().Subscribe(
-                answer => WaitForTomorrow(answer.TimeUntilUpdate), error => Log.Error("Unable to ask for the next present", error)).AddTo(CompositeDisposable))
-            .AddTo(CompositeDisposable);
+        _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => AskForPresent()).AddTo(CompositeDisposable);
     }
+
+    private void AskForPresent() => _context!.UpdateByTimer()
+        .Subscribe(answer => WaitForTomorrow(answer.TimeUntilUpdate), error => Log.Error("Unable to ask for the next present", error)).AddTo(CompositeDisposable);
 }
 
 /// <summary>What one day brings.</summary>

@@ -5,6 +5,9 @@ namespace Lobby.Purchases;
 /// <summary>Which offers have opened by themselves lately, so that none does so too often.</summary>
 public interface IOfferStateModel : IReactiveObject<IOfferStateModel>
 {
+    /// <summary>Of what is stored on this machine.</summary>
+    const string Key = "OfferStateInfo";
+
     /// <summary>The first moment there is if it never was.</summary>
     DateTime GetLastOfferShowTime(int goodId);
 
@@ -42,8 +45,6 @@ public sealed class OffersInfo
 
 public sealed class OfferStateModel(IJsonFacade json, ILocalPlayerPrefs preferences, ILogger log) : ReactiveObject<IOfferStateModel>, IOfferStateModel
 {
-    private const string Key = "OfferStateInfo";
-
     private OffersInfo? _info;
 
     public DateTime? LastOfferPopupDateTime => Info.LastOfferPopupDateTime;
@@ -92,8 +93,8 @@ public sealed class OfferStateModel(IJsonFacade json, ILocalPlayerPrefs preferen
     {
         try
         {
-            if (preferences.Exists(Key))
-                return json.DeserializeObject<OffersInfo>(preferences.GetString(Key));
+            if (preferences.Exists(IOfferStateModel.Key))
+                return json.DeserializeObject<OffersInfo>(preferences.GetString(IOfferStateModel.Key));
         }
         catch (Exception error)
         {
@@ -107,7 +108,7 @@ public sealed class OfferStateModel(IJsonFacade json, ILocalPlayerPrefs preferen
     {
         try
         {
-            preferences.SetString(Key, json.SerializeObject(info));
+            preferences.SetString(IOfferStateModel.Key, json.SerializeObject(info));
         }
         catch (Exception error)
         {

@@ -1,8 +1,8 @@
 using System.Globalization;
 using Client.Platform;
 using Core.Rx.IoC;
-using Game.Client.DevTools;
 using Game.Common.Entities.Account;
+using Lobby.DevTools;
 using Screens.Storage;
 
 namespace Lobby.Settings;

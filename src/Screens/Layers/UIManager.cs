@@ -70,12 +70,7 @@ public sealed class UIManager(IViewFactory viewFactory, ILogger log) : IUIManage
             Change(() =>
             {
                 GetLayer(viewModel.Layer!).NewView(viewModel);
-                viewModel.PropertyChanged += OnViewModelChanged;
-                viewModel.DisposeCommand.Subscribe(_ =>
-                {
-                    viewModel.PropertyChanged -= OnViewModelChanged;
-                    UpdateCurrentFocus();
-                });
+                FollowVisibility(viewModel);
             });
             return viewModel;
         }
@@ -87,11 +82,27 @@ public sealed class UIManager(IViewFactory viewFactory, ILogger log) : IUIManage
         }
     }
 
-    /// <summary>Some hide themselves for a while. Then others have closed, and nobody has the focus.</summary>
-    private void OnViewModelChanged(object? sender, PropertyChangedEventArgs change)
+    /// <summary>Some hide themselves for a while: meanwhile others have the focus.</summary>
+    private void FollowVisibility(IViewModel viewModel)
     {
-        if (change.PropertyName == nameof(IViewModel.IsShown) && sender is IViewModel { IsShown: true })
+        var (model, isClosing) = (viewModel.GetModel(), false);
+        model.Closing += OnClosing;
+        viewModel.PropertyChanged += OnChanged;
+        viewModel.DisposeCommand.Subscribe(_ =>
+        {
+            model.Closing -= OnClosing;
+            viewModel.PropertyChanged -= OnChanged;
             UpdateCurrentFocus();
+        });
+
+        // One that closes is still on its layer, and the focus is not to pass through those below.
+        void OnClosing() => isClosing = true;
+
+        void OnChanged(object? sender, PropertyChangedEventArgs change)
+        {
+            if (change.PropertyName == nameof(IViewModel.IsShown) && !isClosing)
+                UpdateCurrentFocus();
+        }
     }
 
     /// <summary>A screen that is reused could never open again while its model is initialized.</summary>

@@ -63,6 +63,20 @@ public sealed class DailyRewardTests : IDisposable
         Assert.True(ScreenInput.IsShown("Krobles") && ScreenInput.IsShown("100"));
     }
 
+    /// <summary>Somebody who has been in the lobby since yesterday finds the present of today.</summary>
+    [Fact]
+    public void MidnightBringsTheNextOne()
+    {
+        _lobby.Days = new() { TotalLoginDays = 1, LastRewardTotal = 1, ConsecutiveLoginDays = 1, LastRewardConsecutive = 1 };
+        _lobby.Gain();
+        _lobby.Days = new() { TotalLoginDays = 2, LastRewardTotal = 1, ConsecutiveLoginDays = 2, LastRewardConsecutive = 1 };
+        var model = _stage.Manager.ShowView<DailyRewardViewModel, DailyRewardModel>()!;
+        Assert.False(model.CanTake);
+        _lobby.Server.Reply();
+        Assert.True(model.CanTake);
+        Assert.Equal(3599, model.SecondsToNext, 1d);
+    }
+
     public void Dispose()
     {
         _stage.Dispose();
@@ -73,13 +87,27 @@ public sealed class DailyRewardTests : IDisposable
     {
         private ILifetimeScope _container = null!;
 
-        public FakeServer Server { get; } = new()
+        public Presents() => Server = new()
         {
             Waiting = [],
-            Answer = static request => request is PlayerMessage.ClaimDailyLoginRewardC2S
-                ? new PlayerMessage.ClaimDailyLoginRewardS2C { Status = StatusCode.Ok, Rewards = [BaseDataFacade.Instance.DailyLoginRewardDef.Main[0].Reward] }
-                : null,
+            Answer = request =>
+            {
+                if (request is PlayerMessage.ClaimDailyLoginRewardC2S)
+                {
+                    return new PlayerMessage.ClaimDailyLoginRewardS2C
+                    {
+                        Status = StatusCode.Ok,
+                        Rewards = [BaseDataFacade.Instance.DailyLoginRewardDef.Main[0].Reward],
+                    };
+                }
+                if (request is not PlayerMessage.CheckRewardTimerC2S { RewardTimerType: RewardTimerType.DailyLoginReward })
+                    return null;
+                Gain();
+                return new PlayerMessage.CheckRewardTimerS2C { WasUpdated = true, TimeUntilUpdate = TimeSpan.FromHours(1) };
+            },
         };
+
+        public FakeServer Server { get; }
 
         public DailyLoginRewardEntry Days { get; set; } = new() { TotalLoginDays = 1, ConsecutiveLoginDays = 1 };
 

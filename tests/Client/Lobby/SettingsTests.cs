@@ -1,4 +1,5 @@
 using Autofac;
+using Client.App;
 using Client.Platform;
 using Client.Profile;
 using Client.Server;
@@ -9,11 +10,11 @@ using Core.Reactive;
 using Core.Rx;
 using Engine.Hosting;
 using Engine.Input;
-using Game.Client.DevTools;
 using Game.Common.Definitions.Models;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
+using Lobby.DevTools;
 using Lobby.Settings;
 using Visual;
 using Visual.Lobby;
@@ -128,12 +129,13 @@ public sealed partial class SettingsTests : IDisposable
     }
 
     [Theory]
-    [InlineData(UserRoleCode.User, 0.1f, 0)]
-    [InlineData(UserRoleCode.Moderator, 0.1f, 1)]
-    [InlineData(UserRoleCode.Moderator, 0.9f, 0)]
-    public void OnlyQuickDevelopersFindWhatIsTheirs(UserRoleCode role, float pause, int expected)
+    [InlineData(UserRoleCode.User, 0.1f, false)]
+    [InlineData(UserRoleCode.Moderator, 0.1f, true)]
+    [InlineData(UserRoleCode.Moderator, 0.9f, false)]
+    public void OnlyQuickDevelopersFindWhatIsTheirs(UserRoleCode role, float pause, bool expected)
     {
         _lobby.Get<IPrivateUserProfileData>().Initialize(1, role);
+        ((IAppService)_lobby.Get<IDebugToolsManager>()).Initialize();
         Open().OpenAboutPage();
         ScreenInput.Run(_host, 0.5f);
         var logo = _stage.Canvas.SceneObject.GetComponentInChildren<HiddenButton>()!;
@@ -142,7 +144,8 @@ public sealed partial class SettingsTests : IDisposable
             ScreenInput.Click(_host, logo.RectTransform);
             ScreenInput.Run(_host, pause);
         }
-        Assert.Equal(expected, _lobby.Get<IDebugToolsManager>().Level);
+        Assert.Equal(expected, ScreenInput.IsShown("ServerApi"));
+        TestLog.Shared.Take();
     }
 
     public void Dispose()

@@ -2,11 +2,13 @@ using Engine.Hosting;
 using Engine.Input;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Lobby.Arsenal;
+using Microsoft.Extensions.Logging.Abstractions;
 using Visual;
 using Visual.Lobby;
 
@@ -116,11 +118,40 @@ public sealed class UpgradeTests : IDisposable
     [InlineData("Lullaby", "Perk")]
     public void EachCardLeadsToItsKind(string card, string popup)
     {
-        _stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!.InitializeFromRxArsenalCharacter(_friends.Nappo);
+        var numbers = _stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!;
+        numbers.InitializeFromRxArsenalCharacter(_friends.Nappo);
         ScreenInput.Run(_host, 0.5f);
         ScreenInput.Click(_host, card);
         ScreenInput.Run(_host, 0.3f);
         Assert.True(ScreenInput.IsShown(popup));
+        // One press closes one screen.
+        ScreenInput.Press(_host, Key.Escape);
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Equal((false, true), (ScreenInput.IsShown("Choose one for the next match"), numbers.IsInitialized));
+    }
+
+    /// <summary>What one can pay with is there before it has flown to its counter.</summary>
+    [Fact]
+    public void KroblesOfQuestsCountAtOnce()
+    {
+        _friends.Krobles = 700;
+        _friends.Change(static _ => { });
+        var model = OpenStairs();
+        _friends.Krobles = 800;
+        _friends.Change(static _ => { }, UserProfileChangeType.Quest);
+        Assert.Equal(800, model.CurrentKrobles);
+    }
+
+    /// <summary>Numbers that a level changes, and one that can't be told as a number.</summary>
+    [Theory]
+    [InlineData(AttributeTypeForUi.Health, "110")]
+    [InlineData(AttributeTypeForUi.PerkTarget, "UNHANDLED_ATTRIBUTE_TYPE: PerkTarget")]
+    public void LevelsMayBringAnything(AttributeTypeForUi attribute, string text)
+    {
+        using var item = new ArsenalRoadOfUpgradeItemModel(NullLogger.Instance);
+        item.Initialize();
+        item.InitializeFromRxArsenalCharacter(_friends.Nappo, new() { Attribute = attribute }, ArsenalRoadOfUpgradeItemModel.ForceRenderMode.Equipment);
+        Assert.Equal(text, item.UpgradeText);
     }
 
     private ArsenalRoadOfUpgradeModel OpenStairs()
@@ -152,11 +183,11 @@ public sealed class UpgradeTests : IDisposable
 
         public IRxArsenalCharacter Nappo => Find("nappo");
 
-        public void Change(Action<UserCharacterDto> change)
+        public void Change(Action<UserCharacterDto> change, UserProfileChangeType type = UserProfileChangeType.Undefined)
         {
             var profile = CreateProfile();
             change(profile.Characters[Nappo.Id]);
-            Push(new PlayerMessage.ChangeProfileS2C { Profile = profile, Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = Krobles - _told } } });
+            Push(new PlayerMessage.ChangeProfileS2C { Profile = profile, ChangeType = type, Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = Krobles - _told } } });
             _told = Krobles;
         }
 

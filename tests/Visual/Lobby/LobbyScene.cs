@@ -28,6 +28,7 @@ using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Game.Server.Definitions;
 using Lobby.App;
+using Lobby.DevTools;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
 using Screens.Resources;
@@ -44,7 +45,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
 {
     private readonly List<Delegate> _handlers = [];
 
-    public BaseRoom? Room { get; private set; }
+    public BaseRoom? Room { get; protected set; }
 
     /// <summary>Where the player has gone from here.</summary>
     public List<RoomTypeCode> Joined { get; } = [];
@@ -124,7 +125,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<ShareFeedbackManager>().As<IShareFeedbackManager>().SingleInstance();
         builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem());
         builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
-        builder.RegisterType<DebugToolsManager>().As<IDebugToolsManager>().SingleInstance();
+        builder.RegisterModule<DevToolsModule>();
         builder.RegisterType<VellumAppAdapter>().As<IVellumAppAdapter>().SingleInstance();
         builder.RegisterType<ClientIdentity>().As<IClientIdentity>().SingleInstance();
         builder.RegisterInstance(new GameConfig("http://127.0.0.1", "http://127.0.0.1"));

@@ -37,7 +37,6 @@ public sealed class AppModule(params Assembly[] assemblies) : Module
         // One for all screens and views. The mirrors of a match end with its view.
         builder.RegisterType<RxZaridoroFacade>().As<IRxZaridoroFacade>().SingleInstance().ExternallyOwned();
         builder.RegisterType<BattleLayersInstaller>().As<IViewBattleLayerInfo>().SingleInstance();
-        builder.RegisterType<DebugToolsManager>().As<IDebugToolsManager>().SingleInstance();
         builder.RegisterType<DevToolSettings>().As<IDevToolSettings>().SingleInstance();
         builder.RegisterType<BattleViewServices>().ExternallyOwned();
         builder.RegisterType<ContextsManager>().As<IContextsManager>().ExternallyOwned();

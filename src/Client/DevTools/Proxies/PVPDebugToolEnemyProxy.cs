@@ -42,6 +42,9 @@ public sealed class PVPDebugToolEnemyProxy : IDebugDrawable
             drawer.DrawCircle(Color.black, _enemy.Position, settings.GetRadius());
         if (_shape.ShowBulletBody)
             drawer.DrawPoly(Color.cyan, settings.GetEnemyViewDef().Polygon.Transform(_enemy.Position));
+        // As far as it comes in a second.
+        if (_shape.ShowMoveDirection)
+            drawer.DrawLine(Color.blue, _enemy.Position, _enemy.Position + _enemy.Velocity);
         if (_shape.ShowAttackRadius)
             drawer.DrawCircle(Color.yellow, _enemy.Position, settings.GetRange());
     }

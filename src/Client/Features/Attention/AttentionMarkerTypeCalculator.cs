@@ -19,7 +19,7 @@ namespace Client.Features;
 /// </code></example>
 public sealed class AttentionMarkerTypeCalculator(ISeenEntitiesManager seenEntities, ILocalPlayerPrefs preferences)
 {
-    private const string ProfileKey = "NewEntitiesInfoId";
+    public const string ProfileKey = "NewEntitiesInfoId";
 
     private readonly ISubject<AttentionMarkerTypeCalculator> _onUpdated = RxExtensions.CreateSubject<AttentionMarkerTypeCalculator>();
     private Dictionary<int, AttentionMarkerType> _markers = [];

@@ -2,7 +2,6 @@ using Client.App;
 using Client.Battle;
 using Core.Coroutines;
 using Engine;
-using Game.Client.DevTools;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using KrobleView;
@@ -25,7 +24,6 @@ public abstract class BattleMatchRoomView(BattleRoom room, BattleViewServices se
     {
         var view = CreateGameView(viewManager);
         _tools = new SceneObject("Tools");
-        _tools.AddComponent<MatchOverlay>().Initialize(Room.Match!, Facade, Room.LocationId, DevTools);
         _tools.AddComponent<MatchExit>().Initialize(UIManager, () => RoomController.RoomJoin(RoomTypeCode.Meta));
         CoroutineManager.RunCoroutine(WaitForEnd(view), CoroutineTag);
         return view;

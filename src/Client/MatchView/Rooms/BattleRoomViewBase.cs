@@ -13,7 +13,6 @@ using Engine;
 using Engine.Assets;
 using Engine.Graphics;
 using Engine.Hosting;
-using Game.Client.DevTools;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions;
@@ -51,8 +50,7 @@ public sealed record BattleViewServices(
     IRxZaridoroFacade Facade,
     ISkeltaSkeletonManager Skeletons,
     ScreenResources Screens,
-    IViewBattleLayerInfo Layers,
-    IDebugToolsManager DevTools);
+    IViewBattleLayerInfo Layers);
 
 /// <summary>
 /// Shows a match: makes its scene, gives its views what they need, and takes the loading screen away when there is something to look at.
@@ -75,8 +73,6 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
     protected IUIManager UIManager => services.UIManager;
 
     protected IRxZaridoroFacade Facade => services.Facade;
-
-    protected IDebugToolsManager DevTools => services.DevTools;
 
     protected abstract IReadOnlyCollection<UserProfileProtectedEntry> UserProfiles { get; }
 

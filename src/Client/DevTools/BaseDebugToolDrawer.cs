@@ -1,0 +1,123 @@
+using System.Globalization;
+using Client.App;
+using Client.Platform;
+using Client.Server;
+using Engine;
+using Engine.Graphics;
+using Engine.Hosting;
+using Engine.Ui;
+
+namespace Game.Client.DevTools;
+
+/// <summary>What developers see over a room.</summary>
+public interface IDebugToolDrawer : IDisposable
+{
+    void Initialize();
+
+    /// <summary>Describes the windows of this frame.</summary>
+    void OnGUI(ImmediateGui gui);
+
+    void Update();
+}
+
+/// <summary>What the information window tells about.</summary>
+public sealed record DebugToolServices(
+    IDevToolSettings Settings, IPingHandler PingHandler, IGameServerApi GameServerApi, IAsyncOperationBlocker OperationBlocker, IClientIdentity Identity);
+
+/// <summary>A small window with how the program does.</summary>
+public abstract class BaseDebugToolDrawer<TRoom>(DebugToolServices services, TRoom room) : IDebugToolDrawer
+    where TRoom : BaseRoom
+{
+    private const int DebugInfoWindowId = 1337;
+    private const float ResetFPSDelay = 3f;
+
+    private static readonly Rect DebugInfoWindowSize = new(0f, 0f, 180f, 80f);
+
+    private Rect _infoWindowRect;
+    private float _currentFps;
+    private float _minFps = 60f;
+    private float _maxFps = 60f;
+    private float _fpsTime;
+
+    protected IDevToolSettings Settings => services.Settings;
+
+    protected TRoom Room { get; } = room;
+
+    public virtual void Initialize() => _infoWindowRect = DebugInfoWindowSize;
+
+    public virtual void Update()
+    {
+        _currentFps = 1f / Time.UnscaledDeltaTime;
+        if (Time.UnscaledNow - _fpsTime > ResetFPSDelay)
+            (_minFps, _maxFps, _fpsTime) = (99999f, 0f, Time.UnscaledNow + ResetFPSDelay);
+        (_minFps, _maxFps) = (Math.Min(_minFps, _currentFps), Math.Max(_maxFps, _currentFps));
+    }
+
+    public virtual void OnGUI(ImmediateGui gui)
+    {
+        ArgumentNullException.ThrowIfNull(gui);
+        if (!Settings.DebugInfo.HasAnyShowFlags && !HaveOtherWindowContent())
+            return;
+        _infoWindowRect = gui.Window(DebugInfoWindowId, _infoWindowRect, "debug info", () =>
+        {
+            gui.DragWindow(DebugInfoWindowSize);
+            DrawInfoWindow(gui.Label);
+        });
+    }
+
+    /// <param name="label">Gets each paragraph, from the top down.</param>
+    public void DrawInfoWindow(Action<string> label)
+    {
+        ArgumentNullException.ThrowIfNull(label);
+        var shown = Settings.DebugInfo;
+        if (shown.ShowFPS)
+            label(string.Create(CultureInfo.InvariantCulture, $"fps:{_currentFps:000}(min:{_minFps:000}, max:{_maxFps:000})"));
+        if (shown.ShowPing)
+        {
+            var ping = services.PingHandler;
+            var quality = ping.IsCriticalPing ? "critical" : ping.IsBadConnection ? "bad_connection" : "normal";
+            label(string.Create(CultureInfo.InvariantCulture, $"ping({quality}):{ping.PingValueMs}ms"));
+        }
+        if (shown.ShowGameServerAPI)
+            label($"GSAPI:\n{services.GameServerApi}\n\n + AOB: {services.OperationBlocker}");
+        if (shown.ShowBuildInfo)
+            label(FormatBody());
+        DrawWindowContent(label);
+    }
+
+    public virtual void Dispose() => GC.SuppressFinalize(this);
+
+    protected virtual bool HaveOtherWindowContent() => false;
+
+    protected virtual void DrawWindowContent(Action<string> label)
+    {
+    }
+
+    private string FormatBody()
+    {
+        var (device, version) = (services.Identity.DeviceInfo, services.Identity.GameVersion);
+        var graphics = GraphicsDevice.Describe();
+        return string.Create(CultureInfo.InvariantCulture, $"""
+            ---------------
+            Device model: {device.DeviceModel}
+            OS: {Environment.OSVersion}
+            Processor type: {device.ProcessorType}
+            Processor frequency: {device.ProcessorFrequency}
+            System memory size: {device.SystemMemorySize}
+            Graphics device vendor: {graphics.Vendor}
+            Graphics device name: {graphics.Name}
+            Graphics device version: {graphics.Version}
+            Graphics memory size: {device.GraphicsMemorySize}
+            Screen size: {GameWindow.Width}x{GameWindow.Height}
+            Device ID: {services.Identity.UniqueId}
+            ---------------
+            Git hash: {version?.GitHash}
+            Branch: {version?.Branch}
+            Build: {version?.Build}
+            Version: {version?.Version}
+            SerializerHash: {version?.SerializerHash}
+            ---------------
+
+            """);
+    }
+}

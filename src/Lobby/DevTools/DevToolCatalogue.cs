@@ -1,0 +1,332 @@
+using System.Runtime.CompilerServices;
+using Autofac;
+using Client.Platform;
+using Client.RateUs;
+using Game.Client.DevTools;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Account;
+using Game.Common.Entities.Room;
+using Game.Common.Helpers;
+using Lobby.Purchases;
+using Screens.Formatting;
+using Screens.Storage;
+
+namespace Lobby.DevTools;
+
+/// <summary>Everything that the console offers, in its order. What a tool needs is found when it is made, so that one that lacks something fails alone.</summary>
+internal static class DevToolCatalogue
+{
+    private static readonly DevToolAccess Language = For(DevToolCategory.Language, RoomTypeCode.Meta);
+    private static readonly DevToolAccess Meta = For(DevToolCategory.Meta, RoomTypeCode.Meta);
+    private static readonly DevToolAccess DevMode = For(DevToolCategory.DevMode, RoomTypeCode.Battle);
+    private static readonly DevToolAccess GameMode = For(DevToolCategory.GameMode, RoomTypeCode.Meta);
+    private static readonly DevToolAccess MapAndLvl = For(DevToolCategory.MapAndLvl, RoomTypeCode.Meta);
+    private static readonly DevToolAccess Test = For(DevToolCategory.Common, RoomTypeCode.Battle, RoomTypeCode.Meta);
+    private static readonly DevToolAccess ServerApi = For(DevToolCategory.ServerApi, RoomTypeCode.Meta);
+
+    public static IReadOnlyList<DevToolEntry> Entries { get; } =
+    [
+        .. Switches.Arena, .. Switches.DebugInfo, .. Languages, .. MetaButtons, .. Switches.Meta, .. Switches.Players, .. Switches.Enemies,
+        .. DevModeCommands, .. GameModes, .. Locations, .. Leagues, .. Tests, .. ServerCommands,
+    ];
+
+    private static ILogger Log => field ??= LogManager.GetLogger<IDevTool>();
+
+    private static IEnumerable<DevToolEntry> Languages =>
+    [
+        Button<ILocalPlayerPrefs>(Language, "Reset", static preferences => preferences.DeleteKey(Localizer.OverriddenLocaleKey)),
+        .. new[] { "English", "Russian", "Spanish", "German", "French", "Portuguese", "Korean", "Japanese" }.Select(static language => Button(
+            Language,
+            language,
+            services =>
+            {
+                var preferences = services.Resolve<ILocalPlayerPrefs>();
+                return () => preferences.SetString(Localizer.OverriddenLocaleKey, language);
+            },
+            services =>
+            {
+                var texts = services.Resolve<ILocaleTables>();
+                return () => texts.Languages.Contains(language);
+            })),
+    ];
+
+    private static IEnumerable<DevToolEntry> MetaButtons =>
+    [
+        Button<ILocalPlayerPrefs>(Meta, "Reset Rate Us Player Prefs", static preferences =>
+        {
+            preferences.DeleteKey(RateUsPreferences.NeverShow);
+            preferences.DeleteKey(RateUsPreferences.AllowedNextTime);
+            preferences.DeleteKey(RateUsPreferences.WasLastNegative);
+        }),
+        Button<ILocalPlayerPrefs>(Meta, "Reset Rate Us Next Time Show Cooldown", static preferences =>
+            preferences.SetString(RateUsPreferences.AllowedNextTime, DateTime.Now.ToStringInvariant())),
+        Button(Meta, "Reset Offer Popup Cooldown", static services =>
+        {
+            var (preferences, offers) = (services.Resolve<ILocalPlayerPrefs>(), services.Resolve<IOfferStateModel>());
+            return () =>
+            {
+                preferences.DeleteKey(IOfferStateModel.Key);
+                offers.Reset();
+            };
+        }),
+        Button(Meta, "Reset New Markers Info", static services =>
+        {
+            var (profile, seenEntities) = (services.Resolve<IUserProfileController>(), services.Resolve<ISeenEntitiesManager>());
+            return () =>
+            {
+                foreach (var category in Enum.GetValues<Category>())
+                    seenEntities.Reset(category);
+                Revalidate(profile);
+            };
+        }),
+        Button(Meta, "Delete Seen New Markers Info", static services =>
+        {
+            var (profile, seenEntities) = (services.Resolve<IUserProfileController>(), services.Resolve<ISeenEntitiesManager>());
+            var (preferences, quests) = (services.Resolve<ILocalPlayerPrefs>(), services.Resolve<IQuestManager>());
+            return () =>
+            {
+                preferences.DeleteKey(AttentionMarkerTypeCalculator.ProfileKey);
+                Revalidate(profile);
+                foreach (var quest in quests.Quests)
+                {
+                    // Their kinds have the same numbers.
+                    if ((Category)quest.Type is Category.DailyQuest or Category.SeasonQuest or Category.Task)
+                        seenEntities.MarkAsSeen((Category)quest.Type, quest.Id);
+                }
+            };
+        }),
+    ];
+
+    private static IEnumerable<DevToolEntry> DevModeCommands => Enum.GetValues<DevModeGameToolCommandCode>().Select(static command => Button(
+        DevMode,
+        command.ToString(),
+        services =>
+        {
+            var match = services.Resolve<IDevModeToolApi>();
+            return () => match.DevModeCommand(command);
+        },
+        static services =>
+        {
+            // Other matches have nobody who would hear.
+            var rooms = services.Resolve<IRoomController>();
+            return () => rooms.Room?.GameMode == GameModeCode.DevMode;
+        }));
+
+    private static IEnumerable<DevToolEntry> GameModes =>
+        new[]
+        {
+            GameModeCode.BattleNewbieLocation0, GameModeCode.BattleNewbieLocation1, GameModeCode.BattleNewbieLocation2, GameModeCode.BattleForKrobles,
+            GameModeCode.FlagCapture, GameModeCode.BattleForKroblesHardcore, GameModeCode.CoopHotSpot, GameModeCode.CoopLama, GameModeCode.DevMode,
+        }.Select(static mode => Button(
+            GameMode,
+            mode.ToString(),
+            services =>
+            {
+                var next = services.Resolve<IDebugApiTool>();
+                return () => next.ChangeGameMode(mode);
+            },
+            services =>
+            {
+                var server = services.Resolve<IGameServerState>();
+                return () => server.ZoviGameModes.Any(known => known.Mode == mode);
+            }));
+
+    private static IEnumerable<DevToolEntry> Locations => Enumerable.Range(-1, 6).Select(static index => Button(
+        MapAndLvl,
+        index < 0 ? "USE DEFAULT location (RND)" : $"Next location index {index}",
+        services =>
+        {
+            var next = services.Resolve<IDebugApiTool>();
+            return () => next.ChangeLocationIndex(index);
+        },
+        services =>
+        {
+            var (server, profile) = (services.Resolve<IGameServerState>(), services.Resolve<IUserProfileController>());
+            return () => index < 0 || server.ZoviGameModes.Where(mode => mode.Mode == profile.CurrentGameMode)
+                .SelectMany(static mode => mode.Locations ?? [])
+                .Any(location => BaseDataFacade.Instance.Location.LocationExists(
+                    LocationIdHelper.EncodeLocationId(LocationIdHelper.DecodeLocationId(location).StaticId, index)));
+        }));
+
+    private static IEnumerable<DevToolEntry> Leagues => Enumerable.Range(-1, 4).Select(static league => Button<IDebugApiTool>(
+        MapAndLvl, league < 0 ? "USE DEFAULT league (RND)" : $"Set league {league + 1}", next => next.ChangeLeague(league)));
+
+    private static IEnumerable<DevToolEntry> Tests =>
+    [
+        Button<IGameStateMachine>(Test, "Disconnect From Server", static connection => connection.SetDisconnectState(DisconnectCodes.AUTH_CHANGE_ACCOUNT)),
+        Button(Test, "Debug!", static _ => static () => Log.Debug("debug tools debug test text")),
+        Button(Test, "Warning!", static _ => static () => Log.Warn("debug tools warning test text")),
+        Button(Test, "Exception!!!", static _ => static () => throw new DebugException("Special test exception to crush game")),
+    ];
+
+    private static IEnumerable<DevToolEntry> ServerCommands =>
+    [
+        Cheat("Reset Tutorial", CheatMetaGameCommandCode.ResetTutorial),
+        Cheat("Hand All Chars", CheatMetaGameCommandCode.HandAllCharacters),
+        Cheat("Hand All Inventory", CheatMetaGameCommandCode.HandAllInventory),
+        Cheat("Hand All Equip", CheatMetaGameCommandCode.HandAllEquip),
+        Cheat("Reset Hand All", CheatMetaGameCommandCode.ResetHandAll),
+        Button(For(DevToolCategory.ServerApi, RoomTypeCode.Tutorial, RoomTypeCode.Battle), "Skip Tutorial", static services =>
+        {
+            var (rooms, server) = (services.Resolve<IRoomController>(), services.Resolve<IGameServerApi>());
+            return () => server.Request(new PlayerMessage.SetTutorialShownC2S()).SetBlocking(true).Send(_ => rooms.RoomJoin(RoomTypeCode.Meta));
+        }),
+        Cheat("Boost Resources", CheatMetaGameCommandCode.BoostResources),
+        Cheat("Boost Characters", CheatMetaGameCommandCode.BoostCharacters),
+        Cheat("Reset Characters", CheatMetaGameCommandCode.ResetCharacters),
+    ];
+
+    private static DevToolAccess For(DevToolCategory category, params RoomTypeCode[] rooms) => new(UserRoleCode.Moderator, [category], rooms);
+
+    private static DevToolEntry Cheat(string name, CheatMetaGameCommandCode command) =>
+        Button<IGameServerApi>(ServerApi, name, server => server.Message(new PlayerMessage.CheatMetaGameC2S { Command = command }));
+
+    private static DevToolEntry Button<TService>(DevToolAccess access, string name, Action<TService> use)
+        where TService : notnull => Button(access, name, services =>
+        {
+            var service = services.Resolve<TService>();
+            return () => use(service);
+        });
+
+    private static DevToolEntry Button(
+        DevToolAccess access, string name, Func<IComponentContext, Action> use, Func<IComponentContext, Func<bool>>? isOffered = null) =>
+        new(name, access, services => new DevToolAction(name, use(services), isOffered?.Invoke(services)));
+
+    private static void Revalidate(IUserProfileController profile) => profile.AttentionMarkersCalculator.ValidateNewAttentionMarkersForProfileData(
+        profile.ProfileId, profile.SelectedItems, profile.Characters, profile.CustomizationItems);
+
+    private sealed class DevToolAction(string name, Action use, Func<bool>? isOffered) : IDevToolAction
+    {
+        public string Name => name;
+
+        public bool IsOffered => isOffered?.Invoke() ?? true;
+
+        public void Use() => use();
+    }
+
+    private sealed class DebugException(string message) : Exception(message);
+
+    /// <summary>One for each flag of the settings that something follows from.</summary>
+    private static class Switches
+    {
+        public static IEnumerable<DevToolEntry> Arena
+        {
+            get
+            {
+                var family = new Family<DevToolCommonState>(
+                    For(DevToolCategory.Common, RoomTypeCode.Battle, RoomTypeCode.Tutorial), static settings => settings.CommonState);
+                return
+                [
+                    family.Switch("Grid", static state => state.ShowGrid, static (state, value) => state.ShowGrid = value),
+                    family.Switch("Obstacles", static state => state.ShowObstacles, static (state, value) => state.ShowObstacles = value),
+                    family.Switch(
+                        "Path Obstacles", static state => state.ShowPathfindingObstacles, static (state, value) => state.ShowPathfindingObstacles = value),
+                    family.Switch("Traps", static state => state.ShowTraps, static (state, value) => state.ShowTraps = value),
+                    family.Switch("Enemy Spawn Zones", static state => state.ShowEnemySpawns, static (state, value) => state.ShowEnemySpawns = value),
+                ];
+            }
+        }
+
+        public static IEnumerable<DevToolEntry> DebugInfo
+        {
+            get
+            {
+                var family = new Family<DevToolDebugInfo>(
+                    For(DevToolCategory.DebugInfo, RoomTypeCode.Battle, RoomTypeCode.Meta), static settings => settings.DebugInfo);
+                return
+                [
+                    family.Switch("Server API", static state => state.ShowGameServerAPI, static (state, value) => state.ShowGameServerAPI = value),
+                    family.Switch("FPS", static state => state.ShowFPS, static (state, value) => state.ShowFPS = value),
+                    family.Switch("Enemy Count", static state => state.ShowEnemyCount, static (state, value) => state.ShowEnemyCount = value),
+                    family.Switch("Build Info", static state => state.ShowBuildInfo, static (state, value) => state.ShowBuildInfo = value),
+                    family.Switch("Ping", static state => state.ShowPing, static (state, value) => state.ShowPing = value),
+                ];
+            }
+        }
+
+        public static IEnumerable<DevToolEntry> Meta
+        {
+            get
+            {
+                var family = new Family<DevToolMetaSettings>(DevToolCatalogue.Meta, static settings => settings.MetaSettings);
+                return
+                [
+                    family.Switch("Debug Info(Good|Stuff)", static state => state.ShowDebugInfo, static (state, value) => state.ShowDebugInfo = value),
+                    family.Switch("Quest Id", static state => state.ShowQuestsId, static (state, value) => state.ShowQuestsId = value),
+                ];
+            }
+        }
+
+        public static IEnumerable<DevToolEntry> Players
+        {
+            get
+            {
+                var equipment = new Family<DevToolPlayerEquipmentState>(
+                    For(DevToolCategory.PlayerEquipment, RoomTypeCode.Battle), static settings => settings.PlayerEquipmentState);
+                var player = new Family<DevToolPlayerState>(For(DevToolCategory.Player, RoomTypeCode.Battle), static settings => settings.PlayerState);
+                var shape = new Family<DevToolPlayerShapeState>(
+                    For(DevToolCategory.PlayerShape, RoomTypeCode.Battle), static settings => settings.PlayerShapeState);
+                return
+                [
+                    equipment.Switch("Player Id", static state => state.ShowPlayerId, static (state, value) => state.ShowPlayerId = value),
+                    player.Switch("Health", static state => state.ShowHealth, static (state, value) => state.ShowHealth = value),
+                    player.Switch("Damage", static state => state.ShowDamage, static (state, value) => state.ShowDamage = value),
+                    player.Switch("Speed", static state => state.ShowSpeed, static (state, value) => state.ShowSpeed = value),
+                    player.Switch("Hits", static state => state.ShowHits, static (state, value) => state.ShowHits = value),
+                    player.Switch("Perk cd", static state => state.ShowPerkCooldown, static (state, value) => state.ShowPerkCooldown = value),
+                    player.Switch("Perk Radius", static state => state.ShowPerkRadius, static (state, value) => state.ShowPerkRadius = value),
+                    player.Switch("Perk Distance", static state => state.ShowPerkDistance, static (state, value) => state.ShowPerkDistance = value),
+                    player.Switch(
+                        "Other Perk Duration", static state => state.ShowOtherPerkDuration, static (state, value) => state.ShowOtherPerkDuration = value),
+                    shape.Switch("Client Pos", static state => state.ShowClientPosition, static (state, value) => state.ShowClientPosition = value),
+                    shape.Switch("Server Pos", static state => state.ShowServerPosition, static (state, value) => state.ShowServerPosition = value),
+                    shape.Switch("Radius", static state => state.ShowRadius, static (state, value) => state.ShowRadius = value),
+                    shape.Switch("Move Direction", static state => state.ShowMoveDirection, static (state, value) => state.ShowMoveDirection = value),
+                    shape.Switch("Attack Radius", static state => state.ShowAttackRadius, static (state, value) => state.ShowAttackRadius = value),
+                    shape.Switch("Attack Cone", static state => state.ShowAttackCone, static (state, value) => state.ShowAttackCone = value),
+                    shape.Switch("Agr Areas", static state => state.ShowAgrAreas, static (state, value) => state.ShowAgrAreas = value),
+                    shape.Switch("Perk Radius", static state => state.ShowPerkRadius, static (state, value) => state.ShowPerkRadius = value),
+                    shape.Switch("Body Rect", static state => state.ShowBodySize, static (state, value) => state.ShowBodySize = value),
+                ];
+            }
+        }
+
+        public static IEnumerable<DevToolEntry> Enemies
+        {
+            get
+            {
+                var access = For(DevToolCategory.Zombie, RoomTypeCode.Battle);
+                var shape = new Family<DevToolZombieShapeState>(access, static settings => settings.ZombieShapeState);
+                var zombie = new Family<DevToolZombieState>(access, static settings => settings.ZombieState);
+                return
+                [
+                    shape.Switch("Radius", static state => state.ShowRadius, static (state, value) => state.ShowRadius = value),
+                    shape.Switch("Bullet Body", static state => state.ShowBulletBody, static (state, value) => state.ShowBulletBody = value),
+                    shape.Switch("Move Direction", static state => state.ShowMoveDirection, static (state, value) => state.ShowMoveDirection = value),
+                    shape.Switch("Attack Radius", static state => state.ShowAttackRadius, static (state, value) => state.ShowAttackRadius = value),
+                    zombie.Switch("Health", static state => state.ShowHealth, static (state, value) => state.ShowHealth = value),
+                    zombie.Switch("Damage", static state => state.ShowDamage, static (state, value) => state.ShowDamage = value),
+                    zombie.Switch("Speed", static state => state.ShowSpeed, static (state, value) => state.ShowSpeed = value),
+                    zombie.Switch("Hits", static state => state.ShowHits, static (state, value) => state.ShowHits = value),
+                ];
+            }
+        }
+
+        private sealed class Family<TState>(DevToolAccess access, Func<IDevToolSettings, TState> group)
+            where TState : ReactiveObject<TState>
+        {
+            public DevToolEntry Switch(
+                string name, Func<TState, bool> get, Action<TState, bool> set, [CallerArgumentExpression(nameof(get))] string property = "") =>
+                new(name, access, services => new DevToolToggle<TState>(name, group(services.Resolve<IDevToolSettings>()), get, set, property));
+        }
+
+        private sealed class DevToolToggle<TState>(string name, TState state, Func<TState, bool> get, Action<TState, bool> set, string property)
+            : DevToolToggleBase<TState>(state, get, set, property)
+            where TState : ReactiveObject<TState>
+        {
+            public override string Name => name;
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using Game.Client.DevTools;
+
+namespace Lobby.DevTools;
+
+/// <summary>Switches that are wanted together: each level shows more of a match, and after the last one comes nothing.</summary>
+internal static class OverlayLevels
+{
+    private const int Count = 4;
+
+    public static void ShowNext(IDevToolSettings settings) => Show(settings, (GetLevel(settings) + 1) % Count);
+
+    /// <summary>The console may have changed some of them meanwhile.</summary>
+    private static int GetLevel(IDevToolSettings settings) =>
+        settings.PlayerState.HasAnyShowFlags || settings.ZombieState.HasAnyShowFlags ? 3
+        : settings.PlayerShapeState.HasAnyShowFlags || settings.ZombieShapeState.HasAnyShowFlags ? 2
+        : settings.DebugInfo.HasAnyShowFlags || settings.CommonState.HasAnyShowFlags ? 1
+        : 0;
+
+    private static void Show(IDevToolSettings settings, int level)
+    {
+        var (info, arena) = (settings.DebugInfo, settings.CommonState);
+        info.ShowFPS = info.ShowPing = info.ShowEnemyCount = level >= 1;
+        arena.ShowObstacles = arena.ShowPathfindingObstacles = arena.ShowTraps = arena.ShowEnemySpawns = level >= 1;
+        var (player, zombie) = (settings.PlayerShapeState, settings.ZombieShapeState);
+        player.ShowRadius = player.ShowClientPosition = player.ShowServerPosition = player.ShowMoveDirection = level >= 2;
+        player.ShowAttackCone = player.ShowBodySize = player.ShowPerkRadius = level >= 2;
+        zombie.ShowRadius = zombie.ShowBulletBody = zombie.ShowAttackRadius = level >= 2;
+        var (playerState, zombieState) = (settings.PlayerState, settings.ZombieState);
+        playerState.ShowHealth = playerState.ShowDamage = playerState.ShowSpeed = playerState.ShowHits = playerState.ShowPerkCooldown = level >= 3;
+        zombieState.ShowHealth = zombieState.ShowDamage = zombieState.ShowSpeed = zombieState.ShowHits = level >= 3;
+        if (level > 0)
+            return;
+        // Those that only the console switches on.
+        info.ShowGameServerAPI = info.ShowBuildInfo = arena.ShowGrid = settings.PlayerEquipmentState.ShowPlayerId = false;
+        player.ShowAttackRadius = player.ShowAgrAreas = zombie.ShowMoveDirection = zombie.ShowAttackCone = false;
+        playerState.ShowPerkRadius = playerState.ShowPerkDistance = playerState.ShowOtherPerkDuration = false;
+    }
+}

@@ -1,0 +1,143 @@
+using Autofac;
+using Client.App;
+using Client.Platform;
+using Client.Server;
+using Client.Tests.Battle;
+using Client.Tests.Server;
+using Core.Coroutines;
+using Engine.Storage;
+using Fight.Tests.Matches;
+using Game.Client.DevTools;
+using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
+using Game.Common.Base;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Account;
+using Game.Common.Entities.Room;
+using Game.Common.Fight.Input;
+using Game.Server.Fight.Actors.Enemies;
+using Game.Server.Fight.InteractiveObjects;
+using Lobby.DevTools;
+using Microsoft.Extensions.Logging;
+using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Storage;
+
+namespace Client.Tests.DevTools;
+
+public sealed class OverlayTests : IDisposable
+{
+    private readonly TestMatch _match = new(GameModeCode.DevMode, players: 1, bots: 1, location: TestGame.Location);
+    private readonly TestRoom _room;
+    private readonly RxZaridoroFacade _facade = new();
+    private readonly CoroutineManagerBase _coroutines = new(4, 1000, NullLogger.Instance);
+    private readonly Recorder _drawer = new();
+    private readonly DevToolSettings _settings = new();
+    private readonly PVPDebugToolDrawer _overlay;
+
+    public OverlayTests()
+    {
+        _room = new TestRoom(_match).Enter();
+        _facade.SetCore(_room.Room.Core!);
+        var server = new FakeServer();
+        var preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
+        // Whoever is quick opens the console before there is anybody to see.
+        _overlay = new PVPDebugToolDrawer(
+            new DebugToolServices(
+                _settings,
+                new PingHandler(_coroutines, server, null!, NullLogger.Instance),
+                server,
+                new AsyncOperationBlocker(null!, _coroutines, NullLogger.Instance),
+                new ClientIdentity(preferences)),
+            _drawer,
+            _facade,
+            _room.Room);
+        _overlay.Initialize();
+        _overlay.Update();
+    }
+
+    [Fact]
+    public void EverySwitchShowsAndHidesSomething()
+    {
+        _match.Match.Core.Container.GetSingleton<IInteractiveObjectFacade>().LeaveTrap(
+            BaseDataFacade.Instance.TrapDefs.Values.First().Name!, new Vector2(1f, 1f), 1, 1000);
+        _match.Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(2f, 2f));
+        _room.Run(5);
+        var input = _facade.GetCurrentInput();
+        input.SetPerkAxis(new Vector2(1f, 0f));
+        input.SetPerkAxisState(InputAxisState.GoodAiming);
+
+        var switches = FindSwitches();
+        Assert.Equal(36, switches.Length);
+        foreach (var tool in switches)
+            tool.Use();
+        // Kinds of things come one after the other.
+        for (var i = 0; i < 10; i++)
+            _overlay.Update();
+        var all = Describe();
+        Assert.All(switches, tool =>
+        {
+            tool.Use();
+            Assert.True(all != Describe(), $"{tool.Name} shows nothing");
+            tool.Use();
+        });
+        Assert.Equal(all, Describe());
+
+        _overlay.Dispose();
+        Assert.False(_drawer.DrawGrid);
+        Assert.Null(_drawer.DebugDrawables);
+    }
+
+    [Fact]
+    public void TheGridAloneNeedsNoShapes()
+    {
+        _room.Run(5);
+        _settings.CommonState.ShowGrid = true;
+        _overlay.Update();
+        Assert.True(_drawer.DrawGrid);
+        Assert.Null(_drawer.DebugDrawables);
+
+        // A shape stays as long as its thing does, and is seen only while it is switched on.
+        _settings.CommonState.ShowObstacles = true;
+        _overlay.Update();
+        var before = _drawer.DebugDrawables!.ToArray();
+        _settings.CommonState.ShowObstacles = false;
+        _overlay.Update();
+        _settings.CommonState.ShowObstacles = true;
+        _overlay.Update();
+        Assert.Equal(before, _drawer.DebugDrawables);
+    }
+
+    public void Dispose()
+    {
+        _facade.Dispose();
+        _room.Dispose();
+        _match.Dispose();
+        _coroutines.Dispose();
+    }
+
+    /// <summary>Nothing is there for the other tools, which must not keep these from being offered.</summary>
+    private IDevToolToggle[] FindSwitches()
+    {
+        var builder = new ContainerBuilder();
+        builder.RegisterInstance<ILogger>(NullLogger.Instance);
+        builder.RegisterInstance<IDevToolSettings>(_settings);
+        builder.RegisterModule<DevToolsModule>();
+        using var container = builder.Build();
+        return [
+            .. container.Resolve<IDevToolsCommandsFilter>().GetCommandGroups(RoomTypeCode.Battle, UserRoleCode.Moderator)
+                .SelectMany(static group => group.Tools).OfType<IDevToolToggle>(),
+        ];
+    }
+
+    private string Describe()
+    {
+        _overlay.Update();
+        var lines = new List<string> { $"{_drawer.DrawGrid}" };
+        // How fast this machine is at the moment makes no difference here.
+        _overlay.DrawInfoWindow(line => lines.Add(line.StartsWith("fps", StringComparison.Ordinal) ? "fps" : line));
+        foreach (var drawable in _drawer.DebugDrawables!)
+            drawable.Draw(_drawer);
+        lines.AddRange(_drawer.Take().Select(static shape => $"{shape.Color} {string.Join(' ', shape.Polygon.Points)} {shape.Text}"));
+        return string.Join('\n', lines);
+    }
+}
