@@ -31,9 +31,13 @@ public class PayTests
             static _ => new PlayerMessage.ClaimComebackRewardC2S(),
             static () => [Rules.Gifts.Comeback]),
         ["a login day"] = new(
-            null,
+            static save =>
+            {
+                save.LoginGifts.Clear();
+                save.LoginGifts.Add(Definitions.DailyLoginRewardDef.Main[0].Reward);
+            },
             static _ => new PlayerMessage.ClaimDailyLoginRewardC2S(),
-            static () => [Definitions.DailyLoginRewardDef.Main[0].Reward, Definitions.DailyLoginRewardDef.Consecutive[0].Reward]),
+            static () => [Definitions.DailyLoginRewardDef.Main[0].Reward]),
         ["a friend"] = new(
             static save => save.Profile.ReferralBonus.OwnCodeActivations.Add(Friend, new()),
             static _ => new PlayerMessage.ClaimReferralRewardC2S { UserId = Friend },

@@ -155,6 +155,7 @@ public class ShopTests
             player.Now += TimeSpan.FromHours(hoursBetween);
         }
         Assert.Equal(isOffered, SpecialOffers.Find(player.Profile, ComebackChest) is not null);
+        Assert.Equal(player.Player.Save.Past.Losses, player.World.Store.Find(player.Player.Id)!.Past.Losses);
     }
 
     /// <summary>Clients ask again as long as an end lies behind them, and none of them can count beyond the largest date.</summary>

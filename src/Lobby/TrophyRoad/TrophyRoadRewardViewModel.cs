@@ -29,7 +29,6 @@ public sealed partial class TrophyRoadRewardViewModel(
     private static readonly Vector2 Double = new(310f, 0f);
     private static readonly Vector2 Large = new(436f, 0f);
 
-
     private static readonly string[] Cheering = ["start_menu_jump", "start_menu_idle"];
     private static readonly string[] Standing = ["start_menu_idle"];
 

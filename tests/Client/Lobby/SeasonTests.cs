@@ -78,7 +78,10 @@ public sealed class SeasonTests : IDisposable
         var teams = _lobby.Get<ITeamManager>();
         teams.RiseForceTeamInvite();
         ComeIn();
-        Assert.Equal(("TitleScreen", true, false), (Shown, _lobby.HasAskedToSkipLessons, teams.ForceTeamInviteRequired));
+        Assert.Equal(("GroupByInvitation", true, false), (Shown, _lobby.HasAskedToSkipLessons, teams.ForceTeamInviteRequired));
+        ScreenInput.Press(_host, Key.Escape);
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Equal("TitleScreen", Shown);
         TestLog.Shared.Take();
     }
 

@@ -103,7 +103,7 @@ public sealed class TrophyRoadTests : IDisposable
     [Fact]
     public void LessonsCanPointAtEachGoalAndScrollToIt()
     {
-        (_road.Now, _road.Most, _road.Waiting) = (52, 52, [Dotsy]);
+        (_road.Now, _road.Most, _road.Waiting, _road.HasLessons) = (52, 52, [Dotsy], true);
         IUIPathNodeSystem? paths = null;
         _stage = new VisualStage(builder =>
         {
@@ -147,6 +147,9 @@ public sealed class TrophyRoadTests : IDisposable
 
         public int[] Waiting { get; set; } = [];
 
+        /// <summary>The player is still being shown around.</summary>
+        public bool HasLessons { get; set; }
+
         public StatusCode Status { get; set; } = StatusCode.Ok;
 
         public List<int> Asked { get; } = [];
@@ -155,6 +158,7 @@ public sealed class TrophyRoadTests : IDisposable
         {
             var profile = base.CreateProfile();
             (profile.Resources[ResourceType.TotalReputation], profile.Resources[ResourceType.TotalReputationMax]) = (Now, Most);
+            profile.IsMetaTutorialSkipped = !HasLessons;
             profile.ReachedTrGoals = new(BaseDataFacade.Instance.TrophyRoadDef.Goals.Where(goal => goal.Reputation <= Most)
                 .ToDictionary(static goal => goal.Id, goal => !Waiting.Contains(goal.Id)));
             return profile;

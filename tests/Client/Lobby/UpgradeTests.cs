@@ -118,11 +118,16 @@ public sealed class UpgradeTests : IDisposable
     [InlineData("Lullaby", "Perk")]
     public void EachCardLeadsToItsKind(string card, string popup)
     {
-        _stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!.InitializeFromRxArsenalCharacter(_friends.Nappo);
+        var numbers = _stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!;
+        numbers.InitializeFromRxArsenalCharacter(_friends.Nappo);
         ScreenInput.Run(_host, 0.5f);
         ScreenInput.Click(_host, card);
         ScreenInput.Run(_host, 0.3f);
         Assert.True(ScreenInput.IsShown(popup));
+        // One press closes one screen.
+        ScreenInput.Press(_host, Key.Escape);
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Equal((false, true), (ScreenInput.IsShown("Choose one for the next match"), numbers.IsInitialized));
     }
 
     /// <summary>What one can pay with is there before it has flown to its counter.</summary>
