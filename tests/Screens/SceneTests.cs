@@ -8,6 +8,7 @@ using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
 using Visual;
+using Visual.Lobby;
 using Visual.Examples;
 using Visual.Figures;
 
@@ -60,7 +61,8 @@ public class SceneTests
     public void LessonsFindTheControlsThatTheyPointAt(string name, string? detail, UIPathNodeId id)
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
-        var scene = VisualScene.All[name];
+        var scene = (LobbyScene)VisualScene.All[name];
+        scene.HasLessons = true;
         IUIPathNodeSystem? paths = null;
         using var stage = new VisualStage(builder =>
         {
@@ -69,7 +71,7 @@ public class SceneTests
         });
         scene.Detail = detail;
         scene.Open(stage);
-        scene.Detail = null;
+        (scene.Detail, scene.HasLessons) = (null, false);
         host.Step(0.02f);
         Assert.True(paths!.GetPath(id, out var path));
         Assert.True(stage.Canvas.Transform.Find(path)?.SceneObject.IsActive);

@@ -148,8 +148,6 @@ public sealed class TrophyRoadTests : IDisposable
         public int[] Waiting { get; set; } = [];
 
         /// <summary>The player is still being shown around.</summary>
-        public bool HasLessons { get; set; }
-
         public StatusCode Status { get; set; } = StatusCode.Ok;
 
         public List<int> Asked { get; } = [];
@@ -158,7 +156,6 @@ public sealed class TrophyRoadTests : IDisposable
         {
             var profile = base.CreateProfile();
             (profile.Resources[ResourceType.TotalReputation], profile.Resources[ResourceType.TotalReputationMax]) = (Now, Most);
-            profile.IsMetaTutorialSkipped = !HasLessons;
             profile.ReachedTrGoals = new(BaseDataFacade.Instance.TrophyRoadDef.Goals.Where(goal => goal.Reputation <= Most)
                 .ToDictionary(static goal => goal.Id, goal => !Waiting.Contains(goal.Id)));
             return profile;

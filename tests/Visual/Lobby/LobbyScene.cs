@@ -47,6 +47,9 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
 
     public BaseRoom? Room { get; protected set; }
 
+    /// <summary>Controls have their marks only for who is still being taught.</summary>
+    public bool HasLessons { get; set; }
+
     /// <summary>Where the player has gone from here.</summary>
     public List<RoomTypeCode> Joined { get; } = [];
 
@@ -235,7 +238,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
             ReachedTrGoals = new(BaseDataFacade.Instance.TrophyRoadDef.Goals.Where(static goal => goal.Reputation <= 58).ToDictionary(static goal => goal.Id, static _ => true)),
             LastBpSeasonId = 2,
             LastShownBpSeasonId = 2,
-            IsMetaTutorialSkipped = true,
+            IsMetaTutorialSkipped = !HasLessons,
             BpTiers = new() { [201] = new() { IsFreeRewardReceived = true }, [202] = new() },
             Treasury = new() { Krobles = 70, Bp = 25, IsRefillingStarted = true, StartRefillingTime = DateTime.UtcNow },
         };

@@ -91,6 +91,9 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         builder.RegisterInstance<IUserProfileController>(profile);
         builder.RegisterInstance<IAdRewardsInfo>(adRewards);
         builder.RegisterInstance<IVipPassInfo>(new VipPassInfo());
+        builder.RegisterInstance<IDeepLinkSettings>(new Links());
+        builder.RegisterType<DeepLinkProvider>().As<IDeepLinkProvider>().SingleInstance();
+        builder.RegisterType<TeamManager>().As<ITeamManager>().SingleInstance();
         builder.RegisterInstance<IGameServerState>(new GameServerState());
         builder.RegisterInstance<IRoomController>(this).ExternallyOwned();
         builder.RegisterInstance<ILocalizer>(new WrittenTexts());
