@@ -27,6 +27,10 @@ internal static class Championship
 {
     private const int FewestMatches = 1;
 
+    // Those whose flags are drawn.
+    private static readonly string[] Countries =
+        ["AT", "BE", "BG", "DE", "DK", "EE", "FI", "FR", "HU", "IE", "IT", "JP", "LT", "NL", "NO", "PL", "RO", "SE", "UA"];
+
     private static readonly DateTime FirstMonday = new(2024, 1, 1, 0, 0, 0, DateTimeKind.Utc);
     private static readonly TimeSpan Week = TimeSpan.FromDays(7);
 
@@ -144,7 +148,7 @@ internal static class Championship
                 UserId = -number,
                 UserName = name,
                 AvatarId = avatars.Length > 0 ? avatars[random.Next(avatars.Length)] : save.Profile.AvatarId,
-                CountryCode = "",
+                CountryCode = Countries[random.Next(Countries.Length)],
             };
             // Many play a little, and few play a lot.
             var matches = FewestMatches + (int)((league.MostMatches - FewestMatches) * Math.Pow(random.NextDouble(), 2));
@@ -201,6 +205,7 @@ internal static class Championship
     {
         var (save, profile, championship, leagues) = (change.Save, change.Profile, change.Save.Championship!, rules.Leagues);
         var league = GetLeague(save, leagues);
+        profile.Badges ??= new();
         var users = GetGroup(save, leagues, store, GetEnd(championship.Id));
         var status = users.First(user => user.UserId == profile.Id).Status;
         var champ = profile.Champ ??= new();
@@ -214,7 +219,7 @@ internal static class Championship
         // The last league has nothing above it, and its present can be won again.
         var promotion = next > champ.LeagueMax ? leagues[league].Promotion : null;
         champ.LeagueMax = Math.Max(champ.LeagueMax, champ.LeagueCur);
-        AddBadges(profile.Badges ??= new(), league, status);
+        AddBadges(profile.Badges, league + 1, status);
         var extra = status switch
         {
             UserChampResultStatus.Winner => leagues[league].Winner,
@@ -227,6 +232,9 @@ internal static class Championship
         save.Championship = championship with { Finished = new(championship.Id, league, users, rewards) };
     }
 
+    /// <param name="badges">Of the player.</param>
+    /// <param name="league">From 1, as the list of leagues promises them.</param>
+    /// <param name="status">How he has ended.</param>
     private static void AddBadges(UserBadgesEntry badges, int league, UserChampResultStatus status)
     {
         var definitions = BaseDataFacade.Instance.BadgesModel;

@@ -17,7 +17,7 @@ public sealed record ChampionshipFinishedData(
     ChampBinUserEntry User,
     ClientChampLeagueInfo ChampLeagueInfo,
     IReadOnlyList<StuffRewardDescription> RewardsToDisplay,
-    IReadOnlyList<StuffRewardDescription> RewardsToReceive)
+    IReadOnlyList<StuffRewardDescription>? RewardsToReceive)
 {
     /// <summary>There is none to go up to.</summary>
     public bool IsLastLeague { get; init; }
@@ -132,8 +132,7 @@ public sealed partial class ChampionshipContext(
     private void Apply(PlayerMessage.GetChampInfoS2C reply)
     {
         IsChampionshipActive = reply.IsRunning;
-        // Nobody waits for a championship that he can't take part in.
-        ExpireTime = reply.IsLocked ? default : PreciseDateTime.Now + (serverState.ServerDatetime - serverState.ClientDatetime) + reply.TimeLeft;
+        ExpireTime = PreciseDateTime.Now + (serverState.ServerDatetime - serverState.ClientDatetime) + reply.TimeLeft;
         if (profile.AvailableFeatures.Contains(FeatureCode.Champs) && LeagueId != reply.League)
         {
             LeagueId = reply.League;
@@ -154,7 +153,7 @@ public sealed partial class ChampionshipContext(
             return;
         }
         ChampionshipFinishedData = new(
-            message.League, users, own, league, [.. GetRewardsToDisplay(league, own.Status)], [.. (message.Rewards ?? []).OfType<StuffRewardDescription>()])
+            message.League, users, own, league, [.. GetRewardsToDisplay(league, own.Status)], message.Rewards?.OfType<StuffRewardDescription>().ToArray())
         {
             IsLastLeague = message.Def.GetLeague(message.League + 1) is null,
         };

@@ -100,7 +100,6 @@ public sealed partial class ChampionshipLeaguesViewModel(
     {
         BindSubViewModel(model => model.Rewards, viewModel => viewModel.Rewards);
         leagueEntries.Bind(Model.LeagueEntries);
-        new GameViewEventChampionshipLeagueScreenAppear().Publish();
     }
 
     protected override void OnFocusedChanged(bool isFocused)
@@ -110,6 +109,11 @@ public sealed partial class ChampionshipLeaguesViewModel(
     }
 
     protected override void OnDispose() => leagueEntries.Unbind();
+}
+
+public sealed class ChampionshipLeaguesView : ViewBase<ChampionshipLeaguesViewModel>
+{
+    protected override void OnEnable() => new GameViewEventChampionshipLeagueScreenAppear().Publish();
 }
 
 public sealed partial class LeagueEntryViewModel(

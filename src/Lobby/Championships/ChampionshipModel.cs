@@ -53,7 +53,15 @@ public sealed partial class ChampionshipModel(
 
     [Observable] public partial ChampionshipFinishedData? ChampionshipFinishedData { get; private set; }
 
+    /// <summary>Who has reached the second group, which goes up like the winner.</summary>
+    [Observable] public partial int TopVrakelsCount { get; private set; }
+
+    /// <summary>There is room for so many.</summary>
+    [Observable] public partial int LeagueTopVrakelsCount { get; private set; }
+
     [Observable] public partial LeagueRewardsSubModel? Rewards { get; private set; }
+
+    [Observable] public partial ChampionshipGoalSubModel? Goal { get; private set; }
 
     public ModelCollection<ParticipantModel> Champion => champion;
 
@@ -73,6 +81,7 @@ public sealed partial class ChampionshipModel(
     protected override void OnInitialize()
     {
         Rewards = CreateSubModel<LeagueRewardsSubModel>().AddTo(CompositeDisposable);
+        Goal = CreateSubModel<ChampionshipGoalSubModel>().AddTo(CompositeDisposable);
         _context = roomController.Room?.RequestContext<IChampionshipsContext>();
         UpdateChampionshipInfo();
         _context?.When(context => context.ChampionshipFinishedData).StartWith(_context.ChampionshipFinishedData)
@@ -95,27 +104,37 @@ public sealed partial class ChampionshipModel(
             return;
         Rewards!.Show(info.Def!, info.League);
         ChampBinUserEntry[] users = [.. (info.Users ?? []).OfType<ChampBinUserEntry>()];
+        var own = Array.Find(users, user => user.UserId == profile.ProfileId);
         foreach (var user in users)
         {
-            var band = user switch
-            {
-                _ when user.Score < league.ScoreThreshold => qualifications,
-                { Status: UserChampResultStatus.Winner } => champion,
-                { Status: UserChampResultStatus.Awardee } => topVrakels,
-                _ => participants,
-            };
-            Add(band, user);
-            if (user.UserId != profile.ProfileId)
-                continue;
-            Add(overlaidHelper, user);
-            (SelfPlace, SelfChampResultStatus) = (user.Place, user.Status);
+            var isRanked = user.Score >= league.ScoreThreshold;
+            if (user.Status == UserChampResultStatus.Winner)
+                Add(champion, user);
+            else if (user.Status == UserChampResultStatus.Awardee)
+                Add(topVrakels, user);
+            else if (isRanked)
+                Add(participants, user);
+            // Whatever his status is.
+            if (!isRanked)
+                Add(qualifications, user);
         }
+        if (own is not null)
+        {
+            Add(overlaidHelper, own);
+            (SelfPlace, SelfChampResultStatus) = (own.Place, own.Status);
+        }
+        (TopVrakelsCount, LeagueTopVrakelsCount) = (topVrakels.Count, league.GetPlaces(1));
+        Goal!.Show(info.Def!, info.League, users);
         HasFreeChampions = champion.Count == 0;
         (HasFreeTopVrakels, HasFreeParticipants) = (topVrakels.Count < league.GetPlaces(1), participants.Count < league.GetPlaces(2));
         HasFreeQualifications = users.Length < league.BinSize;
 
         void Add(ModelCollection<ParticipantModel> band, ChampBinUserEntry user) =>
-            band.AddNew((user, league), static (data, row) => row.InitializeFromData(data.user, data.league));
+            band.AddNew((user, league, own), static (data, row) =>
+            {
+                row.InitializeFromData(data.user, data.league);
+                row.Compare(data.own);
+            });
     }
 
     private void RestartTimer(TimeSpan timeLeft)
@@ -129,7 +148,7 @@ public sealed partial class ChampionshipModel(
 
     private void ClearParticipants()
     {
-        SelfPlace = Nowhere;
+        (SelfPlace, TopVrakelsCount) = (Nowhere, 0);
         foreach (var band in new[] { champion, topVrakels, participants, qualifications, overlaidHelper })
             band.Clear();
     }

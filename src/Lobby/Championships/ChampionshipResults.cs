@@ -1,5 +1,7 @@
 using Client.Events.Analytics;
 using Client.Rewards;
+using Engine;
+using Game.Common.Entities.Badges;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Champ;
 using Screens.Formatting;
@@ -10,6 +12,7 @@ namespace Lobby.Championships;
 public sealed partial class ChampionshipResultsModel(
     IStuffExtractorService stuffs,
     IRoomController roomController,
+    IUserProfileController profile,
     ModelCollection<SmallRewardModel> rewards,
     ModelCollection<ParticipantResultsModel> participants,
     ILogger log) : ModelBase<ChampionshipResultsModel>(log)
@@ -28,9 +31,16 @@ public sealed partial class ChampionshipResultsModel(
 
     [Observable] public partial UserChampResultStatus Status { get; private set; }
 
+    [Observable] public partial UserBadgesFlags Badges { get; private set; }
+
+    /// <summary>The best of what there was to win for somebody who did as well.</summary>
+    [Observable] public partial StuffData? BigReward { get; private set; }
+
+    [Observable] public partial bool IsLeagueRewardAlreadyReceived { get; private set; }
+
     public IReadOnlyList<StuffRewardDescription> RewardsToReceive { get; private set; } = [];
 
-    /// <summary>What there was to win for somebody who did as well.</summary>
+    /// <summary>The others.</summary>
     public ModelCollection<SmallRewardModel> Rewards => rewards;
 
     public ModelCollection<ParticipantResultsModel> Participants => participants;
@@ -40,9 +50,17 @@ public sealed partial class ChampionshipResultsModel(
         ArgumentNullException.ThrowIfNull(data);
         (LeagueId, IsLeagueFrozen, Place, Status) = (data.LeagueId, data.ChampLeagueInfo.IsFrozen, data.User.Place, data.User.Status);
         IsLastLeague = data.IsLastLeague;
-        RewardsToReceive = data.RewardsToReceive;
-        rewards.AddRange(data.RewardsToDisplay.SelectMany(stuffs.GetParts), static (thing, tile) => tile.InitializeFromData(thing));
+        Badges = data.User.Badges?.Flags ?? UserBadgesFlags.None;
+        RewardsToReceive = data.RewardsToReceive ?? [];
+        StuffData[] things = [.. data.RewardsToDisplay.SelectMany(stuffs.GetParts)];
+        BigReward = things.FirstOrDefault();
+        IsLeagueRewardAlreadyReceived = things.Length > 0
+            && (Status >= UserChampResultStatus.Awardee || profile.HasStuffItem(data.RewardsToDisplay[0].StuffId));
+        rewards.AddRange(things.Skip(1), static (thing, tile) => tile.InitializeFromData(thing));
         participants.AddRange(data.Users, (user, row) => row.InitializeFromData(user, data.ChampLeagueInfo));
+        // A server that gives nothing at all has nothing to tell.
+        if (data.RewardsToReceive is null)
+            return;
         new GameViewEventChampionshipResultScreenAppear(Place, [.. RewardsToReceive.Select(static reward => reward.StuffId)])
         {
             Postfix = Status switch
@@ -70,6 +88,7 @@ public sealed partial class ChampionshipResultsViewModel(
     ILocalizer localizer,
     IUIManager uiManager,
     ITopControlsController topControls,
+    IStuffTemplateProcessor templates,
     ViewModelCollection<SmallRewardViewModel, SmallRewardModel> rewards,
     ViewModelCollection<ParticipantResultsViewModel, ParticipantResultsModel> participants,
     ChampionshipResultsModel model,
@@ -82,6 +101,22 @@ public sealed partial class ChampionshipResultsViewModel(
 
     /// <summary>What he has won, or who the others were.</summary>
     [Observable] public partial string WindowState { get; private set; } = RewardState;
+
+    [Observable] public partial SceneObject? BigReward { get; private set; }
+
+    /// <summary>He has the present of the league, or has missed it.</summary>
+    public string RewardReceivedOrNotStates => Model.IsLeagueRewardAlreadyReceived ? "Recieved-State" : IsParticipant ? "" : "NotReceived-State";
+
+    /// <summary>The medal of those in front.</summary>
+    public string? PlaceSprite => Model.Status switch
+    {
+        UserChampResultStatus.Winner => "icon_championship_gold",
+        UserChampResultStatus.Awardee => "icon_championship_silver",
+        _ => null,
+    };
+
+    /// <summary>He has competed among the best, now or before.</summary>
+    public bool HasTopLeagueBadge => Model.Badges.HasFlag(UserBadgesFlags.TopLeague);
 
     public string LeagueStates => Model.Status switch
     {
@@ -134,6 +169,7 @@ public sealed partial class ChampionshipResultsViewModel(
     {
         rewards.Bind(Model.Rewards);
         participants.Bind(Model.Participants);
+        Model.When(model => model.BigReward).StartWith(Model.BigReward).Subscribe(ShowBigReward).AddTo(Model.CompositeDisposable);
     }
 
     protected override void OnFocusedChanged(bool isFocused)
@@ -144,11 +180,14 @@ public sealed partial class ChampionshipResultsViewModel(
 
     protected override void OnDispose()
     {
+        ShowBigReward(null);
         rewards.Unbind();
         participants.Unbind();
         // Whoever goes back has seen it, too, and gets to see what he has won.
         Claim();
     }
+
+    private void ShowBigReward(StuffData? reward) => BigReward = templates.Replace(BigReward, StuffContextType.OfferLarge, reward);
 
     private void Claim()
     {

@@ -1,7 +1,11 @@
 using Client.Events.Analytics;
+using Client.Skeletons;
 using Core.Client.Vellum.UI.Extensions;
+using Engine.Graphics;
 using Game.Common.Entities.Champ;
+using Lobby.Shop;
 using Screens.Formatting;
+using Screens.Skeletons;
 
 namespace Lobby.Championships;
 
@@ -10,6 +14,8 @@ public sealed partial class ChampionshipViewModel(
     ILocalizer localizer,
     ITopControlsController topControls,
     IUIManager uiManager,
+    IUserProfileController profile,
+    ISkeltaSkeletonManager skeletons,
     ViewModelCollection<ParticipantViewModel, ParticipantModel> champion,
     ViewModelCollection<ParticipantViewModel, ParticipantModel> topVrakels,
     ViewModelCollection<ParticipantViewModel, ParticipantModel> participants,
@@ -23,7 +29,17 @@ public sealed partial class ChampionshipViewModel(
     private const float SmallRow = 75f;
     private const float LargeRow = 100f;
 
+    private PlayerFigure? _figure;
+
+    // He may have bought something that counts.
+    private bool _shouldBeDataUpdated;
+
     [Observable] public partial LeagueRewardsSubViewModel? Rewards { get; private set; }
+
+    [Observable] public partial ChampionshipGoalSubViewModel? Goal { get; private set; }
+
+    /// <summary>The player's animal holds on to his row.</summary>
+    [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
     public int PlayerIndex => Model.SelfPlace;
 
@@ -44,6 +60,9 @@ public sealed partial class ChampionshipViewModel(
 
     /// <inheritdoc cref="IsSearchChampionActive"/>
     public bool IsSearchQualificationActive => Model.HasFreeQualifications;
+
+    /// <summary>How many of its places are taken.</summary>
+    public string TopVrakelsCounter => $"{Model.TopVrakelsCount.ToStringInvariant()}/{Model.LeagueTopVrakelsCount.ToStringInvariant()}";
 
     /// <summary>What stands where there is room.</summary>
     public string SearchLabel => localizer.Localize(Model.IsChampionshipOver ? "CHAMPIONSHIP_SEARCH_WAITING" : "CHAMPIONSHIP_SEARCH_QUALIFY");
@@ -68,9 +87,20 @@ public sealed partial class ChampionshipViewModel(
 
     public void RulesClickHandler() => uiManager.ShowView<ChampionshipRulesViewModel>();
 
+    /// <summary>Where krobles for the ranking are.</summary>
+    public void ShopClickHandler()
+    {
+        uiManager.ShowView<ShopViewModel, ShopModel>()?.SetCategory(ClientStoreGroupType.Bonuses);
+        _shouldBeDataUpdated = true;
+    }
+
     protected override void OnInitialize()
     {
         BindSubViewModel(model => model.Rewards, viewModel => viewModel.Rewards);
+        BindSubViewModel(model => model.Goal, viewModel => viewModel.Goal);
+        _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
+        if (profile.Characters.GetValueOrDefault(profile.SelectedItems?.Character ?? 0) is { } character)
+            _figure.Show(PlayerDescriptor.FromSkinId(character.Skin));
         champion.Bind(Model.Champion);
         topVrakels.Bind(Model.TopVrakels);
         participants.Bind(Model.Participants);
@@ -82,17 +112,23 @@ public sealed partial class ChampionshipViewModel(
                 uiManager.ShowView<ChampionshipResultsViewModel, ChampionshipResultsModel>()?.InitializeFromData(data);
         }).AddTo(Model.CompositeDisposable);
         Model.When(model => model.TimeLeft).Subscribe(ShowSchedule).AddTo(Model.CompositeDisposable);
-        new GameViewEventChampionshipScreenAppear().Publish();
     }
 
     protected override void OnFocusedChanged(bool isFocused)
     {
-        if (isFocused)
-            topControls.SetState(TopControlsState.TrophyRoadState);
+        if (!isFocused)
+            return;
+        topControls.SetState(TopControlsState.TrophyRoadState);
+        if (!_shouldBeDataUpdated)
+            return;
+        _shouldBeDataUpdated = false;
+        Model.UpdateChampionshipInfo();
     }
 
     protected override void OnDispose()
     {
+        PlayerSkeltaSkeletonBuilderResult = null;
+        _figure?.Show(null);
         champion.Unbind();
         topVrakels.Unbind();
         participants.Unbind();
@@ -106,4 +142,9 @@ public sealed partial class ChampionshipViewModel(
         if (Model.IsChampionshipOver && timeLeft > TimeSpan.Zero && Model.ChampionshipFinishedData is null)
             uiManager.ShowView<ChampionshipScheduleViewModel, ChampionshipScheduleModel>()?.SetTime(timeLeft);
     }
+}
+
+public sealed class ChampionshipView : ViewBase<ChampionshipViewModel>
+{
+    protected override void OnEnable() => new GameViewEventChampionshipScreenAppear().Publish();
 }

@@ -1,3 +1,5 @@
+using System.Globalization;
+using Game.Client.DevTools;
 using Client.Rewards;
 using Engine;
 using Game.Common.Definitions;
@@ -116,7 +118,9 @@ public sealed partial class LeagueRewardsSubViewModel(
     public string ParticipantsPlaces => GetPlaces(Model.LeagueWinnerCount + Model.LeagueTopVrakelsCount, Model.LeagueParticipantsCount);
 
     /// <summary>Those who go up.</summary>
-    public string LeagueMainRewardPlaceLabel => GetPlaces(0, Model.LeagueWinnerCount + Model.LeagueTopVrakelsCount);
+    public string LeagueMainRewardPlaceLabel => Model.LeagueTopVrakelsCount < 1
+        ? Format("CHAMPIONSHIP_LEAGUE_REWARD_PLACE_SINGLE", Model.LeagueWinnerCount)
+        : Format("CHAMPIONSHIP_LEAGUE_REWARD_PLACE", Model.LeagueWinnerCount, Model.LeagueWinnerCount + Model.LeagueTopVrakelsCount);
 
     /// <summary>What those win; there is nothing above the last league.</summary>
     public string LeagueMainRewardLabel => localizer.Localize(Model.IsLastLeague ? "CHAMPIONSHIP_LEAGUE_REWARD_STAY" : "CHAMPIONSHIP_LEAGUE_REWARD_UP");
@@ -139,8 +143,25 @@ public sealed partial class LeagueRewardsSubViewModel(
         _ => "",
     };
 
-    /// <summary>For those who compete here; none in the lower leagues.</summary>
-    public string? Badge => GetBadge(Model.LeagueId);
+    /// <summary>What it is called; chests show it by themselves.</summary>
+    public string LeagueRewardName => Model.LeagueReward is not { } reward ? "" : reward.Type switch
+    {
+        ClientStuffType.InventoryPedestal or ClientStuffType.InventoryGrave or ClientStuffType.InventorySkin or ClientStuffType.Character
+            or ClientStuffType.Treasury or ClientStuffType.TreasuryLevel => localizer.Localize(reward.LabelLocalizationKey),
+        ClientStuffType.Resources_Krobles => localizer.Localize("KROBLES_LABEL"),
+        ClientStuffType.Resources_GoldKrobles => localizer.Localize("GOLDKROBLES_LABEL"),
+        ClientStuffType.Resources_KrobleMultipliers => localizer.Localize("KROBLEMULTIPLIERS_LABEL"),
+        ClientStuffType.Resources_BpMultipliers => localizer.Localize("BPMULTIPLIERS_LABEL"),
+        ClientStuffType.CharactersCard => localizer.Localize("CHARACTER_CARD_LABEL"),
+        _ => "",
+    };
+
+    /// <summary>Among all leagues there is room to say what a level is of.</summary>
+    public string LeagueRewardKindLabel =>
+        Model.LeagueReward is { Type: ClientStuffType.TreasuryLevel } ? localizer.Localize("TREASURY_LEVEL_UP_LABEL") : LeagueRewardTypeLabel;
+
+    /// <summary>For those who compete here; none in the lower leagues. It counts leagues as players do.</summary>
+    public string? Badge => GetBadge(Model.LeagueId + 1);
 
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
@@ -170,11 +191,10 @@ public sealed partial class LeagueRewardsSubViewModel(
         participantsRewards.Unbind();
     }
 
-    private string GetPlaces(int before, int count) => string.Format(
-        System.Globalization.CultureInfo.InvariantCulture,
-        localizer.Localize(count > 1 ? "CHAMPIONSHIP_LEAGUE_REWARD_PLACE" : "CHAMPIONSHIP_LEAGUE_REWARD_PLACE_SINGLE"),
-        before + 1,
-        before + count);
+    private string GetPlaces(int before, int count) =>
+        Format(count > 1 ? "CHAMPIONSHIP_LEAGUE_REWARD_PLACE" : "CHAMPIONSHIP_LEAGUE_REWARD_PLACE_SINGLE", before + 1, before + count);
+
+    private string Format(string key, params object[] numbers) => string.Format(CultureInfo.InvariantCulture, localizer.Localize(key), numbers);
 
     private void ShowReward(StuffData? reward) =>
         StuffTemplateInstance = templates.Replace(StuffTemplateInstance, StuffContextType.Common, reward);
@@ -192,16 +212,36 @@ public sealed partial class RewardModel(ILogger log) : ModelBase<RewardModel>(lo
     }
 }
 
-public sealed partial class RewardViewModel(IStuffTemplateProcessor templates, RewardModel model, ILogger log)
+public sealed partial class RewardViewModel(
+    IStuffTemplateProcessor templates, ILocalizer localizer, IDevToolSettings devToolSettings, RewardModel model, ILogger log)
     : ViewModelBase<RewardModel, RewardViewModel>(model, log)
 {
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
-    /// <summary>None for a single thing.</summary>
-    public string? CountLabel => Model.StuffData is { Amount: > 1 } thing ? thing.Amount.ToStringInvariant() : null;
+    public string? CountLabel => Model.StuffData?.Amount.ToStringInvariant();
 
-    protected override void OnInitialize() =>
+    /// <summary>For developers.</summary>
+    public string StuffId => Model.StuffData is { Data: var data }
+        ? Convert.ToString(data.GetValueOrDefault("StuffId") ?? data.GetValueOrDefault("Id") ?? "NULL", CultureInfo.InvariantCulture)!
+        : "NULL";
+
+    [Observable] public partial bool ShowStuffId { get; private set; }
+
+    /// <summary>What comes out of a chest.</summary>
+    public string Inside => string.Join(", ", Model.StuffData.GetInside(localizer).Select(static line => $"{line.Amount} {line.Name}"));
+
+    /// <summary>A chest by its name, cards and krobles by how many there are.</summary>
+    public string Label => Model.StuffData is not { } thing ? ""
+        : thing.Amount > 1 ? thing.Amount.ToStringInvariant()
+        : thing.LabelLocalizationKey is { Length: > 0 } key ? localizer.Localize(key)
+        : "";
+
+    protected override void OnInitialize()
+    {
         Model.When(model => model.StuffData).StartWith(Model.StuffData).Subscribe(Show).AddTo(Model.CompositeDisposable);
+        devToolSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(devToolSettings.MetaSettings.ShowDebugInfo)
+            .Subscribe(isShown => ShowStuffId = isShown).AddTo(Model.CompositeDisposable);
+    }
 
     protected override void OnDispose() => Show(null);
 

@@ -1,4 +1,5 @@
 using System.ComponentModel;
+using System.Globalization;
 using System.Numerics;
 using Client.Profile.Badges;
 using Client.Skeletons;
@@ -39,6 +40,8 @@ public abstract partial class ParticipantModelBase<TSelf>(IUserProfileController
 
     [Observable] public partial int AvatarId { get; private set; }
 
+    [Observable] public partial string CountryCode { get; private set; } = "";
+
     public long UserId { get; private set; }
 
     public void InitializeFromData(ChampBinUserEntry user, ClientChampLeagueInfo league)
@@ -54,13 +57,14 @@ public abstract partial class ParticipantModelBase<TSelf>(IUserProfileController
         {
             Name = user.UserName ?? "";
             UserBadges!.UpdateUserBadgesInfo(user.Badges);
-            AvatarId = user.AvatarId;
+            (AvatarId, CountryCode) = (user.AvatarId, user.CountryCode ?? "");
             return;
         }
         profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => Name = name ?? "").AddTo(CompositeDisposable);
         profile.When(profile => profile.UserBadges).StartWith(profile.UserBadges).Subscribe(badges => UserBadges?.UpdateUserBadgesInfo(badges))
             .AddTo(CompositeDisposable);
         profile.When(profile => profile.AvatarId).StartWith(profile.AvatarId).Subscribe(id => AvatarId = id).AddTo(CompositeDisposable);
+        profile.When(profile => profile.CountryCode).StartWith(profile.CountryCode).Subscribe(code => CountryCode = code ?? "").AddTo(CompositeDisposable);
     }
 
     protected override void OnInitialize()
@@ -70,9 +74,21 @@ public abstract partial class ParticipantModelBase<TSelf>(IUserProfileController
     }
 }
 
-public sealed class ParticipantModel(IRoomController roomController, IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
+public sealed partial class ParticipantModel(IRoomController roomController, IUserProfileController profile, ISubModelFactory subModelFactory, ILogger log)
     : ParticipantModelBase<ParticipantModel>(profile, subModelFactory, log)
 {
+    /// <summary>How many krobles lie between him and the player, if he is next to him. Below 0 he follows.</summary>
+    [Observable] public partial int? Lead { get; private set; }
+
+    /// <summary>Of the player.</summary>
+    public int OwnPlace { get; private set; }
+
+    public void Compare(ChampBinUserEntry? own)
+    {
+        OwnPlace = own?.Place ?? 0;
+        Lead = IsQualified && own?.Score >= RequireKrobles && Math.Abs(own.Place - Place) == 1 ? Krobles - own.Score : null;
+    }
+
     public IObservable<(StatusCode Status, UserProfileStatsEntry? Profile)> RequestProfile() =>
         roomController.Room!.RequestContext<IChampionshipsContext>()!.GetPlayerProfileInfo(UserId);
 }
@@ -90,6 +106,8 @@ public interface IRankedPlayer : INotifyPropertyChanged
 
     string? PlayerAvatarSprite { get; }
 
+    string CountryFlagSprite { get; }
+
     bool IsSelf { get; }
 
     bool IsQualified { get; }
@@ -98,7 +116,18 @@ public interface IRankedPlayer : INotifyPropertyChanged
 
     string PlaceLabel { get; }
 
+    Color PlaceLabelColor { get; }
+
     string KroblesLabel { get; }
+
+    Color NameLabelColor { get; }
+
+    Vector2 PlayerAvatarSize { get; }
+
+    Vector2 CountryFlagSize { get; }
+
+    /// <summary>What lies below the row.</summary>
+    string BackgroundState { get; }
 
     Color ResourcesBackgroundColor { get; }
 
@@ -111,14 +140,26 @@ public abstract partial class ParticipantViewModelBase<TModel, TViewModel>(TMode
     where TModel : ParticipantModelBase<TModel>
     where TViewModel : ParticipantViewModelBase<TModel, TViewModel>, IViewModel<TViewModel, TModel>
 {
-    private static readonly Color Own = new(0.03f, 0.37f, 0.15f);
-    private static readonly Color Other = new(0.06f, 0.22f, 0.41f);
-    private static readonly Color OtherEven = new(0.1f, 0.27f, 0.43f);
-    private static readonly Color Unranked = new(0.39f, 0.06f, 0.26f);
+    protected static readonly Vector2 Small = new(50f, 50f);
+    protected static readonly Vector2 Middle = new(75f, 75f);
+    protected static readonly Vector2 Large = new(100f, 100f);
+
+    protected static readonly Color White = new(1f, 1f, 1f);
+
+    // Rows are light.
+    protected static readonly Color Ink = FromBytes(42, 26, 69);
+
+    private static readonly Color Pale = FromBytes(156, 219, 255);
+    private static readonly Color Own = FromBytes(8, 94, 37);
+    private static readonly Color Other = FromBytes(16, 57, 105);
+    private static readonly Color OtherEven = FromBytes(25, 69, 109);
+    private static readonly Color Unranked = FromBytes(99, 16, 66);
 
     public string Name => Model.Name;
 
     public string? PlayerAvatarSprite => PlayerPictures.GetAvatar(Model.AvatarId);
+
+    public string CountryFlagSprite => PlayerPictures.GetFlag(Model.CountryCode);
 
     public bool IsSelf => Model.IsSelf;
 
@@ -129,6 +170,16 @@ public abstract partial class ParticipantViewModelBase<TModel, TViewModel>(TMode
     /// <summary>Places are only given to those who have enough.</summary>
     public virtual string PlaceLabel => Model.IsQualified ? (Model.Place + 1).ToStringInvariant() : "-";
 
+    public virtual Color PlaceLabelColor => Model.IsSelf || !Model.IsQualified ? White : Pale;
+
+    public virtual Color NameLabelColor => Ink;
+
+    public virtual Vector2 PlayerAvatarSize => Middle;
+
+    public virtual Vector2 CountryFlagSize => Small;
+
+    public virtual string BackgroundState => Model.IsSelf ? "Player" : Model.IsQualified ? "Participant" : "Qualification";
+
     public virtual string KroblesLabel => Model.Krobles.ToStringInvariant();
 
     /// <summary>Of what lies behind the krobles.</summary>
@@ -137,24 +188,57 @@ public abstract partial class ParticipantViewModelBase<TModel, TViewModel>(TMode
 
     [Observable] public partial UserBadgesSubViewModel? UserBadges { get; protected set; }
 
+    protected static Color FromBytes(byte red, byte green, byte blue) => new(red / 255f, green / 255f, blue / 255f);
+
     protected override void OnInitialize() => BindSubViewModel(model => model.UserBadges, viewModel => viewModel.UserBadges);
 }
 
 /// <summary>One of those who compete now.</summary>
-public sealed partial class ParticipantViewModel(IUIManager uiManager, ParticipantModel model, ISubViewModelFactory subViewModelFactory, ILogger log)
+public sealed partial class ParticipantViewModel(
+    IUIManager uiManager, ILocalizer localizer, ParticipantModel model, ISubViewModelFactory subViewModelFactory, ILogger log)
     : ParticipantViewModelBase<ParticipantModel, ParticipantViewModel>(model, subViewModelFactory, log)
 {
-    private static readonly Color Winner = new(0.89f, 0.43f, 0.17f);
-    private static readonly Color Awardee = new(0.21f, 0.47f, 0.75f);
+    private static readonly Color Winner = FromBytes(226, 110, 43);
+    private static readonly Color WinnerName = FromBytes(199, 91, 31);
+    private static readonly Color Awardee = FromBytes(53, 120, 192);
 
     // Those in front stand higher.
-    private static readonly Vector2 Large = new(350f, 100f);
-    private static readonly Vector2 Small = new(350f, 75f);
+    private static readonly Vector2 LargeRow = new(350f, 100f);
+    private static readonly Vector2 SmallRow = new(350f, 75f);
 
     /// <summary>Whoever is far down the list comes when somebody looks there.</summary>
     [Observable] public partial bool WasInView { get; private set; }
 
-    public Vector2 BackgroundSpriteHeight => IsInFront ? Large : Small;
+    public Vector2 BackgroundSpriteHeight => IsInFront ? LargeRow : SmallRow;
+
+    public override Vector2 PlayerAvatarSize => IsInFront ? Large : Middle;
+
+    public override Vector2 CountryFlagSize => IsInFront ? Middle : Small;
+
+    public override Color NameLabelColor => Model.IsSelf ? White : Model.CurrentStatus == UserChampResultStatus.Winner ? WinnerName : Ink;
+
+    public override string BackgroundState => Model.CurrentStatus switch
+    {
+        _ when Model.IsSelf => "Player",
+        UserChampResultStatus.Winner => "Champion",
+        UserChampResultStatus.Awardee => "Top",
+        _ => base.BackgroundState,
+    };
+
+    /// <summary>Of what it takes to be ranked.</summary>
+    public float ProgressBarFillValue => Model.RequireKrobles < 1 ? 0f : (float)Model.Krobles / Model.RequireKrobles;
+
+    public bool IsCrowned => Model.CurrentStatus == UserChampResultStatus.Winner;
+
+    /// <summary>The player could pass him soon.</summary>
+    public bool IsNextTarget => Model.Lead >= 0 && Model.Place < Model.OwnPlace;
+
+    /// <summary>He could pass the player soon.</summary>
+    public bool IsPursuer => Model.Lead is not null && !IsNextTarget;
+
+    /// <summary>How near he is.</summary>
+    public string LeadLabel => Model.Lead is not { } lead ? "" : string.Format(
+        CultureInfo.InvariantCulture, localizer.Localize(IsNextTarget ? "CHAMPIONSHIP_ONLY_MORE" : "CHAMPIONSHIP_BEHIND_YOU"), Math.Abs(lead) + (IsNextTarget ? 1 : 0));
 
     public bool IsInFront => Model.CurrentStatus is UserChampResultStatus.Awardee or UserChampResultStatus.Winner;
 

@@ -1,6 +1,7 @@
 using Client.Events.Analytics;
 using Client.Rewards;
 using Core.Coroutines;
+using Engine.Input;
 using Engine.Ui;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Models.Stuff;
@@ -44,6 +45,9 @@ public sealed partial class PromocodeViewModel(
 
     /// <summary>What it has brought is about to be shown.</summary>
     [Observable] public partial bool IsInputBlocked { get; private set; }
+
+    /// <summary>A key pressed too early doesn't lead past the present, a click does.</summary>
+    public Key? CloseKey => IsInputBlocked ? null : Key.Escape;
 
     public void ActivatePromoCodeClickHandler()
     {

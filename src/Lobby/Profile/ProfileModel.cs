@@ -51,11 +51,18 @@ public abstract partial class ProfileModelBase<TSelf>(IRoomController roomContro
 
     protected override void OnInitialize() => UserBadges = CreateSubModel<UserBadgesSubModel>().AddTo(CompositeDisposable);
 
-    /// <summary>Leagues may go, and nobody has been in those.</summary>
-    protected void FollowTopLeague(Action<int> update)
+    /// <summary>Leagues may go, and nobody has been in those. 0 until the server has told.</summary>
+    protected int TopLeague => roomController.Room?.RequestContext<IChampionshipsContext>()?.TopLeagueId ?? 0;
+
+    /// <summary>The best one of the player himself.</summary>
+    protected void FollowLeague(IUserProfileController profile, Action<int> update)
     {
+        profile.When(profile => profile.ProfileChamp).Subscribe(_ => Update()).AddTo(CompositeDisposable);
         if (roomController.Room?.RequestContext<IChampionshipsContext>() is { } championships)
-            championships.When(context => context.TopLeagueId).StartWith(championships.TopLeagueId).Subscribe(update).AddTo(CompositeDisposable);
+            championships.When(context => context.TopLeagueId).Subscribe(_ => Update()).AddTo(CompositeDisposable);
+        Update();
+
+        void Update() => update(PlayerFigures.Of(profile).Within(TopLeague).League);
     }
 }
 
@@ -64,11 +71,16 @@ public sealed partial class ProfileModel(IRoomController roomController, IUserPr
 {
     [Observable] public partial bool IsChampionshipUnlocked { get; private set; }
 
+    /// <summary>Whoever still learns to play invites nobody.</summary>
+    [Observable] public partial bool IsShareAvailable { get; private set; }
+
     protected override void OnInitialize()
     {
         base.OnInitialize();
         (ProfileId, Figures) = (profile.ProfileId, PlayerFigures.Of(profile));
-        FollowTopLeague(top => Figures = Figures.Within(top));
+        FollowLeague(profile, league => Figures = Figures with { League = league });
+        profile.When(profile => profile.IsOnboardInProgress).StartWith(profile.IsOnboardInProgress).Subscribe(isLearning => IsShareAvailable = !isLearning)
+            .AddTo(CompositeDisposable);
         IsChampionshipUnlocked = profile.AvailableFeatures.Contains(FeatureCode.Champs);
         profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => Name = name ?? "").AddTo(CompositeDisposable);
         profile.When(profile => profile.AvatarId).StartWith(profile.AvatarId).Subscribe(id => AvatarId = id).AddTo(CompositeDisposable);
@@ -88,7 +100,7 @@ public sealed partial class OtherProfileModel(IRoomController roomController, IU
         ArgumentNullException.ThrowIfNull(player);
         (Name, ProfileId, AvatarId, CountryCode) = (player.Name ?? "", player.Id, player.AvatarId, player.CountryCode ?? "");
         Figures = new(player.UnlockedCharacters, player.BattleCount, player.BattleWinCount, player.TotalReputationMax, player.MaxChampLeague);
-        FollowTopLeague(top => Figures = Figures.Within(top));
+        Figures = Figures.Within(TopLeague);
         UserBadges?.UpdateUserBadgesInfo(player.Badges);
     }
 
@@ -96,6 +108,6 @@ public sealed partial class OtherProfileModel(IRoomController roomController, IU
     {
         base.OnInitialize();
         Self = PlayerFigures.Of(profile);
-        FollowTopLeague(top => Self = Self.Within(top));
+        FollowLeague(profile, league => Self = Self with { League = league });
     }
 }

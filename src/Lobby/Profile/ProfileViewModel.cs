@@ -5,6 +5,8 @@ using Client.Platform;
 using Client.Profile.Badges;
 using Client.Skeletons;
 using Lobby.Gifts;
+using Lobby.Referral;
+using Lobby.Settings;
 using Screens.Formatting;
 using Screens.Storage;
 
@@ -105,13 +107,24 @@ public sealed partial class ProfileViewModel(
     // The lobby's button looks at it, too.
     private const string PromocodeShown = "ReferalPromocodeShown";
 
+    private const int ChampionshipToUnlocked = 150;
+
     public bool IsChampionshipUnlocked => Model.IsChampionshipUnlocked;
+
+    public string ChampionshipToUnlockedValue => ChampionshipToUnlocked.ToStringInvariant();
+
+    public bool IsShareAvailable => Model.IsShareAvailable;
 
     [Observable] public partial bool IsPromocodePopupWasShown { get; private set; }
 
     public void CloseClickHandler() => CloseScreen();
 
     public void ChangeAvatarClickHandler() => UIManager.ShowView<ChangeAvatarViewModel>();
+
+    /// <summary>Where the player's code for friends is.</summary>
+    public void InviteClickHandler() => UIManager.ShowView<ReferralBonusViewModel>();
+
+    public void SettingsClickHandler() => UIManager.ShowView<SettingsViewModel>();
 
     public void ChangeNameClickHandler() => UIManager.ShowView<RegistrationViewModel>();
 

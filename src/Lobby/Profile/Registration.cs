@@ -91,7 +91,7 @@ public sealed partial class RegistrationViewModel(ILocalizer localizer, ITopCont
     protected override void OnFocusedChanged(bool isFocused)
     {
         if (isFocused)
-            topControls.SetState(TopControlsState.None);
+            topControls.SetState(TopControlsState.TrophyRoadState);
     }
 }
 

@@ -4,6 +4,7 @@ using Core.Client.Vellum;
 using Core.Client.Vellum.SoundSystem;
 using Core.Client.Vellum.UI.Extensions;
 using Engine;
+using Engine.Input;
 using Engine.Ui;
 using Game.Client.Vellum.GameViewEvents.Screens;
 using Game.Common.Entities.Profile;
@@ -16,6 +17,7 @@ public sealed partial class SettingsViewModel(
     IUIManager uiManager,
     ILocalizer localizer,
     IServerDiscoveryService servers,
+    INativeButtonsHandler nativeButtons,
     ILogger log) : ViewModelBase<SettingsModel, SettingsViewModel>(model, log)
 {
     private enum Page
@@ -61,6 +63,12 @@ public sealed partial class SettingsViewModel(
 
     public string BoxLabel => localizer.Localize(string.Create(CultureInfo.InvariantCulture, $"SERVER_BOX_NAME_{servers.BoxId}"));
 
+    /// <summary>Who asks for help.</summary>
+    public string PlayerLabel => $"{Model.UserName} {PlayerIdLabel}";
+
+    /// <summary>And where.</summary>
+    public string PlaygroundLabel => $"{BoxLabel} {BuildLabel}";
+
     /// <summary>Somebody reads letters.</summary>
     public bool HasSupport => Model.HasFeedback(FeedbackLincCode.Email);
 
@@ -94,7 +102,7 @@ public sealed partial class SettingsViewModel(
     public void RequestToDeleteAccount() => uiManager.SystemMessage("DELETE_ACCOUNT_TITLE", "DELETE_ACCOUNT_TEXT")
         .WithButton("BUTTON_OKAY_TEXT", Model.DeleteAccount, isHighlighted: false)
         .WithButton("CANCEL", null, isHighlighted: true)
-        .WithCloseButton(static () => { });
+        .WithCloseButton(CloseByKey);
 
     public void FeedbackClickHandler() => Model.ShareFeedback(FeedbackLincCode.EmailBug);
 
@@ -127,12 +135,20 @@ public sealed partial class SettingsViewModel(
     protected override void OnInitialize()
     {
         IsSoundOn = !soundManager.Mapper.IsSoundMute;
+        nativeButtons.OnNativeButtonClicked.Subscribe(_ => Close()).AddTo(Model.CompositeDisposable);
         Model.DeleteAccountFailure.Subscribe(_ => ShowDeleteAccountFailure()).AddTo(Model.CompositeDisposable);
+    }
+
+    /// <summary>One press of the key leads out, also past a question that lies above and has taken it.</summary>
+    private void CloseByKey()
+    {
+        if (GameInput.IsHeld(Key.Escape))
+            Close();
     }
 
     private void ShowDeleteAccountFailure() => uiManager.SystemMessage("DELETE_ACCOUNT_FAILURE_TITLE", "DELETE_ACCOUNT_FAILURE_TEXT")
         .WithButton("BUTTON_OKAY_TEXT", null, isHighlighted: true)
-        .WithCloseButton(static () => { });
+        .WithCloseButton(CloseByKey);
 
     /// <summary>The account belongs to another player. Nobody becomes him by accident: only a button answers.</summary>
     private IObservable<bool> AskToChangeUser(UserProfileStatsEntry? profile, bool currentLinked)

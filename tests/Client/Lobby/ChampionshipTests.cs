@@ -1,4 +1,5 @@
 using Core.Client.UI;
+using Core.Client.Vellum.UI;
 using Core.Rx.IoC;
 using Engine;
 using Engine.Hosting;
@@ -198,6 +199,58 @@ public sealed class ChampionshipTests : IDisposable
         Run(0.5f);
         Assert.True(ScreenInput.IsShown("Next week it may be you!"));
         Assert.Empty(TestLog.Shared.Take());
+    }
+
+    [Theory]
+    [InlineData("1", "180 ahead of place 2", "720")]
+    [InlineData("2", "181 more to place 1", "Only 181 more")]
+    [InlineData("9", "86 more to place 7", "30 behind you")]
+    // Nobody is near who isn't ranked.
+    [InlineData("12", "23 more to be ranked", "77/100")]
+    public void EverybodyKnowsWhatHeIsAfter(string place, string goal, string neighbour)
+    {
+        _week.Detail = place;
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown(goal));
+        Assert.True(ScreenInput.IsShown(neighbour));
+    }
+
+    [Fact]
+    public void WhatWasBoughtForTheRankingIsSeenAfterTheShop()
+    {
+        var requests = 0;
+        _week.Change = _ => requests++;
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        ScreenInput.Click(_host, "Shop");
+        Run(0.5f);
+        Assert.Equal(1, requests);
+        Assert.False(ScreenInput.IsShown("Rules"));
+        _stage.Manager.CloseLastView();
+        Run(0.5f);
+        _stage.Manager.ShowView<ChampionshipRulesViewModel>();
+        Run(0.3f);
+        _stage.Manager.CloseLastView();
+        Run(0.5f);
+        Assert.Equal(2, requests);
+    }
+
+    [Theory]
+    // The present of the league and the chest of the group; the chest; only a look at what was missed.
+    [InlineData(1, "Recieved-State", 1, "icon_championship_gold")]
+    [InlineData(5, "Recieved-State", 1, "icon_championship_silver")]
+    [InlineData(10, "", 0, null)]
+    [InlineData(18, "NotReceived-State", 0, null)]
+    public void TheResultShowsTheBestPresentFirst(int place, string state, int others, string? medal)
+    {
+        _week.End(place);
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        var results = SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .Select(static root => root.SceneObject.GetComponentInChildren<View<ChampionshipResultsViewModel>>()).First(static view => view is not null)!.ViewModel!;
+        Assert.Equal((state, others, medal), (results.RewardReceivedOrNotStates, results.Rewards.Count, results.PlaceSprite));
+        Assert.Equal(place != 18, results.BigReward is not null);
     }
 
     private static int CountRows(string name) => Labels.Count(label => label.Text == name);

@@ -1,15 +1,20 @@
+using System.Reflection;
 using Autofac;
+using Client.App;
+using Client.Profile;
 using Client.Server;
 using Client.Tests.Server;
 using Core.Client.Vellum.UI;
 using Engine.Hosting;
 using Engine.Input;
 using Game.Common.Definitions;
+using Game.Common.Entities.Badges;
 using Game.Common.Entities.Profile;
 using Game.Common.Helpers;
 using Game.Common.Protocol;
 using Lobby.Profile;
 using Visual;
+using Visual.App;
 using Visual.Lobby;
 using static Game.Common.Protocol.PlayerMessage;
 
@@ -94,6 +99,50 @@ public sealed class ProfileTests : IDisposable
         Assert.All(["Tiny Teapot", "7", "42.9%", "2/15", "33", "1/15", "0%"], static text => Assert.True(ScreenInput.IsShown(text), text));
     }
 
+    [Theory]
+    [InlineData(UserBadgesFlags.None, 0, 0, "")]
+    // Helpers and champions need no flag, and champions don't talk about having been there.
+    [InlineData(UserBadgesFlags.TopLeague | UserBadgesFlags.VipPass | UserBadgesFlags.KroblePass, 100000, 0, "Vip-State KroblePass-State KillAssist-State Profi-State")]
+    [InlineData(UserBadgesFlags.TopLeague, 0, 100, "Champion-State")]
+    public void BadgesTellWhatSomebodyHasDone(UserBadgesFlags flags, int assists, int wins, string expected)
+    {
+        _stage.Manager.ShowView<OtherProfileViewModel, OtherProfileModel>()!.InitializeFromData(
+            new() { Id = 7, Name = "Tiny Teapot", Badges = new() { Flags = flags, KillAssistCount = assists, ChampionCount = wins, KroblePassCount = 1 } });
+        ScreenInput.Run(_host, 0.3f);
+        var badges = _stage.Canvas.SceneObject.GetComponentInChildren<View<OtherProfileViewModel>>()!.ViewModel!.UserBadges!;
+        Assert.Equal(expected, string.Join(' ', badges.ActiveBadgesStates));
+        Assert.Equal(wins > 0, ScreenInput.IsShown("100"));
+    }
+
+    [Fact]
+    public void TheBestLeagueRisesWhileSomebodyLooks()
+    {
+        _stage.Manager.ShowView<ProfileViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        Assert.True(ScreenInput.IsShown("Sand league"));
+        _lobby.Climb(2);
+        ScreenInput.Run(_host, 0.3f);
+        Assert.True(ScreenInput.IsShown("Marble league"));
+    }
+
+    [Fact]
+    public void EverybodyAnswersForHisOwnAccount()
+    {
+        var (profile, server) = (_lobby.Get<IUserProfileController>(), new GameServerState());
+        server.Init(DateTime.UtcNow, DateTime.MaxValue, 1, [], privacyPolicyVersion: 2);
+        _lobby.Server.Answer = static _ => new AcceptPrivacyPolicyS2C();
+        var policy = new PrivacyPolicyApplier(profile, server, _stage.Manager);
+        var asking = policy.Verify();
+        Assert.True(asking.MoveNext());
+        _stage.Canvas.SceneObject.GetComponentInChildren<View<PrivacyPolicyViewModel>>()!.ViewModel!.AcceptPrivacyPolicyClickHandler();
+        _lobby.Server.Reply();
+        Assert.False(asking.MoveNext());
+        Assert.True(policy.IsAccepted);
+
+        _lobby.BeginAnew();
+        Assert.False(policy.IsAccepted);
+    }
+
     public void Dispose()
     {
         _stage.Dispose();
@@ -102,12 +151,33 @@ public sealed class ProfileTests : IDisposable
 
     private sealed class Card : LobbyScene
     {
+        private ILifetimeScope _container = null!;
+
         public FakeServer Server { get; } = new() { Waiting = [] };
+
+        public T Get<T>()
+            where T : notnull => _container.Resolve<T>();
+
+        public void Climb(short league)
+        {
+            var profile = CreateProfile();
+            profile.Champ = new() { LeagueMax = league };
+            Get<IUserProfileController>().Initialize(profile);
+        }
+
+        public void BeginAnew()
+        {
+            var profile = CreateProfile();
+            profile.Id = 2;
+            Get<IUserProfileController>().Initialize(profile);
+        }
 
         public override void Register(ContainerBuilder builder)
         {
             base.Register(builder);
             builder.RegisterInstance<IGameServerApi>(Server);
+            builder.RegisterInstance(DispatchProxy.Create<IErrorHandler, Nobody>());
+            builder.RegisterBuildCallback(container => _container = container);
         }
 
         public override void Open(VisualStage stage)

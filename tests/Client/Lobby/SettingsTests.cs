@@ -111,6 +111,19 @@ public sealed partial class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void OnePressLeadsOutPastAQuestion()
+    {
+        Open();
+        ScreenInput.Click(_host, "Delete");
+        ScreenInput.Run(_host, 0.5f);
+        Assert.True(ScreenInput.IsShown("OK"));
+        ScreenInput.Press(_host, Key.Escape);
+        ScreenInput.Run(_host, 0.5f);
+        Assert.False(ScreenInput.IsShown("OK"));
+        Assert.False(ScreenInput.IsShown("Settings"));
+    }
+
+    [Fact]
     public void EveryButtonOpensWhatItSays()
     {
         var settings = Open();

@@ -2,6 +2,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Badges;
 using Game.Common.Entities.Champ;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
@@ -17,6 +18,8 @@ public class ChampionshipScene : LobbyScene
     private const int League = 2;
 
     private static readonly string[] Names = ["Sticky Pickle", "Royal Noodle", "Turbo Sock", "Wobbly Teapot", "Muddy Crayon", "Secret Turnip"];
+
+    private static readonly string[] Countries = ["fr", "IT", "pl", "jp", "", "de", "xx"];
 
     public override float PictureTime => 1.5f;
 
@@ -59,13 +62,13 @@ public class ChampionshipScene : LobbyScene
                 UserName = Names[place % Names.Length],
                 Score = score,
                 AvatarId = 1 + place % 12,
-                Status = score < league.ScoreThreshold ? UserChampResultStatus.None : place switch
-                {
-                    0 => UserChampResultStatus.Winner,
-                    < 4 => UserChampResultStatus.Awardee,
-                    < 12 => UserChampResultStatus.Participant,
-                    _ => UserChampResultStatus.Loser,
-                },
+                CountryCode = Countries[place % Countries.Length],
+                Badges = place % 3 == 0 ? new() { Flags = UserBadgesFlags.VipPass, VipMonthsCount = place, KillAssistCount = place * 100, ChampionCount = place == 0 ? 3 : 0 } : new(),
+                Status = score < league.ScoreThreshold ? UserChampResultStatus.None
+                    : place < league.Places![0] ? UserChampResultStatus.Winner
+                    : place < league.Places[0] + league.Places[1] ? UserChampResultStatus.Awardee
+                    : place < league.Places[0] + league.Places[1] + league.Places[2] ? UserChampResultStatus.Participant
+                    : UserChampResultStatus.Loser,
             };
         })];
     }

@@ -32,10 +32,13 @@ public interface IPrivacyPolicyApplier
 public sealed class PrivacyPolicyApplier(IUserProfileController userProfile, IGameServerState serverState, IUIManager uiManager) : IPrivacyPolicyApplier
 {
     private PrivacyPolicyModel? _model;
+    private long _askedId;
 
     public bool IsUserAgreed { get; set; }
 
-    public bool IsAccepted => serverState.PrivacyPolicyVersion == userProfile.PrivacyPolicyVersion || IsUserAgreed;
+    /// <summary>Whoever begins anew, or changes to another account, answers for that one.</summary>
+    public bool IsAccepted => serverState.PrivacyPolicyVersion == userProfile.PrivacyPolicyVersion
+        || (IsUserAgreed && _askedId == userProfile.ProfileId);
 
     public IEnumerator<YieldData> Verify()
     {
@@ -46,7 +49,7 @@ public sealed class PrivacyPolicyApplier(IUserProfileController userProfile, IGa
         _model = uiManager.ShowView<PrivacyPolicyViewModel, PrivacyPolicyModel>();
         while (_model is { IsAccepted: null })
             yield return 0f;
-        IsUserAgreed = _model?.IsAccepted == true;
+        (IsUserAgreed, _askedId) = (_model?.IsAccepted == true, userProfile.ProfileId);
         // A player who has failed to agree is asked again when he comes back.
         CancelVerification();
     }

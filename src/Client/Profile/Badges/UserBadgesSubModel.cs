@@ -4,6 +4,7 @@ using Core.Reactive;
 using Game.Common.Definitions;
 using Game.Common.Entities.Badges;
 using Microsoft.Extensions.Logging;
+using Screens.Formatting;
 
 namespace Client.Profile.Badges;
 
@@ -35,9 +36,9 @@ public sealed partial class UserBadgesSubModel(ILogger log) : SubModelBase<UserB
         var levels = BaseDataFacade.Instance.BadgesModel;
         badges ??= new UserBadgesEntry();
         (Flags, TopLeagueCount, ChampionCount) = (badges.Flags, badges.TopLeagueCount, badges.ChampionCount);
-        TopLeagueBadgeLevel = levels.GetProLevel(badges.TopLeagueCount);
-        KroblePassBadgeLevel = levels.GetKroblePassLevel(badges.KroblePassCount);
-        VipPassBadgeLevel = levels.GetVipPassLevel(badges.VipMonthsCount);
+        TopLeagueBadgeLevel = Flags.HasFlag(UserBadgesFlags.TopLeague) ? levels.GetProLevel(badges.TopLeagueCount) : 0;
+        KroblePassBadgeLevel = Flags.HasFlag(UserBadgesFlags.KroblePass) ? levels.GetKroblePassLevel(badges.KroblePassCount) : 0;
+        VipPassBadgeLevel = Flags.HasFlag(UserBadgesFlags.VipPass) ? levels.GetVipPassLevel(badges.VipMonthsCount) : 0;
         KillAssistBadgeLevel = levels.GetKillerLevel(badges.KillAssistCount);
         ChampionBadgeLevel = levels.GetChampionLevel(badges.ChampionCount);
     }
@@ -50,21 +51,47 @@ public sealed partial class UserBadgesSubModel(ILogger log) : SubModelBase<UserB
     }
 }
 
-/// <summary>A picture for each badge, and none for those that the player doesn't have.</summary>
+/// <summary>A picture for each badge, and which of them the player has.</summary>
 public sealed partial class UserBadgesSubViewModel(UserBadgesSubModel model, ILogger log)
     : SubViewModelBase<UserBadgesSubModel, UserBadgesSubViewModel>(model, log)
 {
     private const int MaxLevel = 5;
 
-    public string? TopLeagueIcon => Find(Model.Flags, UserBadgesFlags.TopLeague, "top_league", Model.TopLeagueBadgeLevel);
+    /// <summary>Those that he has. Among champions nobody talks about having been there.</summary>
+    public string[] ActiveBadgesStates =>
+    [
+        .. IsVipPassBadgeActive ? ["Vip-State"] : Array.Empty<string>(),
+        .. IsKroblePassBadgeActive ? ["KroblePass-State"] : Array.Empty<string>(),
+        .. IsKillAssistBadgeActive ? ["KillAssist-State"] : Array.Empty<string>(),
+        .. IsChampionBadgeActive ? ["Champion-State"] : IsTopLeagueBadgeActive ? ["Profi-State"] : Array.Empty<string>(),
+    ];
 
-    public string? ChampionIcon => Find(Model.Flags, UserBadgesFlags.Champion, "champion", Model.ChampionBadgeLevel);
+    public bool IsVipPassBadgeActive => Model.Flags.HasFlag(UserBadgesFlags.VipPass);
 
-    public string? KroblePassIcon => Find(Model.Flags, UserBadgesFlags.KroblePass, "kroble_pass", Model.KroblePassBadgeLevel);
+    public bool IsKroblePassBadgeActive => Model.Flags.HasFlag(UserBadgesFlags.KroblePass);
 
-    public string? VipPassIcon => Find(Model.Flags, UserBadgesFlags.VipPass, "vip_pass", Model.VipPassBadgeLevel);
+    public bool IsTopLeagueBadgeActive => Model.Flags.HasFlag(UserBadgesFlags.TopLeague);
 
-    /// <summary>Who holds one has reached its first level, whatever he has counted.</summary>
-    private static string? Find(UserBadgesFlags held, UserBadgesFlags badge, string name, int level) =>
-        held.HasFlag(badge) ? $"badge_{name}_{Math.Clamp(level, 1, MaxLevel)}" : null;
+    public bool IsKillAssistBadgeActive => Model.KillAssistBadgeLevel > 0;
+
+    public bool IsChampionBadgeActive => Model.ChampionBadgeLevel > 0;
+
+    public string TopLeagueBadge => Find("top_league", Model.TopLeagueBadgeLevel);
+
+    public string ChampionBadge => Find("champion", Model.ChampionBadgeLevel);
+
+    public string KroblePassBadge => Find("kroble_pass", Model.KroblePassBadgeLevel);
+
+    public string VipPassBadge => Find("vip_pass", Model.VipPassBadgeLevel);
+
+    public string KillAssistBadge => Find("killer", Model.KillAssistBadgeLevel);
+
+    /// <summary>How often he has competed among the best.</summary>
+    public string TopLeagueCountLabel => Model.TopLeagueCount < 1 || Model.TopLeagueBadgeLevel < 1 ? "" : Model.TopLeagueCount.ToStringInvariant();
+
+    /// <summary>How often he has won there.</summary>
+    public string ChampionCountLabel => Model.ChampionCount < 1 ? "" : Model.ChampionCount.ToStringInvariant();
+
+    /// <summary>Who holds one has reached its first picture, whatever he has counted.</summary>
+    private static string Find(string name, int level) => $"badge_{name}_{Math.Clamp(level, 1, MaxLevel).ToStringInvariant()}";
 }

@@ -117,7 +117,7 @@ public sealed partial class BotEntity
     /// <summary>Where the surroundings push it, seen from the middle of the arena: it never strays far.</summary>
     private bool GoAside()
     {
-        SetNavigationPoint(MoveStrategy.MoveVector);
+        SetNavigationPoint(MoveStrategy.MoveVector + Post);
         return true;
     }
 
@@ -127,7 +127,7 @@ public sealed partial class BotEntity
         var way = actor.Position - Player.Position;
         SetNavigationPoint(MoveStrategy.EnemiesSurround < 2
             ? actor.Position
-            : MoveStrategy.MoveVector + way.normalized * BaseMagnitude);
+            : MoveStrategy.MoveVector + Post + way.normalized * BaseMagnitude);
         return true;
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Core.Client.Vellum;
 using Engine;
 using Engine.Ui;
@@ -31,6 +32,9 @@ public sealed class OverlaidScrollTemplateWidget : TankoBase
 
     /// <summary>Their children make one list.</summary>
     public IReadOnlyList<RectTransform> CollectionRoots { get; set; } = [];
+
+    /// <summary>The copy also lies over the row while that can be seen.</summary>
+    public bool FollowsRow { get; set; }
 
     /// <summary>The place of the row in the list.</summary>
     public int Index
@@ -80,7 +84,20 @@ public sealed class OverlaidScrollTemplateWidget : TankoBase
             TemplateRoot.Pivot = marker.Pivot;
             TemplateRoot.AnchoredPosition = marker.AnchoredPosition;
         }
-        TemplateRoot.SceneObject.SetActive(marker is not null);
+        else if (FollowsRow)
+        {
+            TemplateRoot.SetAnchors(Top.AnchorMin, Top.AnchorMax);
+            TemplateRoot.Pivot = Top.Pivot;
+            var way = ToParent(_target.Position) - ToParent(Top.Transform.Position);
+            TemplateRoot.AnchoredPosition = Top.AnchoredPosition + (Mode == PinMode.Vertical ? new Vector2(0f, way.Y) : new Vector2(way.X, 0f));
+        }
+        TemplateRoot.SceneObject.SetActive(marker is not null || FollowsRow);
+
+        Vector2 ToParent(Vector3 point)
+        {
+            var local = Top.Transform.Parent!.InverseTransformPoint(point);
+            return new Vector2(local.X, local.Y);
+        }
     }
 
     private void Resize(int axis, float size)

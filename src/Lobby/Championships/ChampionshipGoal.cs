@@ -1,0 +1,128 @@
+using System.Globalization;
+using Client.Rewards;
+using Game.Common.Entities.Champ;
+using Screens.Formatting;
+
+namespace Lobby.Championships;
+
+/// <summary>What the player's place wins, and how far the next group is.</summary>
+public sealed partial class ChampionshipGoalSubModel(
+    IStuffExtractorService stuffs,
+    IUserProfileController profile,
+    ModelCollection<RewardModel> ownRewards,
+    ModelCollection<RewardModel> nextRewards,
+    ILogger log) : SubModelBase<ChampionshipGoalSubModel>(log)
+{
+    private const int WinnerReward = 1;
+    private const int ParticipantReward = 3;
+
+    /// <summary>He is in the ranking at all.</summary>
+    [Observable] public partial bool IsShown { get; private set; }
+
+    /// <summary>From 0.</summary>
+    [Observable] public partial int Place { get; private set; }
+
+    /// <summary>The one to get, from 0. Below 0 it is about being ranked, and for the first about whoever follows him.</summary>
+    [Observable] public partial int NextPlace { get; private set; }
+
+    [Observable] public partial int Krobles { get; private set; }
+
+    /// <summary>What it takes; for the first what the second has.</summary>
+    [Observable] public partial int NextKrobles { get; private set; }
+
+    /// <summary>The league that the next group goes up to. Below 0 for none.</summary>
+    [Observable] public partial int NextLeague { get; private set; } = -1;
+
+    public ModelCollection<RewardModel> OwnRewards => ownRewards;
+
+    public ModelCollection<RewardModel> NextRewards => nextRewards;
+
+    public void Show(ClientChampSeasonInfo season, int leagueId, IReadOnlyList<ChampBinUserEntry> users)
+    {
+        ArgumentNullException.ThrowIfNull(users);
+        ownRewards.Clear();
+        nextRewards.Clear();
+        IsShown = false;
+        if (season.GetLeague(leagueId) is not { } league || users.FirstOrDefault(user => user.UserId == profile.ProfileId) is not { } own)
+            return;
+        (Place, Krobles) = (own.Place, own.Score);
+        var isRanked = own.Score >= league.ScoreThreshold;
+        // The first place behind the winners, behind those who go up, and behind those who get something.
+        int[] ends = [league.GetPlaces(0), league.GetPlaces(0) + league.GetPlaces(1), league.GetPlaces(0) + league.GetPlaces(1) + league.GetPlaces(2)];
+        var band = Array.FindIndex(ends, end => own.Place < end);
+        var next = !isRanked ? 2 : band < 0 ? 2 : Math.Max(0, band - 1);
+        NextPlace = !isRanked ? -1 : band == 0 ? 0 : ends[next] - 1;
+        NextKrobles = !isRanked ? league.ScoreThreshold
+            : own.Place == 0 ? users.FirstOrDefault(static user => user.Place == 1)?.Score ?? 0
+            // Whoever was there first stays in front.
+            : Math.Max(league.ScoreThreshold, (users.FirstOrDefault(user => user.Place == NextPlace)?.Score ?? 0) + 1);
+        if (isRanked && band >= 0)
+            Fill(ownRewards, league, WinnerReward + band);
+        Fill(nextRewards, league, isRanked ? WinnerReward + next : ParticipantReward);
+        var isGoingUp = isRanked && next < 2;
+        var promotion = stuffs.GetData(league.GetReward(0));
+        if (isGoingUp && promotion is not null && !LeagueRewardsSubModel.IsReceived(profile, promotion, league.GetReward(0), leagueId))
+            nextRewards.AddNew(promotion, static (thing, tile) => tile.InitializeFromData(thing));
+        NextLeague = isGoingUp && season.GetLeague(leagueId + 1) is not null ? leagueId + 1 : -1;
+        IsShown = true;
+    }
+
+    protected override void OnDispose()
+    {
+        ownRewards.Clear();
+        nextRewards.Clear();
+    }
+
+    private void Fill(ModelCollection<RewardModel> tiles, ClientChampLeagueInfo league, int slot) =>
+        tiles.AddRange(stuffs.GetParts(league.GetReward(slot)), static (thing, tile) => tile.InitializeFromData(thing));
+}
+
+/// <inheritdoc cref="ChampionshipGoalSubModel"/>
+public sealed partial class ChampionshipGoalSubViewModel(
+    ChampionshipGoalSubModel model,
+    ILocalizer localizer,
+    IChampionshipResourceHelper pictures,
+    ViewModelCollection<RewardViewModel, RewardModel> ownRewards,
+    ViewModelCollection<RewardViewModel, RewardModel> nextRewards,
+    ILogger log) : SubViewModelBase<ChampionshipGoalSubModel, ChampionshipGoalSubViewModel>(model, log)
+{
+    public bool IsAvailable => Model.IsShown;
+
+    /// <summary>How much is missing, or for the first how much he is ahead.</summary>
+    public string NextLabel => Model.NextPlace < 0 ? Format("CHAMPIONSHIP_TO_RANKING", Model.NextKrobles - Model.Krobles)
+        : IsFirst ? Format("CHAMPIONSHIP_AHEAD", Model.Krobles - Model.NextKrobles)
+        : Format("CHAMPIONSHIP_TO_PLACE", Model.NextKrobles - Model.Krobles, Model.NextPlace + 1);
+
+    public string ProgressLabel =>
+        IsFirst ? Model.Krobles.ToStringInvariant() : $"{Model.Krobles.ToStringInvariant()}/{Model.NextKrobles.ToStringInvariant()}";
+
+    public float Progress => IsFirst || Model.NextKrobles < 1 ? 1f : (float)Model.Krobles / Model.NextKrobles;
+
+    public string PlaceLabel => Format("CHAMPIONSHIP_PLACE_WINS", Model.Place + 1);
+
+    public bool HasNextLeague => Model.NextLeague >= 0;
+
+    public string? NextLeagueSprite => HasNextLeague ? pictures.GetSpriteForLeague(Model.NextLeague) : null;
+
+    public string NextLeagueLabel => HasNextLeague ? localizer.Localize($"LEAGUE_{Model.NextLeague.ToStringInvariant()}_HEADER") : "";
+
+    public ViewModelCollection<RewardViewModel, RewardModel> OwnRewards => ownRewards;
+
+    public ViewModelCollection<RewardViewModel, RewardModel> NextRewards => nextRewards;
+
+    private bool IsFirst => Model.Place == 0 && Model.NextPlace == 0;
+
+    protected override void OnInitialize()
+    {
+        ownRewards.Bind(Model.OwnRewards);
+        nextRewards.Bind(Model.NextRewards);
+    }
+
+    protected override void OnDispose()
+    {
+        ownRewards.Unbind();
+        nextRewards.Unbind();
+    }
+
+    private string Format(string key, params object[] numbers) => string.Format(CultureInfo.InvariantCulture, localizer.Localize(key), numbers);
+}
