@@ -160,11 +160,9 @@ public sealed partial class BattlePassViewModel(
 
     private void OnBought(GoodDef good, RewardBundle? bundle)
     {
+        // Whoever is refused hears of it anyway.
         if (bundle is null)
-        {
-            uiManager.NonCriticalErrorNotification();
             return;
-        }
         var season = Model.Season!;
         new GameViewEventBattlePassOfferBought(season.Id, season.GetDaysFromStart(), good.Id, good.CurrencyAmount).Publish();
         new GameViewEventBattlePassCongratulationPopupAppear().Publish();

@@ -105,15 +105,15 @@ public sealed partial class AvatarsGroupViewModel(ViewModelCollection<AvatarView
     protected override void OnDispose() => avatars.Unbind();
 }
 
-public sealed partial class AvatarViewModel(IUIManager uiManager, ILocalizer localizer, IDevToolSettings devToolSettings, AvatarModel model, ILogger log)
+public sealed partial class AvatarViewModel(
+    IUIManager uiManager, ILocalizer localizer, IDevToolSettings devToolSettings, AvatarModel model, ILogger log)
     : ViewModelBase<AvatarModel, AvatarViewModel>(model, log)
 {
-    /// <summary>For developers.</summary>
-    public bool ShowAvatarId { get; } = devToolSettings.MetaSettings.ShowDebugInfo;
+    public string? PlayerAvatarSprite => PlayerPictures.GetAvatar(Model.Id);
 
     public string AvatarIdLabel => Model.Id.ToStringInvariant();
 
-    public string? PlayerAvatarSprite => PlayerPictures.GetAvatar(Model.Id);
+    public bool ShowAvatarId { get; } = devToolSettings.MetaSettings.ShowDebugInfo;
 
     public bool IsLocked => !Model.IsAvailable;
 

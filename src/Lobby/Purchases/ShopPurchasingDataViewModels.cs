@@ -148,6 +148,9 @@ public abstract partial class ShopPurchasingDataOfferViewModelBase<TModel, TSelf
     protected override void OnInitialize() =>
         Model.When(model => model.CurrentGood).StartWith(Model.CurrentGood).Subscribe(UpdateGood).AddTo(Model.CompositeDisposable);
 
+    /// <summary>For the log.</summary>
+    protected abstract string MisfitMessage { get; }
+
     /// <returns>The greatest first; none if there are more or fewer than fit in.</returns>
     protected abstract StuffData[]? FindThings(StuffData stuff);
 
@@ -160,7 +163,7 @@ public abstract partial class ShopPurchasingDataOfferViewModelBase<TModel, TSelf
             if (FindThings(stuff) is { } found)
                 things = found;
             else
-                Log.Error($"The things of offer {good.GoodDef.Id} don't fit into its window");
+                Log.Error(MisfitMessage);
         }
         var visitor = Array.Find(things, static thing => thing.Type == ClientStuffType.Character);
         Visitor = visitor is null ? null : Showcase.Localizer.Localize(visitor.LabelLocalizationKey);
@@ -176,6 +179,8 @@ public abstract partial class ShopPurchasingDataOfferViewModelBase<TModel, TSelf
 public sealed class ShopPurchasingDataOfferViewModel(ShopPurchasingDataOfferModel model, PurchaseShowcase showcase)
     : ShopPurchasingDataOfferViewModelBase<ShopPurchasingDataOfferModel, ShopPurchasingDataOfferViewModel>(model, showcase)
 {
+    protected override string MisfitMessage => $"{nameof(ShopPurchasingDataOfferViewModel)} VM supports only two or three stuffs in offer";
+
     protected override StuffData[]? FindThings(StuffData stuff) =>
         stuff.Data.GetValueOrDefault("SetData") is StuffData?[] { Length: 2 or 3 } things ? [.. things.OfType<StuffData>()] : null;
 }
@@ -184,6 +189,8 @@ public sealed class ShopPurchasingDataOfferViewModel(ShopPurchasingDataOfferMode
 public sealed class ShopPurchasingDataOfferMediumViewModel(ShopPurchasingDataOfferMediumModel model, PurchaseShowcase showcase)
     : ShopPurchasingDataOfferViewModelBase<ShopPurchasingDataOfferMediumModel, ShopPurchasingDataOfferMediumViewModel>(model, showcase)
 {
+    protected override string MisfitMessage => $"This {nameof(ShopPurchasingDataOfferMediumViewModel)} VM support only one stuff in offer";
+
     protected override StuffData[]? FindThings(StuffData stuff) => !stuff.Data.TryGetValue("SetData", out var things) ? [stuff]
         : things is StuffData?[] and [{ } only] ? [only]
         : null;

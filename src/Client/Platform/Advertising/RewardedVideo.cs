@@ -108,6 +108,6 @@ public sealed class RewardedVideo : IDisposable
             return;
         _isWaiting = false;
         _failed.OnNext(type);
-        GameEventAdEx.GameEventAdVideoError(_placement, _screen, code).Publish();
+        GameEventAdEx.GameEventAdVideoErrorWithReward(_placement, _screen, Reward.StuffId, Reward.Amount, code).Publish();
     }
 }

@@ -13,6 +13,9 @@ public sealed partial class BotEntity
 
     private bool IsTooFarAhead => _surplus > 0f;
 
+    /// <summary>From where it sees its surroundings: it leaves the middle, where the krobles are, to whoever is behind.</summary>
+    private Vector2 Post => IsTooFarAhead ? Player.Position : Vector2.zero;
+
     private float Pause => Math.Min(LongestPause, Parameters.WeaponShotFrequency + Parameters.PauseForLead * _surplus);
 
     /// <summary>By how many percent of the score it is further ahead than it wants. Without users it plays as well as it can.</summary>
