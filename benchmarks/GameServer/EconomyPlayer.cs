@@ -73,6 +73,8 @@ internal sealed partial class EconomyPlayer : IDisposable
         ShopRequests.Register(_requests);
         TreasuryRequests.Register(_requests);
         var save = NewPlayers.Create(_clock.Now, _random, isTaught: false);
+        // He needs nobody to show him around.
+        save.Profile.IsMetaTutorialSkipped = true;
         _store.Add(AccountTypeCode.Device, "", save);
         _player = new Player(save);
         // The two scripted matches.

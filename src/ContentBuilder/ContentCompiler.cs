@@ -59,6 +59,7 @@ public static class ContentCompiler
     {
         var faults = new Faults();
         var source = ContentSource.Read(GetFolder(contentFolder, DesignFolder), faults);
+        CustomSortToolByAxis.Apply(source, faults);
         var texts = TextTable.Read(GetFolder(contentFolder, TextsFolder), faults);
         // A missing template, for one, would give a fault for each of its fields.
         faults.ThrowIfAny();

@@ -184,6 +184,9 @@ internal sealed class GameWorld
     /// <summary>What the player has chosen, if it is still on.</summary>
     public HostMode GetMode(Player player)
     {
+        // Developers need not be through with their first matches.
+        if (player.WantedMode is { } wanted)
+            return FindMode(wanted)!;
         if (FirstMatches.GetWithBots(player.Profile) is { } first)
             return FindMode(first)!;
         var profile = player.Profile;
@@ -277,7 +280,7 @@ internal sealed class GameWorld
                     Move(player, player.Battle == battle ? battle : _lobby);
             });
         }
-        else if (wanted is RoomTypeCode.Null or RoomTypeCode.MatchMaking && FindScripted(player) is { } scripted)
+        else if ((wanted == RoomTypeCode.Null || (wanted == RoomTypeCode.MatchMaking && player.WantedMode is null)) && FindScripted(player) is { } scripted)
             Move(player, new TutorialRoom(scripted));
         else if (wanted == RoomTypeCode.MatchMaking && !player.HasJustLearned)
             Move(player, FindQueue(player));

@@ -62,6 +62,7 @@ public class BrokenContentTests
         { Nappo, "\"Simple\"", "77", "CharacterDefs nappo, Difficulty: 77 is no " },
         { Nappo, "\"Simple\"", "\"Simple, Hard\"", "CharacterDefs nappo, Difficulty: \"Simple, Hard\" is none of Simple" },
         { "design/levels/sandpit.json", "\"sandcastle\", \"Position\": [0, 0]", "\"sandcastle\", \"Position\": [1e30, 0]", "Position.1: 1e30 is not between -100 and 100" },
+        { "design/levels/crossing.json", "\"kite\", ", "\"kite\", \"$center\": 2, ", "LevelDefs 801: $center needs two numbers" },
         { "design/modes/teams.json", "\"TeamCount\": 2", "\"TeamCount\": 2147483647", "TeamCount: 2147483647 is not between 0 and 16" },
         { "design/meta/passes.json", "\"PremiumGoodId\": \"@GoodDefs/second season pass\",", "", "meta/passes.json: BattlePassDef: season 2 needs a PremiumGoodId" },
         { "design/meta/shop.json", "\"SoftCurrencyGameStoreGoodIds\": [", "\"SoftCurrencyGameStoreGoodIds\": [0, ", "meta/shop.json: CurrencyDef, SoftCurrencyGameStoreGoodIds: 0 is none of the rows" },

@@ -92,6 +92,18 @@ public class ContentTests
         Assert.Empty(names.Except(Directory.GetFiles(drawings, "*.svg").Select(Path.GetFileNameWithoutExtension)));
     }
 
+    [Theory]
+    [InlineData("2", -9999)]
+    [InlineData("8", 9999)]
+    [InlineData("9.5", 9999)]
+    public void WhatLiesAboveALineIsDrawnBehindTheRest(string line, int order)
+    {
+        using var content = new ContentFolder();
+        content.Replace("design/levels/crossing.json", "\"kite\", ", $"\"kite\", \"$center\": [0, {line}], ");
+        var placed = ContentCompiler.Compile(content.Path).Definitions.LevelDefs.SelectMany(static level => level.Objects);
+        Assert.Equal(order, placed.Single(static thing => thing is { DefName: "kite", Position: { x: 5.6f, y: 8f } }).OrderInLayer);
+    }
+
     private static IEnumerable<Vector2> Places(InteractiveObjectSettings settings) =>
     [
         .. settings.PlayerSpawnZones.Select(static zone => zone.SpawnArea.center),

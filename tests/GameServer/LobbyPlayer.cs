@@ -1,5 +1,6 @@
 using System.Buffers;
 using System.IO.Pipelines;
+using System.Net;
 using ContentBuilder;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Account;
@@ -43,7 +44,11 @@ internal sealed class LobbyPlayer : IDisposable
         var save = NewPlayers.Create(now, new Random(1));
         prepare?.Invoke(save);
         _store.Add(AccountTypeCode.Device, "device", save);
-        var connection = new PlayerConnection(new DefaultConnectionContext { Transport = new Line(new Pipe().Reader, _answers.Writer) });
+        var connection = new PlayerConnection(new DefaultConnectionContext
+        {
+            Transport = new Line(new Pipe().Reader, _answers.Writer),
+            RemoteEndPoint = new IPEndPoint(IPAddress.Parse("192.0.2.1"), 1),
+        });
         _ = connection.RunAsync(static _ => ValueTask.CompletedTask);
         Player = new Player(save);
         Player.Session = new Session(connection) { IsIdentified = true, Player = Player };

@@ -1,5 +1,6 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
@@ -53,6 +54,19 @@ public sealed class RequestTests : IAsyncLifetime
             Assert.Equal(expected, (await client.RequestAsync(new PlayerMessage.ChangeGameModeC2S { GameMode = slot.CurrentGameMode })).Status);
             Assert.Equal(expected, (await client.RequestAsync(new PlayerMessage.ClaimGmSlotRewardC2S { SlotIndex = slot.Index })).Status);
         }
+    }
+
+    [Theory]
+    [InlineData("User", RoomTypeCode.Tutorial, GameModeCode.Tutorial)]
+    [InlineData("Admin", RoomTypeCode.MatchMaking, GameModeCode.DevMode)]
+    public async Task Only_developers_choose_what_they_play_first(string role, RoomTypeCode room, GameModeCode mode)
+    {
+        using var server = await ServerProcess.StartAsync(Path.Combine(_store, "newcomers"), "--lessons", "on", "--role", role);
+        using var client = await TestClient.SignInAsync(server, "device");
+        await client.RequestAsync(new PlayerMessage.ChangeGameModeC2S { GameMode = GameModeCode.DevMode });
+        client.Send(new PlayerMessage.JoinRoomC2S { RequestedRoomType = RoomTypeCode.MatchMaking });
+        var joined = (await client.ReceiveAsync<PlayerMessage.JoinRoomS2C>()).Descriptor!.Descriptor!;
+        Assert.Equal((room, mode), (joined.RoomType, joined.GameModeIdent.Mode));
     }
 
     [Fact]

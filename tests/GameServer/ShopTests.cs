@@ -180,6 +180,7 @@ public class ShopTests
     {
         using var player = new LobbyPlayer(Wednesday, static save => save.Profile.IsMetaTutorialSkipped = false);
         Assert.Null(player.Profile.SpecialOffer);
+        player.Change(static save => NewPlayers.Choose(save, BaseDataFacade.Instance.CharacterDefs.Values.First(static character => character.Name == "blotta"), Wednesday));
         player.Send(new PlayerMessage.SaveCompletedScenarioC2S { ScenarioId = 4 });
         player.Now += TimeSpan.FromMinutes(1);
         Assert.NotEmpty(player.Profile.SpecialOffer!.Slots!);

@@ -94,6 +94,23 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, (await JoinAsync(friend, changed.Token!)).Code);
     }
 
+    /// <summary>Who tries on isn't even told when he has found one.</summary>
+    [Fact]
+    public void NobodyFindsATeamByTryingCodes()
+    {
+        using var player = new LobbyPlayer(DateTime.UtcNow);
+        var token = Join("").TeamInviteToken!;
+        // Right ones cost nothing.
+        foreach (var (code, answer) in new[] { (token, TeamInviteJoinCode.TeamJoinSuccess), ("222222", TeamInviteJoinCode.TeamNotExists) })
+        {
+            for (var i = 0; i < 100; i++)
+                Assert.Equal(answer, Join(code).Code);
+        }
+        Assert.Equal(TeamInviteJoinCode.TeamNotExists, Join(token).Code);
+
+        PlayerMessage.TeamInviteCreateOrJoinS2C Join(string code) => player.Ask(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = code });
+    }
+
     private static async Task<string> FoundAsync(TestClient client) => (await JoinAsync(client, "")).TeamInviteToken!;
 
     private static Task<PlayerMessage.TeamInviteCreateOrJoinS2C> JoinAsync(TestClient client, string token) =>

@@ -121,6 +121,27 @@ internal sealed class TestGame : IDisposable
         .Single(button => button.SceneObject.Name == name)
         .RectTransform);
 
+    /// <summary>Whatever is there now.</summary>
+    public void ClickAt(RectTransform target)
+    {
+        var camera = target.SceneObject.GetComponentInParent<Canvas>()!.Camera!;
+        InputDevices.MoveMouse(camera.WorldToScreen(target.WorldArea.Center));
+        InputDevices.Press(Key.MouseLeft);
+        _host.Step(0.02f);
+        InputDevices.Release(Key.MouseLeft);
+        _host.Step(0.02f);
+    }
+
+    /// <summary>The server has a moment to answer.</summary>
+    public void Run(float seconds)
+    {
+        for (var time = 0f; time < seconds; time += 0.02f)
+        {
+            _host.Step(0.02f);
+            Thread.Sleep(2);
+        }
+    }
+
     public void Press(Key key) => ScreenInput.Press(_host, key);
 
     /// <summary>Into the field that gets the keys.</summary>
@@ -158,8 +179,8 @@ internal sealed class TestGame : IDisposable
     private Preferences ReadPreferences(string player)
     {
         var preferences = new Preferences(Path.Combine(_folder, $"{player}.json"));
-        // An offer has just opened by itself: the next would lie over the buttons.
-        preferences.SetString("OfferStateInfo", $$"""{"LastOfferPopupDateTime":"{{DateTime.UtcNow:O}}","LastShowedOfferId":91}""");
+        // An offer has opened by itself not long ago: the next would lie over the buttons.
+        preferences.SetString("OfferStateInfo", $$"""{"LastOfferPopupDateTime":"{{DateTime.UtcNow.AddMinutes(-2):O}}","LastShowedOfferId":91}""");
         return preferences;
     }
 
@@ -170,7 +191,8 @@ internal sealed class TestGame : IDisposable
             Path.Combine(AppContext.BaseDirectory, "content", GameContent.TextsFile),
             _preferences,
             new RxFacade(),
-            typeof(MetaRoom).Assembly));
+            typeof(MetaRoom).Assembly,
+            typeof(TestGame).Assembly));
         client.ShowLoading();
         client.Launch(_config);
         return client;

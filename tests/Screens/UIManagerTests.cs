@@ -78,6 +78,14 @@ public class UIManagerTests
         Assert.Equal("a*", _screens.Shown);
     }
 
+    [Fact]
+    public void AScreenThatHidesItselfLeavesTheFocusToThoseBelow()
+    {
+        Play("a@main_1 b@console_2");
+        _screens["b"].IsShown = false;
+        Assert.Equal("a*", _screens.Shown);
+    }
+
     [Theory]
     [InlineData(true, "popup* main")]
     [InlineData(false, "popup* main other")]

@@ -24,7 +24,7 @@ public sealed partial class DeepLinkProvider(IVellumAppAdapter appAdapter, ILoca
     : ReactiveObject<IDeepLinkProvider>, IDeepLinkProvider, IAppService
 {
     // A whole link, for developers.
-    private const string TestLink = "test_deeplink";
+    public const string TestLink = "test_deeplink";
     private const string TeamLink = "teamfight";
 
     private bool _isInitialized;

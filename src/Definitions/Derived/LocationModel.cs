@@ -45,6 +45,9 @@ public sealed class LocationModel
 
     public bool LocationExists(int locationId) => _enemySettings.ContainsKey(locationId);
 
+    /// <summary>Whether any arena has as many variants.</summary>
+    public bool HasIndex(int dynamicId) => _enemySettings.Keys.Any(id => LocationIdHelper.DecodeLocationId(id).DynamicId == dynamicId);
+
     /// <summary>Takes a static location id.</summary>
     public bool LocationStaticExists(int locationId) => _levelDefs.ContainsKey(locationId);
 

@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using GameServer.Connections;
@@ -25,6 +26,8 @@ internal sealed class Player(PlayerSave save)
     public Team? Team { get; set; }
 
     /// <summary>What a developer has chosen for the matches to come.</summary>
+    public GameModeCode? WantedMode { get; set; }
+
     public int? WantedLeague { get; set; }
 
     public int? WantedLocation { get; set; }

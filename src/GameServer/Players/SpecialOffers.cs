@@ -13,9 +13,6 @@ namespace GameServer.Players;
 /// </summary>
 internal static class SpecialOffers
 {
-    // The lesson after which the lobby is the player's own.
-    private const int LastLesson = 4;
-
     /// <summary>How often a place is tried for which there was no offer.</summary>
     private static readonly TimeSpan Patience = TimeSpan.FromHours(1);
 
@@ -26,7 +23,7 @@ internal static class SpecialOffers
     public static bool Update(PlayerSave save, DateTime now, HostShop rules)
     {
         var profile = save.Profile;
-        if (profile.OnboardBattleCount is not null || !(profile.IsMetaTutorialSkipped || profile.CompletedScenarios.Contains(LastLesson)))
+        if (profile.OnboardBattleCount is not null || !(profile.IsMetaTutorialSkipped || profile.CompletedScenarios.Contains(LobbyLessons.PlayingFriend)))
             return false;
         var groups = BaseDataFacade.Instance.Shop.SpecialOffers.Values.GroupBy(static offer => offer.GroupId).ToArray();
         var slots = (profile.SpecialOffer ??= new()).Slots ??= [];

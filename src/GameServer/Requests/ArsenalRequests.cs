@@ -79,6 +79,7 @@ internal static class ArsenalRequests
                 return false;
             }
         }
+        LobbyLessons.Update(profile);
         change.Accept();
         return true;
     }

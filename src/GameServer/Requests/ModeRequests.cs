@@ -23,6 +23,8 @@ internal static class ModeRequests
             if (!isKnownToDeveloper && !world.Schedule.IsOffered(request.GameMode, change.Profile, world.Now))
                 return new PlayerMessage.ChangeGameModeS2C();
             change.Profile.CurrentGameMode = request.GameMode;
+            if (isKnownToDeveloper)
+                change.Player.WantedMode = request.GameMode;
             change.Accept();
             return new PlayerMessage.ChangeGameModeS2C { Status = StatusCode.Ok };
         });

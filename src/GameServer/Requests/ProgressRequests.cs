@@ -21,6 +21,7 @@ internal static class ProgressRequests
                 || !BaseDataFacade.Instance.TrophyRoadDef.GoalsByIds.TryGetValue(request.GoalId, out var goal))
                 return new PlayerMessage.GetTrophyRoadRewardS2C { Rewards = [] };
             change.Profile.ReachedTrGoals[request.GoalId] = true;
+            LobbyLessons.Update(change.Profile);
             return new PlayerMessage.GetTrophyRoadRewardS2C { Status = StatusCode.Ok, Rewards = Give(change, goal.Reward, goal.BonusReward) };
         });
 
@@ -43,7 +44,7 @@ internal static class ProgressRequests
         requests.On((Player player, PlayerMessage.SaveCompletedScenarioC2S message) =>
         {
             var change = new ProfileChange(player);
-            if (change.Profile.CompletedScenarios.Contains(message.ScenarioId))
+            if (change.Profile.CompletedScenarios.Contains(message.ScenarioId) || !LobbyLessons.CanBeSaved(change.Profile, message.ScenarioId))
                 return;
             change.Profile.CompletedScenarios.Add(message.ScenarioId);
             world.Apply(change);

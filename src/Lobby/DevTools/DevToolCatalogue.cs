@@ -8,7 +8,6 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Room;
-using Game.Common.Helpers;
 using Lobby.Purchases;
 using Screens.Formatting;
 using Screens.Storage;
@@ -18,12 +17,16 @@ namespace Lobby.DevTools;
 /// <summary>Everything that the console offers, in its order. What a tool needs is found when it is made, so that one that lacks something fails alone.</summary>
 internal static class DevToolCatalogue
 {
+    // The code of a team comes last.
+    private const string TeamLink = "https://localhost/dl/teamfight/";
+
     private static readonly DevToolAccess Language = For(DevToolCategory.Language, RoomTypeCode.Meta);
     private static readonly DevToolAccess Meta = For(DevToolCategory.Meta, RoomTypeCode.Meta);
     private static readonly DevToolAccess DevMode = For(DevToolCategory.DevMode, RoomTypeCode.Battle);
     private static readonly DevToolAccess GameMode = For(DevToolCategory.GameMode, RoomTypeCode.Meta);
     private static readonly DevToolAccess MapAndLvl = For(DevToolCategory.MapAndLvl, RoomTypeCode.Meta);
     private static readonly DevToolAccess Test = For(DevToolCategory.Common, RoomTypeCode.Battle, RoomTypeCode.Meta);
+    private static readonly DevToolAccess TeamLinks = For(DevToolCategory.Common, RoomTypeCode.Meta);
     private static readonly DevToolAccess ServerApi = For(DevToolCategory.ServerApi, RoomTypeCode.Meta);
 
     public static IReadOnlyList<DevToolEntry> Entries { get; } =
@@ -119,19 +122,7 @@ internal static class DevToolCatalogue
         {
             GameModeCode.BattleNewbieLocation0, GameModeCode.BattleNewbieLocation1, GameModeCode.BattleNewbieLocation2, GameModeCode.BattleForKrobles,
             GameModeCode.FlagCapture, GameModeCode.BattleForKroblesHardcore, GameModeCode.CoopHotSpot, GameModeCode.CoopLama, GameModeCode.DevMode,
-        }.Select(static mode => Button(
-            GameMode,
-            mode.ToString(),
-            services =>
-            {
-                var next = services.Resolve<IDebugApiTool>();
-                return () => next.ChangeGameMode(mode);
-            },
-            services =>
-            {
-                var server = services.Resolve<IGameServerState>();
-                return () => server.ZoviGameModes.Any(known => known.Mode == mode);
-            }));
+        }.Select(static mode => Button<IDebugApiTool>(GameMode, mode.ToString(), next => next.ChangeGameMode(mode)));
 
     private static IEnumerable<DevToolEntry> Locations => Enumerable.Range(-1, 6).Select(static index => Button(
         MapAndLvl,
@@ -141,14 +132,7 @@ internal static class DevToolCatalogue
             var next = services.Resolve<IDebugApiTool>();
             return () => next.ChangeLocationIndex(index);
         },
-        services =>
-        {
-            var (server, profile) = (services.Resolve<IGameServerState>(), services.Resolve<IUserProfileController>());
-            return () => index < 0 || server.ZoviGameModes.Where(mode => mode.Mode == profile.CurrentGameMode)
-                .SelectMany(static mode => mode.Locations ?? [])
-                .Any(location => BaseDataFacade.Instance.Location.LocationExists(
-                    LocationIdHelper.EncodeLocationId(LocationIdHelper.DecodeLocationId(location).StaticId, index)));
-        }));
+        _ => () => index < 0 || BaseDataFacade.Instance.Location.HasIndex(index)));
 
     private static IEnumerable<DevToolEntry> Leagues => Enumerable.Range(-1, 4).Select(static league => Button<IDebugApiTool>(
         MapAndLvl, league < 0 ? "USE DEFAULT league (RND)" : $"Set league {league + 1}", next => next.ChangeLeague(league)));
@@ -159,6 +143,21 @@ internal static class DevToolCatalogue
         Button(Test, "Debug!", static _ => static () => Log.Debug("debug tools debug test text")),
         Button(Test, "Warning!", static _ => static () => Log.Warn("debug tools warning test text")),
         Button(Test, "Exception!!!", static _ => static () => throw new DebugException("Special test exception to crush game")),
+        Button<IVellumAppAdapter>(
+            For(DevToolCategory.Common, RoomTypeCode.Battle, RoomTypeCode.Meta, RoomTypeCode.Tutorial),
+            "Fake DeepLink",
+            static app => app.DebugDeepLinkInject(TeamLink + "debug")),
+        Button(TeamLinks, "DeepLink Set [LPP]", static services =>
+        {
+            var (preferences, app) = (services.Resolve<ILocalPlayerPrefs>(), services.Resolve<IVellumAppAdapter>());
+            return () => preferences.SetString(DeepLinkProvider.TestLink, TeamLink + app.SystemCopyBuffer);
+        }),
+        Button<ILocalPlayerPrefs>(TeamLinks, "DeepLink Unset [LPP]", static preferences => preferences.DeleteKey(DeepLinkProvider.TestLink)),
+        Button(TeamLinks, "DeepLink Force", static services =>
+        {
+            var (links, app) = (services.Resolve<IDeepLinkProvider>(), services.Resolve<IVellumAppAdapter>());
+            return () => links.ForceDeeplink(app.SystemCopyBuffer);
+        }),
     ];
 
     private static IEnumerable<DevToolEntry> ServerCommands =>

@@ -2,7 +2,9 @@ using Client.App.Notices;
 using Client.Events.Analytics;
 using Client.Skeletons;
 using Core.Client.Vellum.UI.Extensions;
+using Game.Client.DevTools;
 using Game.Common.Definitions.Models.Profile;
+using Screens.Formatting;
 
 namespace Lobby.Profile;
 
@@ -103,10 +105,15 @@ public sealed partial class AvatarsGroupViewModel(ViewModelCollection<AvatarView
     protected override void OnDispose() => avatars.Unbind();
 }
 
-public sealed partial class AvatarViewModel(IUIManager uiManager, ILocalizer localizer, AvatarModel model, ILogger log)
+public sealed partial class AvatarViewModel(
+    IUIManager uiManager, ILocalizer localizer, IDevToolSettings devToolSettings, AvatarModel model, ILogger log)
     : ViewModelBase<AvatarModel, AvatarViewModel>(model, log)
 {
     public string? PlayerAvatarSprite => PlayerPictures.GetAvatar(Model.Id);
+
+    public string AvatarIdLabel => Model.Id.ToStringInvariant();
+
+    public bool ShowAvatarId { get; } = devToolSettings.MetaSettings.ShowDebugInfo;
 
     public bool IsLocked => !Model.IsAvailable;
 

@@ -1,9 +1,10 @@
 using Autofac;
-using Client.App;
+using Client.Battle;
 using Client.Platform;
 using Client.Server;
 using Client.Tests.Battle;
 using Client.Tests.Server;
+using Client.Tests.Tutorial;
 using Core.Coroutines;
 using Engine.Storage;
 using Fight.Tests.Matches;
@@ -37,20 +38,8 @@ public sealed class OverlayTests : IDisposable
     public OverlayTests()
     {
         _room = new TestRoom(_match).Enter();
-        _facade.SetCore(_room.Room.Core!);
-        var server = new FakeServer();
-        var preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
         // Whoever is quick opens the console before there is anybody to see.
-        _overlay = new PVPDebugToolDrawer(
-            new DebugToolServices(
-                _settings,
-                new PingHandler(_coroutines, server, null!, NullLogger.Instance),
-                server,
-                new AsyncOperationBlocker(null!, _coroutines, NullLogger.Instance),
-                new ClientIdentity(preferences)),
-            _drawer,
-            _facade,
-            _room.Room);
+        _overlay = CreateOverlay(_room.Room);
         _overlay.Initialize();
         _overlay.Update();
     }
@@ -107,12 +96,40 @@ public sealed class OverlayTests : IDisposable
         Assert.Equal(before, _drawer.DebugDrawables);
     }
 
+    [Fact]
+    public void TheScriptedMatchNamesWhatClosesItsWays()
+    {
+        using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.DoesWhatHeIsShown);
+        using var overlay = CreateOverlay(match.Room);
+        for (var i = 0; i < 10; i++)
+            match.Frame();
+        _settings.CommonState.ShowObstacles = true;
+        overlay.Update();
+        foreach (var drawable in _drawer.DebugDrawables!)
+            drawable.Draw(_drawer);
+        Assert.Equal(8, _drawer.Take().Count(static shape => shape.Text.EndsWith("Collider", StringComparison.Ordinal)));
+    }
+
     public void Dispose()
     {
         _facade.Dispose();
         _room.Dispose();
         _match.Dispose();
         _coroutines.Dispose();
+    }
+
+    private PVPDebugToolDrawer CreateOverlay(BaseBattleRoom room)
+    {
+        _facade.SetCore(room.Core!);
+        var server = new FakeServer();
+        var preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
+        var services = new DebugToolServices(
+            _settings,
+            new PingHandler(_coroutines, server, null!, NullLogger.Instance),
+            server,
+            new AsyncOperationBlocker(null!, _coroutines, NullLogger.Instance),
+            new ClientIdentity(preferences));
+        return new PVPDebugToolDrawer(services, _drawer, _facade, room);
     }
 
     /// <summary>Nothing is there for the other tools, which must not keep these from being offered.</summary>

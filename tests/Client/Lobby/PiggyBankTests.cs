@@ -49,7 +49,7 @@ public sealed class PiggyBankTests
         using var stage = new VisualStage(lobby.Register);
         lobby.Open(stage);
         ScreenInput.Run(host, 0.2f);
-        var bank = stage.Canvas.SceneObject.GetComponentInChildren<View<TitleScreenViewModel>>()!.ViewModel!.ZoviGameModeSubViewModel!;
+        var bank = stage.Canvas.SceneObject.GetComponentInChildren<TitleScreenView>()!.ViewModel!.ZoviGameModeSubViewModel!;
         Assert.Equal((70f / 1200f, 25f / 200f), (bank.ProgressBarKrobleFillValue, bank.ProgressBarBattlePointFillValue));
     }
 

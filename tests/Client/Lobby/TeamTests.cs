@@ -12,6 +12,7 @@ using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Lobby.Teams;
+using Lobby.TitleScreen;
 using Screens.Tests;
 using Visual;
 using Visual.Lobby;
@@ -123,10 +124,14 @@ public sealed class TeamTests : IDisposable
     }
 
     [Fact]
-    public void TheMatchOfATeamBeginsAtOnce()
+    public void OneTeamIsEnoughAndItsMatchBeginsAtOnce()
     {
         Open();
         Tell(Own, Own, Ann);
+        _model.JoinGroup("DEF567");
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown("You are in a team already."));
+        Assert.Empty(_team.Server.Sent.OfType<PlayerMessage.TeamInviteCreateOrJoinC2S>());
         _team.Server.Push(new PlayerMessage.StartMatchS2C());
         Assert.Equal([RoomTypeCode.Battle], _team.Joined);
     }
@@ -148,6 +153,26 @@ public sealed class TeamTests : IDisposable
             Assert.False(ScreenInput.IsShown("This team is full."));
             _model.JoinGroup("ABC234");
         }
+    }
+
+    /// <summary>A click too many doesn't cost him his friends.</summary>
+    [Fact]
+    public void WhoeverIsInATeamIsAskedBeforeHePlaysAlone()
+    {
+        _stage = new VisualStage(_team.Register);
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        Run(0.5f);
+        ScreenInput.Click(_host, "PLAY");
+        Run(0.5f);
+        ScreenInput.Click(_host, "Cancel");
+        Run(0.5f);
+        Assert.Empty(_team.Joined);
+        Assert.Empty(_team.Server.Sent.OfType<PlayerMessage.TeamInviteLeaveC2S>());
+        ScreenInput.Click(_host, "PLAY");
+        Run(0.5f);
+        ScreenInput.Click(_host, "Leave");
+        Assert.Single(_team.Server.Sent.OfType<PlayerMessage.TeamInviteLeaveC2S>());
+        Assert.Equal([RoomTypeCode.MatchMaking], _team.Joined);
     }
 
     private void Open()

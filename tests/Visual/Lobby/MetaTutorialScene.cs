@@ -28,6 +28,7 @@ public sealed class MetaTutorialScene : TitleScreenScene
     {
         var profile = base.CreateProfile();
         var lesson = int.TryParse(Detail, out var number) ? number : (int)MetaTutorialSteps.UpgradeCharacter;
+        profile.IsMetaTutorialSkipped = false;
         profile.CompletedScenarios = [.. Enumerable.Range(1, (int)MetaTutorialSteps.FirstAbilityOptionSelect).Where(other => other < lesson).Select(static other => (byte)other)];
         foreach (var character in profile.Characters.Values)
             character.Cards = 200;

@@ -156,6 +156,8 @@ public sealed partial class RewardSeriesViewModel(
         switch (state)
         {
             case OpenChestState.Opened:
+                // The pause before it would end this one.
+                Run(null);
                 IsClickButtonBlocked = true;
                 break;
             case OpenChestState.Shown:

@@ -1,0 +1,24 @@
+using Game.Common.Definitions.Enums;
+using Game.Common.Protocol;
+
+namespace GameServer.Tests;
+
+public sealed class LobbyLessonTests
+{
+    private const int Blotta = 2;
+
+    /// <summary>A click that was refused teaches nothing, and who does it by himself needs no lesson.</summary>
+    [Fact]
+    public void Lessons_about_the_first_friend_are_learned_by_doing()
+    {
+        using var player = new LobbyPlayer(new DateTime(2026, 3, 4), static save => (save.Profile.IsMetaTutorialSkipped, save.Profile.ReachedTrGoals[1]) = (false, false));
+        foreach (byte lesson in (byte[])[1, 3, 4])
+            player.Send(new PlayerMessage.SaveCompletedScenarioC2S { ScenarioId = lesson });
+        Assert.Equal([1], player.Profile.CompletedScenarios);
+
+        player.Ask(new PlayerMessage.GetTrophyRoadRewardC2S { GoalId = 1 });
+        Assert.Equal([1, 3], player.Profile.CompletedScenarios);
+        player.Ask(new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [InventoryItemType.Character] = Blotta } });
+        Assert.Equal([1, 3, 4], player.Profile.CompletedScenarios);
+    }
+}
