@@ -3,17 +3,19 @@ using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace GameServer;
 
-/// <summary>Warnings and errors beside the output, which others may read.</summary>
+/// <summary>Beside the output, which others may read.</summary>
 internal sealed class ConsoleLogging : ILoggerProvider
 {
-    public ILogger GetLogger(Type type) => new Logger(type);
+    public LogLevel Least { get; set; } = LogLevel.Warning;
 
-    private sealed class Logger(Type type) : ILogger
+    public ILogger GetLogger(Type type) => new Logger(this, type);
+
+    private sealed class Logger(ConsoleLogging logging, Type type) : ILogger
     {
         public IDisposable? BeginScope<TState>(TState state)
             where TState : notnull => null;
 
-        public bool IsEnabled(LogLevel logLevel) => logLevel >= LogLevel.Warning;
+        public bool IsEnabled(LogLevel logLevel) => logLevel >= logging.Least;
 
         public void Log<TState>(LogLevel logLevel, EventId eventId, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
         {

@@ -19,12 +19,14 @@ const string Usage =
              --match MODE                  whoever signs in is in such a match with bots at once
              --character NAME              whom he plays there
              --speed N                     matches run so many times as fast
+             --log LEVEL                   how much it tells: Warning otherwise, Trace for all that bots are up to
              --clock TIME                  days and seasons go on from there: 2027-01-25T18:00
            kroble-server simulate [--mode N] [--players N] [--seed N]
              lets bots play a match, and tells how it went as a line of JSON
     """;
 
-LogManager.Initialize(new ConsoleLogging());
+var logging = new ConsoleLogging();
+LogManager.Initialize(logging);
 try
 {
     if (args.Any(static argument => argument is "--help" or "-h"))
@@ -35,7 +37,7 @@ try
     return args switch
     {
         ["simulate", .. var options] => Simulate(options),
-        ["serve", .. var options] => await ServeCommand.RunAsync(ServeOptions.Parse(options)),
+        ["serve", .. var options] => await Serve(ServeOptions.Parse(options)),
         _ => Fail("It can serve or simulate"),
     };
 }
@@ -47,6 +49,12 @@ catch (Exception exception) when (exception is ContentException or IOException o
 {
     Console.Error.WriteLine(exception.Message);
     return 1;
+}
+
+Task<int> Serve(ServeOptions options)
+{
+    logging.Least = options.Log;
+    return ServeCommand.RunAsync(options);
 }
 
 static int Fail(string message)

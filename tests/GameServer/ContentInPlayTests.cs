@@ -99,6 +99,12 @@ public sealed class ContentInPlayTests : IDisposable
         }
     }
 
+    /// <summary>What a weapon leaves on the ground hurts by the one number at the first shot and by the other at all later ones.</summary>
+    [Fact]
+    public void Puddles_of_weapons_hurt_alike_at_every_shot() => Assert.All(
+        BaseDataFacade.Instance.WeaponDefs.Values.Where(static def => def.AttackTypesFlag.HasFlag(WeaponDef.AttackTypes.EnemyTrapAttack)),
+        static def => Assert.Equal(def.AttributeBaseValues[AttributeType.WeaponDamage], def.AttributeBaseValues[AttributeType.WeaponDotDamage]));
+
     /// <summary>A digit too many or too few is felt in every match.</summary>
     [Fact]
     public void Numbers_of_weapons_and_perks_stay_near_those_of_others()

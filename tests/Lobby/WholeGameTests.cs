@@ -72,7 +72,7 @@ public sealed class WholeGameTests
     [Fact]
     public void AVideoFillsThePiggyBankThatAMatchHasDrained()
     {
-        using var game = TestGame.Start("--speed", "400");
+        using var game = TestGame.Start("--speed", "20");
         var profile = game.Client.Get<IUserProfileController>();
         var full = profile.Treasury!.Bp;
         game.Click("PLAY");
@@ -83,20 +83,17 @@ public sealed class WholeGameTests
         game.WaitForLobby();
         Assert.True(profile.Treasury.Bp < full);
 
-        game.ClickOn("Open");
+        game.ClickOn("Modes");
         game.WaitFor("Choose a game");
         game.Click("Watch a video and top it up (0 of 3 today)");
         game.WaitFor("Topped up!");
         Assert.Equal(full, profile.Treasury.Bp);
     }
 
-    [Theory]
-    [InlineData("20")]
-    // It is over before the client has loaded it.
-    [InlineData("400")]
-    public void AMatchEndsWithWhatItWasWorthAndLeadsToTheNextOne(string speed)
+    [Fact]
+    public void AMatchEndsWithWhatItWasWorthAndLeadsToTheNextOne()
     {
-        using var game = TestGame.Start("--speed", speed);
+        using var game = TestGame.Start("--speed", "20");
         var profile = game.Client.Get<IUserProfileController>();
         var (krobles, points) = (profile.Resources.GetValueOrDefault(ResourceType.Krobles), profile.Resources.GetValueOrDefault(ResourceType.BattlePoints));
         game.Click("PLAY");

@@ -133,6 +133,9 @@ public sealed partial class FcRageModelDto : ReferenceChangedNetEventDto<ServerF
 [ProtoSubtype(NetEventTypeCode.FcStatusEffectHolderDto)]
 public sealed partial class FcStatusEffectHolderDto : ReferenceChangedNetEventDto<ServerFight.StatusEffectsSystem.StatusEffectHolder, ClientFight.StatusEffectsSystem.StatusEffectHolder>;
 
+[ProtoSubtype(NetEventTypeCode.FcBaseScenarioStepDto)]
+public sealed partial class FcBaseScenarioStepDto : ReferenceChangedNetEventDto<ClientFight.Tutorial.Server.ScenarioSteps.BaseScenarioStep, ClientFight.Tutorial.Client.ScenarioSteps.BaseScenarioStep>;
+
 [ProtoSubtype(NetEventTypeCode.FcIKroblesReceiverDto)]
 public sealed partial class FcIKroblesReceiverDto : ReferenceChangedNetEventDto<ServerFight.Pipes.IKroblesReceiver, ClientFight.Actors.IKroblesReceiver>;
 

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Net;
 using Game.Common.Entities.Account;
+using Microsoft.Extensions.Logging;
 
 namespace GameServer.Serving;
 
@@ -30,6 +31,9 @@ internal sealed record ServeOptions
 
     /// <summary>Whom he plays there.</summary>
     public string? Character { get; private init; }
+
+    /// <summary>From which level on it tells what happens.</summary>
+    public LogLevel Log { get; private init; } = LogLevel.Warning;
 
     /// <summary>The clock by which days and seasons go. It may stand elsewhere for those who test what comes with them.</summary>
     public TimeProvider Time { get; private init; } = TimeProvider.System;
@@ -65,6 +69,12 @@ internal sealed record ServeOptions
                     Match = int.TryParse(Value(), CultureInfo.InvariantCulture, out var mode) ? mode : throw new ArgumentException("--match needs a number"),
                 },
                 "--character" => options with { Character = Value() },
+                "--log" => options with
+                {
+                    Log = Enum.TryParse<LogLevel>(Value(), ignoreCase: true, out var level) && Enum.IsDefined(level)
+                        ? level
+                        : throw new ArgumentException($"--log needs a level, not {Value()}"),
+                },
                 "--clock" => options with
                 {
                     Time = DateTimeOffset.TryParse(Value(), CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var start)

@@ -158,5 +158,4 @@ public enum EntityTypeCode
     NewbieKillZombiesGameModeLogic = 152,
     NewbieTransferKroblesGameModeLogic = 153,
     NewbieTransferKroblesGameMode = 154,
-    BotThought = 155,
 }

@@ -117,6 +117,18 @@ public sealed class PurchaseTests : IDisposable
     }
 
     [Fact]
+    public void ARefusedSeasonPassIsToldOnce()
+    {
+        _lobby.Server.Answer = static _ => new InAppPurchaseInternalS2C();
+        var season = _stage.Manager.ShowView<BattlePassViewModel, BattlePassScreenModel>()!;
+        season.PassButton!.PurchaseGood();
+        _lobby.Server.Reply();
+        ScreenInput.Run(_host, 0.3f);
+        Assert.True(ScreenInput.IsShown(Refused));
+        Assert.False(ScreenInput.IsShown("Oops!"));
+    }
+
+    [Fact]
     public void WhatOthersBuyIsNothingToTheWindowAndTheButton()
     {
         var window = Open(BigChest);

@@ -64,18 +64,24 @@ public class ClientBulletTests
         Assert.Single(_core.Core.Dispatcher.GetEventsSince(-1).OfType<SignalNetEvent<Vector2>>(), signal => signal.SenderNodeId != real.Node.Id);
     }
 
-    /// <summary>On a slow machine more of them end than there are frames.</summary>
     [Fact]
-    public void Bullets_that_end_together_leave_together()
+    public void Of_bullets_that_end_together_one_leaves_in_each_frame_and_older_ones_wait_for_it()
     {
         ServerStraightforwardBullet[] real = [Fire(), Fire(), Fire()];
         var drawn = Array.ConvertAll(real, Draw);
         _processor.OnUpdate(0.3f);
-        foreach (var bullet in real)
-            bullet.IsActive = false;
+        real[1].IsActive = real[2].IsActive = false;
         _processor.OnUpdate(0.3f);
-        _processor.OnUpdate(0.3f);
-        Assert.All(drawn, static bullet => Assert.Null(bullet.ServerBullet));
+
+        real[0].Position = new Vector2(3f, 0f);
+        var place = drawn[0].VisualPosition;
+        _processor.OnUpdate(Frame);
+        Assert.Equal([false, false, true], Array.ConvertAll(drawn, static bullet => bullet.ServerBullet is null));
+        Assert.Equal(place, drawn[0].VisualPosition);
+        _processor.OnUpdate(Frame);
+        Assert.Equal([false, true, true], Array.ConvertAll(drawn, static bullet => bullet.ServerBullet is null));
+        _processor.OnUpdate(Frame);
+        Assert.NotEqual(place, drawn[0].VisualPosition);
     }
 
     [Fact]

@@ -9,6 +9,7 @@ using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.Actors.InteractiveObjects;
 using Game.Server.Fight.Bot;
 using Game.Server.Fight.InteractiveObjects;
+using Microsoft.Extensions.Logging;
 using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace Fight.Tests.Matches;
@@ -79,22 +80,24 @@ public sealed class BotTests : IDisposable
         Assert.InRange(shots, 8, 25);
     }
 
-    [Theory]
-    [InlineData(false, null)]
-    [InlineData(true, nameof(ILegacyBotSequenceOperations.MoveToKroble))]
-    public void Only_developers_hear_what_bots_are_up_to(bool isDeveloper, string? decision)
+    [Fact]
+    public void Developers_can_read_what_bots_are_up_to()
     {
-        Start(TestGame.Empty, isDeveloper: isDeveloper);
-        Create(new PickupDescriptor(Bot.Position + new Vector2(-4f, 0f), 1, true));
+        Start(TestGame.Empty);
+        var lines = TestLogging.Collect(LogLevel.Trace);
+        Create(new PickupDescriptor(Bot.Position + new Vector2(-4f, 1f), 1, true));
         for (var tick = 0; tick < 50 && Bot.Krobles == 0; tick++)
             _match.Run(1);
-        Assert.Equal(decision, _match.Match.Core.Domain.All<BotThought>().SingleOrDefault()?.Decision);
+        var told = lines.Select(static line => line.Trim()).ToArray();
+        Assert.Contains("MOVING TARGET WAS CHANGED : krobles", told);
+        Assert.Contains(told, static line => line.StartsWith("Resource found ::: krobles - ", StringComparison.Ordinal));
+        Assert.Contains(told, static line => line.StartsWith("MOVING TO ::: $", StringComparison.Ordinal));
     }
 
-    private void Start(int location, int character = 1, bool isDeveloper = false, BotParameters? parameters = null)
+    private void Start(int location, int character = 1, BotParameters? parameters = null)
     {
         _match = new TestMatch(
-            GameModeCode.DevMode, bots: 1, location: location, character: _ => character, bot: parameters ?? Parameters, isDeveloper: isDeveloper);
+            GameModeCode.DevMode, bots: 1, location: location, character: _ => character, bot: parameters ?? Parameters);
         _match.Run(2);
         Bot.ApplyTeleport(new Vector2(0f, -3f));
     }

@@ -109,6 +109,34 @@ public sealed class EnemyTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_is_turned_to_his_own_prey_takes_a_place_on_it_again()
+    {
+        Enemy[] enemies = [.. Enumerable.Range(0, 8).Select(i => Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(0f, 1f + 0.2f * i)))];
+        _match.Run(5);
+        var aggression = Player.GetSingleton<ZaridoroEntityControllersHolder>().AggressionController;
+        Array.ForEach(enemies, aggression.EnemyLoseTarget);
+        foreach (var chaser in enemies[..7])
+            aggression.SetNewTarget(chaser, Player);
+        aggression.ReaggrToPlayersInCircle([Player], Player.ServerPosition, 5f);
+        Assert.Equivalent(enemies[..7], aggression.GetAggressiveEnemiesForTarget(Player), strict: true);
+    }
+
+    [Fact]
+    public void Players_together_turn_only_enemies_near_their_middle()
+    {
+        using var match = new TestMatch(GameModeCode.DevMode, players: 2);
+        match.Run(2);
+        match.Players[0].ApplyTeleport(new Vector2(-2f, 0f));
+        match.Players[1].ApplyTeleport(new Vector2(2f, 0f));
+        Enemy[] enemies = [.. new[] { -4.5f, -3.4f, 3.4f, 4.5f }.Select(x => match.Spawn(EnemyBehaviorTypes.CommonEnemy, new Vector2(x, 0f)))];
+        match.Run(1);
+        var aggression = match.Players[0].GetSingleton<ZaridoroEntityControllersHolder>().AggressionController;
+        aggression.ReaggrToPlayers(match.Players, 3f);
+        Assert.Equal([enemies[1]], aggression.GetAggressiveEnemiesForTarget(match.Players[0]));
+        Assert.Equal([enemies[2]], aggression.GetAggressiveEnemiesForTarget(match.Players[1]));
+    }
+
+    [Fact]
     public void A_fat_enemy_strikes_back_at_once()
     {
         var enemy = (FatEnemy)Spawn(EnemyBehaviorTypes.Fat, new Vector2(0f, 3f));

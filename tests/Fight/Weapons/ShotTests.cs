@@ -57,6 +57,7 @@ public sealed class ShotTests : IDisposable
     [Theory]
     [InlineData(null, "BBSDDDSDDDSAAAAAAAAA-")]
     [InlineData(3, "BBSDDDSDDDSAAAAAAA---")]
+    [InlineData(19, "BBSDDDSDDDSAAAAAAAAABSDDDS")]
     public void A_predicted_attack_ends_when_it_is_confirmed_or_after_five_ticks(int? delay, string states)
     {
         var weapon = CreateWeapon(TestGame.BurstWeapon);

@@ -114,11 +114,6 @@ public sealed class PVPDebugToolPlayerProxy : IDebugDrawable
             AppendEffects();
         if (_equipment.ShowPlayerId)
             _text.Append($"\nplayerId:{_player.Profile?.NetId}");
-        foreach (var thought in _player.GetAll<BotThought>())
-        {
-            if (thought.PlayerNetId == _player.PlayerNetId)
-                _text.Append($"\n{thought.Decision}");
-        }
     }
 
     private void AppendPerk(BasePerk perk)

@@ -17,9 +17,6 @@ public sealed partial class MatchStaticParameters : Entity, ISingleton
 
     public GameModeConfigBase? Config { get; set; }
 
-    /// <summary>Somebody watches who may see what bots think.</summary>
-    public bool HasDeveloper { get; set; }
-
     public T? GetConfig<T>()
         where T : GameModeConfigBase => (T?)Config;
 

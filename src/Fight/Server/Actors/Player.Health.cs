@@ -42,12 +42,10 @@ public sealed partial class Player
 
     private void Kill(IKillAssistance<IEntity>? killer)
     {
-        // Whoever leaves while dead has lost everything already.
-        if (IsDead)
-            return;
         var lootTableId = GameModeLogic.GetLootTableIdOnPlayerDeath(this);
         PreDeath.Call(this);
-        if (FindCredited(killer) is { } credited)
+        // Whoever leaves may be dead already.
+        if (!IsDead && FindCredited(killer) is { } credited)
             TrackDeath(credited);
         if (lootTableId >= 1)
             PickupSpawnManager.OpenPickupTableInPoint(lootTableId, ServerPosition, LootDropRadius);

@@ -67,6 +67,7 @@ public sealed class GoToPulledCollectorNode(IBotContext context, PathAgent pathA
         pathAgent.Update(collector.Position, out var velocity);
         var pullPoint = collector.Position + velocity.normalized * (reach * LeadingShare);
         context.SetNavigationPoint(context.MoveStrategy.GetSqrDistance(pullPoint) > SqrReached ? pullPoint : player.Position);
+        context.SetDebugMarker("lama");
         return true;
     }
 

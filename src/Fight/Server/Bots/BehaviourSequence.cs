@@ -12,16 +12,6 @@ public sealed class BehaviourSequence(Func<bool>? precondition = null)
     private readonly List<Func<bool>> _waits = [];
     private readonly List<Func<bool>> _conditional = [];
     private readonly List<Action> _always = [];
-    private Func<bool>? _taken;
-
-    /// <summary>What was decided last, for developers to read.</summary>
-    public string? Decision => _taken switch
-    {
-        null => null,
-        { Target: BehaviourSequence sequence } => sequence.Decision,
-        { Target: ILegacyBotSequenceOperations } => _taken.Method.Name,
-        _ => _taken.Method.DeclaringType!.Name,
-    };
 
     /// <summary>While one of these holds, the last decision stands.</summary>
     public BehaviourSequence AddWaits(params ReadOnlySpan<Func<bool>> waits)
@@ -48,7 +38,7 @@ public sealed class BehaviourSequence(Func<bool>? precondition = null)
         if (precondition?.Invoke() == false)
             return false;
         if (!_waits.Exists(static wait => wait()))
-            _taken = _conditional.Find(static step => step()) ?? _taken;
+            _conditional.Exists(static step => step());
         foreach (var step in _always)
             step();
         return true;
@@ -75,6 +65,12 @@ public interface IBotContext
     LevelDef LevelDef { get; }
 
     void SetNavigationPoint(Vector2 point);
+
+    /// <summary>Only tells developers, as the marker does.</summary>
+    void SetCanShoot(bool canShoot, string reason);
+
+    /// <param name="marker">Names what the bot is after.</param>
+    void SetDebugMarker(string marker);
 }
 
 /// <summary>The decisions of a bot; each says whether it was taken. After them comes what it always does.</summary>

@@ -33,6 +33,7 @@ public sealed partial class BotEntity
         if (Pause <= _timeSinceLastShot && FindShootingTarget(weapon) is { } target)
         {
             ShootAt(target, weapon);
+            TraceShooting(true);
             _shootingTime += tickMs;
         }
         else
@@ -40,6 +41,7 @@ public sealed partial class BotEntity
             // Also in the pause: a held trigger would fire on.
             _shootingTime = 0f;
             BotInputController.SetMainWeaponAxisState(InputAxisState.None);
+            TraceShooting(false);
         }
         if (_shootingTime > Parameters.ShootingTimeMax)
             _timeSinceLastShot = _shootingTime = 0f;
@@ -59,6 +61,8 @@ public sealed partial class BotEntity
             BotInputController.SetMainWeaponAxisState(InputAxisState.None);
             BotInputController.SetRageWeaponRawAxis(GetInputVectorFromAimingPoint(target.Position, weapon.AimingType, weapon.RangeOfAction));
             BotInputController.SetRageWeaponAxisState(InputAxisState.ManualShoot);
+            if (IsTraced)
+                Log.Trace("Use RageMode - " + (isDangerous ? "dangerous enemy" : "many enemies"));
         }
     }
 

@@ -32,7 +32,7 @@ public sealed partial class BotEntity
             Parameters.SearchCollectorRange,
             Player.Profile!.Team!.Id,
             static (collector, teamId) => collector is not HotSpotCollector hotSpot || hotSpot.CanCollectForTeam(teamId));
-        return collector is not null && GoTo(collector, SqrAtCollector);
+        return collector is not null && GoTo(collector, SqrAtCollector, "collector", "Go to collector", "Go to collector");
     }
 
     /// <summary>Frees itself when it has not come far for a while.</summary>
@@ -45,25 +45,36 @@ public sealed partial class BotEntity
             _prevPosition = Player.Position;
             return false;
         }
+        SetDebugMarker("CHANGE");
         NamedTimers.Start(ChangePositionTimer);
         return GoAside();
     }
 
     public bool MoveToHeal() =>
-        Player.Health < Parameters.HealthToCollect * Player.MaxHealth && MoveToResource(ArenaResourceType.Health, ResourceRange);
+        Player.Health < Parameters.HealthToCollect * Player.MaxHealth && MoveToResource(ArenaResourceType.Health, "health", ResourceRange);
 
-    public bool MoveToFlag() => MoveToResource(ArenaResourceType.Flag, AnywhereRange);
+    public bool MoveToFlag() => MoveToResource(ArenaResourceType.Flag, "flag", AnywhereRange);
 
-    public bool MoveToFlagBox() =>
-        GetInRange<ActivatableObject, IdentityTag>(AnywhereRange, IdentityTag.LotteryBox, static (box, tag) => box.ContainsTag(tag)) is { } box && GoAround(box);
+    public bool MoveToFlagBox()
+    {
+        SetCanShoot(true, "Go to activatable");
+        return GetInRange<ActivatableObject, IdentityTag>(AnywhereRange, IdentityTag.LotteryBox, static (box, tag) => box.ContainsTag(tag)) is { } box
+            && GoAround(box, "Activatable", "flagBox");
+    }
 
     public bool MoveToGrave() =>
         !IsFull
         && !IsTooFarAhead
         && GetInRange<Grave, int>(Parameters.SearchGravesRange, 0, static (grave, least) => grave.ResourceAmount > least) is { } grave
-        && GoTo(grave, SqrAtGrave);
+        && GoTo(grave, SqrAtGrave, "grave", "Go to grave", "Got to grave");
 
-    public bool MoveToKroble() => !IsFull && !IsTooFarAhead && MoveToResource(ArenaResourceType.Krobles, Parameters.SearchKroblesRange);
+    public bool MoveToKroble()
+    {
+        if (IsFull || IsTooFarAhead)
+            return false;
+        SetCanShoot(true, "KROBLE");
+        return MoveToResource(ArenaResourceType.Krobles, "krobles", Parameters.SearchKroblesRange);
+    }
 
     /// <summary>Keeps at a good distance to the one that brings most.</summary>
     public bool GoToPriorityEnemy()
@@ -73,15 +84,17 @@ public sealed partial class BotEntity
         var isFar = SqrDistanceTo(enemy) > Parameters.EnemyRunRange * Parameters.EnemyRunRange;
         var aside = (Player.PositionToBot - enemy.Position).normalized * PriorityEnemyDistance;
         SetNavigationPoint((isFar ? enemy.Position : Player.Position) + aside);
+        SetDebugMarker("deliveryZombieEnemy");
         return true;
     }
 
     public bool MoveToRageEnergy() =>
-        Player.Profile!.RageModel!.IsRageWeaponBlocked && MoveToResource(ArenaResourceType.RageEnergy, ResourceRange);
+        Player.Profile!.RageModel!.IsRageWeaponBlocked && MoveToResource(ArenaResourceType.RageEnergy, "rage_energy", ResourceRange);
 
     /// <summary>There is always something to do.</summary>
     public bool MoveForEnemies()
     {
+        SetDebugMarker("enemies_move");
         if (MoveStrategy.EnemiesSurround > 0)
             return GoAside();
         var enemies = this.GetAll<Enemy>().Count(MoveStrategy.IsLive);
@@ -108,9 +121,12 @@ public sealed partial class BotEntity
         return true;
     }
 
-    private bool GoTo(IActor actor, float sqrReached)
+    private bool GoTo(IActor actor, float sqrReached, string marker, string onTheWay, string there)
     {
-        SetNavigationPoint(SqrDistanceTo(actor) > sqrReached ? actor.Position : Player.Position);
+        var isFar = SqrDistanceTo(actor) > sqrReached;
+        SetNavigationPoint(isFar ? actor.Position : Player.Position);
+        SetCanShoot(!isFar, isFar ? onTheWay : there);
+        SetDebugMarker(marker);
         return true;
     }
 
@@ -122,8 +138,11 @@ public sealed partial class BotEntity
     }
 
     /// <summary>Straight to it, or past the enemies on the way.</summary>
-    private bool GoAround(IActor actor)
+    private bool GoAround(IActor actor, string kind, string marker)
     {
+        if (IsTraced)
+            Log.Trace($"{kind} found ::: {marker} - {actor.Position}");
+        SetDebugMarker(marker);
         var way = actor.Position - Player.Position;
         SetNavigationPoint(MoveStrategy.EnemiesSurround < 2
             ? actor.Position
@@ -131,8 +150,12 @@ public sealed partial class BotEntity
         return true;
     }
 
-    private bool MoveToResource(ArenaResourceType resourceType, float range) =>
-        GetInRange<Pickup, ArenaResourceType>(range, resourceType, static (pickup, type) => pickup.ResourceType == type) is { } pickup && GoAround(pickup);
+    private bool MoveToResource(ArenaResourceType resourceType, string marker, float range)
+    {
+        SetCanShoot(true, "Go to res");
+        return GetInRange<Pickup, ArenaResourceType>(range, resourceType, static (pickup, type) => pickup.ResourceType == type) is { } pickup
+            && GoAround(pickup, "Resource", marker);
+    }
 
     /// <summary>A collector on its side of the arena, or the middle.</summary>
     private Vector2 FindSuitableCollectorPositionOrCenter()

@@ -24,7 +24,6 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
     private BehaviourSequence _behaviourSequence = null!;
     private Vector2 _nextNavigationPoint;
     private Vector2 _lastNavigationPoint;
-    private BotThought? _thought;
 
     public IFightMatrix FightMatrix { get; set; } = null!;
 
@@ -74,14 +73,11 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         NamedTimers.Start(ChangePositionTimer);
         NamedTimers.Start(PerkTimer);
         NamedTimers.Start(ChaserPerkTimer);
-        if (MatchStaticParameters.HasDeveloper)
-            _thought = this.Create<BotThought>(thought => thought.PlayerNetId = Player.PlayerNetId);
     }
 
     public void OnFinish()
     {
         BotInputController.DestroySelf();
-        _thought?.DestroySelf();
         if (PathAgent is { } pathAgent)
             ProviderContainerEntity.PathAgentProvider.ReturnPathAgent(pathAgent);
         PathAgent = null;
@@ -94,7 +90,7 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
             return;
         _surplus = GetSurplus();
         _behaviourSequence.Apply();
-        _thought?.Decision = _behaviourSequence.Decision;
+        TraceMovement();
     }
 
     public void SetNavigationPoint(Vector2 point) => _nextNavigationPoint = point;
@@ -110,6 +106,7 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         }
         pathAgent.Update(Player.PositionToBot, out var velocity);
         BotInputController.SetWalkRawAxis(velocity);
+        _walkAxis = velocity;
     }
 
     private float SqrDistanceTo(IActor actor) => MoveStrategy.GetSqrDistance(actor.Position);
@@ -140,7 +137,13 @@ public sealed partial class BotEntity : Entity, IManagedLifetime, ISteppable, IB
         where T : class, IActor =>
         this.GetAll<T>().WithMaxFiltered(sqrDistance => sqrDistance <= range * range, actor => MoveStrategy.IsLive(actor) ? SqrDistanceTo(actor) : float.MaxValue);
 
-    private Vector2 GetClosestEnemyPosition() => GetClosest<Actors.Enemies.Enemy>()?.Position ?? Vector2.zero;
+    private Vector2 GetClosestEnemyPosition()
+    {
+        var closest = GetClosest<Actors.Enemies.Enemy>();
+        if (closest is null && IsTraced)
+            Log.Trace($"----- HAVE NO CLOSEST {typeof(Actors.Enemies.Enemy)}");
+        return closest?.Position ?? Vector2.zero;
+    }
 
     /// <summary>The stick that aims a weapon or a perk at a point.</summary>
     private Vector2 GetInputVectorFromAimingPoint(Vector2 point, AimingType aimingType, float maxAimingDistance)

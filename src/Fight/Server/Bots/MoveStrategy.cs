@@ -2,6 +2,7 @@ using Game.Common.Fight.Actors;
 using Game.Server.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
 using Game.Server.Fight.Actors.InteractiveObjects;
+using Microsoft.Extensions.Logging;
 
 namespace Game.Server.Fight.Bot;
 
@@ -20,6 +21,8 @@ public sealed class MoveStrategy(Player player, float magnitude, BotParameters p
     /// <summary>Enemies and traps near it.</summary>
     public int EnemiesSurround { get; private set; }
 
+    private static ILogger Log => field ??= LogManager.GetLogger<BotEntity>();
+
     /// <summary>Never decides anything itself.</summary>
     public bool Update()
     {
@@ -30,6 +33,8 @@ public sealed class MoveStrategy(Player player, float magnitude, BotParameters p
         var (fromTraps, traps) = GetWeightVectorForActors<Trap>(TrapsRange, 0f);
         MoveVector = fromEnemies + fromObstacles + fromTraps;
         EnemiesSurround = enemies + traps;
+        if (EnemiesSurround > 0 && Log.IsEnabled(LogLevel.Trace))
+            Log.Trace($"Weight : {EnemiesSurround} : {(MoveVector, EnemiesSurround)}");
         return false;
     }
 

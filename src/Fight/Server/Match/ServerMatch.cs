@@ -57,7 +57,6 @@ public sealed class ServerMatch : IDisposable
             parameters.GameMode = setup.GameMode;
             parameters.LocationId = setup.LocationId;
             parameters.Config = setup.Config;
-            parameters.HasDeveloper = participants.Any(static participant => participant.IsDeveloper);
         });
         var modeType = GameModeAttribute.FindGameMode(setup.GameMode)
             ?? throw new ArgumentException($"There is no game mode {setup.GameMode}", nameof(setup));

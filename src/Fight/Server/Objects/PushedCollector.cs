@@ -59,8 +59,6 @@ public sealed partial class PushedCollector : Actor, IManagedLifetime, ISteppabl
 
     public bool HasKrobles => CollectedCount > 0;
 
-    private static new ILogger Log => field ??= LogManager.GetLogger<PushedCollector>();
-
     public void OnStart()
     {
         var info = Info;

@@ -23,9 +23,10 @@ public abstract class BaseClientStraightBulletProcessor<TStraightforwardBullet> 
             var bullet = ActiveBullets[i];
             if (bullet is { IsReachFinish: true, IsActive: false })
             {
+                // One in a frame: the others go on in the next.
                 ActiveBullets.RemoveAt(i);
                 bullet.ReleaseSelf();
-                continue;
+                return;
             }
             if (bullet.IsReachFinish)
                 continue;

@@ -31,8 +31,7 @@ public sealed class AttackDescriptorFactory : IAttackDescriptorFactory
     {
         foreach (var descriptor in attackDescriptors)
         {
-            // What lies in wait hurts by its own number, from the first shot on.
-            descriptor.BaseDamageValue = descriptor is EnemyTrapAttackDescriptor ? weaponModel.DotDamage : weaponModel.Damage;
+            descriptor.BaseDamageValue = weaponModel.Damage;
             if (descriptor is RangePushDescriptor push)
                 push.AttackDirection = weaponModel.AttackVector.normalized;
         }

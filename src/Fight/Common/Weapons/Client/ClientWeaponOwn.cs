@@ -11,15 +11,11 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
     /// <summary>How long the end of an attack waits to be confirmed.</summary>
     public const int AfterShootMaxPingTicks = 5;
 
-    // After a break in the line. What has not been confirmed by then was never shot.
-    private const int LongestWaitTicks = 30;
-
     private readonly Queue<WeaponServerStates> _statesQueue = new();
     private readonly Dictionary<WeaponServerStates, int> _statesDurationsInTicks = [];
     private int _currentStateTickLeft;
     private int _afterShootTickLeft;
     private int _notApprovedShoots;
-    private int _waitTicks;
 
     private static new ILogger Log => field ??= LogManager.GetLogger<ClientWeaponOwn>();
 
@@ -77,8 +73,6 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
     {
         if (IsActing)
             ProcessCurrentState();
-        else if (_notApprovedShoots > 0 && --_waitTicks <= 0)
-            _notApprovedShoots = 0;
     }
 
     public void ProcessCurrentState()
@@ -103,13 +97,12 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
         StopSimulation();
     }
 
-    /// <summary>Follows the real weapon again. Shots that it has yet to make have been seen.</summary>
+    /// <summary>Follows the real weapon again.</summary>
     public void StopSimulation()
     {
         IsActing = false;
-        _waitTicks = LongestWaitTicks;
-        var state = ServerWeaponToWrap!.CurrentServerState;
-        CurrentServerState = state == Shoot ? AfterShootDelay : state;
+        _notApprovedShoots = 0;
+        CurrentServerState = ServerWeaponToWrap!.CurrentServerState;
     }
 
     private void OpenNextState()
@@ -134,10 +127,7 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
     {
         if (!IsActing)
         {
-            if (state == Shoot && _notApprovedShoots > 0)
-                _notApprovedShoots--;
-            else
-                CurrentServerState = state;
+            CurrentServerState = state;
             return;
         }
         switch (state)
@@ -149,7 +139,6 @@ public sealed partial class ClientWeaponOwn : BaseWeaponSyncModel, IListener
                 _notApprovedShoots--;
                 break;
             case Canceled:
-                _notApprovedShoots = 0;
                 CancelAttack();
                 break;
         }

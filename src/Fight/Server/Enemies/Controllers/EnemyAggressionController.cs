@@ -110,13 +110,20 @@ public sealed class EnemyAggressionController(Domain domain)
     /// <summary>Turns the enemies around the players to them, the nearest pairs first, up to the cap of each player.</summary>
     public void ReaggrToPlayers(IReadOnlyList<Player> players, float circleRadius)
     {
+        ArgumentNullException.ThrowIfNull(players);
+        if (players.Count == 0)
+            return;
+        var sqrRadius = circleRadius * circleRadius;
+        var center = players.Aggregate(Vector2.zero, static (sum, player) => sum + player.ServerPosition) / players.Count;
+        // Around all players together, as far as the first of them is from their middle.
+        var enemies = FindTurnable(center, (center - players[0].ServerPosition).SqrMagnitude() + sqrRadius);
         var pairs = new List<(Enemy Enemy, Player Player, float SqrDistance)>();
         foreach (var player in players)
         {
-            foreach (var enemy in domain.All<Enemy>())
+            foreach (var enemy in enemies)
             {
                 var distance = (enemy.Position - player.ServerPosition).SqrMagnitude();
-                if (enemy is { IsEnabled: true, IsAllowReagr: true } && distance < circleRadius * circleRadius)
+                if (distance < sqrRadius)
                     pairs.Add((enemy, player, distance));
             }
         }
@@ -135,10 +142,11 @@ public sealed class EnemyAggressionController(Domain domain)
         var free = players.Where(HasRoomForAggressive).ToList();
         if (free.Count == 0)
             return;
+        // Each enemy that is turned takes a place, also one that was after the same player before.
+        var places = free.ToDictionary(
+            static player => player, player => GetMaxAggressiveEnemiesForPlayer(player) - GetAggressiveEnemiesForTarget(player).Count);
         var sqrRadius = circleRadius * circleRadius;
-        var enemies = domain.All<Enemy>()
-            .FindAll(enemy => enemy is { IsEnabled: true, IsAllowReagr: true } && (enemy.Position - circleCenter).SqrMagnitude() < sqrRadius);
-        foreach (var enemy in enemies.OrderBy(enemy => (enemy.Position - circleCenter).SqrMagnitude()))
+        foreach (var enemy in FindTurnable(circleCenter, sqrRadius).OrderBy(enemy => (enemy.Position - circleCenter).SqrMagnitude()))
         {
             var nearest = free.WithMin(
                 player => (enemy.Position - player.ServerPosition).SqrMagnitude(),
@@ -146,10 +154,13 @@ public sealed class EnemyAggressionController(Domain domain)
             if (nearest is null)
                 continue;
             enemy.SetAggressiveTarget(nearest);
-            if (!HasRoomForAggressive(nearest))
+            if (--places[nearest] == 0)
                 free.Remove(nearest);
         }
     }
+
+    private List<Enemy> FindTurnable(Vector2 center, float sqrRadius) => domain.All<Enemy>()
+        .FindAll(enemy => enemy is { IsEnabled: true, IsAllowReagr: true } && (enemy.Position - center).SqrMagnitude() < sqrRadius);
 
     private static List<Enemy> GetEnemies(Dictionary<IAggrTarget, List<Enemy>> book, IAggrTarget target)
     {
