@@ -54,6 +54,7 @@ public class SceneTests
     [InlineData("TitleScreen", null, UIPathNodeId.TitleScreen_BattleButton)]
     [InlineData("TitleScreen", null, UIPathNodeId.TitleScreen_CharacterSkelta)]
     [InlineData("TitleScreen", null, UIPathNodeId.TitleScreen_TrophyRoadButton)]
+    [InlineData("TitleScreen", null, UIPathNodeId.TitleScreen_ShopButton)]
     [InlineData("ZoviModeSelect", null, UIPathNodeId.BackButton)]
     [InlineData("RewardSeries", null, UIPathNodeId.RewardsScreen_NextReward)]
     [InlineData("RewardSeries", "all", UIPathNodeId.RewardsScreen_ListOfRewards)]
