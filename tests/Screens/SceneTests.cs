@@ -1,4 +1,5 @@
 using Autofac;
+using Client.Features;
 using Client.Widgets;
 using Client.Widgets.Paths;
 using Core.Client.Vellum.UI.Extensions;
@@ -66,6 +67,8 @@ public class SceneTests
         using var stage = new VisualStage(builder =>
         {
             scene.Register(builder);
+            // Nobody marks anything for those who have had them all.
+            builder.RegisterInstance<IMetaTutorialStateModel>(new MetaTutorialStateModel(new MetaTutorialManagerConfig()));
             builder.RegisterBuildCallback(container => paths = container.Resolve<IUIPathNodeSystem>());
         });
         scene.Detail = detail;

@@ -149,6 +149,7 @@ public sealed class ShopTests : IDisposable
     {
         if (isVip)
             _lobby.Change(static profile => profile.Licences[LicenceFlags.RoleVipPass] = DateTime.UtcNow.AddDays(3));
+        _lobby.Change(static profile => profile.IsMetaTutorialSkipped = false);
         var shop = Open(block);
         // Lessons point at the one for everybody.
         Assert.True(_lobby.Get<IUIPathNodeSystem>().GetPath(UIPathNodeId.ShopScreen_FreeRewardButton, 0, out var path));
