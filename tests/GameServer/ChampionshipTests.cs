@@ -99,6 +99,20 @@ public sealed class ChampionshipTests : IDisposable
         Assert.Equal((0, finished), (_player.Save.Championship.Score, _player.Save.Championship.Finished));
     }
 
+    [Theory]
+    // As the list of leagues promises them.
+    [InlineData(3, 0, 0)]
+    [InlineData(4, 1, 0)]
+    [InlineData(7, 1, 1)]
+    public void HigherLeaguesHaveBadges(int league, int topLeagues, int championships)
+    {
+        _player.Profile.Champ = new() { LeagueCur = (short)league, LeagueMax = (short)league };
+        Update(Monday);
+        Championship.Count(_player.Save, 999999, Monday);
+        Update(Monday.AddDays(7));
+        Assert.Equal((topLeagues, championships), (_player.Profile.Badges!.TopLeagueCount, _player.Profile.Badges.ChampionCount));
+    }
+
     [Fact]
     public void WhoeverWasAwayForWeeksLosesNothing()
     {

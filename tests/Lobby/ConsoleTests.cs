@@ -1,9 +1,13 @@
+using System.Globalization;
 using Client.App;
 using Client.Battle;
 using Client.Features;
 using Client.Profile;
 using Client.RateUs;
 using Client.Server;
+using Core.Client.UI;
+using Engine;
+using Engine.Ui;
 using Game.Client.DevTools;
 using Game.Client.Fight.Actors;
 using Game.Common.Definitions;
@@ -12,8 +16,11 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
+using Lobby.Championships;
 using Lobby.DevTools;
 using Lobby.Purchases;
+using Lobby.Quests;
+using Lobby.Shop;
 using Screens.Storage;
 
 namespace Lobby.Tests;
@@ -35,13 +42,14 @@ public sealed class ConsoleTests : IDisposable
         int[] inventory = [.. Definitions.InventoryModel.UpgradableInventoryItems.Keys];
         int[] equipment = [.. Definitions.WeaponDefs.Keys, .. Definitions.PerkDefs.Keys];
         var krobles = Profile.Resources.GetValueOrDefault(ResourceType.Krobles);
+        int[] worn = [.. Profile.CustomizationItems.Keys.Order()];
 
         Use("Hand All Chars", () => Profile.Characters.Count == Definitions.CharacterDefs.Count);
         Use("Boost Characters", () => Profile.Characters.Values.All(static character => character.Level == Definitions.CharacterUpgradeRequirementsDefs.Count - 1));
         Use("Reset Characters", () => Profile.Characters.Count == 1);
         Use("Hand All Equip", () => equipment.All(Owns));
         Use("Hand All Inventory", () => inventory.All(Owns));
-        Use("Reset Hand All", () => Profile.CustomizationItems.Count == 0);
+        Use("Reset Hand All", () => Profile.CustomizationItems.Keys.Order().SequenceEqual(worn));
         Use("Boost Resources", () => Profile.Resources.GetValueOrDefault(ResourceType.Krobles) >= krobles + 10000);
 
         _game.Client.Get<IGameServerApi>().Request(new PlayerMessage.SkipMetaTutorialC2S()).Send(static _ => { });
@@ -106,7 +114,46 @@ public sealed class ConsoleTests : IDisposable
         Assert.ThrowsAny<Exception>(() => Use("Exception!!!"));
     }
 
+    /// <summary>For whoever wants to see them, and for nobody else.</summary>
+    [Fact]
+    public void ScreensShowIds()
+    {
+        const string OfThings = "Debug Info(Good|Stuff)";
+        const string OfQuests = "Quest Id";
+        Check<QuestsViewModel>(OfQuests, OfThings, Definitions.QuestClientDefs.ContainsKey);
+        Check<ShopViewModel>(OfThings, OfQuests, static id => Definitions.Shop.Goods.ContainsKey(id) || Definitions.StuffDefs.ContainsKey(id));
+        Check<ChampionshipViewModel>(OfThings, OfQuests, Definitions.StuffDefs.ContainsKey);
+
+        void Check<TViewModel>(string wanted, string other, Func<int, bool> isKnown)
+            where TViewModel : class, IViewModel
+        {
+            Use(other);
+            Assert.Empty(ReadIds<TViewModel>());
+            Use(other);
+            Use(wanted);
+            var ids = ReadIds<TViewModel>();
+            Assert.NotEmpty(ids);
+            Assert.All(ids, id => Assert.True(isKnown(int.Parse(id, CultureInfo.InvariantCulture)), id));
+            Use(wanted);
+        }
+    }
+
     public void Dispose() => _game.Dispose();
+
+    private string[] ReadIds<TViewModel>()
+        where TViewModel : class, IViewModel
+    {
+        var screens = _game.Client.Get<IUIManager>();
+        screens.ShowView<TViewModel>();
+        _game.Run(1f);
+        string[] ids = [.. SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
+            .Where(static label => label.SceneObject.Name == "Id")
+            .Select(static label => label.Text)];
+        screens.CloseLastView();
+        _game.Run(0.5f);
+        return ids;
+    }
 
     private bool Owns(int item) => Profile.CustomizationItems.TryGetValue(item, out var entry) && entry.Level > 0;
 

@@ -1,4 +1,5 @@
 using Autofac;
+using Client.Features;
 using Client.Widgets;
 using Client.Widgets.Paths;
 using Core.Client.Vellum.UI.Extensions;
@@ -54,6 +55,7 @@ public class SceneTests
     [InlineData("TitleScreen", null, UIPathNodeId.TitleScreen_BattleButton)]
     [InlineData("TitleScreen", null, UIPathNodeId.TitleScreen_CharacterSkelta)]
     [InlineData("TitleScreen", null, UIPathNodeId.TitleScreen_TrophyRoadButton)]
+    [InlineData("TitleScreen", null, UIPathNodeId.TitleScreen_ShopButton)]
     [InlineData("ZoviModeSelect", null, UIPathNodeId.BackButton)]
     [InlineData("RewardSeries", null, UIPathNodeId.RewardsScreen_NextReward)]
     [InlineData("RewardSeries", "all", UIPathNodeId.RewardsScreen_ListOfRewards)]
@@ -65,6 +67,8 @@ public class SceneTests
         using var stage = new VisualStage(builder =>
         {
             scene.Register(builder);
+            // Nobody marks anything for those who have had them all.
+            builder.RegisterInstance<IMetaTutorialStateModel>(new MetaTutorialStateModel(new MetaTutorialManagerConfig()));
             builder.RegisterBuildCallback(container => paths = container.Resolve<IUIPathNodeSystem>());
         });
         scene.Detail = detail;

@@ -12,7 +12,8 @@ internal static class ScreenInput
     /// <param name="caption">What the button says.</param>
     public static void Click(GameHost host, string caption) => Click(host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
-        .Single(button => button.SceneObject.GetComponentInChildren<Label>()?.Text == caption)
+        // What is written on a button in another one is the inner one's.
+        .Single(button => button.SceneObject.GetComponentsInChildren<Label>().Find(label => label.SceneObject.GetComponentInParent<Button>() == button)?.Text == caption)
         .RectTransform);
 
     public static void Click(GameHost host, RectTransform target)

@@ -27,10 +27,10 @@ public interface IMatchBonusGiftContext : IReactiveObject<IMatchBonusGiftContext
     VipPassDef? VipPass { get; }
 
     /// <summary>Every answer; a request without one counts as an unknown error.</summary>
-    IObservable<(AdRewardResultCode Code, BattleBonusRewards Rewards)> OnBattleBonusClaimed { get; }
+    IObservable<(AdRewardResultCode? Code, BattleBonusRewards Rewards)> OnBattleBonusClaimed { get; }
 
     /// <inheritdoc cref="OnBattleBonusClaimed"/>
-    IObservable<AdRewardResultCode> OnTreasuryRefilled { get; }
+    IObservable<AdRewardResultCode?> OnTreasuryRefilled { get; }
 
     void RequestClaimBattleReward(string videoId);
 
@@ -41,18 +41,18 @@ public sealed partial class MatchBonusGiftContext(IGameServerApi gameServerApi, 
     : ContextBase<IMatchBonusGiftContext>(gameServerApi, roomController, log), IMatchBonusGiftContext
 {
     // They stay open for the room's life: after a refused claim the player may try again.
-    private readonly ISubject<(AdRewardResultCode, BattleBonusRewards)> _battleBonusClaimed =
-        RxExtensions.CreateSubject<(AdRewardResultCode, BattleBonusRewards)>();
+    private readonly ISubject<(AdRewardResultCode?, BattleBonusRewards)> _battleBonusClaimed =
+        RxExtensions.CreateSubject<(AdRewardResultCode?, BattleBonusRewards)>();
 
-    private readonly ISubject<AdRewardResultCode> _treasuryRefilled = RxExtensions.CreateSubject<AdRewardResultCode>();
+    private readonly ISubject<AdRewardResultCode?> _treasuryRefilled = RxExtensions.CreateSubject<AdRewardResultCode?>();
 
     [Observable] public partial AdsDef? AdsDef { get; private set; }
 
     [Observable] public partial VipPassDef? VipPass { get; private set; }
 
-    public IObservable<(AdRewardResultCode Code, BattleBonusRewards Rewards)> OnBattleBonusClaimed => _battleBonusClaimed;
+    public IObservable<(AdRewardResultCode? Code, BattleBonusRewards Rewards)> OnBattleBonusClaimed => _battleBonusClaimed;
 
-    public IObservable<AdRewardResultCode> OnTreasuryRefilled => _treasuryRefilled;
+    public IObservable<AdRewardResultCode?> OnTreasuryRefilled => _treasuryRefilled;
 
     public void RequestClaimBattleReward(string videoId) =>
         GameServerApi.Request(new PlayerMessage.ClaimBattleBonusC2S { VideoId = videoId }).SetBlocking(true).Send(
@@ -60,7 +60,7 @@ public sealed partial class MatchBonusGiftContext(IGameServerApi gameServerApi, 
             error =>
             {
                 Log.Error("The bonus wasn't claimed", error);
-                _battleBonusClaimed.OnNext((AdRewardResultCode.UnknownError, default));
+                _battleBonusClaimed.OnNext((null, default));
             });
 
     public void RequestTreasuryRefill(string videoId) =>
@@ -69,7 +69,7 @@ public sealed partial class MatchBonusGiftContext(IGameServerApi gameServerApi, 
             error =>
             {
                 Log.Error("The treasury wasn't refilled", error);
-                _treasuryRefilled.OnNext(AdRewardResultCode.UnknownError);
+                _treasuryRefilled.OnNext(null);
             });
 
     protected override void OnInitialize()

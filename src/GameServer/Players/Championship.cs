@@ -124,7 +124,7 @@ internal static class Championship
         users.RemoveAll(user => user.UserId == save.Profile.Id);
         users.Insert(0, Describe(save));
         var elapsed = Math.Clamp((now - GetStart(championship.Id)) / Length, 0, 1);
-        var seed = (int)(championship.Group * 7919 + championship.Id * 31 + leagueId);
+        var seed = (uint)(championship.Group * 7919 + championship.Id * 31 + leagueId);
         var avatars = BaseDataFacade.Instance.AvatarsDef.AvatarsGroupDefs
             .Where(static group => group.UnlockType == AvatarsGroupUnlockType.Free).SelectMany(static group => group.AvatarId).ToArray();
         var missing = league.PlayerCount - users.Count;
@@ -139,7 +139,8 @@ internal static class Championship
         // Each by numbers of his own: he stays who he is when another one leaves.
         ChampBinUserEntry CreateRival(int number)
         {
-            var (random, names) = (new Random(seed + (number << 20)), new Random(~(seed + (number << 20))));
+            var own = Scatter(seed + ((uint)number << 20));
+            var (random, names) = (new Random(own), new Random(~own));
             var name = NewPlayers.CreateName(names);
             for (var tries = 0; tries < 10 && users.Exists(user => user.UserName == name); tries++)
                 name = NewPlayers.CreateName(names);
@@ -195,6 +196,14 @@ internal static class Championship
             Badges = rival.Badges,
             UnlockedCharacters = Math.Min(1 + (battles / 10), BaseDataFacade.Instance.CharacterDefs.Count),
         };
+    }
+
+    /// <summary>What neighbouring seeds begin with would be alike.</summary>
+    private static int Scatter(uint seed)
+    {
+        seed = (seed ^ (seed >> 16)) * 0x7FEB352D;
+        seed = (seed ^ (seed >> 15)) * 0x846CA68B;
+        return (int)(seed ^ (seed >> 16));
     }
 
     private static DateTime GetStart(long id) => FirstMonday + (id - 1) * Week;

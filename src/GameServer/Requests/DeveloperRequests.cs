@@ -72,8 +72,11 @@ internal static class DeveloperRequests
             case CheatMetaGameCommandCode.BoostCharacters:
                 foreach (var character in profile.Characters.Values)
                     character.Level = (byte)(definitions.CharacterUpgradeRequirementsDefs.Count - 1);
+                ProfileUpkeep.SellUselessCards(profile, world.Rules.Doubles);
                 break;
         }
+        // Whatever the animals are now, they need what they wear.
+        NewPlayers.OwnDefaults(profile);
 
         void Hand(IEnumerable<int> ids, StuffTypeCode type)
         {

@@ -71,12 +71,7 @@ public sealed class MetaRoomView(
     protected override IEnumerable<string> GetResources(ResourcesType type) =>
         type switch
         {
-            // Of everything that can be given away.
-            ResourcesType.General =>
-            [
-                atlases.NewCommonAtlas, atlases.RewardSeriesScreenAtlas, atlases.ResourcesAtlas, atlases.CharactersAtlas, atlases.SkinsAtlas,
-                atlases.ChestsAtlas, atlases.PerksAtlas, atlases.PedestalsAtlas, atlases.GravesAtlas, atlases.RewardsAtlas, atlases.OffersAtlas,
-            ],
+            ResourcesType.General => atlases.GetAllAtlases(),
             ResourcesType.Sound => ["sounds_meta_chests", "sounds_titlescreen", "sounds_stickers"],
             _ => [],
         };

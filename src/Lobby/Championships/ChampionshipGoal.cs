@@ -19,6 +19,9 @@ public sealed partial class ChampionshipGoalSubModel(
     /// <summary>He is in the ranking at all.</summary>
     [Observable] public partial bool IsShown { get; private set; }
 
+    /// <summary>His place wins something.</summary>
+    [Observable] public partial bool HasOwnReward { get; private set; }
+
     /// <summary>From 0.</summary>
     [Observable] public partial int Place { get; private set; }
 
@@ -64,7 +67,7 @@ public sealed partial class ChampionshipGoalSubModel(
         if (isGoingUp && promotion is not null && !LeagueRewardsSubModel.IsReceived(profile, promotion, league.GetReward(0), leagueId))
             nextRewards.AddNew(promotion, static (thing, tile) => tile.InitializeFromData(thing));
         NextLeague = isGoingUp && season.GetLeague(leagueId + 1) is not null ? leagueId + 1 : -1;
-        IsShown = true;
+        (IsShown, HasOwnReward) = (true, ownRewards.Count > 0);
     }
 
     protected override void OnDispose()
@@ -97,6 +100,8 @@ public sealed partial class ChampionshipGoalSubViewModel(
         IsFirst ? Model.Krobles.ToStringInvariant() : $"{Model.Krobles.ToStringInvariant()}/{Model.NextKrobles.ToStringInvariant()}";
 
     public float Progress => IsFirst || Model.NextKrobles < 1 ? 1f : (float)Model.Krobles / Model.NextKrobles;
+
+    public bool HasOwnReward => Model.HasOwnReward;
 
     public string PlaceLabel => Format("CHAMPIONSHIP_PLACE_WINS", Model.Place + 1);
 

@@ -1,8 +1,8 @@
 using Client.Events.Analytics;
 using Client.Rewards;
 using Engine;
-using Game.Common.Entities.Badges;
 using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Badges;
 using Game.Common.Entities.Champ;
 using Screens.Formatting;
 

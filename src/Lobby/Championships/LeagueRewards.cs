@@ -1,7 +1,7 @@
 using System.Globalization;
-using Game.Client.DevTools;
 using Client.Rewards;
 using Engine;
+using Game.Client.DevTools;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Champ;
@@ -228,7 +228,7 @@ public sealed partial class RewardViewModel(
     [Observable] public partial bool ShowStuffId { get; private set; }
 
     /// <summary>What comes out of a chest.</summary>
-    public string Inside => string.Join(", ", Model.StuffData.GetInside(localizer).Select(static line => $"{line.Amount} {line.Name}"));
+    public string Inside => string.Join(", ", Model.StuffData.GetInside(localizer).Select(static line => line.Name));
 
     /// <summary>A chest by its name, cards and krobles by how many there are.</summary>
     public string Label => Model.StuffData is not { } thing ? ""

@@ -2,8 +2,8 @@ using ITimer = Client.Server.ITimer;
 
 namespace Lobby.GameModes;
 
-/// <summary>Tells how long it is until a moment of the server's clock.</summary>
-internal sealed class Countdown(ITimerManager timerManager, ILocalizer localizer) : IDisposable
+/// <summary>Tells how long it is until a moment.</summary>
+internal sealed class Countdown(Func<DateTime, ITimer> getTimer, ILocalizer localizer) : IDisposable
 {
     private ITimer? _timer;
     private IDisposable? _subscription;
@@ -13,7 +13,7 @@ internal sealed class Countdown(ITimerManager timerManager, ILocalizer localizer
         Dispose();
         if (!until.IsSet)
             return;
-        _timer = timerManager.GetClientServerTimerWithMandatoryCall(until.Time);
+        _timer = getTimer(until.Time);
         _subscription = _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds)
             .Subscribe(seconds => show(Format(seconds, localizer)));
     }

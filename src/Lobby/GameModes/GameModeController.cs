@@ -1,5 +1,6 @@
 using Core.Coroutines;
 using Core.Rx.IoC;
+using Core.Time;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Modes;
@@ -12,8 +13,8 @@ public sealed partial class GameModeController(
     ITimerManager timerManager, IUserProfileController profile, IRoomController roomController, ICoroutineManager coroutineManager, ILogger log)
     : ReactiveObject<IGameModeController>, IGameModeController
 {
-    // A slot whose moment lies in the past must not make the client ask without end.
-    private const float LeastPause = 5f;
+    // A slot whose moment stays in the past must not make the client ask without end.
+    private static readonly TimeSpan LeastPause = TimeSpan.FromSeconds(5);
     private const float PauseAfterFailure = 30f;
 
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
@@ -22,6 +23,7 @@ public sealed partial class GameModeController(
     private ITimer? _timer;
     private GameModeCode _initialGameMode;
     private int _refreshCount;
+    private DateTime _lastRefresh;
 
     [Observable] public partial GameModeCode CurrentGameMode { get; private set; }
 
@@ -74,6 +76,7 @@ public sealed partial class GameModeController(
         }
         else
         {
+            _lastRefresh = PreciseDateTime.Now;
             _zoviModeContext?.RefreshGameModeSlots().Subscribe(
                 reply =>
                 {
@@ -104,8 +107,17 @@ public sealed partial class GameModeController(
         if (times.Length == 0)
             return;
         _timer = timerManager.GetClientServerTimerWithMandatoryCall(times.Min());
-        _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => RefreshLater(LeastPause))
+        _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => RefreshOnExpiry())
             .AddTo(_compositeDisposable!);
+    }
+
+    private void RefreshOnExpiry()
+    {
+        var pause = _lastRefresh + LeastPause - PreciseDateTime.Now;
+        if (pause > TimeSpan.Zero)
+            RefreshLater((float)pause.TotalSeconds);
+        else
+            RefreshGameModeSlots();
     }
 
     private void RefreshLater(float seconds) => coroutineManager.ExecuteWithDelay(RefreshGameModeSlots, seconds, _coroutineTag);

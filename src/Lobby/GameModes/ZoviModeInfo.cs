@@ -35,7 +35,7 @@ public sealed partial class ZoviModeInfoModel(IRoomController roomController, IL
 public sealed partial class ZoviModeInfoViewModel(ILocalizer localizer, ITimerManager timerManager, ZoviModeInfoModel model, ILogger log)
     : ViewModelBase<ZoviModeInfoModel, ZoviModeInfoViewModel>(model, log)
 {
-    private readonly Countdown _timer = new(timerManager, localizer);
+    private readonly Countdown _timer = new(timerManager.GetClientTimerWithMandatoryCall, localizer);
 
     [Observable] public partial int CurrentMapIndex { get; private set; }
 

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Client.App.Notices;
 using Client.Events.Analytics;
+using Client.Hud;
 using Client.Widgets.Scoring;
 using Core.Client.Vellum.UI.Extensions;
 using Game.Common.Definitions.Models.GameModes;
@@ -17,8 +18,8 @@ public sealed partial class ZoviModeItemViewModel(
 {
     private const int FirstGames = GameModeCode.BattleNewbieLocation2 - GameModeCode.BattleNewbieLocation0 + 1;
 
-    private readonly Countdown _switchTimer = new(timerManager, localizer);
-    private readonly Countdown _lockTimer = new(timerManager, localizer);
+    private readonly Countdown _switchTimer = new(timerManager.GetClientServerTimerWithMandatoryCall, localizer);
+    private readonly Countdown _lockTimer = new(timerManager.GetClientServerTimerWithMandatoryCall, localizer);
 
     [Observable] public partial string SwitchTimerLabel { get; private set; } = "";
 
@@ -42,7 +43,7 @@ public sealed partial class ZoviModeItemViewModel(
         ? string.Create(CultureInfo.InvariantCulture, $"{Model.Mode - GameModeCode.BattleNewbieLocation0}/{FirstGames}")
         : null;
 
-    public bool IsCurrent => !Model.IsGameModeScheduled && Model.Mode == Model.CurrentGameMode;
+    public bool IsCurrent => Model.Mode == Model.CurrentGameMode;
 
     public string CardStates => (Model.IsGameModeAvailable, Model.IsGameModeScheduled) switch
     {
@@ -58,11 +59,11 @@ public sealed partial class ZoviModeItemViewModel(
 
     public bool IsWaiting => CardStates == "NotAvailable-State";
 
-    public bool HasReward => CardStates == "PressToUnlock-State" && !IsCurrent;
+    public bool HasReward => CardStates == "PressToUnlock-State";
 
-    public bool IsSwitchTimerActive => Model.SwitchTime.IsSet && IsOpen && !HasReward && !IsCurrent;
+    public bool IsSwitchTimerActive => Model.SwitchTime.IsSet;
 
-    public bool IsLockOrUnlockTimerActive => Model.LockOrUnlockTime.IsSet && IsWaiting;
+    public bool IsLockOrUnlockTimerActive => Model.LockOrUnlockTime.IsSet;
 
     public bool IsLockedByReputation => IsLocked && Model.UnlockCondition.Type == ClientGmSlotUnlockConditionType.Reputation;
 
@@ -83,8 +84,8 @@ public sealed partial class ZoviModeItemViewModel(
     {
         if (IsCurrent)
         {
-            seenEntities.MarkAsSeen(Category.GameMode, (int)Model.Mode);
             uiManager.CloseLastView();
+            seenEntities.MarkAsSeen(Category.GameMode, (int)Model.Mode);
         }
         else if (IsOpen)
         {
@@ -123,7 +124,8 @@ public sealed partial class ZoviModeItemViewModel(
             .Subscribe(time => _switchTimer.Start(time, label => SwitchTimerLabel = label)).AddTo(Model.CompositeDisposable);
         Model.When(model => model.LockOrUnlockTime).StartWith(Model.LockOrUnlockTime)
             .Subscribe(time => _lockTimer.Start(time, label => LockOrUnlockTimerLabel = label)).AddTo(Model.CompositeDisposable);
-        Model.When(model => model.UnlockCondition).Subscribe(_ => UpdateMarker()).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.Mode, model => model.IsGameModeAvailable, (_, _) => UpdateMarker());
+        Model.CompositeDisposable.Follow(Model, model => model.IsGameModeScheduled, _ => UpdateMarker());
         seenEntities.OnSeenInfoChanged.Where(static category => category == Category.GameMode).Subscribe(_ => UpdateMarker()).AddTo(Model.CompositeDisposable);
     }
 

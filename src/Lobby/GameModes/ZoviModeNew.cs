@@ -12,6 +12,8 @@ namespace Lobby.GameModes;
 public sealed partial class ZoviModeNewModel(IGmNewSlotTracker tracker, ModelCollection<ZoviModeNewItemModel> modes, ILogger log)
     : ModelBase<ZoviModeNewModel>(log)
 {
+    private readonly HashSet<int> _slots = [];
+
     [Observable] public partial int UnlockAmount { get; private set; }
 
     public ModelCollection<ZoviModeNewItemModel> NewGameModes => modes;
@@ -31,7 +33,8 @@ public sealed partial class ZoviModeNewModel(IGmNewSlotTracker tracker, ModelCol
             return;
         UnlockAmount = slot.UnlockAmount;
         // The lobby asks for the slots anew as it opens, so that the same one may come twice.
-        modes.Clear();
+        if (!_slots.Add(slot.Index))
+            return;
         modes.AddNew().InitializeFromData(slot.CurrentGameMode);
         foreach (var scheduled in (slot.NextModes ?? []).OfType<GameModeSlotScheduleItemDto>())
             modes.AddNew().InitializeFromData(scheduled.GameMode);
@@ -92,9 +95,9 @@ public sealed partial class ZoviModeNewViewModel(
 public sealed partial class ZoviModeNewItemViewModel(ILocalizer localizer, ZoviModeNewItemModel model, ILogger log)
     : ViewModelBase<ZoviModeNewItemModel, ZoviModeNewItemViewModel>(model, log)
 {
-    public string GameModeName => Model.GameMode.HasTexts() ? localizer.Localize(Model.GameMode.ToTextKey("NAME")) : Model.GameMode.ToString();
+    public string GameModeName => localizer.Localize(Model.GameMode.ToTextKey("NAME"));
 
-    public string GameModeDescription => Model.GameMode.HasTexts() ? localizer.Localize(Model.GameMode.ToTextKey("DESCRIPTION")) : "";
+    public string GameModeDescription => localizer.Localize(Model.GameMode.ToTextKey("DESCRIPTION"));
 
     public string GameModeIcon => Model.GameMode.ToIcon();
 

@@ -180,7 +180,7 @@ public sealed partial class ZoviModeSelectViewModel(
 
     /// <summary>As it will be after the next filling, or after a video, which brings half of it.</summary>
     public float ProgressBarBattlePointRefillValue =>
-        Fill(Model.Bp + (Model.IsAdvertisingVideoAvailable ? Model.BpCapacity / 2 : Model.BpRefillAmount), Model.BpCapacity);
+        Fill(Model.Bp + (Model.IsAdvertisingVideoAvailable ? Model.BpCapacity * 0.5f : Model.BpRefillAmount), Model.BpCapacity);
 
     public string CurrentKrobleLabel => ToLabel(Model.Krobles);
 
@@ -222,7 +222,7 @@ public sealed partial class ZoviModeSelectViewModel(
     protected override void OnFocusedChanged(bool isFocused)
     {
         if (isFocused)
-            topControls.SetState(TopControlsState.DefaultState);
+            topControls.SetState(TopControlsState.TrophyRoadState);
     }
 
     /// <summary>Whoever has left the treasury for the shop comes back to it.</summary>
@@ -236,7 +236,7 @@ public sealed partial class ZoviModeSelectViewModel(
 
     protected override void OnDispose() => cards.Unbind();
 
-    private static float Fill(int amount, int capacity) => (float)amount / Math.Max(1, capacity);
+    private static float Fill(float amount, int capacity) => amount / Math.Max(1, capacity);
 
     private string ToLabel(int amount) =>
         amount < 1 ? $"<color=#DF0546>{localizer.Localize("EMPTY_LABEL")}" : amount.ToString(CultureInfo.InvariantCulture);

@@ -36,7 +36,7 @@ public sealed class LessonHole : UITankoBase
         var (radius, room) = Shape switch
         {
             "FakeCircleMask" => (2000f, Vector2.Zero),
-            "FakeButtonMask" => (64f, new Vector2(-10f, 14f)),
+            "FakeButtonMask" => (64f, new Vector2(-10f, 6f)),
             "FakeArsenalBoardMask" => (64f, new Vector2(-46f, -8f)),
             _ => (64f, Vector2.Zero),
         };
@@ -61,6 +61,9 @@ public sealed class LessonSpeaker : UITankoBase
 
     public RectTransform? Target { get; set; }
 
+    /// <summary>There is more to see, so he goes as far aside as he can.</summary>
+    public bool IsAside { get; set; }
+
     protected override void LateUpdate()
     {
         if (!Target.IsAlive())
@@ -73,6 +76,8 @@ public sealed class LessonSpeaker : UITankoBase
         var (left, right) = (ToLocal(new Vector3(target.Min, 0f)).X, ToLocal(new Vector3(target.Max, 0f)).X);
         var isRight = Math.Abs(left + right) < 1f ? wanted.X > 0f : left + right < 0f;
         var x = isRight ? Math.Max(wanted.X, right + Gap + half.X) : Math.Min(wanted.X, left - Gap - half.X);
+        if (IsAside)
+            x = isRight ? window.X : -window.X;
         RectTransform.AnchoredPosition = new Vector2(Keep(x, window.X), Keep(wanted.Y, window.Y));
 
         Vector2 ToLocal(Vector3 point)

@@ -75,6 +75,9 @@ public sealed partial class MetaTutorialViewModel(
     /// <summary>Where clicks go through.</summary>
     [Observable] public partial RectTransform? MaskForRaycastHole { get; private set; }
 
+    /// <summary>Something stays bright besides what is to be pressed.</summary>
+    [Observable] public partial bool HasMoreToSee { get; private set; }
+
     /// <summary>The player has had enough, and the server hasn't heard of it yet.</summary>
     [Observable] public partial bool IsBlock { get; private set; }
 
@@ -132,7 +135,11 @@ public sealed partial class MetaTutorialViewModel(
         _isFiredSoundEvent = false;
         LoadFinger();
         maskViewModels.Bind(Model.MaskModels);
-        Model.AvailableMaskCount.Subscribe(count => MaskForRaycastHole = count == 0 ? null : maskViewModels[0].TargetTransform).AddTo(Model.CompositeDisposable);
+        Model.AvailableMaskCount.Subscribe(count =>
+        {
+            MaskForRaycastHole = count == 0 ? null : maskViewModels[0].TargetTransform;
+            HasMoreToSee = count > 1;
+        }).AddTo(Model.CompositeDisposable);
     }
 
     protected override void OnDispose()

@@ -26,7 +26,12 @@ public sealed partial class AdsRewardShopViewModel(
 
     public string FooterLabel => localizer.Localize(Model.IsAvailable ? "ITEM_FREE" : "RECEIVED_LABEL");
 
-    public string About => localizer.Localize(Model.IsAvailable ? "SHOP_VIDEO_GIFT_ABOUT" : "SHOP_VIDEO_GIFT_GONE");
+    public string About => localizer.Localize((Model.IsAvailable, Model.IsVipPassActive) switch
+    {
+        (false, _) => "SHOP_VIDEO_GIFT_GONE",
+        (_, true) => "SHOP_VIDEO_GIFT_VIP",
+        _ => "SHOP_VIDEO_GIFT_ABOUT",
+    });
 
     public string AdCounter => $"{Model.WatchedCount}/{Model.TotalCount}";
 

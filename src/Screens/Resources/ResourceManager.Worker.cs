@@ -160,11 +160,18 @@ public sealed partial class ResourceManager
         List<PhysicalFileRef>? due = null;
         foreach (var bundle in _bundlesCache.Values)
         {
-            if (bundle.UnloadTime < before && !IsWanted(bundle))
+            if (!(bundle.UnloadTime < before))
+                continue;
+            if (IsWanted(bundle))
+                _log.Trace($"Skip unload due to loading progress: {bundle.File.Url}");
+            else
                 (due ??= []).Add(bundle);
         }
-        due?.ForEach(UnloadBundle);
-        return due is not null;
+        if (due is null)
+            return false;
+        _log.Trace("Resource System Cleanup");
+        due.ForEach(UnloadBundle);
+        return true;
     }
 
     /// <summary>Somebody is about to hold it.</summary>

@@ -234,6 +234,7 @@ public sealed partial class ResourceManager : IResourceManager
             if (cached.Asset is not T asset)
                 throw new InvalidOperationException($"FATAL! Type mismatch for resource id: {id}");
             Hold(cached, 1);
+            _log.Trace($"New asset ref is added |||| ResourceId: \"{id}\", Ref Count: {cached.RefsCount}");
             notifier.Success(asset);
             return;
         }
@@ -242,6 +243,7 @@ public sealed partial class ResourceManager : IResourceManager
             request = new ResourceRequest(resource, _notifiersPool.GetNotifier(_compositeDisposable));
             _loadingResources.Add(id, request);
             request.Join<T>(notifier);
+            _log.Trace($"Resource: {id} Notifier: {request.RootNotifier.Id}");
             LoadBundle(request);
             return;
         }
@@ -272,6 +274,7 @@ public sealed partial class ResourceManager : IResourceManager
             return;
         }
 
+        _log.Trace($"Creating AssetFromBundle task for resource id: \"{id}\"");
         var progress = new MergedProgress(request.RootNotifier.ProgressChanged);
         var bundlePart = progress.AddPart(file.Size * (1f - AssetWeight));
         request.AssetPart = progress.AddPart(file.Size * AssetWeight);
@@ -307,6 +310,7 @@ public sealed partial class ResourceManager : IResourceManager
         {
             if (request.Refuse(asset) is > 0 and var count)
                 _log.Error($"{id} is {asset.GetTypeName()}, which is not what {count} asked for");
+            _log.Trace($"Add asset ResourceId: {id} Asset Name: {name}");
             var cached = new LogicFileRef(asset, bundle);
             _assetsCache.Add(id, cached);
             Hold(cached, request.Requests);
@@ -338,6 +342,7 @@ public sealed partial class ResourceManager : IResourceManager
     /// <summary>Before anybody hears of it, so that they may ask for it again.</summary>
     private void Finish(ResourceRequest request, object? asset)
     {
+        _log.Trace($"Remove base notifier: {request.RootNotifier.Id}");
         _loadingResources.Remove(request.Resource.LogicalFile.ResourceId);
         if (asset is not null)
             request.RootNotifier.Success(asset);

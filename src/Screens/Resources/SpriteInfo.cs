@@ -30,7 +30,9 @@ public sealed class SpriteInfoWithOffset(string atlas, string sprite, float xOff
 public static class AtlasProviderExtensions
 {
     public static Sprite GetLeaguePowerSprite(this IAtlasProvider atlasProvider, IResourcesLocator resources, int leagueNumber) =>
-        resources.GetSprite(atlasProvider.NewCommonAtlas, "Icons-icon_power_" + ColorOf(leagueNumber));
+        resources.GetSprite(atlasProvider.NewCommonAtlas, GetLeaguePowerSpriteName(leagueNumber));
+
+    public static string GetLeaguePowerSpriteName(int leagueNumber) => "Icons-icon_power_" + ColorOf(leagueNumber);
 
     public static Sprite GetLeaguePowerBackSprite(this IAtlasProvider atlasProvider, IResourcesLocator resources, int leagueNumber) =>
         resources.GetSprite(atlasProvider.NewCommonAtlas, "Matches-board_power_" + ColorOf(leagueNumber));

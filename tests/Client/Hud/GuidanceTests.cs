@@ -75,7 +75,7 @@ public sealed class GuidanceTests
     }
 
     [Fact]
-    public void ASignStaysWithItsPlaceUntilAnotherIsClearlyNearer()
+    public void ASignLeadsToTheNearestPlace()
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
         var markers = hud.Open().Markers!;
@@ -84,7 +84,7 @@ public sealed class GuidanceTests
         mode.CollectorPositions.Clear();
         mode.CollectorPositions.Add(first);
         mode.CollectorPositions.Add(second);
-        foreach (var (x, expected) in new[] { (-2f, first), (0.5f, first), (2f, second), (-0.5f, second) })
+        foreach (var (x, expected) in new[] { (-2f, first), (0.5f, second), (2f, second), (-0.5f, first) })
         {
             hud.Match.Players[0].ApplyTeleport(new Vector2(x, 0f));
             hud.Run(Second);

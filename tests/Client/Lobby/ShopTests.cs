@@ -5,6 +5,7 @@ using Client.Features;
 using Client.Platform;
 using Client.Server;
 using Client.Tests.Server;
+using Client.Widgets.Paths;
 using Core.Coroutines;
 using Engine;
 using Engine.Hosting;
@@ -17,6 +18,7 @@ using Game.Common.Entities.SpecialOffer;
 using Game.Common.Protocol;
 using Lobby.Championships;
 using Lobby.Shop;
+using Lobby.TitleScreen;
 using Lobby.TopControls;
 using Lobby.Treasury;
 using Visual;
@@ -53,6 +55,10 @@ public sealed class ShopTests : IDisposable
         var shop = Open();
         Visit();
         GameWindow.Change(laterWidth, height);
+        ScreenInput.Run(_host, 0.2f);
+        Visit();
+        // Diamonds stand elsewhere for some players.
+        _lobby.Change(static profile => profile.TestGroup = "hard_currency_location:b");
         ScreenInput.Run(_host, 0.2f);
         Visit();
 
@@ -143,7 +149,11 @@ public sealed class ShopTests : IDisposable
     {
         if (isVip)
             _lobby.Change(static profile => profile.Licences[LicenceFlags.RoleVipPass] = DateTime.UtcNow.AddDays(3));
+        _lobby.Change(static profile => profile.IsMetaTutorialSkipped = false);
         var shop = Open(block);
+        // Lessons point at the one for everybody.
+        Assert.True(_lobby.Get<IUIPathNodeSystem>().GetPath(UIPathNodeId.ShopScreen_FreeRewardButton, 0, out var path));
+        Assert.EndsWith("GoodsDailyReward-Collection/PresentCard[0]/GoodCard/Card", path);
         Press();
         var taken = _lobby.Server.Sent.OfType<InAppPurchaseInternalC2S>().Select(static request => request.GoodId);
         Assert.Equal(expected == 0 ? [] : [expected], taken);
@@ -164,6 +174,22 @@ public sealed class ShopTests : IDisposable
             ScreenInput.Click(_host, Find($"Goods{block}-Collection").Transform.Children[0].Rect!);
             ScreenInput.Run(_host, 0.1f);
         }
+    }
+
+    [Fact]
+    public void TheLobbyTellsWhetherThereIsSomethingFree()
+    {
+        var lobby = _lobby.Get<TitleScreenShopSubModel>();
+        lobby.Initialize();
+        Assert.True(lobby.IsFreeMarkerAvailable);
+        _lobby.Change(static profile => profile.DailyReward.IsAvailable = false);
+        Assert.True(lobby.IsFreeMarkerAvailable);
+        _lobby.Change(static profile => profile.AdRewards.Points[AdRewardPointCode.StoreGifts] = new() { UsedCount = 3 });
+        // The one that is left is for VIPs.
+        Assert.False(lobby.IsFreeMarkerAvailable);
+        _lobby.Change(static profile => profile.Licences[LicenceFlags.Vip] = DateTime.UtcNow.AddDays(3));
+        Assert.True(lobby.IsFreeMarkerAvailable);
+        lobby.Dispose();
     }
 
     [Fact]
@@ -239,6 +265,8 @@ public sealed class ShopTests : IDisposable
     {
         _lobby.Change(static profile => (profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles]) = (99_999, 99_999), 99_999, 99_999);
         var shop = Open();
+        Check(Block.Offers, shop.OffersCollection);
+        Check(Block.OffersMedium, shop.OffersMediumCollection);
         Check(Block.Chests, shop.ChestsCollection);
         Check(Block.KrobleMultipliers, shop.KrobleMultipliersCollection);
         Check(Block.BpMultipliers, shop.BpMultipliersCollection);
@@ -316,8 +344,9 @@ public sealed class ShopTests : IDisposable
     public void TheVipPassIsSoldWithWhatItBrings()
     {
         _lobby.Change(static profile => profile.Resources[ResourceType.GoldKrobles] = 10_000, diamonds: 10_000);
-        _stage.Manager.ShowView<VipPassViewModel>();
+        var page = _stage.Manager.ShowView<VipPassViewModel, VipPassModel>()!;
         ScreenInput.Run(_host, 0.5f);
+        Assert.Equal((81, 82), (page.PassPlan!.GoodId, page.BothPassesPlan!.GoodId));
         foreach (var text in new[] { "+600", "+100", "5 diamonds", "VIP for 30 days" })
             Assert.True(ScreenInput.IsShown(text), text);
         ScreenInput.Press(_host, Key.Space);

@@ -8,7 +8,7 @@ namespace Client.Tests.MatchView;
 public sealed class NumberTests : MatchViewTests
 {
     [Fact]
-    public void WhatComesAtOnceCanBeToldApart()
+    public void EachHitHasItsOwnNumberOverWhomeverItHits()
     {
         var settings = Container.GetSingleton<ViewLibrary>().Instantiate("BattleColors").GetComponent<GameEntityStatViewProcessorDefaultSettings>()!;
         Container.AddResolver<IGameStateViewProcessor>(_ => new GameEntityStatViewProcessorDefault(Domain, settings));
@@ -22,6 +22,6 @@ public sealed class NumberTests : MatchViewTests
         var heights = SceneManager.FindComponents<GameEntityStatView>().Select(static number => number.Transform.Position.Y).Order().ToArray();
 
         Assert.Equal(2, heights.Length);
-        Assert.True(heights[1] - heights[0] > 0.2f);
+        Assert.Equal(heights[0], heights[1], 0.01f);
     }
 }

@@ -546,7 +546,7 @@ public sealed class PlayerViewTests : MatchViewTests
     }
 
     [Fact]
-    public void AToyLooksAtWhoeverThrowsItAndPopsWhereItFalls()
+    public void AToyLooksWhereItGoesAndPopsWhereItFalls()
     {
         var server = Match.Spawn(Game.Server.Fight.Actors.Enemies.EnemyBehaviorTypes.CommonEnemy, new Game.Common.Base.Vector2(30f, 30f));
         Run(1);
@@ -558,9 +558,6 @@ public sealed class PlayerViewTests : MatchViewTests
         Run(1);
         Assert.True(body.IsFlipped);
         (toy.State, toy.SyncedKinematicsPv) = (EnemyState.Throwing, SyncedKinematicsPv.FromVectors(toy.Position, new Game.Common.Base.Vector2(3f, 0f)));
-        Host.Step(0.02f);
-        Assert.True(body.IsFlipped);
-        toy.State = EnemyState.Walk;
         Host.Step(0.02f);
         Assert.False(body.IsFlipped);
 

@@ -70,18 +70,18 @@ public sealed class RewardTests : IDisposable
     }
 
     [Theory]
-    [InlineData(6, 58, "58 / 70")]
+    [InlineData(6, 58, "58/70")]
     // Into the next rank
-    [InlineData(8, 74, "74 / 90")]
+    [InlineData(8, 74, "74/90")]
     // Nobody falls below the rank that he had.
-    [InlineData(-4, 48, "50 / 70")]
+    [InlineData(-4, 48, "50/70")]
     public void ReputationIsCountedTowardsTheNextRank(int change, int reputation, string shown)
     {
         var scene = new Reward(120, 600, isFirstEmptied: false) { Reputation = (reputation, change) };
         using var stage = new VisualStage(scene.Register);
         scene.Open(stage);
         Run(6f);
-        Assert.True(IsShown(shown));
+        Assert.True(IsShown($"<voffset=-.2em><size=200%><sprite=\"CommonFontIcons\" name=\"Icons-Reputation\"></size></voffset> {shown}"));
     }
 
     [Theory]

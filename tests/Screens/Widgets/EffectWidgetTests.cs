@@ -23,9 +23,11 @@ public sealed class EffectWidgetTests
         var icon = stage.Get<Image>("Icon");
         var effect = stage.Get<MainHUDPerkEffect>("Icon");
         icon.Sprite = Picture;
-        // Just used: nothing to tell.
+        // It blinks once as it appears.
         Assert.Equal((1f, 0f), Look());
-        Steps(3);
+        Steps(2);
+        Assert.True(Look().Blink > 0.7f);
+        effect.FillAmount = 1f;
         Assert.Equal((1f, 0f), Look());
         effect.FillAmount = 0.0005f;
         Steps(2);
@@ -36,12 +38,12 @@ public sealed class EffectWidgetTests
         effect.FillAmount = 0.9995f;
         Assert.Equal(0f, Look().Blink);
 
-        // Whoever sees it for the first time sees that it is ready.
+        // What was ready before isn't told again.
         effect.FillAmount = 0f;
         effect.SceneObject.SetActive(false);
         effect.SceneObject.SetActive(true);
         Steps(2);
-        Assert.True(Look().Blink > 0.7f);
+        Assert.Equal(0f, Look().Blink);
 
         var mesh = new UiMesh();
         mesh.AddQuad(Texture2D.White, new Rect(-50f, -50f, 100f, 100f), Picture.Uv, Color32.White);

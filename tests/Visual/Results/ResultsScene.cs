@@ -82,6 +82,9 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem());
         builder.RegisterInstance(new StoreConfig("https://localhost/store"));
         builder.RegisterInstance(TimeProvider.System);
+        builder.RegisterType<VellumAppAdapter>().As<IVellumAppAdapter>().SingleInstance();
+        builder.RegisterType<DeepLinkProvider>().As<IDeepLinkProvider>().SingleInstance();
+        builder.RegisterType<TeamManager>().As<ITeamManager>().SingleInstance();
         builder.RegisterType<StoreReviewManager>().As<IStoreReviewManager>().SingleInstance();
         builder.RegisterType<TopControlsController>().As<ITopControlsController>().SingleInstance();
         builder.RegisterType<PhotoBoxController>().As<IPhotoBoxController>().SingleInstance();

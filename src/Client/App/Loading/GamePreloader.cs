@@ -10,8 +10,8 @@ namespace Client.App;
 /// <inheritdoc cref="IGamePreloader"/>
 public sealed class GamePreloader : IGamePreloader
 {
-    // Enough for it not to flicker. Nobody should wait for a lobby that is there.
-    private static readonly TimeSpan MinTime = TimeSpan.FromSeconds(0.3);
+    // Enough for it not to flicker.
+    private static readonly TimeSpan MinTime = TimeSpan.FromSeconds(1);
 
     private readonly Lazy<IUIManager> _uiManager;
     private readonly ICoroutineManager _coroutineManager;

@@ -292,7 +292,7 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
         _ => PlayerHeight,
     };
 
-    private Nearest StartSearch() => new(_player.Position, MarkerPlace);
+    private Nearest StartSearch() => new(_player.Position, null);
 
     private void PointToNearest<TThing>(MainHUDMarkersType type, Func<TThing, Vector2> getPosition)
     {
@@ -341,19 +341,16 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     /// Looks through places at each step of the player, so without a list of them. The first of equally near ones stays; none is no distance.
     /// </summary>
     /// <param name="from">Where the player is.</param>
-    /// <param name="kept">What the arrow leads to: it would turn to and fro if another one had not to be clearly nearer.</param>
+    /// <param name="kept">Where the last one was, for what walks about.</param>
     private struct Nearest(Vector2 from, Vector2? kept)
     {
-        /// <summary>Of the square of its distance: seven tenths of the way.</summary>
-        private const float KeptShare = 0.5f;
-
         private const float DetourShare = 0.5f;
 
         private float _least = float.MaxValue;
 
         public Vector2 Distance { get; private set; }
 
-        public bool Try(Vector2 place) => Try(place, (place - from).sqrMagnitude * (place == kept ? KeptShare : 1f));
+        public bool Try(Vector2 place) => Try(place, (place - from).sqrMagnitude);
 
         /// <summary>Toys walk and fall all the time: the next one is looked for where the last one was.</summary>
         public bool TryNear(Vector2 place) => Try(place, (place - from).magnitude + (kept is { } last ? (place - last).magnitude * DetourShare : 0f));

@@ -100,7 +100,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
         CompositeDisposable.Follow(
             rxZaridoroFacade.GetCurrentPlayer()!,
             player => player.Score,
-            score => PlayerTarget = textId.ToLocalizedFormatString(Math.Max(targetScore - score, 0), targetScore));
+            score => PlayerTarget = textId.ToLocalizedFormatString(Math.Max(targetScore - score, 0)));
         CountOwnScore(targetScore, progressText);
     }
 

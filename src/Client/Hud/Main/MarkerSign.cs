@@ -52,9 +52,6 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
         if (type != _type)
             (_type, MarkerGroupId, MarkerName) = (type, $"{type}Root", localizer.Localize(GetName(type)));
         _targetDirection = distance.normalized.ToVellum();
-        // What has just come needn't turn there first.
-        if (isVisible && !IsVisible)
-            MarkerNormalizedPosition = _targetDirection;
         IsVisible = isVisible;
     }
 

@@ -22,17 +22,9 @@ internal sealed class PlayerRanking(ModelCollection<MainHUDPlayerModel> players)
                 player.When(player => player.Score).Subscribe(_ => ReorderPlayersByScores()).AddTo(disposable);
             });
         }
-        // Who looks later finds an order already.
-        for (var i = 0; i < players.Count; i++)
-        {
-            if (players[i].Score == 0)
-                continue;
-            ReorderPlayersByScores();
-            return;
-        }
     }
 
-    private void ReorderPlayersByScores()
+    public void ReorderPlayersByScores()
     {
         _ranking.Clear();
         for (var i = 0; i < players.Count; i++)

@@ -86,7 +86,10 @@ public sealed partial class MainHUDHatredModel(
         if (roomIdentity.GameMode is GameModeCode.BattleNewbieLocation0 or GameModeCode.BattleNewbieLocation1
             or GameModeCode.BattleForKrobles or GameModeCode.BattleForKroblesHardcore)
         {
-            new PlayerRanking(Players).UpdatePlayers(rxZaridoroFacade, CompositeDisposable);
+            var ranking = new PlayerRanking(Players);
+            ranking.UpdatePlayers(rxZaridoroFacade, CompositeDisposable);
+            // Whoever is down reads it now, not after the next score.
+            ranking.ReorderPlayersByScores();
         }
         CompositeDisposable.Follow(rxZaridoroFacade.GetCurrentPlayer()!, player => player.RespawnTimerProgress, UpdateRespawnTimerAmount);
     }

@@ -131,7 +131,6 @@ public sealed partial class StartingMatchViewModel : ViewModelBase<StartingMatch
             GameModeCode.FlagCapture => Format<FlagCaptureConfig>("MAIN_HUD_MATCH_GOAL_GET_FLAG_LABEL", config => config.KroblesToCollect),
             GameModeCode.CoopHotSpot => _localizer.Localize("COOP_MAIN_HUD_MATCH_GOAL_COOPHOTSPOT_LABEL"),
             GameModeCode.CoopLama => _localizer.Localize("COOP_MAIN_HUD_MATCH_GOAL_COOPLAMA_LABEL"),
-            GameModeCode.CoopTrain => _localizer.Localize("COOP_MAIN_HUD_MATCH_GOAL_COOPTRAIN_LABEL"),
             GameModeCode.DevMode => "Have fun!",
             _ => "",
         };

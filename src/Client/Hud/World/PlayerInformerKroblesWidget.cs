@@ -30,9 +30,6 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
 
     public Label PointsCountText { get; set; } = null!;
 
-    /// <summary>Number and picture: who has none needs neither.</summary>
-    public SceneObject? CountRoot { get; set; }
-
     public RectTransform? KrobleIconRoot { get; set; }
 
     /// <summary>Stands for the krobles where the flag brings them.</summary>
@@ -128,7 +125,6 @@ public sealed class PlayerInformerKroblesWidget : UITankoBase, IDisposable
         PointsCountText.Text = _isBattleForKroble
             ? _currentKrobleCount.ToStringInvariant()
             : $"{_currentKrobleCount.ToStringInvariant()}/{_maxKrobleCount.ToStringInvariant()}";
-        CountRoot?.SetActive(_currentKrobleCount > 0);
         _pointsTweenAnimation?.Replay();
     }
 

@@ -91,8 +91,6 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         widget.AttachToPlayerTransform(PlayerView.Transform);
         widget.Initialize(RxZaridoroFacade, RoomIdentity.GameMode, TweenManager, player.PlayerNetId);
         widget.IsCurrentPlayer = IsCurrentPlayer;
-        // Only shot toys count there.
-        widget.HideKroblesWidget = RxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out _);
         if (!IsCurrentPlayer)
             (widget.HealthScale, widget.PlayerNameScale) = (OthersHealthScale, OthersNameScale);
         MarkOnMap(widget);

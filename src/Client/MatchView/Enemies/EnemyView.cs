@@ -42,8 +42,6 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
     private const float PopMoment = 0.4f;
     private const string AppearEffect = "fxs_prefabs_battle_toyspawn";
 
-    private const float StrikingDistance = 2f;
-
     // Slower than this is standing.
     private const float Standstill = 0.01f;
 
@@ -227,33 +225,16 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         if (velocity.Length() > Standstill)
         {
             Walk();
-            // Who is thrown back goes on looking at whoever did it.
-            if (enemy.State != EnemyState.Throwing)
-                Face(velocity, enemy.HasTarget);
+            Face(velocity, enemy.HasTarget);
         }
         else if (enemy.HasTarget)
         {
             AnimationController.StopAnimationOnTrack(BaseTrack);
-            FaceNearestPlayer(enemy);
         }
         else
         {
             AnimationController.SwitchTo(Clips.Idle);
         }
-    }
-
-    /// <summary>Who has reached a player is moved by the crowd, too, and would look past him.</summary>
-    private void FaceNearestPlayer(Enemy enemy)
-    {
-        var (nearest, least) = (default(Vector2), StrikingDistance * StrikingDistance);
-        foreach (var player in this.GetAll<Player>())
-        {
-            var way = player.Position.ToVellum() - enemy.Position.ToVellum();
-            if (!player.IsDead && way.LengthSquared() < least)
-                (nearest, least) = (way, way.LengthSquared());
-        }
-        if (nearest != default)
-            Face(nearest, isAimed: true);
     }
 
     private float GetHealthShare(int health) => Model?.SettingsData?.GetMaxHealth() is >= 1 and var most ? (float)health / most : 1f;
@@ -324,8 +305,7 @@ public sealed partial class EnemyView : SkeltaView<Enemy>, IPoolable<EnemyView>
         var delay = settings.GetAttackDelay() / 1000f;
         if (AnimationController.PlayOnce(Clips.Aim, ActionTrack, returnToSetupPose: false) is { } entry && delay > 0f)
             entry.TimeScale = entry.Duration / delay;
-        // Whoever sees the floor clear again may step there.
-        _attackView?.PlayAim(aiming.Aim.ToVellum(), delay + settings.GetHitDelayMs() / 1000f);
+        _attackView?.PlayAim(aiming.Aim.ToVellum(), delay);
         if (delay > 0f)
             _attackIn = delay;
         else

@@ -40,6 +40,8 @@ public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplit
 
     protected override bool IsFlagReward => true;
 
+    protected override int MusicLocationId => RoomIdentity.LocationId;
+
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);

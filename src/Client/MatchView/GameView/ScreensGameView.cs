@@ -43,6 +43,9 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
 
     protected ICompositeDisposable CompositeDisposable { get; } = RxExtensions.CreateCompositeDisposable();
 
+    /// <summary>Locations that look alike sound alike.</summary>
+    protected virtual int MusicLocationId => Resources.GetGraphicalLocationId(RoomIdentity.LocationId);
+
     /// <summary>What helping to get somebody earns is paid by the flag.</summary>
     protected virtual bool IsFlagReward => false;
 
@@ -103,7 +106,7 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
                     StartWhenSeen();
                 }
                 UpdateMainHUDVisible(false);
-                new GameViewEventBattleMusic(Resources.GetGraphicalLocationId(RoomIdentity.LocationId).ToStringInvariant()).Publish();
+                new GameViewEventBattleMusic(MusicLocationId.ToStringInvariant()).Publish();
                 CompositeDisposable.Follow(RxZaridoroFacade.GetCurrentPlayer()!, player => player.IsDead, UpdateCurrentPlayerIsDead);
                 _mainHudMessageContainerModel = UIManager.ShowView<MainHUDMessageContainerViewModel, MainHUDMessageContainerModel>();
                 break;

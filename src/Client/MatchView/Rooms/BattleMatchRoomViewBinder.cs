@@ -24,6 +24,9 @@ public abstract partial class BattleMatchRoomViewBinder : EntityViewBinderBase
 {
     [Tracked] public partial ModelPool<SenderToReceiverKroblePipeView>? PlayerPlayerPipeViewPool { get; private set; }
 
+    /// <summary>What perks leave in the arena to take krobles.</summary>
+    protected virtual bool ShowsKrobleTakers => true;
+
     protected virtual SpareViews Spares { get; } = new(Krobles: 50, Drops: 10, Graves: 8, GravePipes: 16, PlayerPipes: 8);
 
     public override void OnStart()
@@ -37,9 +40,12 @@ public abstract partial class BattleMatchRoomViewBinder : EntityViewBinderBase
         base.Rules(context);
         BindPoolableView<SenderToReceiverKroblePipe, SenderToReceiverKroblePipeView>(
             context, PlayerPlayerPipeViewPool!, static (_, _) => true, static (pipe, view) => view.Model = pipe);
-        BindEntityView<Magnet, MagnetView>(context);
-        BindEntityView<StealZone, StealZoneActorView>(context);
-        BindEntityView<StealCloud, StealCloudView>(context);
+        if (ShowsKrobleTakers)
+        {
+            BindEntityView<Magnet, MagnetView>(context);
+            BindEntityView<StealZone, StealZoneActorView>(context);
+            BindEntityView<StealCloud, StealCloudView>(context);
+        }
         BindEntityView<Wall, WallView>(context);
         BindEntityView<EnemyTrap, EnemyTrapView>(context);
     }

@@ -44,6 +44,8 @@ public sealed class BattleNewbieRoomViewBinder : BattleNormalRoomViewBinder
     // What everybody has at first.
     private const int FirstGrave = 5001;
 
+    protected override bool ShowsKrobleTakers => false;
+
     protected override SpareViews Spares { get; } = new(Krobles: 30, Drops: 5, Graves: 2, GravePipes: 2, PlayerPipes: 2);
 
     public override void Rules(ListenerContext context)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Hud.Messages;
 using Client.Hud.World;
+using Core.Logging;
 using Engine;
 using Engine.Graphics;
 using Engine.Rendering;
@@ -9,6 +10,7 @@ using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
 using Game.Common.Entities;
 using KrobleView;
 using KrobleView.Animations.Implementations;
+using KrobleView.MatchView;
 using KrobleView.MatchView.Helpers;
 using KrobleView.MatchView.InteractiveObjects;
 using KrobleView.Services;
@@ -191,9 +193,13 @@ public sealed partial class PulledCollectorDirectionInformerView : View
     /// <summary>Somebody else leads the llama, or nobody does.</summary>
     public void UpdateState(int currentCollectorTeamId)
     {
+        if (!this.GetAll<PlayerView>().Exists(static view => view.IsCurrent))
+            Log.Error("Current client wasn't found");
         var isActive = currentCollectorTeamId != PulledCollector.NoTeam && Teams.IsCurrentPlayerTeam((byte)currentCollectorTeamId);
         if (isActive)
             _goal ??= this.GetAll<PulledCollectorGoalZone>().Find(zone => zone.Info?.TeamId == currentCollectorTeamId)?.Info?.Position.ToVellum();
+        if (isActive && _goal is null)
+            Log.Error("There no closest to play team zone found");
         SceneObject.SetActive(isActive && _goal is not null);
     }
 

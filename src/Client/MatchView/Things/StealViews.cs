@@ -90,10 +90,7 @@ public sealed partial class StealCloudView : StealView<StealCloud>
 {
     private Vector3 _position;
 
-    /// <summary>One kind is a rain cloud, the greedy one whirls up what lies on the floor as well.</summary>
-    protected override string EffectResourceId => BaseDataFacade.Instance.PerkDefs[Model!.PerkDefId].AbilityLogic == AbilityLogic.StealCloudAll
-        ? "fxs_prefabs_battle_fxstealcloud"
-        : "fxs_prefabs_battle_fxstealcloudplayers";
+    protected override string EffectResourceId => "fxs_prefabs_battle_fxstealcloud";
 
     public override void OnStart()
     {

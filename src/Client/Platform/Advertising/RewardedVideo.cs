@@ -53,11 +53,12 @@ public sealed class RewardedVideo : IDisposable
         _advertising.ShowRewardedVideo(_placement.ToString());
     }
 
-    public bool OnClaimed(AdRewardResultCode code)
+    /// <param name="code">None when the server hasn't answered.</param>
+    public bool OnClaimed(AdRewardResultCode? code)
     {
         if (code != AdRewardResultCode.Success)
         {
-            var (type, number) = code.ToAdvertisingStatusCode();
+            var (type, number) = code?.ToAdvertisingStatusCode() ?? (AdvertisingErrorType.UnknownError, -1);
             Fail(type, number);
             return false;
         }

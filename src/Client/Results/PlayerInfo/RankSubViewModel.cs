@@ -86,7 +86,7 @@ public sealed partial class RankSubViewModel(ILocalizer localizer, ITweenManager
         // Nobody falls below the rank that he had.
         if (target < start)
             target = Math.Max(target, GetFloor(start));
-        if (target == start)
+        if (Model.ReputationDiff == 0)
             return tweenManager.BuildTweenChain().EmptyTween().Sequence();
         var duration = Math.Min(COUNTING_ANIMATION_MAX_TIME, Math.Abs(target - start) / RANK_ANIMATION_SPEED);
         return tweenManager.BuildTweenChain()
@@ -116,7 +116,8 @@ public sealed partial class RankSubViewModel(ILocalizer localizer, ITweenManager
     private void UpdateRank(int reputation)
     {
         RankProgressBarLabel = GetRankFor(reputation) is { } next
-            ? $"{reputation.ToStringInvariant()} / {next.Reputation.ToStringInvariant()}"
+            ? $"<voffset=-.2em><size=200%><sprite=\"CommonFontIcons\" name=\"Icons-Reputation\"></size></voffset> "
+                + $"{reputation.ToStringInvariant()}/{next.Reputation.ToStringInvariant()}"
             : localizer.Localize("MAXIMUM_LABEL");
         RankLabel = (1 + _orderedRanks.Count(rank => rank.Reputation <= reputation)).ToStringInvariant();
     }

@@ -13,8 +13,6 @@ public sealed class BonusTemplateProvider(
     KroblesMultiplierBonusTemplate krobles,
     IVipPassInfo vipPassInfo) : IDisposable
 {
-    public IBonusBadge AdActivation => adActivation;
-
     public IEnumerable<IBonusBadge> GetBonuses(ActiveBonusInfoProvider bonusInfo)
     {
         ArgumentNullException.ThrowIfNull(bonusInfo);

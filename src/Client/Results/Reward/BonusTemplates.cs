@@ -5,6 +5,7 @@ using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 using Screens.Formatting;
+using Screens.Resources;
 using Screens.Widgets.Tweens;
 
 namespace Client.Results;
@@ -76,7 +77,7 @@ public abstract partial class BonusTemplateBase<TSelf>(ITweenManager tweenManage
 }
 
 /// <summary>That of the player's league.</summary>
-public sealed class EnemyBonusTemplate(ITweenManager tweenManager, IChampionshipLeaguesSpriteSettings leaguePictures)
+public sealed class EnemyBonusTemplate(ITweenManager tweenManager)
     : BonusTemplateBase<EnemyBonusTemplate>(tweenManager)
 {
     private int _league;
@@ -85,7 +86,7 @@ public sealed class EnemyBonusTemplate(ITweenManager tweenManager, IChampionship
 
     public override IReadOnlyCollection<Resource> Resources => Both;
 
-    public override string Icon => leaguePictures.GetSpriteNameForLeague(_league);
+    public override string Icon => AtlasProviderExtensions.GetLeaguePowerSpriteName(_league);
 
     public void Initialize(EnemyBonusInfo bonusModel)
     {
@@ -115,7 +116,7 @@ public sealed class AdVipBonusTemplate(ITweenManager tweenManager) : AdBonusTemp
     public override string Icon => "badge_vip_pass_1";
 }
 
-/// <summary>That of the video that was watched after the match. It joins the others when its share has been counted.</summary>
+/// <summary>That of the video that was watched after the match.</summary>
 public sealed class AdActivationBonusTemplate(ITweenManager tweenManager) : BonusTemplateBase<AdActivationBonusTemplate>(tweenManager)
 {
     public override Source Source => Source.AdActivation;

@@ -66,16 +66,7 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
         : _tweenManager.BuildTweenChain().EmptyTween().Sequence();
 
     /// <summary>What a video has added.</summary>
-    public ITween BuildAdTween()
-    {
-        var badge = _bonusTemplateProvider.AdActivation;
-        return _tweenManager.BuildTweenChain()
-            .Other(BuildTweenForBonus(_adActivationBonus, _resourcesResult.ResourceChanges))
-            .TweenAction(() => Bonuses = [.. Bonuses.Where(bonus => bonus != badge), badge])
-            .Other(badge.BuildScaleUpTween())
-            .Other(badge.BuildScaleDownTween())
-            .Sequence();
-    }
+    public ITween BuildAdTween() => BuildTweenForBonus(_adActivationBonus, _resourcesResult.ResourceChanges);
 
     /// <summary>A refill brings back half of the capacity.</summary>
     public ITween BuildTreasuryRefillTween() => _tweenManager.BuildTweenChain()
@@ -107,7 +98,7 @@ public sealed partial class TreasuryPanel : ReactiveObject<TreasuryPanel>, IDisp
     {
         var counted = changes.ToArray();
         var chain = _tweenManager.BuildTweenChain().Other(BuildTweenForBase(counted));
-        foreach (var bonus in Bonuses.Where(static bonus => bonus.Source != Source.AdActivation))
+        foreach (var bonus in Bonuses)
             chain.Other(BuildTweenForBonus(bonus, counted));
         return chain.Sequence();
     }

@@ -64,7 +64,7 @@ public abstract class ClientGameSessionBase : GameSessionBase
             }
             catch (Exception exception)
             {
-                Log.Error($"Error while applying event: \n{eventDtos[i]?.ClassType}", exception);
+                Log.Error($"Error while applying event: \n{exception}");
                 if (eventDtos[i] is { } eventDto && Core.Domain.TryGetById(eventDto.SenderNodeId, netPlayer, out var sender))
                     _broken.Add(sender);
             }

@@ -41,7 +41,7 @@ public sealed class AttachHighlightWidget : UITankoBase
         // It may be given before it is seen.
         if (target.GetComponentInChildren<Graphic>(includeInactive: !target.IsActive) is not { } graphic)
         {
-            LogManager.GetLogger<AttachHighlightWidget>().Error($"Can't attach effect: target {target.Name} doesn't have Graphic component");
+            LogManager.GetLogger<AttachHighlightWidget>().Error("Can't attach effect: target target doesn't have Graphic component");
             return;
         }
         _widget = graphic.SceneObject.GetOrAddComponent<HighlightGraphicWidget>();

@@ -67,7 +67,7 @@ public sealed class AttachRewardEffect : UITankoBase
         // It may be given before it is seen.
         if (target.GetComponentInChildren<Graphic>(includeInactive: !target.IsActive) is { } graphic)
             return [graphic.SceneObject];
-        LogManager.GetLogger<AttachRewardEffect>().Error($"Can't attach effect: target {target.Name} doesn't have Graphic component");
+        LogManager.GetLogger<AttachRewardEffect>().Error("Can't attach effect: target target doesn't have Graphic component");
         return [];
     }
 

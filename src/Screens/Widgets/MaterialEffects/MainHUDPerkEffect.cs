@@ -83,7 +83,7 @@ public sealed class MainHUDPerkEffect : BaseMeshAndMaterialEffect
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (IsReady && MaterialOverride is not null)
+        if (MathF.Abs(FillAmount - 1f) < Tolerance && MaterialOverride is not null)
             PlayBlinkAnimation();
     }
 

@@ -74,10 +74,7 @@ public abstract class PlayerInformerAimWidgetBase : TankoBase, IPlayerInformerAi
 /// <summary>For shots in a direction: a sector or a strip that turns with the stick.</summary>
 public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
 {
-    private const int LeastSegments = 20;
-
-    // Degrees. Larger ones are seen as corners.
-    private const float Segment = 5f;
+    private const int Segments = 20;
 
     private Transform? _conesRoot;
     private AimCone _coneFill = null!;
@@ -143,9 +140,8 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
 
         void Setup(AimCone cone, float radius)
         {
-            // The edge makes it smooth, and seen on light ground.
-            (cone.Color, cone.CornerEnable, cone.FillEnable) = (color, cone == _coneBackground, true);
-            cone.Setup(radius, Radius, Angle, Angle > 0f, Math.Max(LeastSegments, (int)(Angle / Segment)));
+            (cone.Color, cone.CornerEnable, cone.FillEnable) = (color, false, true);
+            cone.Setup(radius, Radius, Angle, Angle > 0f, Segments);
         }
     }
 
@@ -222,7 +218,6 @@ public sealed class PlayerInformerWeaponSectorAimWidget : PlayerInformerSectorAi
 public sealed class PlayerInformerPerkSectorAimWidget : PlayerInformerSectorAimBase, IPlayerInformerPerkAimWidget
 {
     private float _radius;
-    private float _angle;
 
     [Authored(false)]
     public IRxPerk Perk { get; private set; } = null!;
@@ -231,7 +226,7 @@ public sealed class PlayerInformerPerkSectorAimWidget : PlayerInformerSectorAimB
 
     protected override float Radius => _radius;
 
-    protected override float Angle => _angle;
+    protected override float Angle => 0f;
 
     protected override bool IsInFillProgress => false;
 
@@ -246,9 +241,7 @@ public sealed class PlayerInformerPerkSectorAimWidget : PlayerInformerSectorAimB
     protected override void OnInitialize()
     {
         base.OnInitialize();
-        // Those that reach everybody in a sector say how wide it is.
-        _angle = Perk.PerkDef?.PerkAimingAngle ?? 0;
-        _radius = _angle > 0f ? Perk.Radius : Perk.Distance;
+        _radius = Perk.Distance;
         CompositeDisposable.Follow(
             UserInput, input => input.PerkAxisState, state => UpdateIsManualAim(state.IsAiming(), state == InputAxisState.BadAiming));
     }

@@ -15,15 +15,9 @@ public sealed partial class GameEntityStatsTrackerView : Entity, ISingleton, ILi
 {
     private const int ReadyViews = 20;
 
-    // The room a number takes, in units: its place is chosen at random, which makes it wider. After the time it has risen out of the way.
-    private const float RowHeight = 0.24f;
-    private const float Width = 0.8f;
-    private const float RisingTime = 0.25f;
-
     // Larger than any arena: it is always in the picture.
     private static readonly Vector2 Everywhere = new(100_000f);
 
-    private readonly List<(Vector2 Place, float Until)> _taken = [];
     private SceneObject _holder = null!;
     private GameEntityStatViewPool _pool = null!;
 
@@ -60,17 +54,7 @@ public sealed partial class GameEntityStatsTrackerView : Entity, ISingleton, ILi
         {
             if (Log.IsEnabled(LogLevel.Trace))
                 Log.Trace(shown.ToString());
-            _pool.GetObject()?.Activate(FindPlace(shown.Position), shown.Text, shown.Color);
+            _pool.GetObject()?.Activate(shown.Position, shown.Text, shown.Color);
         }
-    }
-
-    /// <summary>Above those that have just come: two hits of 8 must not read as one of 88.</summary>
-    private Vector2 FindPlace(Vector2 wanted)
-    {
-        _taken.RemoveAll(static number => number.Until < Time.Now);
-        while (_taken.Exists(number => Math.Abs(number.Place.X - wanted.X) < Width && Math.Abs(number.Place.Y - wanted.Y) < RowHeight - 0.01f))
-            wanted.Y += RowHeight;
-        _taken.Add((wanted, Time.Now + RisingTime));
-        return wanted;
     }
 }
