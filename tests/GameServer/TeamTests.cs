@@ -29,8 +29,10 @@ public sealed class TeamTests : IAsyncLifetime
         var token = await FoundAsync(leader);
         foreach (var client in new[] { friend, lost })
             Assert.Equal(TeamInviteJoinCode.TeamJoinSuccess, (await JoinAsync(client, token.ToLowerInvariant())).Code);
+        await SetStatusAsync(leader, TeamInviteMemberStatus.OnTeamScreenReady);
         lost.Dispose();
-        await HearAsync(leader, team => GetStatus(team, lost) == TeamInviteMemberStatus.Inactive);
+        await HearAsync(leader, team =>
+            GetStatus(team, lost) == TeamInviteMemberStatus.Inactive && GetStatus(team, leader) == TeamInviteMemberStatus.OnTeamScreenNotReady);
 
         await SetStatusAsync(leader, TeamInviteMemberStatus.OnTeamScreenReady);
         await HearAsync(friend, team => GetStatus(team, leader) == TeamInviteMemberStatus.OnTeamScreenReady);

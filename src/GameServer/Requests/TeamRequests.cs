@@ -65,6 +65,8 @@ internal static class TeamRequests
         var member = Find(team, player);
         var absence = member.Absence = new object();
         member.Status = TeamInviteMemberStatus.Inactive;
+        // Or those who are ready would wait for him after all.
+        team.Reconsider();
         team.Tell();
         world.Thread.PostLater(TimeToComeBack, () =>
         {

@@ -38,7 +38,12 @@ internal sealed class Team(GameWorld world, string token, Player leader)
     {
         _members.RemoveAll(member => member.Player == player);
         player.Team = null;
-        // With fewer than they had counted on the others may want to think again.
+        Reconsider();
+    }
+
+    /// <summary>With fewer than they had counted on the others may want to think again.</summary>
+    public void Reconsider()
+    {
         foreach (var member in Present.Where(static member => member.Status == TeamInviteMemberStatus.OnTeamScreenReady))
             member.Status = TeamInviteMemberStatus.OnTeamScreenNotReady;
     }

@@ -56,6 +56,16 @@ public interface IQueue : INotifyPropertyChanged
     void CloseButtonClickHandler();
 }
 
+/// <summary>How strong the toys of a league are.</summary>
+internal static class LeaguePictures
+{
+    public static string ToPowerSprite(this int league) => $"Icons-icon_power_{GetColor(league)}";
+
+    public static string ToPowerBackSprite(this int league) => $"Matches-board_power_{GetColor(league)}";
+
+    private static string GetColor(int league) => league switch { 0 => "green", 1 => "yellow", _ => "red" };
+}
+
 /// <summary>Where players wait for each other, and see at last what awaits them.</summary>
 public abstract partial class QueueViewModel<TModel, TSelf>(
     ViewModelCollection<MatchmakingStickerViewModel, MatchmakingStickerModel> stickers,
@@ -121,9 +131,9 @@ public abstract partial class QueueViewModel<TModel, TSelf>(
 
     public string ZombiePowerBonus => Model.LeagueBonusPercent < 1 ? "" : string.Create(CultureInfo.InvariantCulture, $"+{Model.LeagueBonusPercent}%");
 
-    public string ZombiePowerSprite => $"Icons-icon_power_{GetPowerColor(Model.LeagueLevel)}";
+    public string ZombiePowerSprite => Model.LeagueLevel.ToPowerSprite();
 
-    public string ZombiePowerBackSprite => $"Matches-board_power_{GetPowerColor(Model.LeagueLevel)}";
+    public string ZombiePowerBackSprite => Model.LeagueLevel.ToPowerBackSprite();
 
     /// <summary>In the order in which they show how strong they are.</summary>
     protected abstract IReadOnlyList<MatchmakingPlayerViewModel> GetPlayers();
@@ -157,8 +167,6 @@ public abstract partial class QueueViewModel<TModel, TSelf>(
         battleBoosters.Unbind();
         base.OnDispose();
     }
-
-    private static string GetPowerColor(int league) => league switch { 0 => "green", 1 => "yellow", _ => "red" };
 
     private void OnNativeBackButtonClicked()
     {

@@ -270,13 +270,17 @@ public sealed partial class GroupByInvitationContext(
     private void UpdatePlayers(TeamMemberDto[] members, long leaderId)
     {
         _isLeader = user.UserId == leaderId;
-        foreach (var player in Players.ToArray())
+        var gone = new List<GroupByInvitationPlayerData>();
+        foreach (var player in Players)
         {
-            if (Array.Find(members, member => member.Profile!.Id == player.Id) is not { } member)
-                Players.Remove(player);
-            else
+            if (Array.Find(members, member => member.Profile!.Id == player.Id) is { } member)
                 TryUpdate(player, member, leaderId);
+            else
+                gone.Add(player);
         }
+        // Whoever hears of it already sees the others as they are now.
+        foreach (var player in gone)
+            Players.Remove(player);
         foreach (var member in members)
         {
             if (Players.Any(player => player.Id == member.Profile!.Id))

@@ -135,12 +135,15 @@ public sealed partial class GroupByInvitationModel(
         CompositeDisposable.Follow(profile, profile => profile.IsTeamMember, isMember => IsTeamMember = isMember);
         (_treasury, _modes) = (room.RequestContext<ITreasuryContext>(), room.RequestContext<IZoviModeContext>());
         CompositeDisposable.Follow(profile, profile => profile.Treasury, _ => UpdateTreasury());
+        CompositeDisposable.Follow(profile, profile => profile.Licences, _ => UpdateTreasury());
         CompositeDisposable.Follow(gameModes, modes => modes.AvailableGameModes, _ => UpdateTreasury());
         CompositeDisposable.Follow(_context, context => context.GameMode, mode =>
         {
             CurrentGameMode = mode;
             UpdateTreasury();
         });
+        if (_modes is not null)
+            CompositeDisposable.Follow(_modes, modes => modes.ZoviGameModes, _ => UpdateTreasury());
         if (_treasury is not null)
             CompositeDisposable.Follow(_treasury, treasury => treasury.SecondsToRefill, seconds => SecondsToRefill = seconds);
         CompositeDisposable.Follow(gameModes, modes => modes.GameModeSlots, ShowModes);

@@ -6,8 +6,10 @@ using Client.Platform;
 using Client.Widgets;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Coroutines;
+using Engine.Input;
 using Lobby.Arsenal;
 using Lobby.GameModes;
+using Lobby.Matchmaking;
 using Screens.Formatting;
 
 namespace Lobby.Teams;
@@ -56,6 +58,11 @@ public sealed partial class GroupByInvitationViewModel(
 
     public bool IsGroupInputValid => GroupInput?.Length is >= ShortestCode and <= LongestCode;
 
+    /// <summary>Enter founds a team, but never for somebody who has typed a friend's code.</summary>
+    public Key? FoundingKey => IsGroupInputNotEmpty ? null : Key.Enter;
+
+    public Key? JoiningKey => IsGroupInputNotEmpty ? Key.Enter : null;
+
     public bool IsTeamFull => Model.IsTeamFull;
 
     public bool IsCurrentPlayerLeader => Model.IsCurrentPlayerLeader;
@@ -94,6 +101,8 @@ public sealed partial class GroupByInvitationViewModel(
 
     public float ProgressBarBattlePointFillValue => (float)Model.Bp / Math.Max(1, Model.BpCapacity);
 
+    public string BattlePointsLabel => string.Create(CultureInfo.InvariantCulture, $"{Model.Bp}/{Model.BpCapacity}");
+
     public bool IsBattlePointProgressBarEmpty => Model.Bp < 1;
 
     public bool IsTreasuryTimerStarts => Model.SecondsToRefill > 0;
@@ -103,6 +112,8 @@ public sealed partial class GroupByInvitationViewModel(
     public string ZombieLvl => (Model.LeagueNumber + 1).ToString(CultureInfo.InvariantCulture);
 
     public string ZombiePowerBonus => Model.LeagueBonusPercent > 0 ? string.Create(CultureInfo.InvariantCulture, $"+{Model.LeagueBonusPercent}%") : "";
+
+    public string ZombiePowerSprite => Model.LeagueNumber.ToPowerSprite();
 
     public bool IsCloseButtonAvailable => !Model.IsMatchStarting;
 
