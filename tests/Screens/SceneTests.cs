@@ -9,9 +9,9 @@ using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
 using Visual;
-using Visual.Lobby;
 using Visual.Examples;
 using Visual.Figures;
+using Visual.Lobby;
 
 namespace Screens.Tests;
 
@@ -69,8 +69,6 @@ public class SceneTests
         using var stage = new VisualStage(builder =>
         {
             scene.Register(builder);
-            // Nobody marks anything for those who have had them all.
-            builder.RegisterInstance<IMetaTutorialStateModel>(new MetaTutorialStateModel(new MetaTutorialManagerConfig()));
             builder.RegisterBuildCallback(container => paths = container.Resolve<IUIPathNodeSystem>());
         });
         scene.Detail = detail;

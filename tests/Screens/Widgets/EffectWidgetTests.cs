@@ -15,6 +15,9 @@ public sealed class EffectWidgetTests
     [Fact]
     public void APerkFlashesOnceWhenItIsReady()
     {
+        // The last frame of another test would count for the first one.
+        using (var before = new WidgetStage("view Test"))
+            before.Step(0f);
         using var stage = new WidgetStage("""
             view Test
               image Icon size=100

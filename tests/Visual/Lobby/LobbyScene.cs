@@ -205,9 +205,12 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
     }
 
     /// <summary>What a server would say, for scenes that can't do without.</summary>
-    protected virtual RpcPlayerMessage? Answer(RpcPlayerMessage request) => request is PlayerMessage.GetChampInfoC2S
-        ? new PlayerMessage.GetChampInfoS2C { ChampUid = 1, IsRunning = true, TimeLeft = TimeSpan.FromHours(60) }
-        : null;
+    protected virtual RpcPlayerMessage? Answer(RpcPlayerMessage request) => request switch
+    {
+        PlayerMessage.GetChampInfoC2S => new PlayerMessage.GetChampInfoS2C { ChampUid = 1, IsRunning = true, TimeLeft = TimeSpan.FromHours(60) },
+        PlayerMessage.CheckRewardTimerC2S => new PlayerMessage.CheckRewardTimerS2C { TimeUntilUpdate = TimeSpan.FromHours(6) },
+        _ => null,
+    };
 
     protected static UserCharacterDto CreateCharacter(CharacterDef character, byte level = 3) => new()
     {
