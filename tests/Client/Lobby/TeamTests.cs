@@ -155,6 +155,22 @@ public sealed class TeamTests : IDisposable
         }
     }
 
+    [Fact]
+    public void EnterJoinsTheFriendWhoseCodeIsTyped()
+    {
+        _team.IsMember = false;
+        _team.Server.Answer = static _ => new PlayerMessage.TeamInviteCreateOrJoinS2C { Code = TeamInviteJoinCode.TeamJoinSuccess };
+        Open();
+        ScreenInput.Click(_host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<InputField>())
+            .Single()
+            .RectTransform);
+        InputDevices.Type("ABC234");
+        Run(0.1f);
+        Press(Key.Enter);
+        Assert.Equal(["ABC234"], _team.Server.Sent.OfType<PlayerMessage.TeamInviteCreateOrJoinC2S>().Select(static request => request.TeamInviteToken));
+    }
+
     /// <summary>A click too many doesn't cost him his friends.</summary>
     [Fact]
     public void WhoeverIsInATeamIsAskedBeforeHePlaysAlone()
