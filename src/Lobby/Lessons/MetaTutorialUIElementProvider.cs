@@ -98,7 +98,12 @@ public sealed class MetaTutorialUIElementProvider(Canvas canvas) : IMetaTutorial
     {
         if (_uiRoot.FindView<ArsenalView>() is not { ViewModel: { } arsenal } view)
             return;
-        Find<ScrollToIndex>(view)?.Index = arsenal.FindPlace(sectionNumber);
+        if (Find<ScrollToIndex>(view) is { } scroller)
+        {
+            scroller.Index = arsenal.FindPlace(sectionNumber);
+            // The player may have left the place that it is told again.
+            scroller.NormalizedScrollPosition = scroller.NormalizedTargetPosition;
+        }
         SetScrollable(view, false);
     }
 
@@ -136,9 +141,6 @@ public sealed class MetaTutorialUIElementProvider(Canvas canvas) : IMetaTutorial
     private static void ScrollBack(Component? view)
     {
         if (view is null || Find<ScrollToTargetAnimate>(view) is not { } scroller)
-            return;
-        // Nobody had taken it away.
-        if (Find<ScrollView>(view) is { Enabled: true })
             return;
         SetScrollable(view, true);
         scroller.CancelAnimation();

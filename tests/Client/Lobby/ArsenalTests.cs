@@ -13,6 +13,7 @@ using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Lobby.Arsenal;
+using Lobby.Lessons;
 using Lobby.TitleScreen;
 using Visual;
 using Visual.Lobby;
@@ -60,6 +61,21 @@ public sealed class ArsenalTests : IDisposable
         Assert.Empty(TestLog.Shared.Take());
 
         static string[] GetNames() => [.. Labels.Where(static label => label.SceneObject.Name == "Name").Select(static label => label.Text!)];
+    }
+
+    [Fact]
+    public void LessonsBringACardBackIntoSight()
+    {
+        _stage.Manager.ShowView<ArsenalViewModel>();
+        Run();
+        var view = _stage.Canvas.SceneObject.GetComponentInChildren<ArsenalView>()!;
+        var list = view.SceneObject.GetComponentInChildren<ScrollView>()!;
+        var elements = new MetaTutorialUIElementProvider(_stage.Canvas);
+        list.VerticalNormalizedPosition = 0f;
+        elements.ArsenalScreenForceScrollToCharacter(view.ViewModel!.CurrentCharacterOrder[0]);
+        Assert.Equal((1f, false), (list.VerticalNormalizedPosition, list.Enabled));
+        elements.ArsenalScreenRestoreScrollBehaviour();
+        Assert.Equal((1f, true), (list.VerticalNormalizedPosition, list.Enabled));
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Client.Features;
 using Client.Rewards;
 using Client.Server;
 using Client.Tests.Server;
+using Client.Widgets.Paths;
 using Core.Coroutines;
 using Engine;
 using Engine.Hosting;
@@ -16,6 +17,7 @@ using Game.Common.Entities.SpecialOffer;
 using Game.Common.Protocol;
 using Lobby.App;
 using Lobby.BattlePass;
+using Lobby.Lessons;
 using Lobby.TitleScreen;
 using Visual;
 using Visual.Lobby;
@@ -171,6 +173,21 @@ public sealed class SeasonTests : IDisposable
         ScreenInput.Run(_host, 0.3f);
         Assert.False(ScreenInput.IsShown("Take"));
         Assert.False(ScreenInput.IsShown(caption));
+    }
+
+    [Fact]
+    public void LessonsFindThePresentThatWaits()
+    {
+        _lobby.Change(static profile => Seasons.Happen(profile, "lessons"));
+        _stage.Manager.ShowView<BattlePassViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        var paths = _lobby.Get<IUIPathNodeSystem>();
+        foreach (var level in new[] { 5, 6 })
+        {
+            Assert.True(paths.GetPath(UIPathNodeId.BattlePassScreen_TierFreeReward, level, out var path));
+            Assert.Contains($"/BattlePassTier[{level}]/", path);
+            Assert.True(TransformPathHelper.GetTransform(path, _stage.Canvas.Transform)?.SceneObject.IsActive);
+        }
     }
 
     /// <summary>It costs 400, and ten levels more 750.</summary>
