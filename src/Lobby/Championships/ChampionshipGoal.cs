@@ -40,12 +40,12 @@ public sealed partial class ChampionshipGoalSubModel(
 
     public ModelCollection<RewardModel> NextRewards => nextRewards;
 
-    public void Show(ClientChampSeasonInfo season, int leagueId, IReadOnlyList<ChampBinUserEntry> users)
+    public void Show(ClientChampSeasonInfo? season, int leagueId, IReadOnlyList<ChampBinUserEntry> users)
     {
         ArgumentNullException.ThrowIfNull(users);
         ownRewards.Clear();
         nextRewards.Clear();
-        IsShown = false;
+        (IsShown, HasOwnReward) = (false, false);
         if (season.GetLeague(leagueId) is not { } league || users.FirstOrDefault(user => user.UserId == profile.ProfileId) is not { } own)
             return;
         (Place, Krobles) = (own.Place, own.Score);

@@ -101,7 +101,13 @@ public sealed partial class ChampionshipModel(
         RestartTimer(info.TimeLeft);
         ClearParticipants();
         if (info.Def.GetLeague(info.League) is not { } league)
+        {
+            // Nobody holds a place any more, and there is nothing to go for.
+            (HasFreeChampions, HasFreeTopVrakels) = (true, LeagueTopVrakelsCount > 0);
+            (HasFreeParticipants, HasFreeQualifications) = (Rewards!.LeagueParticipantsCount > 0, true);
+            Goal!.Show(null, info.League, []);
             return;
+        }
         Rewards!.Show(info.Def!, info.League);
         ChampBinUserEntry[] users = [.. (info.Users ?? []).OfType<ChampBinUserEntry>()];
         var own = Array.Find(users, user => user.UserId == profile.ProfileId);

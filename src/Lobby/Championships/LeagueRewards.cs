@@ -92,6 +92,7 @@ public sealed partial class LeagueRewardsSubViewModel(
     LeagueRewardsSubModel model,
     ILocalizer localizer,
     IStuffTemplateProcessor templates,
+    IDevToolSettings devToolSettings,
     IChampionshipResourceHelper pictures,
     ViewModelCollection<RewardViewModel, RewardModel> championRewards,
     ViewModelCollection<RewardViewModel, RewardModel> topVrakelsRewards,
@@ -165,6 +166,11 @@ public sealed partial class LeagueRewardsSubViewModel(
 
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
+    /// <summary>For developers.</summary>
+    public string StuffId => RewardViewModel.GetStuffId(Model.LeagueReward);
+
+    [Observable] public partial bool ShowStuffId { get; private set; }
+
     public ViewModelCollection<RewardViewModel, RewardModel> ChampionRewards => championRewards;
 
     public ViewModelCollection<RewardViewModel, RewardModel> TopVrakelsRewards => topVrakelsRewards;
@@ -181,6 +187,8 @@ public sealed partial class LeagueRewardsSubViewModel(
         topVrakelsRewards.Bind(Model.TopVrakelsRewards);
         participantsRewards.Bind(Model.ParticipantsRewards);
         Model.When(model => model.LeagueReward).StartWith(Model.LeagueReward).Subscribe(ShowReward).AddTo(Model.CompositeDisposable);
+        devToolSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(devToolSettings.MetaSettings.ShowDebugInfo)
+            .Subscribe(isShown => ShowStuffId = isShown).AddTo(Model.CompositeDisposable);
     }
 
     protected override void OnDispose()
@@ -221,9 +229,7 @@ public sealed partial class RewardViewModel(
     public string? CountLabel => Model.StuffData?.Amount.ToStringInvariant();
 
     /// <summary>For developers.</summary>
-    public string StuffId => Model.StuffData is { Data: var data }
-        ? Convert.ToString(data.GetValueOrDefault("StuffId") ?? data.GetValueOrDefault("Id") ?? "NULL", CultureInfo.InvariantCulture)!
-        : "NULL";
+    public string StuffId => GetStuffId(Model.StuffData);
 
     [Observable] public partial bool ShowStuffId { get; private set; }
 
@@ -235,6 +241,10 @@ public sealed partial class RewardViewModel(
         : thing.Amount > 1 ? thing.Amount.ToStringInvariant()
         : thing.LabelLocalizationKey is { Length: > 0 } key ? localizer.Localize(key)
         : "";
+
+    public static string GetStuffId(StuffData? thing) => thing is { Data: var data }
+        ? Convert.ToString(data.GetValueOrDefault("StuffId") ?? data.GetValueOrDefault("Id") ?? "NULL", CultureInfo.InvariantCulture)!
+        : "NULL";
 
     protected override void OnInitialize()
     {

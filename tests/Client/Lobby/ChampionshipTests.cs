@@ -177,6 +177,25 @@ public sealed class ChampionshipTests : IDisposable
     }
 
     [Fact]
+    public void TheSeasonEndsWhileSomebodyLooks()
+    {
+        _week.Detail = "2";
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown("181 more to place 1"));
+        var screen = SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .Select(static root => root.SceneObject.GetComponentInChildren<ChampionshipView>()).First(static view => view is not null)!.ViewModel!;
+        Assert.False(screen.IsSearchChampionActive);
+        _week.Change = static info => (info.IsRunning, info.Users, info.Def) = (false, null, null);
+        ScreenInput.Click(_host, "Shop");
+        Run(0.5f);
+        _stage.Manager.CloseLastView();
+        Run(0.5f);
+        Assert.True(screen.IsSearchChampionActive);
+        Assert.False(screen.Goal!.IsAvailable);
+    }
+
+    [Fact]
     public void TheWeekEndsWhileSomebodyLooks()
     {
         // The countdown goes by the real clock, and gives the server a second more.

@@ -3,7 +3,10 @@ using Client.Features;
 using Client.Server;
 using Client.Tests.Server;
 using Core.Coroutines;
+using Engine;
 using Engine.Hosting;
+using Engine.Input;
+using Engine.Ui;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
@@ -12,6 +15,7 @@ using Game.Common.Entities.Profile;
 using Game.Common.Entities.ReferralBonuses;
 using Game.Common.Protocol;
 using Lobby.App;
+using Lobby.Gifts;
 using Lobby.Referral;
 using Visual;
 using Visual.Lobby;
@@ -38,6 +42,20 @@ public sealed class PresentsTests : IDisposable
         { "nonsense", 2, false },
         { "krobles", 2, true },
     };
+
+    [Fact]
+    public void AMistypedCodeIsClearedWithOneClick()
+    {
+        _stage.Manager.ShowView<PromocodeViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        InputDevices.Type("7UP");
+        ScreenInput.Run(_host, 0.1f);
+        Assert.True(ScreenInput.IsShown("7UP"));
+        ScreenInput.Click(_host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>()).Single(static button => button.SceneObject.Name == "Clear").RectTransform);
+        ScreenInput.Run(_host, 0.1f);
+        Assert.False(ScreenInput.IsShown("7UP"));
+    }
 
     [Theory]
     [MemberData(nameof(Answers))]
