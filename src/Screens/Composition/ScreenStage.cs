@@ -60,10 +60,17 @@ public sealed class ScreenStage : IDisposable
 
     public void Dispose()
     {
-        Manager.ResetLayers();
-        _container.Dispose();
-        _events?.DestroyNow();
-        Canvas.SceneObject.DestroyNow();
+        try
+        {
+            Manager.ResetLayers();
+        }
+        finally
+        {
+            // A screen that fails to close must not leave those behind who still give things to others.
+            _container.Dispose();
+            _events?.DestroyNow();
+            Canvas.SceneObject.DestroyNow();
+        }
     }
 
     private Transform AddLayer(string name)
