@@ -9,7 +9,7 @@ namespace Lobby.Tests;
 public sealed class TeamTests
 {
     /// <summary>One has the whole game, the other only the line to the server.</summary>
-    [Fact(Skip = "The second program waits for the results for ever since the last merges; it met its friend again before them.")]
+    [Fact]
     public void FriendsMeetAgainAfterEachMatchAndWhenOneHasClosedTheGame()
     {
         using var game = TestGame.Start("--speed", "20");

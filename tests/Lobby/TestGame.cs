@@ -24,6 +24,7 @@ internal sealed class TestGame : IDisposable
     // The first start after a build draws all pictures, which takes its time on a busy machine.
     private static readonly TimeSpan PatienceWithServer = TimeSpan.FromMinutes(10);
 
+    private const string LostLine = "Try again";
     private const string Climbing = "You are climbing!";
     private const string PresentOfTheDay = "Every day";
 
@@ -113,7 +114,12 @@ internal sealed class TestGame : IDisposable
         Client = StartClient();
     }
 
-    public void Click(string caption) => ScreenInput.Click(_host, caption);
+    /// <summary>Nobody clicks through the loading screen. Only what tells of a lost line lies above it.</summary>
+    public void Click(string caption)
+    {
+        WaitFor(() => !Client.Get<IGamePreloader>().IsVisible || IsShown(LostLine), "The end of loading");
+        ScreenInput.Click(_host, caption);
+    }
 
     /// <summary>A button with a picture only.</summary>
     public void ClickOn(string name) => ScreenInput.Click(_host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
@@ -151,9 +157,7 @@ internal sealed class TestGame : IDisposable
         _host.Step(0.02f);
     }
 
-    public bool IsShown(string text) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
-        .Any(label => label.Text == text);
+    public bool IsShown(string text) => GetShownTexts().Contains(text);
 
     public void WaitFor(string text) => WaitFor(() => IsShown(text), $"\"{text}\" is shown");
 
@@ -162,10 +166,17 @@ internal sealed class TestGame : IDisposable
     {
         for (var end = DateTime.UtcNow + Patience; !condition(); Thread.Sleep(5))
         {
-            Assert.True(DateTime.UtcNow < end, $"{what}: never. {string.Join('\n', TestLog.Shared.Lines)}");
+            Assert.True(DateTime.UtcNow < end, $"{what}: never. {Describe()}");
             _host.Step(0.01f);
         }
     }
+
+    private static IEnumerable<string> GetShownTexts() => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
+        .Select(static label => label.Text);
+
+    private string Describe() =>
+        $"In {Client.RoomController.Room?.GetType().Name ?? "no room"} one reads: {string.Join(" | ", GetShownTexts())}\n{string.Join('\n', TestLog.Shared.Lines)}";
 
     public void Dispose()
     {
