@@ -149,7 +149,7 @@ public sealed class Label : Graphic, ILayoutSource
         var width = _wraps ? area.Width : 0f;
         var size = _fontSize;
         LayOut(_layout, text, width, size);
-        while (_minFontSize > 0f && size > _minFontSize && (_layout.Size.X > area.Width + 0.5f || _layout.Size.Y > area.Height + 0.5f))
+        while (_minFontSize > 0f && size > _minFontSize && (_layout.HasCutWord || _layout.Size.X > area.Width + 0.5f || _layout.Size.Y > area.Height + 0.5f))
         {
             size = Math.Max(size * 0.94f, _minFontSize);
             LayOut(_layout, text, width, size);
