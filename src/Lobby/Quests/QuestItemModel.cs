@@ -1,3 +1,4 @@
+using Client.Platform;
 using Client.Rewards;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
@@ -16,6 +17,7 @@ public sealed partial class QuestItemModel(
     IGameServerState serverState,
     ISeenEntitiesManager seenEntities,
     IStuffExtractorService stuffs,
+    IShareFeedbackManager feedback,
     ILogger log) : ModelBase<QuestItemModel>(log)
 {
     private IQuestsContext? _context;
@@ -55,6 +57,10 @@ public sealed partial class QuestItemModel(
     public bool CanPrepare => State == UserQuestState.Running && !IsLocked && Info.Type != QuestType.Task
         && (Character is not null || Mode is { } mode && gameModes.AvailableGameModes.Contains(mode));
 
+    /// <summary>It asks for a look at a page outside.</summary>
+    public bool CanVisit => State == UserQuestState.Running && !IsLocked && Info.SpecialType == SpecialQuestType.VideoChannelVisit
+        && feedback.HasLink(FeedbackLincCode.Youtube);
+
     public void InitializeFromData(IQuestRx quest, IQuestsContext context)
     {
         ArgumentNullException.ThrowIfNull(quest);
@@ -86,6 +92,13 @@ public sealed partial class QuestItemModel(
             .Subscribe(status => questManager.WasModeSmartSelected = status == StatusCode.Ok, Report);
 
         void Report(Exception error) => Log.Error("Unable to choose what a quest is about", error);
+    }
+
+    /// <summary>The server can't see it and is told.</summary>
+    public void Visit()
+    {
+        _context!.TriggerSpecialQuest(Info.SpecialType);
+        feedback.ShareFeedback(FeedbackLincCode.Youtube);
     }
 
     protected override void OnInitialize()
