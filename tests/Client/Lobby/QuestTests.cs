@@ -135,6 +135,27 @@ public sealed class QuestTests : IDisposable
         Assert.True(screen is null || ScreenInput.IsShown(screen));
     }
 
+    [Fact]
+    public void TheLobbyShowsForAMomentThatAQuestHasChosenTheMode()
+    {
+        Open<TitleScreenViewModel>();
+        var quests = _lobby.Get<IQuestManager>();
+        Assert.False(IsBlinking());
+        quests.WasModeSmartSelected = true;
+        ScreenInput.Run(_host, 0.3f);
+        Assert.True(IsBlinking());
+        ScreenInput.Run(_host, 2f);
+        Assert.False(IsBlinking() || quests.WasModeSmartSelected);
+
+        quests.WasModeSmartSelected = true;
+        _stage!.Manager.ShowView<QuestsViewModel>();
+        ScreenInput.Run(_host, 0.1f);
+        Assert.False(quests.WasModeSmartSelected);
+
+        bool IsBlinking() => _stage!.Canvas.SceneObject.GetComponentsInChildren<Button>().Single(static button => button.SceneObject.Name == "Modes")
+            .Transform.Parent!.Find("Chosen") is { SceneObject.IsActive: true };
+    }
+
     [Theory]
     [InlineData(QuestRelation.Character, 1, 1)]
     [InlineData(QuestRelation.Character, 2, 0)]
