@@ -14,7 +14,6 @@ public sealed partial class QuestItemModel(
     IQuestManager questManager,
     IGameModeController gameModes,
     IUserProfileController profile,
-    IGameServerState serverState,
     ISeenEntitiesManager seenEntities,
     IStuffExtractorService stuffs,
     IShareFeedbackManager feedback,
@@ -105,9 +104,10 @@ public sealed partial class QuestItemModel(
     {
         Quest.When(quest => quest.Counter).StartWith(Quest.Counter).Subscribe(counter => Counter = counter).AddTo(CompositeDisposable);
         Quest.When(quest => quest.State).StartWith(Quest.State).Subscribe(state => State = state).AddTo(CompositeDisposable);
-        profile.WhenAny(profile => profile.Licences, profile => profile.BattlePassBoughtSeasonsIds)
-            .StartWith((profile.Licences, profile.BattlePassBoughtSeasonsIds))
-            .Subscribe(_ => IsLocked = Info.IsLocked(profile, serverState)).AddTo(CompositeDisposable);
+        // A season may end while somebody looks.
+        profile.WhenAny(profile => profile.Licences, profile => profile.BattlePassBoughtSeasonsIds, profile => profile.BattlePassCurrentSeasonId)
+            .StartWith((profile.Licences, profile.BattlePassBoughtSeasonsIds, profile.BattlePassCurrentSeasonId))
+            .Subscribe(_ => IsLocked = Info.IsLocked(profile)).AddTo(CompositeDisposable);
     }
 
     private int? Find(QuestRelation relation) => Info.Relations?.TryGetValue(relation, out var id) == true ? id : null;
