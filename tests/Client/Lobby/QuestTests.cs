@@ -41,7 +41,7 @@ public sealed class QuestTests : IDisposable
     {
         GameData.Load();
         var server = new FakeServer();
-        var quests = new QuestManager(server, new GameServerState(), NullLogger.Instance);
+        var quests = new QuestsManager(server, new GameServerState(), NullLogger.Instance);
         var updates = new List<bool>();
         quests.OnQuestsUpdated.Subscribe(updates.Add);
         quests.Initialize([Quest(PlayDaily, 1), Quest(WinAsNappo, 0)]);
@@ -74,7 +74,7 @@ public sealed class QuestTests : IDisposable
         var now = PreciseDateTime.Now.AddHours(hours);
         var state = new GameServerState();
         state.Init(now, default, 1, [], 0);
-        var quests = new QuestManager(new FakeServer(), state, NullLogger.Instance);
+        var quests = new QuestsManager(new FakeServer(), state, NullLogger.Instance);
         quests.Initialize([]);
         Assert.Equal(now.Date.AddDays(1), quests.NextDailyQuests);
         Assert.Equal(DayOfWeek.Monday, quests.NextSeasonQuests.DayOfWeek);
