@@ -122,9 +122,7 @@ public sealed class GameClient : IDisposable
         // A start without texts ends with an error of its own.
         if (File.Exists(_staticLocale))
             _container.Resolve<ILocaleTables>().LoadStaticLocale();
-        var preloader = _container.Resolve<IGamePreloader>();
-        preloader.Enable();
-        preloader.SetProgressView(true, "LOADING_MESSAGE");
+        _container.Resolve<GamePreloader>().ShowAtLaunch();
     }
 
     public void Launch(GameConfig config)

@@ -106,23 +106,16 @@ public sealed class ThrownShotViewTests() : ShotViewTests(ProjectileType.Ballist
 public sealed class LeftBehindViewTests() : ShotViewTests(ProjectileType.DelayedEffect)
 {
     [Fact]
-    public void WhatHasGoneOffIsSeenForAMoment()
+    public void OneEffectShowsAllOfItWhereItIsLeft()
     {
-        Container.Create<ArenaView>(view => view.Model = Domain.All<Arena>()[0]);
+        using var owner = RxExtensions.CreateCompositeDisposable();
+        var heard = new List<GameViewEventBulletHit>();
+        owner.Subscribe<GameViewEventBulletHit>(heard.Add, GameEventQueue.Immediately);
         Shoot(Point.right);
-        var all = Domain.All<BulletExplosionView>().ToArray();
-        foreach (var one in all)
-            ((Figure)one.SkeletonAnimation!).Entry = new Entry(0.5f);
-        BulletExplosionView[] seen = [];
-        for (var i = 0; i < 30 && seen is []; i++)
-        {
-            Run(1);
-            seen = Array.FindAll(all, static remains => remains.SceneObject.IsActive);
-        }
-        var remains = Assert.Single(seen);
-        Assert.Equal((Weapon.Name, "death"), (remains.BulletGraphicsName, ((Figure)remains.SkeletonAnimation!).Playing[1]));
-        Run(8);
-        Assert.False(remains.SceneObject.IsActive);
+        Run(30);
+        var effect = Assert.Single(Domain.All<ParticlesPoolableEffectView>());
+        Assert.Equal("shot", effect.ViewResourceId);
+        Assert.Single(heard);
     }
 }
 
@@ -163,8 +156,8 @@ public sealed class StreamViewTests() : ShotViewTests(ProjectileType.Flamethrowe
             Shoot(Point.left);
             for (var i = 0; i < 10 && Domain.All<WeaponShootEffect>().Count == 0; i++)
                 Run(1);
-            var stream = Assert.IsType<BubbleGunEffect>(Domain.All<WeaponShootEffect>().Single());
-            Assert.Equal(-1f, stream.Transform.LocalScale.Y);
+            var stream = Domain.All<WeaponShootEffect>().Single();
+            Assert.Equal(180f, Math.Abs(stream.EffectTransform!.LocalAngle), 1f);
             Shooter.ImpactHealth(-10 * Shooter.MaxHealth, null);
             Run(3);
             Assert.False(stream.IsAlive());
@@ -192,7 +185,7 @@ public sealed class ThrownPerkViewTests() : MatchViewTests(character: TestGame.C
         Room.Run(CooldownTicks);
         Match.Steer(Match.Players[0], 1, input => (input.PerkAxis, input.PerkAxisState) = (new Point(aim, 0f), InputAxisState.ManualShoot));
         Run(1);
-        var perk = Assert.Single(Domain.All<PerkView>(), static perk => perk.Transform.Children.Count > 1);
+        var perk = Assert.Single(Domain.All<PerkView>(), static perk => perk.Transform.Children.Count > 2);
         Assert.Equal(side, perk.Transform.Children[^1].LocalScale.Y);
         var mark = perk.SceneObject.GetComponentInChildren<Effect>()!;
         Assert.Equal((false, true), (mark.IsOthers, mark.IsPlaying));

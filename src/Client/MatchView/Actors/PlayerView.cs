@@ -18,6 +18,7 @@ using KrobleView.Animations.Interfaces;
 using KrobleView.MatchView.Bullets;
 using KrobleView.MatchView.Effects;
 using KrobleView.MatchView.Helpers;
+using KrobleView.MatchView.InteractiveObjects;
 using KrobleView.MatchView.Sounds;
 using KrobleView.Services;
 using Screens.Events;
@@ -377,11 +378,8 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         {
             view.ResourceId = Kroble;
             (view.Transform.Rotation, view.Transform.LocalScale, view.Transform.Position) = (Transform.Rotation, Transform.LocalScale, Transform.Position);
-            foreach (var shown in this.GetAll<IModelView>())
-            {
-                if (shown.ModelObject is IEntity { Node.Id: var id } && id == parameters.CollectorId)
-                    view.Target = shown.SceneObject.Transform;
-            }
+            if (this.GetAll<ICollectorView>().Find(collector => collector.ModelNodeId == parameters.CollectorId) is { } collector)
+                view.Target = collector.Transform;
         });
     }
 }

@@ -12,6 +12,15 @@ using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
 
+/// <summary>Takes krobles, which are seen to fly there.</summary>
+public interface ICollectorView : IEntity
+{
+    /// <summary>-1 while it shows nothing.</summary>
+    int ModelNodeId { get; }
+
+    Transform Transform { get; }
+}
+
 /// <summary>
 /// Something that krobles go into or come out of: a figure, and lights on the floor that work with it. It is built once, without an entity,
 /// and then serves one after the other.
@@ -57,6 +66,8 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
 
     /// <summary>Names the sound of its work.</summary>
     protected object ActiveSound { get; } = new();
+
+    public int ModelNodeId => Model?.Node.Id ?? -1;
 
     /// <summary>From its first gesture to its last.</summary>
     protected bool IsInGame { get; private set; }
