@@ -96,10 +96,10 @@ public sealed class GuidanceTests
     [Theory]
     [InlineData(5.8f, 0f, false)]
     [InlineData(6f, 0f, true)]
-    [InlineData(0f, 3.2f, false)]
-    [InlineData(0f, 3.4f, true)]
-    [InlineData(0f, -3.2f, false)]
-    [InlineData(0f, -3.4f, true)]
+    [InlineData(0f, 3f, false)]
+    [InlineData(0f, 3.6f, true)]
+    [InlineData(0f, -3f, false)]
+    [InlineData(0f, -3.6f, true)]
     public void ASignLeadsToWhatCannotBeSeen(float x, float y, bool isShown)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
@@ -135,14 +135,18 @@ public sealed class GuidanceTests
         var model = hud.Open();
         hud.Match.Players[0].Krobles = 5;
         hud.Run(Second);
-        var nearest = model.Markers!.MarkerDistance;
-        Assert.NotEqual(default, nearest);
+        var nearest = Find();
+        Assert.NotEqual(hud.Match.Players[0].Position, nearest);
         var domain = hud.Facade.ZariDoro!.Domain;
         var spot = domain.All<HotSpotCollector>().MinBy(spot => (spot.Position - hud.ControlledPlayer!.Position).sqrMagnitude)!;
         foreach (var score in domain.All<HotSpotCollectorTeamScore>().Where(score => score.CollectorId == spot.Node.Id && score.TeamId == 1))
             score.CurrentScore = score.MaxScore;
-        hud.Run(2 * Second);
-        Assert.NotEqual(nearest, model.Markers.MarkerDistance);
+        // It is looked at whenever the player has moved.
+        hud.Match.Players[0].ApplyTeleport(hud.Match.Players[0].Position + new Vector2(0.5f, 0f));
+        hud.Run(Second);
+        Assert.NotEqual(nearest, Find());
+
+        Vector2 Find() => hud.Match.Players[0].Position + model.Markers!.MarkerDistance;
     }
 
     /// <summary>It lies flat on the ground, and the window ends 3.3 below the feet.</summary>

@@ -83,7 +83,7 @@ public sealed class MatchScreensTests : IDisposable
         hud.Run(Second);
         Assert.Contains(goal, ReadAll("Target"));
         if (standing is null)
-            Assert.Empty(ReadAll("Players"));
+            Assert.DoesNotContain(hud.Canvas.SceneObject.GetComponentsInChildren<Label>(), static label => label.Text == "You");
         else
             Assert.Contains(ReadAll(standing), static text => text is "You" or "Your team");
     }

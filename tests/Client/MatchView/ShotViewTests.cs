@@ -111,10 +111,17 @@ public sealed class LeftBehindViewTests() : ShotViewTests(ProjectileType.Delayed
         using var owner = RxExtensions.CreateCompositeDisposable();
         var heard = new List<GameViewEventBulletHit>();
         owner.Subscribe<GameViewEventBulletHit>(heard.Add, GameEventQueue.Immediately);
+        EffectModel = Square(1f);
         Shoot(Point.right);
+        ParticlesPoolableEffectView[] seen = [];
+        for (var i = 0; i < 10 && seen is []; i++)
+        {
+            Run(1);
+            seen = [.. Domain.All<ParticlesPoolableEffectView>()];
+        }
+        Assert.Equal("shot", Assert.Single(seen).ViewResourceId);
         Run(30);
-        var effect = Assert.Single(Domain.All<ParticlesPoolableEffectView>());
-        Assert.Equal("shot", effect.ViewResourceId);
+        Assert.Empty(Domain.All<ParticlesPoolableEffectView>());
         Assert.Single(heard);
     }
 }
@@ -129,8 +136,8 @@ public sealed class BlowViewTests() : ShotViewTests(ProjectileType.DamageInSecto
         var near = Match.Spawn(EnemyBehaviorTypes.FatEnemyForTests, place + new Point(2f, 0f));
         Match.Spawn(EnemyBehaviorTypes.FatEnemyForTests, place - new Point(2f, 0f));
         Run(2);
+        EffectModel = Square(1f);
         Shoot(Point.right);
-        // Without frames, in which it would pass.
         for (var i = 0; i < 10 && !Hits.Any(); i++)
             Room.Run(1);
         Assert.Equal(near.Position.x, Assert.Single(Hits).Transform.Position.X, 0.5f);

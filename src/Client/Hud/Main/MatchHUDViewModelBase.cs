@@ -89,7 +89,8 @@ public abstract partial class MatchHUDViewModelBase<TModel, TSelf>(
         BindSubViewModel(model => model.Markers, viewModel => viewModel.Markers);
         BindSubViewModel(model => model.Progress, viewModel => viewModel.Progress);
         BindSubViewModel(model => model.Hints, viewModel => viewModel.Hints);
-        Hints?.Marker = Markers;
+        // It comes after the markers.
+        When(viewModel => viewModel.Hints).Subscribe(hints => hints?.Marker = Markers).AddTo(Model.CompositeDisposable);
         BindOthers();
         DeathReasons.Bind(Model.DeathReasons);
         Model.When(model => model.IsInkVisible).Subscribe(ShowInk).AddTo(Model.CompositeDisposable);
