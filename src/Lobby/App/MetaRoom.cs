@@ -74,7 +74,7 @@ public sealed class MetaRoomView(
             _ => [],
         };
 
-    protected override IEnumerator<YieldData> Launch()
+    protected override IEnumerator<YieldData> LaunchCoroutine()
     {
         yield return 0f;
         yield return YieldData.Join(privacyPolicy.Verify());

@@ -54,7 +54,7 @@ public sealed partial class PerkView : View
     public Transform PlayerViewTransform { get; set; } = null!;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
     /// <summary>What a perk itself looks like until it takes effect.</summary>
     public static string GetCastId(PerkDef perk) => $"fxs_prefabs_battle_perk_{perk?.Name}";
@@ -124,7 +124,7 @@ public sealed partial class PerkView : View
         var to = isThrown ? target : from + target * perk.Distance;
         _isLaunched = true;
         _isFinOnOwner = def.AimingType == AimingType.InOwnerActor;
-        _fin.IsOthers = !Teams.IsTeammate(owner.PlayerNetId);
+        _fin.IsOthers = !PlayerTeamInfoService.IsTeammate(owner.PlayerNetId);
         _fin.Transform.Position = new Vector3(_isFinOnOwner ? from : to, 0f);
         _fin.Play(perk.Radius, SortingLayer.Traps);
         // What reaches out from its owner to one side is drawn around him.

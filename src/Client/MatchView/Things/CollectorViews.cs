@@ -55,7 +55,7 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorV
     private HotSpotCollectorTeamScore? _enemyTeamScore;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
     protected override string SoundName => "HotSpotCollector";
 
@@ -85,7 +85,7 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorV
         {
             if (score.CollectorId != Model?.Node.Id)
                 return;
-            var isMine = Teams.IsCurrentPlayerTeam(score.TeamId);
+            var isMine = PlayerTeamInfoService.IsCurrentPlayerTeam(score.TeamId);
             if (isMine)
                 _myTeamScore = score;
             else
@@ -142,7 +142,7 @@ public sealed partial class GraveView : StationView<GraveView, Grave>
 
     public override string SkeltaResourceId => "skeltas_graves_graveup";
 
-    protected override string LightsResourceId => "skeltas_graves_gravedown";
+    protected override string BlinkSkeltaResourceId => "skeltas_graves_gravedown";
 
     protected override SortingLayer LightsLayer => SortingLayer.Main;
 

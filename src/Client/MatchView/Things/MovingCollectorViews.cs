@@ -43,7 +43,7 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
 
     public override int InLayerOrder => 2;
 
-    protected override string LightsResourceId => $"skeltas_collectors_{BlinkGraphicName ?? GraphicsName}_blink";
+    protected override string BlinkSkeltaResourceId => $"skeltas_collectors_{BlinkGraphicName ?? GraphicsName}_blink";
 
     protected override string SoundName => "Lama";
 
@@ -99,10 +99,10 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
         _movement = null;
     }
 
-    protected override void Appear()
+    protected override void AppearWithAnimation()
     {
         new GameViewEventInteractiveObjectSingle("Lama/Appear", Transform.Position).Publish();
-        LightsController.PlayOnce("appear", 2);
+        BlinkController.PlayOnce("appear", 2);
     }
 
     protected override void UpdateActive()
@@ -161,7 +161,7 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
         else
             _informer.SwitchToNormal();
         AnimationController.SwitchTo(name);
-        LightsController.SwitchTo(llama.IsCollecting ? "active" : "passive");
+        BlinkController.SwitchTo(llama.IsCollecting ? "active" : "passive");
         EndSounds();
         new GameViewEventDynamicInteractiveObjectLoop(sound, Transform, ActiveSound).Publish();
     }
@@ -179,7 +179,7 @@ public sealed partial class PulledCollectorDirectionInformerView : View
     private Vector2? _goal;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
     public override void OnStart()
     {
@@ -196,7 +196,7 @@ public sealed partial class PulledCollectorDirectionInformerView : View
     {
         if (!this.GetAll<PlayerView>().Exists(static view => view.IsCurrent))
             Log.Error("Current client wasn't found");
-        var isActive = currentCollectorTeamId != PulledCollector.NoTeam && Teams.IsCurrentPlayerTeam((byte)currentCollectorTeamId);
+        var isActive = currentCollectorTeamId != PulledCollector.NoTeam && PlayerTeamInfoService.IsCurrentPlayerTeam((byte)currentCollectorTeamId);
         if (isActive)
             _goal ??= this.GetAll<PulledCollectorGoalZone>().Find(zone => zone.Info?.TeamId == currentCollectorTeamId)?.Info?.Position.ToVellum();
         if (isActive && _goal is null)
@@ -228,7 +228,7 @@ public sealed partial class PulledCollectorGoalZoneView : SkeltaView<PulledColle
     public override SortingLayer SortingLayer => SortingLayer.Collectors;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
     public override void OnStart()
     {
@@ -236,16 +236,16 @@ public sealed partial class PulledCollectorGoalZoneView : SkeltaView<PulledColle
         var info = Model!.Info!;
         Transform.Position = new Vector3(info.Position.ToVellum(), 0f);
         Transform.LocalScale = new Vector3(new Vector2(info.Radius / DrawnRadius), 1f);
-        var color = Teams.GetTeamColorByTeamId((byte)info.TeamId);
+        var color = PlayerTeamInfoService.GetTeamColorByTeamId((byte)info.TeamId);
         MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100).Color = color;
-        if (Teams.IsCurrentPlayerTeam((byte)info.TeamId))
+        if (PlayerTeamInfoService.IsCurrentPlayerTeam((byte)info.TeamId))
             MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_home"), MarkSize * 0.8f, 101);
         var rim = new SceneObject("Rim").AddComponent<SpriteRenderer>();
         rim.Transform.SetParent(Transform, keepWorld: false);
         MapMarks.Show(rim, SpriteLibrary.Find("minimap_circle"), DrawnRadius * 2f);
         rim.Color = color.WithAlpha(0.25f);
         rim.SortingOrder = -1;
-        AnimationController.SwitchTo(Teams.IsCurrentPlayerTeam((byte)info.TeamId) ? "active" : "passive");
+        AnimationController.SwitchTo(PlayerTeamInfoService.IsCurrentPlayerTeam((byte)info.TeamId) ? "active" : "passive");
     }
 }
 
@@ -330,6 +330,7 @@ public sealed partial class PushedCollectorCheckpointView : SkeltaView<PushedCol
         var isFinal = Model.Info is { IsFinal: true };
         if (Renderer is SkeletonAnimation figure)
             figure.Color = isFinal ? ColorFinal : Color.White;
+        AnimationController.SwitchTo("active");
         MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100).Color = isFinal ? ColorFinal : ColorRegular;
         if (isFinal)
             MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_home"), MarkSize * 1.5f, 101);

@@ -19,7 +19,7 @@ public sealed partial class TrapView : View<Trap>
     private EffectPicture? _effect;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
     public override void OnStart()
     {
@@ -35,7 +35,7 @@ public sealed partial class TrapView : View<Trap>
         }
         _effect = new EffectPicture(Resources, EnemyTrapView.GetEffectId(trap.TrapDef), Transform)
         {
-            IsOthers = !Teams.IsTeammate(trap.TriggeredByNetId),
+            IsOthers = !PlayerTeamInfoService.IsTeammate(trap.TriggeredByNetId),
         };
         _effect.PlayAcross(perk.Radius * 2f);
         _sound.Start(Transform.Position);
@@ -110,7 +110,7 @@ public sealed partial class EnemyTrapView : View<EnemyTrap>
     private EffectPicture? _effect;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
     internal static string GetEffectId(TrapDef trap) => "fxs_prefabs_battle_" + trap.Name.ToLowerInvariant();
 
@@ -145,7 +145,7 @@ public sealed partial class EnemyTrapView : View<EnemyTrap>
             return;
         }
         if (_effect is not null && Model!.Descriptor is { } descriptor)
-            _effect.IsOthers = descriptor.OwnerType != ActorType.Player || !Teams.IsTeammate(descriptor.OwnerId);
+            _effect.IsOthers = descriptor.OwnerType != ActorType.Player || !PlayerTeamInfoService.IsTeammate(descriptor.OwnerId);
         _effect?.PlayAcross(Model!.AoeSize);
         if (Model!.TrapDef is { } trap)
         {
