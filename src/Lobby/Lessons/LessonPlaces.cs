@@ -40,11 +40,15 @@ public sealed class LessonHole : UITankoBase
             "FakeArsenalBoardMask" => (64f, new Vector2(-46f, -8f)),
             _ => (64f, Vector2.Zero),
         };
-        var size = Shape.Length == 0 ? Vector2.Zero : Vector2.Max(Size + (room + new Vector2(Growth)) * 2f, Vector2.Zero);
+        // What fills the window is seen as a whole.
+        var whole = around.Size * 1.5f;
+        var size = Shape.Length == 0 ? Vector2.Zero
+            : Size.Y > around.Size.Y * 0.95f ? whole
+            : Vector2.Max(Size + (room + new Vector2(Growth)) * 2f, Vector2.Zero);
         // Slower towards the end.
         var open = MathF.Pow(1f - Math.Clamp(_time / ClosingTime, 0f, 1f), 2f);
         var local = around.Transform.InverseTransformPoint(Position);
-        RectTransform.SizeDelta = Vector2.Lerp(size, around.Size * 1.5f, open);
+        RectTransform.SizeDelta = Vector2.Lerp(size, whole, open);
         RectTransform.AnchoredPosition = Vector2.Lerp(new Vector2(local.X, local.Y) - around.Rect.Center, Vector2.Zero, open);
         SceneObject.GetComponent<Panel>()?.Radius = radius + Growth;
     }
