@@ -135,6 +135,41 @@ public sealed class QuestTests : IDisposable
         Assert.True(screen is null || ScreenInput.IsShown(screen));
     }
 
+    /// <summary>Though the game was started in the season before.</summary>
+    [Fact]
+    public void APassOpensTheQuestsOfItsSeasonAtOnce()
+    {
+        _lobby.Known = [Quest(PaidOfSeason, 9, UserQuestState.Completed)];
+        Open<QuestsViewModel>();
+        var lobby = _lobby.Get<TitleScreenQuestsSubModel>();
+        lobby.Initialize();
+        Assert.Equal((false, 0), (ScreenInput.IsShown("Take it"), lobby.DoneCount));
+        _lobby.BuyPassOfNextSeason();
+        ScreenInput.Run(_host, 0.1f);
+        Assert.Equal((true, 1), (ScreenInput.IsShown("Take it"), lobby.DoneCount));
+    }
+
+    [Fact]
+    public void TheLobbyShowsForAMomentThatAQuestHasChosenTheMode()
+    {
+        Open<TitleScreenViewModel>();
+        var quests = _lobby.Get<IQuestManager>();
+        Assert.False(IsBlinking());
+        quests.WasModeSmartSelected = true;
+        ScreenInput.Run(_host, 0.3f);
+        Assert.True(IsBlinking());
+        ScreenInput.Run(_host, 2f);
+        Assert.False(IsBlinking() || quests.WasModeSmartSelected);
+
+        quests.WasModeSmartSelected = true;
+        _stage!.Manager.ShowView<QuestsViewModel>();
+        ScreenInput.Run(_host, 0.1f);
+        Assert.False(quests.WasModeSmartSelected);
+
+        bool IsBlinking() => _stage!.Canvas.SceneObject.GetComponentsInChildren<Button>().Single(static button => button.SceneObject.Name == "Modes")
+            .Transform.Parent!.Find("Chosen") is { SceneObject.IsActive: true };
+    }
+
     [Theory]
     [InlineData(QuestRelation.Character, 1, 1)]
     [InlineData(QuestRelation.Character, 2, 0)]
@@ -242,6 +277,13 @@ public sealed class QuestTests : IDisposable
 
         public T Get<T>()
             where T : notnull => _container.Resolve<T>();
+
+        public void BuyPassOfNextSeason()
+        {
+            var profile = CreateProfile();
+            profile.BpPremiums = [++profile.LastBpSeasonId];
+            Push(new PlayerMessage.ChangeProfileS2C { Profile = profile, ChangeType = Game.Common.Entities.Enums.UserProfileChangeType.InitProfile });
+        }
 
         public override void Register(ContainerBuilder builder)
         {
