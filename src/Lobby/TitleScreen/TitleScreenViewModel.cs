@@ -44,6 +44,7 @@ public sealed partial class TitleScreenViewModel(
     private PlayerFigure? _figure;
     private int _actualCharacterSkinId;
     private float? _lastInputTime;
+    private bool _hasAppeared;
     private float _focusTime;
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
@@ -203,7 +204,10 @@ public sealed partial class TitleScreenViewModel(
     /// <summary>At most one each time that the lobby appears.</summary>
     private void TryShowPopup(bool checkFocus)
     {
-        if ((checkFocus && !IsFocused) || lessons.IsTutorialActive)
+        // What has opened on the way here was enough for now.
+        var isFirstAfterOthers = popups.HasOpened && !_hasAppeared;
+        _hasAppeared = true;
+        if (isFirstAfterOthers || (checkFocus && !IsFocused) || lessons.IsTutorialActive)
             return;
         if (!popups.HasOpened && OfferSubViewModel is { IsReadyToShowPopup: true } offer)
             offer.ShowPopup();
@@ -234,9 +238,7 @@ public sealed partial class TitleScreenViewModel(
         var now = Time.SinceStart;
         if (now - _lastInputTime <= DoubleClickCatchTime)
         {
-            uiManager.SystemMessage("EXIT_GAME_CONFIRMATION_TITLE", "EXIT_GAME_CONFIRMATION_MESSAGE_TXT")
-                .WithButton("BUTTON_YES_TEXT", GameWindow.Close, isHighlighted: false)
-                .WithButton("CANCEL", null, isHighlighted: true)
+            uiManager.AskToLeave()
                 .WithCloseButton(static () => { })
                 .WithNativeClose(nativeButtons, static () => { });
         }
