@@ -41,7 +41,7 @@ public sealed class QuestTests : IDisposable
     {
         GameData.Load();
         var server = new FakeServer();
-        var quests = new QuestManager(server, new GameServerState(), NullLogger.Instance);
+        var quests = new QuestsManager(server, new GameServerState(), NullLogger.Instance);
         var updates = new List<bool>();
         quests.OnQuestsUpdated.Subscribe(updates.Add);
         quests.Initialize([Quest(PlayDaily, 1), Quest(WinAsNappo, 0)]);
@@ -74,7 +74,7 @@ public sealed class QuestTests : IDisposable
         var now = PreciseDateTime.Now.AddHours(hours);
         var state = new GameServerState();
         state.Init(now, default, 1, [], 0);
-        var quests = new QuestManager(new FakeServer(), state, NullLogger.Instance);
+        var quests = new QuestsManager(new FakeServer(), state, NullLogger.Instance);
         quests.Initialize([]);
         Assert.Equal(now.Date.AddDays(1), quests.NextDailyQuests);
         Assert.Equal(DayOfWeek.Monday, quests.NextSeasonQuests.DayOfWeek);
@@ -124,8 +124,7 @@ public sealed class QuestTests : IDisposable
         _lobby.Known = [Quest(quest, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();
         _lobby.Server.Sent.Clear();
-        var text = BaseDataFacade.Instance.QuestClientDefs[quest].GetText(new WrittenTexts());
-        ScreenInput.Click(_host, _stage!.Canvas.SceneObject.GetComponentsInChildren<Label>().First(label => label.Text == text).RectTransform);
+        ClickOn(quest);
         Assert.Equal(expected, string.Join(' ', _lobby.Server.Sent.Select(static message => message.GetType().Name)));
         Assert.Equal(screen is not null, model.IsInitialized);
         // The lobby's button for modes is to blink then.
@@ -152,17 +151,21 @@ public sealed class QuestTests : IDisposable
     [Fact]
     public void TheLobbyShowsForAMomentThatAQuestHasChosenTheMode()
     {
+        _lobby.Known = [Quest(10, 0)];
         Open<TitleScreenViewModel>();
         var quests = _lobby.Get<IQuestManager>();
         Assert.False(IsBlinking());
-        quests.WasModeSmartSelected = true;
+        _stage!.Manager.ShowView<QuestsViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        ClickOn(10);
+        _lobby.Server.Reply();
         ScreenInput.Run(_host, 0.3f);
         Assert.True(IsBlinking());
         ScreenInput.Run(_host, 2f);
         Assert.False(IsBlinking() || quests.WasModeSmartSelected);
 
         quests.WasModeSmartSelected = true;
-        _stage!.Manager.ShowView<QuestsViewModel>();
+        _stage.Manager.ShowView<QuestsViewModel>();
         ScreenInput.Run(_host, 0.1f);
         Assert.False(quests.WasModeSmartSelected);
 
@@ -249,6 +252,12 @@ public sealed class QuestTests : IDisposable
         var model = _stage.Manager.ShowView<TViewModel, TModel>()!;
         ScreenInput.Run(_host, 0.5f);
         return model;
+    }
+
+    private void ClickOn(int quest)
+    {
+        var text = BaseDataFacade.Instance.QuestClientDefs[quest].GetText(new WrittenTexts());
+        ScreenInput.Click(_host, _stage!.Canvas.SceneObject.GetComponentsInChildren<Label>().First(label => label.Text == text).RectTransform);
     }
 
     private sealed class Quests : LobbyScene
