@@ -31,6 +31,7 @@ public sealed partial class TitleScreenViewModel(
     ITextEffectConfigs textEffects,
     IScoringManager scoring,
     ILocalPlayerPrefs preferences,
+    GameConfig server,
     TitleScreenModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<TitleScreenModel, TitleScreenViewModel>(model, subViewModelFactory, log)
@@ -103,7 +104,7 @@ public sealed partial class TitleScreenViewModel(
     [
         "SubVM_ShopButton", "SubVM_ArsenalButton",
         .. Model.IsQuestAvailable ? ["SubVM_QuestsButton"] : Array.Empty<string>(),
-        .. Model.IsReferralBonusAvailable ? ["SubVM_ReferralBonusButton"] : Array.Empty<string>(),
+        .. Model.IsReferralBonusAvailable && !server.IsAlone ? ["SubVM_ReferralBonusButton"] : Array.Empty<string>(),
         "SubVM_DailyRewardButton",
     ];
 
