@@ -1,3 +1,4 @@
+using Screens.Storage;
 using System.Globalization;
 using Client.App;
 using Client.Features;
@@ -41,7 +42,7 @@ public sealed class ArsenalContextTests : IDisposable
         _matches = new MatchFactory(GameData.Load().Host);
         GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
         var preferences = new FakePreferences();
-        _seen = new SeenEntitiesManager(preferences, NullLogger.Instance);
+        _seen = new SeenEntitiesManager(new SeenEntitiesPrefsIO(preferences, new JsonAdapter(), NullLogger.Instance));
         _profile = new UserProfileController(_server, new AnalyticSystem(), _seen, preferences, NullLogger.Instance);
         _characters = [.. BaseDataFacade.Instance.CharacterDefs.Values];
         _profile.Initialize(CreateProfile());

@@ -41,7 +41,7 @@ public sealed class QuestTests : IDisposable
     {
         GameData.Load();
         var server = new FakeServer();
-        var quests = new QuestManager(server, new GameServerState(), NullLogger.Instance);
+        var quests = new QuestsManager(server, new GameServerState(), NullLogger.Instance);
         var updates = new List<bool>();
         quests.OnQuestsUpdated.Subscribe(updates.Add);
         quests.Initialize([Quest(PlayDaily, 1), Quest(WinAsNappo, 0)]);
@@ -74,7 +74,7 @@ public sealed class QuestTests : IDisposable
         var now = PreciseDateTime.Now.AddHours(hours);
         var state = new GameServerState();
         state.Init(now, default, 1, [], 0);
-        var quests = new QuestManager(new FakeServer(), state, NullLogger.Instance);
+        var quests = new QuestsManager(new FakeServer(), state, NullLogger.Instance);
         quests.Initialize([]);
         Assert.Equal(now.Date.AddDays(1), quests.NextDailyQuests);
         Assert.Equal(DayOfWeek.Monday, quests.NextSeasonQuests.DayOfWeek);
@@ -124,8 +124,7 @@ public sealed class QuestTests : IDisposable
         _lobby.Known = [Quest(quest, 0)];
         var model = Open<QuestsViewModel, QuestsModel>();
         _lobby.Server.Sent.Clear();
-        var text = BaseDataFacade.Instance.QuestClientDefs[quest].GetText(new WrittenTexts());
-        ScreenInput.Click(_host, _stage!.Canvas.SceneObject.GetComponentsInChildren<Label>().First(label => label.Text == text).RectTransform);
+        ClickOn(quest);
         Assert.Equal(expected, string.Join(' ', _lobby.Server.Sent.Select(static message => message.GetType().Name)));
         Assert.Equal(screen is not null, model.IsInitialized);
         // The lobby's button for modes is to blink then.
@@ -133,6 +132,45 @@ public sealed class QuestTests : IDisposable
         Assert.Equal(quest == 10, _lobby.Get<IQuestManager>().WasModeSmartSelected);
         ScreenInput.Run(_host, 0.2f);
         Assert.True(screen is null || ScreenInput.IsShown(screen));
+    }
+
+    /// <summary>Though the game was started in the season before.</summary>
+    [Fact]
+    public void APassOpensTheQuestsOfItsSeasonAtOnce()
+    {
+        _lobby.Known = [Quest(PaidOfSeason, 9, UserQuestState.Completed)];
+        Open<QuestsViewModel>();
+        var lobby = _lobby.Get<TitleScreenQuestsSubModel>();
+        lobby.Initialize();
+        Assert.Equal((false, 0), (ScreenInput.IsShown("Take it"), lobby.DoneCount));
+        _lobby.BuyPassOfNextSeason();
+        ScreenInput.Run(_host, 0.1f);
+        Assert.Equal((true, 1), (ScreenInput.IsShown("Take it"), lobby.DoneCount));
+    }
+
+    [Fact]
+    public void TheLobbyShowsForAMomentThatAQuestHasChosenTheMode()
+    {
+        _lobby.Known = [Quest(10, 0)];
+        Open<TitleScreenViewModel>();
+        var quests = _lobby.Get<IQuestManager>();
+        Assert.False(IsBlinking());
+        _stage!.Manager.ShowView<QuestsViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        ClickOn(10);
+        _lobby.Server.Reply();
+        ScreenInput.Run(_host, 0.3f);
+        Assert.True(IsBlinking());
+        ScreenInput.Run(_host, 2f);
+        Assert.False(IsBlinking() || quests.WasModeSmartSelected);
+
+        quests.WasModeSmartSelected = true;
+        _stage.Manager.ShowView<QuestsViewModel>();
+        ScreenInput.Run(_host, 0.1f);
+        Assert.False(quests.WasModeSmartSelected);
+
+        bool IsBlinking() => _stage!.Canvas.SceneObject.GetComponentsInChildren<Button>().Single(static button => button.SceneObject.Name == "Modes")
+            .Transform.Parent!.Find("Chosen") is { SceneObject.IsActive: true };
     }
 
     [Theory]
@@ -216,6 +254,12 @@ public sealed class QuestTests : IDisposable
         return model;
     }
 
+    private void ClickOn(int quest)
+    {
+        var text = BaseDataFacade.Instance.QuestClientDefs[quest].GetText(new WrittenTexts());
+        ScreenInput.Click(_host, _stage!.Canvas.SceneObject.GetComponentsInChildren<Label>().First(label => label.Text == text).RectTransform);
+    }
+
     private sealed class Quests : LobbyScene
     {
         private ILifetimeScope _container = null!;
@@ -242,6 +286,13 @@ public sealed class QuestTests : IDisposable
 
         public T Get<T>()
             where T : notnull => _container.Resolve<T>();
+
+        public void BuyPassOfNextSeason()
+        {
+            var profile = CreateProfile();
+            profile.BpPremiums = [++profile.LastBpSeasonId];
+            Push(new PlayerMessage.ChangeProfileS2C { Profile = profile, ChangeType = Game.Common.Entities.Enums.UserProfileChangeType.InitProfile });
+        }
 
         public override void Register(ContainerBuilder builder)
         {

@@ -52,6 +52,8 @@ public sealed class SeasonTests : IDisposable
     [InlineData("season day comeback", $"ComebackReward {IsOver} {IsNew}")]
     [InlineData("season taken", IsNew)]
     [InlineData("season lessons", "")]
+    [InlineData("first day", "DailyReward")]
+    [InlineData("first offer", "ShopPurchasing")]
     [InlineData("day comeback", "ComebackReward")]
     [InlineData("offer", "ShopPurchasing")]
     [InlineData("day offer", "DailyReward")]
@@ -280,6 +282,8 @@ public sealed class SeasonTests : IDisposable
         {
             if (happened.Contains("season"))
                 profile.LastBpSeasonId = 3;
+            if (happened.Contains("first"))
+                profile.LastShownBpSeasonId = 0;
             if (happened.Contains("taken"))
                 profile.BpTiers.Clear();
             if (happened.Contains("day"))

@@ -87,10 +87,10 @@ public sealed class MetaRoomView(
         }
         yield return YieldData.Join(permissions.Validate(DevicePermissionType.Notifications));
         yield return YieldData.Join(settings.Initialize());
+        lessons.Reset();
         quests.Reset();
         gameModes.Initialize();
         questRerolls.Initialize();
-        lessons.Reset();
         uiManager.ShowView<RequestHandlerViewModel>();
         popups.Initialize();
         yield return YieldData.Join(popups.PrepareAsync());

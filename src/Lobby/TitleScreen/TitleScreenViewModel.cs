@@ -163,6 +163,7 @@ public sealed partial class TitleScreenViewModel(
 
     protected override void OnFocusedChanged(bool isFocused)
     {
+        ZoviGameModeSubViewModel?.IsFocused = isFocused;
         if (!isFocused)
         {
             scoring.StopAll();

@@ -55,7 +55,7 @@ public interface IQuestManager : IReactiveObject<IQuestManager>, IService
     void Initialize(IReadOnlyList<UserQuestDto> userQuests);
 }
 
-public sealed partial class QuestManager(IGameServerApi gameServerApi, IGameServerState serverState, ILogger log) : ReactiveObject<IQuestManager>, IQuestManager
+public sealed partial class QuestsManager(IGameServerApi gameServerApi, IGameServerState serverState, ILogger log) : ReactiveObject<IQuestManager>, IQuestManager
 {
     private readonly List<QuestRx> _quests = [];
     private readonly ISubject<bool> _questsUpdated = RxExtensions.CreateSubject<bool>();
