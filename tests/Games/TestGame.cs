@@ -14,7 +14,7 @@ using Lobby.App;
 using Lobby.Championships;
 using Microsoft.Data.Sqlite;
 
-namespace Lobby.Tests;
+namespace Games.Tests;
 
 /// <summary>The whole game without a window: the client in this process, the server in one of its own. Each has a new player.</summary>
 internal sealed class TestGame : IDisposable

@@ -19,7 +19,7 @@ using Lobby.Settings;
 using Visual;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 public sealed partial class SettingsTests : IDisposable
 {

@@ -18,7 +18,7 @@ using Lobby.TitleScreen;
 using Visual;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 /// <summary>Seven animals of fifteen. Nappo plays; he is at level 4 and has a second weapon.</summary>
 public sealed class ArsenalTests : IDisposable
@@ -103,7 +103,8 @@ public sealed class ArsenalTests : IDisposable
         Assert.True(ScreenInput.IsShown("120"));
         ScreenInput.Press(_host, Key.Space);
         Run();
-        Assert.True(ScreenInput.IsShown("Playing now"));
+        // Diamonds buy nothing here.
+        Assert.Equal((true, false), (ScreenInput.IsShown("Playing now"), ScreenInput.IsShown("35")));
     }
 
     [Theory]
