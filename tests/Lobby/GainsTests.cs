@@ -9,7 +9,7 @@ using Screens.Widgets.Flights;
 using Visual;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 /// <summary>What players gain flies to the bar above the lobby, which counts it when it lands.</summary>
 public sealed class GainsTests : IDisposable

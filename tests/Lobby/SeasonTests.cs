@@ -22,7 +22,7 @@ using Lobby.TitleScreen;
 using Visual;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 /// <summary>The second season: seven levels are reached, and of the last two nothing is taken.</summary>
 public sealed class SeasonTests : IDisposable

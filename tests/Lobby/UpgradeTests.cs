@@ -12,7 +12,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 using Visual;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 /// <summary>The numbers of an animal and its levels, on their screens. Nappo is at level 4, and 15 cards and 800 krobles bring the next.</summary>
 public sealed class UpgradeTests : IDisposable

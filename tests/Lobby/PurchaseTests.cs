@@ -26,7 +26,7 @@ using Visual;
 using Visual.Lobby;
 using static Game.Common.Protocol.PlayerMessage;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 /// <summary>Somebody with 100 diamonds and 1240 krobles goes shopping.</summary>
 public sealed class PurchaseTests : IDisposable

@@ -13,7 +13,7 @@ using Lobby.App;
 using Lobby.GameModes;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 public sealed class NewModesTests
 {

@@ -2,7 +2,7 @@ using Client.App;
 using Client.Battle;
 using Client.Server;
 
-namespace Lobby.Tests;
+namespace Games.Tests;
 
 public sealed class CutLineTests
 {

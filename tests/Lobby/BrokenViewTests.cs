@@ -7,7 +7,7 @@ using Lobby.TitleScreen;
 using Visual;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 public sealed class BrokenViewTests
 {

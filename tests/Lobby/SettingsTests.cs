@@ -19,7 +19,7 @@ using Lobby.Settings;
 using Visual;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 public sealed partial class SettingsTests : IDisposable
 {
@@ -44,6 +44,17 @@ public sealed partial class SettingsTests : IDisposable
         Assert.False(settings.IsSoundOn || settings.IsMoveJoyFollowToFinger);
         settings.SoundEnableClickHandler();
         Assert.False(_lobby.Get<ISoundManager>().Mapper.IsSoundMute);
+    }
+
+    [Fact]
+    public void TheWayOutIsSeenAndAsks()
+    {
+        Open();
+        ScreenInput.Click(_host, "Leave the game");
+        Assert.True(ScreenInput.IsShown("Enough for today?"));
+        ScreenInput.Run(_host, 0.5f);
+        ScreenInput.Click(_host, "Yes");
+        Assert.True(GameWindow.IsClosing);
     }
 
     [Theory]

@@ -11,7 +11,7 @@ using Lobby.DailyReward;
 using Visual;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 /// <summary>Four weeks, each with a big present at its end, and five presents for days in a row.</summary>
 public sealed class DailyRewardTests : IDisposable

@@ -18,7 +18,7 @@ using Lobby.TitleScreen;
 using Visual;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 /// <summary>Seven animals of fifteen. Nappo plays; he is at level 4 and has a second weapon.</summary>
 public sealed class ArsenalTests : IDisposable

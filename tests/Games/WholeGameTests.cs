@@ -4,7 +4,7 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
 
-namespace Lobby.Tests;
+namespace Games.Tests;
 
 /// <summary>Both programs together, from the first start on.</summary>
 public sealed class WholeGameTests

@@ -18,7 +18,7 @@ using Visual.App;
 using Visual.Lobby;
 using static Game.Common.Protocol.PlayerMessage;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 /// <summary>How a player shows himself to others.</summary>
 public sealed class ProfileTests : IDisposable

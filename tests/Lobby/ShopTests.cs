@@ -26,7 +26,7 @@ using Visual.Lobby;
 using static Game.Common.Protocol.PlayerMessage;
 using Block = Client.Features.ClientStoreGroupType;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 /// <summary>Somebody with 1240 krobles and 180 diamonds looks into the shop.</summary>
 public sealed class ShopTests : IDisposable

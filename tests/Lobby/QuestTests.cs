@@ -20,7 +20,7 @@ using Microsoft.Extensions.Logging.Abstractions;
 using Visual;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 public sealed class QuestTests : IDisposable
 {

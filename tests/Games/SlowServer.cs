@@ -4,7 +4,7 @@ using Core.Coroutines;
 using Game.Common.Entities.Enums;
 using Game.Common.Protocol;
 
-namespace Lobby.Tests;
+namespace Games.Tests;
 
 /// <summary>The server as others have it: its replies can come late, and each request can be refused the first time.</summary>
 internal sealed class SlowServer(IGameServerApi server, ICoroutineManager coroutines) : IGameServerApi

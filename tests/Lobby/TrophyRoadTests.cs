@@ -16,7 +16,7 @@ using Screens.Widgets.Lists;
 using Visual;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 /// <summary>With the real goals: cards at 46, Dotsy at 50, a surprise at 60, and the last chest at 13400.</summary>
 public sealed class TrophyRoadTests : IDisposable

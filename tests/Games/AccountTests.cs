@@ -2,7 +2,7 @@ using Client.Profile;
 using Engine.Input;
 using Screens.Storage;
 
-namespace Lobby.Tests;
+namespace Games.Tests;
 
 public sealed class AccountTests
 {

@@ -14,7 +14,7 @@ using Screens.Storage;
 using Visual;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 /// <summary>Which offer is seen in the lobby, and which may open by itself.</summary>
 public sealed class OfferTests : IDisposable

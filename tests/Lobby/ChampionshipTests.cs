@@ -13,7 +13,7 @@ using Lobby.TitleScreen;
 using Screens.Events;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 public sealed class ChampionshipTests : IDisposable
 {

@@ -10,7 +10,7 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Room;
 using Lobby.Lessons;
 
-namespace Lobby.Tests;
+namespace Games.Tests;
 
 /// <summary>Somebody who can begin all lessons of the lobby, and has no patience.</summary>
 public sealed class LessonTests : IDisposable

@@ -18,7 +18,7 @@ using Visual;
 using Visual.Lobby;
 using static Game.Common.Protocol.PlayerMessage;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 /// <summary>What characters wear, with the real things.</summary>
 public sealed class WardrobeTests : IDisposable

@@ -16,7 +16,7 @@ using Lobby.Treasury;
 using Visual;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 public sealed class PiggyBankTests
 {

@@ -14,7 +14,7 @@ using Lobby.Matchmaking;
 using Visual;
 using Visual.Lobby;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 public sealed class QueueTests : IDisposable
 {

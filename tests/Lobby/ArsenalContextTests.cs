@@ -25,7 +25,7 @@ using Lobby.Arsenal;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
 
-namespace Client.Tests.Lobby;
+namespace Lobby.Tests;
 
 /// <summary>What the lobby knows of the characters, with the real ones.</summary>
 public sealed class ArsenalContextTests : IDisposable
