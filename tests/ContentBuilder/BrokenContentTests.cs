@@ -77,7 +77,7 @@ public class BrokenContentTests
         { "design/meta/championships.json", "\"LeastOfMatch\": 40", "\"LeastOfMatch\": 400", "LeastOfMatch must be below MostOfMatch" },
         { "design/meta/championships.json", "@stuff/GraveDefs/laurels", "@stuff/GraveDefs/balloons", "GraveDefs laurels: its WayOfReceiving is Championship, but it isn't found there" },
         { "texts/en.json", "\"English\": {", "\"English\": { \"X\": \"\\uD83D\",", "en.json: English, X" },
-        { Nappo, "\"Id\": 201", "\"Id\": 299", "WeaponDefs garden_hose: there is no text WEAPON_GARDEN_HOSE_299" },
+        { "design/meta/items.json", "\"party\", \"Id\": 1,", "\"party\", \"Id\": 9,", "CustomizationCollectionDefs party: there is no text CUSTOMIZE_COLLECTION_9_NAME" },
         { "texts/en.json", "\"English\": {", "\"Dutch\": [], \"English\": {", "texts/en.json: Dutch: an object is expected" },
         { "texts/en.json", "\"English\": {", "\"Dutch\": { \"CANCEL\": \"{0}\", \"CNACEL\": \"\" }, \"English\": {", "texts: Dutch, CNACEL: there is no such text in English" },
         { "texts/en.json", "\"English\": {", "\"Dutch\": { \"LINE_KROBLES\": \"{1}\" }, \"English\": {", "Dutch, LINE_KROBLES: has other numbers in braces than in English" },
