@@ -1,6 +1,7 @@
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Sticks;
+using Client.Hud.World;
 using Client.Platform;
 using Core.Rx;
 using Engine.Ui;
@@ -33,6 +34,27 @@ public sealed class GuidanceTests
         hud.Run(3 * Second);
         Assert.Equal((goal, marker), (model.PlayerTarget!.PlayerTarget, model.Markers!.MarketType));
         Assert.Equal(leader + 1, model.Players.Single(player => player.LeaderId == player.PlayerId).PlayerId);
+    }
+
+    [Fact]
+    public void AModeExplainsItselfUntilKroblesHaveBeenBroughtHome()
+    {
+        using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [30] });
+        hud.Open();
+        hud.Match.Players[0].Krobles = 5;
+        foreach (var isKnown in new[] { false, true })
+        {
+            hud.Match.Players[0].Profile!.Results!.TransferredKrobles = isKnown ? 1 : 0;
+            hud.Run(Second);
+            var texts = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text).ToList();
+            Assert.Equal(!isKnown, texts.Exists(static text => text.StartsWith("MAIN_HUD_PLAYER_TARGET", StringComparison.Ordinal)));
+        }
+        // Not in the next match either, but this moment can still be told.
+        var target = hud.Open().PlayerTarget!;
+        Assert.True(target is { IsGoalKnown: true, IsLesson: true });
+        hud.Match.Players[1].Krobles = 100;
+        hud.Run(3 * Second);
+        Assert.False(target.IsLesson);
     }
 
     [Theory]
@@ -90,6 +112,17 @@ public sealed class GuidanceTests
             hud.Run(Second);
             Assert.Equal(expected.x, markers.MarkerPlace.x, 0.01f);
         }
+    }
+
+    [Theory]
+    [InlineData(0f, 1f, 10f, 2.845f)]
+    [InlineData(0f, -1f, 10f, 2.845f)]
+    [InlineData(0f, 1f, 2f, 2f)]
+    [InlineData(1f, 0f, 10f, 10f)]
+    public void ShotsReachTheNextObstacle(float x, float y, float range, float expected)
+    {
+        using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
+        Assert.Equal(expected, new ClearWay(hud.ControlledPlayer!).Measure(new Vector2(8f, 0f), new Vector2(x, y), range), 0.01f);
     }
 
     /// <summary>Where a tube stands, from the own player: nothing may hide what can be seen.</summary>

@@ -103,7 +103,8 @@ public sealed class ArsenalTests : IDisposable
         Assert.True(ScreenInput.IsShown("120"));
         ScreenInput.Press(_host, Key.Space);
         Run();
-        Assert.True(ScreenInput.IsShown("Playing now"));
+        // Diamonds buy nothing here.
+        Assert.Equal((true, false), (ScreenInput.IsShown("Playing now"), ScreenInput.IsShown("35")));
     }
 
     [Theory]

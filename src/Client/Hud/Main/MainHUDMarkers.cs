@@ -99,6 +99,9 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     /// <summary>Set by the HUD.</summary>
     [Observable] public partial IMatchCursor? Cursor { get; set; }
 
+    /// <summary>Set by the HUD: the line above tells what to do, step by step.</summary>
+    [Observable] public partial bool HasSteps { get; set; } = true;
+
     /// <summary>What <see cref="MarkerDistance"/> leads to, while it can be seen.</summary>
     [Observable] public partial SeenThing? SeenGoal { get; private set; }
 
@@ -412,7 +415,7 @@ public sealed partial class MainHUDMarkersSubViewModel(
     }
 
     private void Lead(MarkerSign sign, MainHUDMarkersType type, Vector2 distance) =>
-        sign.PointTo(type, distance, isVisible: !Model.Sees(type, distance), hasSteps: Model.MarkerDistance != default);
+        sign.PointTo(type, distance, isVisible: !Model.Sees(type, distance), hasSteps: Model.HasSteps && Model.MarkerDistance != default);
 
     private IEnumerator<YieldData> InterpolationCoroutine()
     {

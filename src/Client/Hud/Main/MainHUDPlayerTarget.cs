@@ -1,4 +1,5 @@
 using System.Numerics;
+using Client.App;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
@@ -13,14 +14,18 @@ using Game.Common.Fight.Helpers;
 using KrobleView._Zaridoro.Facade.DI;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;
+using Screens.Storage;
 using Screens.Widgets.Tweens;
 
 namespace Client.Hud.Main;
 
 /// <summary>Decides what the player is told to do.</summary>
-public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager coroutineManager, IRxZaridoroFacade rxZaridoroFacade, ILogger log)
+public sealed partial class MainHUDPlayerTargetSubModel(
+    ICoroutineManager coroutineManager, IRxZaridoroFacade rxZaridoroFacade, IRoomIdentity roomIdentity, ILocalPlayerPrefs preferences, ILogger log)
     : SubModelBase<MainHUDPlayerTargetSubModel>(log)
 {
+    private const string SaveKrobles = "MAIN_HUD_PLAYER_TARGET_SAVE_KROBLES_LABEL";
+    private const string KillLeader = "MAIN_HUD_PLAYER_TARGET_KILL_LEADER_LABEL";
     private const float ChangingLeaderSeconds = 1f;
 
     /// <summary>Seconds. Krobles have to be found before they can be loaded.</summary>
@@ -34,6 +39,12 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
 
     /// <summary>A key, alone or with arguments.</summary>
     [Observable] public partial string? PlayerTarget { get; private set; }
+
+    /// <summary>The player has already done what this mode is about.</summary>
+    [Observable] public partial bool IsGoalKnown { get; private set; }
+
+    /// <summary>The target explains the mode, and says nothing about this moment.</summary>
+    public bool IsLesson => PlayerTarget is not (SaveKrobles or KillLeader) && GameMode != GameModeCode.BattleNewbieLocation0;
 
     /// <summary>The key of what the progress counts, if it has to be said.</summary>
     [Observable] public partial string ProgressText { get; private set; } = "";
@@ -54,6 +65,9 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
     protected override void OnInitialize()
     {
         base.OnInitialize();
+        IsGoalKnown = preferences.KnowsGoal(roomIdentity.GameMode);
+        if (rxZaridoroFacade.GetPlayerInsuranceScore(rxZaridoroFacade.GetCurrentPlayerId()) is { } scores)
+            CompositeDisposable.Follow(scores, own => own.TransferredKrobles, LearnGoal);
         if (rxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var battle))
         {
             var target = ((IRxGameMode)battle).TargetScore;
@@ -93,6 +107,14 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
     {
         coroutineManager.KillCoroutines(_coroutineTag);
         base.OnDispose();
+    }
+
+    private void LearnGoal(int transferredKrobles)
+    {
+        if (IsGoalKnown || transferredKrobles == 0)
+            return;
+        preferences.LearnGoal(roomIdentity.GameMode);
+        IsGoalKnown = true;
     }
 
     private void SetGoalWithScore(string textId, int targetScore, string progressText)
@@ -196,7 +218,7 @@ public sealed partial class MainHUDPlayerTargetSubModel(ICoroutineManager corout
             yield return ChangingLeaderSeconds;
         }
         if (isFinalTimerStarted)
-            PlayerTarget = leader.IsCurrent ? "MAIN_HUD_PLAYER_TARGET_SAVE_KROBLES_LABEL" : "MAIN_HUD_PLAYER_TARGET_KILL_LEADER_LABEL";
+            PlayerTarget = leader.IsCurrent ? SaveKrobles : KillLeader;
     }
 }
 
@@ -227,7 +249,7 @@ public sealed partial class MainHUDPlayerTargetSubViewModel(
 
     [Observable] public partial float TutorialProgressBarFill { get; private set; }
 
-    public bool HasTarget => NewPlayerTargetValue.Length > 0;
+    public bool HasTarget => NewPlayerTargetValue.Length > 0 && !(Model.IsGoalKnown && Model.IsLesson);
 
     public bool HasProgress => Model.RequiredTargetValue > 0f;
 

@@ -72,9 +72,10 @@ public abstract partial class MatchHUDModelBase<TSelf>(
         MainAttackStick = Create<MainHudMainAttackStickSubModel>();
         RageAttackStick = Create<MainHUDRageAttackStickSubModel>();
         PerkStick = Create<MainHUDPerkStickSubModel>();
-        PlayerTarget = Create<MainHUDPlayerTargetSubModel>();
+        var target = PlayerTarget = Create<MainHUDPlayerTargetSubModel>();
         var markers = Markers = Create<MainHUDMarkersSubModel>();
         CompositeDisposable.Follow(this, model => model.Cursor, cursor => markers.Cursor = cursor);
+        CompositeDisposable.Follow(target, goal => goal.IsGoalKnown, isKnown => markers.HasSteps = !isKnown);
         CreateOthers();
 
         _player = rxZaridoroFacade.GetCurrentPlayer();

@@ -66,12 +66,14 @@ public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplit
         _createdViews.Clear();
     }
 
-    protected override void OnHudOpened()
+    protected override void OnHudOpened(MainHUDToSplitModel? hud)
     {
         PlayerBoardController.Initialize(BuildView<FlagCapturePlayerBoardView>(BattleLayers.Main, "FlagCapturePlayerBoard"));
         TimerController.Initialize(
             Domain.All<Player>().Find(static player => player.Profile is { IsCurrent: true }),
             BuildView<FlagCaptureTimerView>(BattleLayers.Main, "FlagCaptureTimer"));
+        if (hud?.PlayerTarget is { } target)
+            CompositeDisposable.Follow(target, goal => goal.IsGoalKnown, isKnown => TimerController.SetGoalVisibility(!isKnown));
     }
 
     protected override void OnHudShown(bool isVisible)

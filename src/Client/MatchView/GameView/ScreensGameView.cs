@@ -143,7 +143,7 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
     }
 
     /// <summary>Once, when there is something to see.</summary>
-    protected virtual void OnHudOpened()
+    protected virtual void OnHudOpened(THudModel? hud)
     {
     }
 
@@ -158,7 +158,7 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
             _mainHudModel = UIManager.ShowView<THudViewModel, THudModel>();
             if (_mainHudModel is not null)
                 _mainHudModel.Cursor = Camera;
-            OnHudOpened();
+            OnHudOpened(_mainHudModel);
         }
         if (_mainHudModel is not null)
         {
