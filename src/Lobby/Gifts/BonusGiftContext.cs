@@ -110,7 +110,7 @@ public sealed partial class BonusGiftContext(
         IsAdvertisingPointUnlimited(code) || GetAdvertisingPointDailyViewsCount(code) > GetUsedCount(code);
 
     public bool IsReadyToShowVipPassOffer() => !profile.Licences.HasLicence(LicenceFlags.RoleVipPass) && !profile.IsOnboardInProgress
-        && (profile.AdRewards?.Points.Values.Sum(static point => point.UsedCount) ?? 0) == VipPass?.AdsWatchCountForOffer;
+        && VipPass.IsOfferDue(profile.AdRewards);
 
     protected override void OnInitialize()
     {

@@ -16,6 +16,7 @@ public sealed partial class ShopPurchasingViewModel(
     ShopPurchasingModel model,
     IUserProfileController profile,
     IVisualUserProfile visualProfile,
+    ITopControlsController topControls,
     ICoroutineManager coroutineManager,
     IUIManager uiManager,
     INotEnoughCurrency notEnoughCurrency,
@@ -115,7 +116,7 @@ public sealed partial class ShopPurchasingViewModel(
 
     protected override void OnInitialize()
     {
-        Money = new OwnMoney(visualProfile, Model.CompositeDisposable);
+        Money = new OwnMoney(visualProfile, topControls, Model.CompositeDisposable);
         _figure = new PlayerFigure(showcase.Skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
         _figure.Show(profile.FindOwnLook());
         BindSubViewModel(model => model.PurchasingData, viewModel => viewModel.PurchasingDataViewModel);

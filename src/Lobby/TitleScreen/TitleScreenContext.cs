@@ -2,6 +2,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Room;
+using Lobby.GameModes;
 
 namespace Lobby.TitleScreen;
 
@@ -33,6 +34,7 @@ public interface ITitleScreenContext : IReactiveObject<ITitleScreenContext>, ICo
     void StartTutorial();
 }
 
+[CommunicationContext(typeof(ZoviModeContext))]
 public sealed partial class TitleScreenContext(
     IGameServerApi gameServerApi, IRoomController roomController, IUserProfileController profile, ILogger log)
     : ContextBase<ITitleScreenContext>(gameServerApi, roomController, log), ITitleScreenContext

@@ -30,9 +30,11 @@ public sealed partial class TitleScreenGroupByInvitationSubModel(
 
 /// <summary>Leads to the team's room.</summary>
 public sealed partial class TitleScreenGroupByInvitationSubViewModel(
-    TitleScreenGroupByInvitationSubModel model, IUIManager uiManager, INativeButtonsHandler nativeButtons, ILogger log)
+    TitleScreenGroupByInvitationSubModel model, IUIManager uiManager, INativeButtonsHandler nativeButtons, GameConfig server, ILogger log)
     : SubViewModelBase<TitleScreenGroupByInvitationSubModel, TitleScreenGroupByInvitationSubViewModel>(model, log)
 {
+    public bool HasOthers => !server.IsAlone;
+
     public bool IsUserInTeam => Model.IsUserInTeam;
 
     public bool IsButtonEnabled => Model.IsButtonEnabled;

@@ -31,6 +31,7 @@ public sealed partial class TitleScreenViewModel(
     ITextEffectConfigs textEffects,
     IScoringManager scoring,
     ILocalPlayerPrefs preferences,
+    GameConfig server,
     TitleScreenModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<TitleScreenModel, TitleScreenViewModel>(model, subViewModelFactory, log)
@@ -44,6 +45,7 @@ public sealed partial class TitleScreenViewModel(
     private PlayerFigure? _figure;
     private int _actualCharacterSkinId;
     private float? _lastInputTime;
+    private bool _hasAppeared;
     private float _focusTime;
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
@@ -102,7 +104,7 @@ public sealed partial class TitleScreenViewModel(
     [
         "SubVM_ShopButton", "SubVM_ArsenalButton",
         .. Model.IsQuestAvailable ? ["SubVM_QuestsButton"] : Array.Empty<string>(),
-        .. Model.IsReferralBonusAvailable ? ["SubVM_ReferralBonusButton"] : Array.Empty<string>(),
+        .. Model.IsReferralBonusAvailable && !server.IsAlone ? ["SubVM_ReferralBonusButton"] : Array.Empty<string>(),
         "SubVM_DailyRewardButton",
     ];
 
@@ -203,7 +205,10 @@ public sealed partial class TitleScreenViewModel(
     /// <summary>At most one each time that the lobby appears.</summary>
     private void TryShowPopup(bool checkFocus)
     {
-        if ((checkFocus && !IsFocused) || lessons.IsTutorialActive)
+        // What has opened on the way here was enough for now.
+        var isFirstAfterOthers = popups.HasOpened && !_hasAppeared;
+        _hasAppeared = true;
+        if (isFirstAfterOthers || (checkFocus && !IsFocused) || lessons.IsTutorialActive)
             return;
         if (!popups.HasOpened && OfferSubViewModel is { IsReadyToShowPopup: true } offer)
             offer.ShowPopup();
@@ -234,9 +239,7 @@ public sealed partial class TitleScreenViewModel(
         var now = Time.SinceStart;
         if (now - _lastInputTime <= DoubleClickCatchTime)
         {
-            uiManager.SystemMessage("EXIT_GAME_CONFIRMATION_TITLE", "EXIT_GAME_CONFIRMATION_MESSAGE_TXT")
-                .WithButton("BUTTON_YES_TEXT", GameWindow.Close, isHighlighted: false)
-                .WithButton("CANCEL", null, isHighlighted: true)
+            uiManager.AskToLeave()
                 .WithCloseButton(static () => { })
                 .WithNativeClose(nativeButtons, static () => { });
         }

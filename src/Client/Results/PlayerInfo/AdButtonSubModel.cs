@@ -11,7 +11,6 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Ads;
 using Game.Common.Entities.MatchResult;
-using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 
@@ -52,11 +51,7 @@ public sealed partial class AdButtonSubModel(
     public void ShowAdvertisingVideo() => _video.Show();
 
     /// <summary>Where the VIP pass is offered.</summary>
-    public void GoToStore()
-    {
-        vipPassInfo.IsUserWantVipPass = true;
-        roomController.RoomJoin(RoomTypeCode.Meta);
-    }
+    public void GoToStore() => vipPassInfo.LeaveForShop(roomController);
 
     protected override void OnInitialize()
     {
@@ -96,7 +91,6 @@ public sealed partial class AdButtonSubModel(
         CurrentAdsCount = adRewards?.Points.GetValueOrDefault(AdRewardPointCode.BattleBonus)?.UsedCount ?? 0;
         MaxAdsCount = _gifts?.AdsDef?.Points.GetValueOrDefault(AdRewardPointCode.BattleBonus)?.CountPerDay ?? 0;
         UpdateTime = adRewards?.UpdateTime ?? default;
-        IsReadyToShowVipPassOffer = !vipPassInfo.IsVipPassActive
-            && adRewards?.Points.Values.Sum(static point => point.UsedCount) == _gifts?.VipPass?.AdsWatchCountForOffer;
+        IsReadyToShowVipPassOffer = !vipPassInfo.IsVipPassActive && _gifts?.VipPass.IsOfferDue(adRewards) == true;
     }
 }
