@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 
 namespace Engine.Graphics;
 
@@ -54,6 +55,17 @@ public sealed class Font
     }
 
     public bool Has(int codepoint) => _file.GlyphIndex(codepoint) != 0;
+
+    /// <summary>Whether all letters of a text can be drawn, with the help of the system's fonts.</summary>
+    public bool CanDraw(string text)
+    {
+        foreach (var rune in text.EnumerateRunes())
+        {
+            if (Rune.IsLetter(rune) && !Has(rune.Value) && !Fallbacks.Exists(font => font.Has(rune.Value)) && SystemFonts.Find(rune.Value) is null)
+                return false;
+        }
+        return true;
+    }
 
     public Glyph GetGlyph(int codepoint)
     {

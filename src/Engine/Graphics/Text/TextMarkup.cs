@@ -5,7 +5,8 @@ namespace Engine.Graphics;
 /// <summary>
 /// Text with tags in it: <c>&lt;size=40&gt;</c>, <c>&lt;size=120%&gt;</c>, <c>&lt;color=#FFCC00&gt;</c> and <c>&lt;voffset=-.2em&gt;</c>, each up to
 /// its end tag, <c>&lt;br&gt;</c>, <c>&lt;sprite="Sheet" name="Icon"&gt;</c>, and <c>&lt;icon=kroble&gt;</c> for a picture of the interface that can
-/// be recognized among words. What isn't a tag is shown as it is written.
+/// be recognized among words. <c>&lt;plural=5|card|cards&gt;</c> is the word that fits the number: of two, the first is for 1; of three, they
+/// are for 1 and 21, for 2 to 4, and for 5, as Slavic languages count. What isn't a tag is shown as it is written.
 /// </summary>
 public static class TextMarkup
 {
@@ -50,6 +51,23 @@ public static class TextMarkup
             text = text[(open + length + 1)..];
         }
         layout.Append(text, state.Style);
+    }
+
+    /// <param name="value">A number as players see it, and the words for it.</param>
+    private static string ChoosePlural(ReadOnlySpan<char> value)
+    {
+        var parts = value.ToString().Split('|');
+        var count = 0;
+        foreach (var digit in parts[0].Where(char.IsAsciiDigit))
+            count = (count * 10 + digit - '0') % 1_000_000;
+        var form = parts.Length switch
+        {
+            <= 2 => 0,
+            3 => count == 1 ? 0 : 1,
+            _ when count % 100 is >= 11 and <= 14 => 2,
+            _ => (count % 10) switch { 1 => 0, >= 2 and <= 4 => 1, _ => 2 },
+        };
+        return parts[form + 1];
     }
 
     private static Sprite FindSprite(ReadOnlySpan<char> tag)
@@ -102,6 +120,9 @@ public static class TextMarkup
                     return true;
                 case "icon" when !value.IsEmpty:
                     inserted = FindIcon(value.ToString(), "the interface");
+                    return true;
+                case "plural" when value.Contains('|'):
+                    inserted = ChoosePlural(value);
                     return true;
                 case "/size":
                     Style = Style with { Size = Base.Size };
