@@ -123,6 +123,8 @@ public sealed partial class TitleScreenZoviGameModeSubViewModel(
 
     public bool IsNotificationActive => Model.AmountOfMultiplesAvailable > 0 || Model.IsNewGameModeAvailable;
 
+    public string ButtonStates => Model.IsNewGameModeAvailable ? "Highlighted-State" : "Default-State";
+
     public bool IsTimerStarts => Model.SecondsToRefill > 0;
 
     public string TimerLabel => $"{localizer.Localize("REFILL_TIMER_SMALL_LABEL")} {Model.SecondsToRefill.SecondsToUIFormat(localizer)}";
