@@ -13,6 +13,7 @@ public static class ContentCompiler
 {
     private const string DesignFolder = "design";
     private const string TextsFolder = "texts";
+    private const string ViewsFolder = "views";
     private const string StampFile = "content.stamp";
 
     /// <summary>Reads and checks everything. Whatever is wrong is a <see cref="ContentException"/>.</summary>
@@ -25,7 +26,7 @@ public static class ContentCompiler
         // A change of the compiler or of a record changes the result as well.
         Type[] compilers = [typeof(ContentCompiler), typeof(DefinitionsDto)];
         var versions = compilers.Select(static type => type.Module.ModuleVersionId);
-        var stamp = $"{Digest(contentFolder, DesignFolder, TextsFolder)} {string.Join(' ', versions)}";
+        var stamp = $"{Digest(contentFolder, DesignFolder, TextsFolder, ViewsFolder)} {string.Join(' ', versions)}";
         var stampPath = Path.Combine(output, StampFile);
         if (!File.Exists(stampPath) || File.ReadAllText(stampPath) != $"{stamp} {DigestOutput(output)}")
         {
@@ -61,6 +62,7 @@ public static class ContentCompiler
         var source = ContentSource.Read(GetFolder(contentFolder, DesignFolder), faults);
         CustomSortToolByAxis.Apply(source, faults);
         var texts = TextTable.Read(GetFolder(contentFolder, TextsFolder), faults);
+        ViewTexts.Check(GetFolder(contentFolder, ViewsFolder), texts, faults);
         // A missing template, for one, would give a fault for each of its fields.
         faults.ThrowIfAny();
         var reader = new RecordReader(source, faults);
@@ -126,7 +128,7 @@ public static class ContentCompiler
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         foreach (var part in parts)
         {
-            foreach (var path in SourceFiles.Enumerate(GetFolder(contentFolder, part)))
+            foreach (var path in SourceFiles.Enumerate(GetFolder(contentFolder, part), part == ViewsFolder ? "*.view" : "*.json"))
             {
                 hash.AppendData(Encoding.UTF8.GetBytes(Path.GetRelativePath(contentFolder, path)));
                 hash.AppendData(File.ReadAllBytes(path));

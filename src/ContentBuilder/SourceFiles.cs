@@ -17,8 +17,8 @@ internal static class SourceFiles
     private static readonly UTF8Encoding Utf8 = new(false, true);
 
     /// <summary>In an order that does not depend on the machine.</summary>
-    public static IEnumerable<string> Enumerate(string folder) =>
-        Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal);
+    public static IEnumerable<string> Enumerate(string folder, string pattern = "*.json") =>
+        Directory.EnumerateFiles(folder, pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal);
 
     public static List<(string File, JsonObject Content)> Read(string folder, Faults faults)
     {

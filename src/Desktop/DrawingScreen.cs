@@ -1,9 +1,11 @@
 using System.Numerics;
+using Client.App;
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
 using Engine;
 using Engine.Graphics;
 using Engine.Hosting;
 using Engine.Ui;
-using Engine.Views;
 using Screens.Resources;
 
 namespace Desktop;
@@ -16,30 +18,32 @@ internal sealed class DrawingScreen : IDisposable
 {
     private readonly Canvas _canvas = Canvas.Create("FirstStart");
     private readonly Transform _screen;
+    private readonly GameClient _client;
     private readonly string _assetFolder;
     private InterfacePictures? _pictures;
+    private bool _hasText;
 
-    private DrawingScreen(ViewLibrary views, string assetFolder)
+    private DrawingScreen(GameClient client, string assetFolder)
     {
+        _client = client;
         _assetFolder = assetFolder;
-        _screen = views.Instantiate("Loading", _canvas.Transform).Transform;
+        _screen = client.Get<ScreenResources>().Views.Instantiate("Loading", _canvas.Transform).Transform;
         foreach (var part in new[] { "Cast", "Hint", "Logo", "Progress/Way" })
             Show(part, false);
-        Get<Label>("Progress/Text").Text = "Drawing the playground…";
         _screen.SceneObject.SetActive(true);
     }
 
     /// <param name="game">Shows it.</param>
     /// <param name="making">Draws everything.</param>
-    /// <param name="views">Have the screen.</param>
+    /// <param name="client">Has the screen, and the texts as soon as there are any.</param>
     /// <param name="assetFolder">Where the drawings arrive.</param>
     /// <param name="getPart">How much is done, from 0 to 1.</param>
-    public static void ShowWhile(GameHost game, Task making, ViewLibrary views, string assetFolder, Func<float> getPart)
+    public static void ShowWhile(GameHost game, Task making, GameClient client, string assetFolder, Func<float> getPart)
     {
         // Mostly nothing has changed.
         if (Task.WaitAny([making], TimeSpan.FromSeconds(0.5)) >= 0)
             return;
-        using var screen = new DrawingScreen(views, assetFolder);
+        using var screen = new DrawingScreen(client, assetFolder);
         game.Run(() =>
         {
             screen.Update(getPart());
@@ -57,6 +61,14 @@ internal sealed class DrawingScreen : IDisposable
     {
         if (_pictures is null && InterfacePictures.Exist(_assetFolder, InterfacePictures.LoadingScreen))
             ShowPictures();
+        if (!_hasText && _client.LoadTexts())
+        {
+            const string Key = "LOADING_DRAWING";
+            var text = _client.Get<ILocalizer>().Localize(Key);
+            // Those of an older version may lack it until new ones are there.
+            _hasText = text != Key;
+            Get<Label>("Progress/Text").Text = _hasText ? text : "";
+        }
         Get<Panel>("Progress/Bar/Fill").FillAmount = part;
         Get<Label>("Progress/Bar/Text").Text = $"{(int)(part * 100f)} %";
         var runner = _screen.Find("Progress/Way/Kroble")!.Rect!;

@@ -5,7 +5,6 @@ using Client.Server;
 using ContentBuilder;
 using ContentBuilder.Assets;
 using Core.Client.UI;
-using Core.Client.Vellum.UI;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Logging;
 using Core.Rx.IoC;
@@ -39,7 +38,7 @@ internal static class WholeGame
         // Last of all: what is remembered at the end must reach the disk.
         using var remembered = preferences;
         using var client = built;
-        DrawingScreen.ShowWhile(game, making, client.Get<ScreenResources>().Views, Path.Combine(compiled, AssetCompiler.Folder), () => part);
+        DrawingScreen.ShowWhile(game, making, client, Path.Combine(compiled, AssetCompiler.Folder), () => part);
         var (made, matches) = making.GetAwaiter().GetResult();
         using var assets = made;
         WindowIcon.Show();

@@ -80,6 +80,8 @@ public class BrokenContentTests
         { "texts/en.json", "\"CHARACTER_1_NAME\"", "\"CHARACTER_1_NAMES\"", "CharacterDefs nappo: there is no text CHARACTER_1_NAME" },
         { "texts/en.json", "\"English\": {", "\"German\": [], \"English\": {", "texts/en.json: German: an object is expected" },
         { "texts/en.json", "\"English\": {", "\"German\": { \"CANCEL\": \"{0}\", \"CNACEL\": \"\" }, \"English\": {", "texts: German, CNACEL: there is no such text in English" },
+        { "views/TitleScreen/TitleScreen.view", "{TITLE_SCREEN_PLAY}", "\"PLAY!\"", "\"PLAY!\" belongs into texts/en.json, and its key in braces here" },
+        { "views/TitleScreen/TitleScreen.view", "{TITLE_SCREEN_PLAY}", "{PLAY}", "there is no text PLAY" },
     };
 
     [Fact]

@@ -9,7 +9,8 @@ internal sealed class ContentFolder : IDisposable
 
     public ContentFolder()
     {
-        foreach (var source in Directory.EnumerateFiles(Original, "*.json", SearchOption.AllDirectories))
+        string[] patterns = ["*.json", "*.view"];
+        foreach (var source in patterns.SelectMany(static pattern => Directory.EnumerateFiles(Original, pattern, SearchOption.AllDirectories)))
         {
             var copy = GetPath(System.IO.Path.GetRelativePath(Original, source));
             Directory.CreateDirectory(System.IO.Path.GetDirectoryName(copy)!);

@@ -33,6 +33,8 @@ public sealed class VisualStage : IDisposable
             new ScreenResources(Views, texts ?? new SameText(), rxFacade),
             [.. GameClient.Layers, .. Views.Layers.Except(GameClient.Layers.Select(static layer => layer.TrimEnd('!'))).Order(StringComparer.Ordinal)],
             register);
+        // What stands in view files is read by everybody.
+        Label.Translate = (texts ?? new WrittenTexts()).Localize;
     }
 
     public ViewLibrary Views { get; }

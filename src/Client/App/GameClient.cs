@@ -117,11 +117,19 @@ public sealed class GameClient : IDisposable
     public T Get<T>()
         where T : notnull => _container.Resolve<T>();
 
+    /// <returns>Whether there are any yet.</returns>
+    public bool LoadTexts()
+    {
+        if (!File.Exists(_staticLocale))
+            return false;
+        _container.Resolve<ILocaleTables>().LoadStaticLocale();
+        return true;
+    }
+
     public void ShowLoading()
     {
         // A start without texts ends with an error of its own.
-        if (File.Exists(_staticLocale))
-            _container.Resolve<ILocaleTables>().LoadStaticLocale();
+        LoadTexts();
         var preloader = _container.Resolve<IGamePreloader>();
         preloader.Enable();
         preloader.SetProgressView(true, "LOADING_MESSAGE");

@@ -336,6 +336,11 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
     {
         var (component, property) = FindProperty(attribute, node, only);
         var value = library.Resolve(attribute);
+        if (component is Label label && property.Name == nameof(Label.Text) && value is ['{', .. var key, '}'])
+        {
+            label.TextKey = key;
+            return;
+        }
         if (IsReference(property.Type))
         {
             WhenComplete(attribute.Line, () => property.SetValue(component, FindPart(attribute.Line, node, value, property.Type)));

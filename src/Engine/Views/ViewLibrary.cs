@@ -157,6 +157,22 @@ public sealed class ViewLibrary
         }
     }
 
+    /// <summary>What labels say by themselves, as it is written, and where.</summary>
+    public IEnumerable<(string Place, string Text)> FindTexts()
+    {
+        var lines = new Stack<ViewLine>(_views.Values.Concat(_styles.Values));
+        while (lines.TryPop(out var line))
+        {
+            foreach (var attribute in line.Attributes)
+            {
+                // Components of other kinds name the label that they change.
+                if (attribute is { Key: nameof(Label.Text), Link: ViewLink.Is } && line.Kind != "+")
+                    yield return ($"{line.File}:{line.Number}", Resolve(attribute));
+            }
+            line.Children.ForEach(lines.Push);
+        }
+    }
+
     /// <summary>Builds everything once, which finds every mistake.</summary>
     /// <returns>All that was wrong.</returns>
     public IReadOnlyList<ViewException> Check()

@@ -59,7 +59,7 @@ public sealed partial class SettingsViewModel(
 
     public string PlayerIdLabel => string.Create(CultureInfo.InvariantCulture, $"Id: {Model.ProfileId}");
 
-    public string BuildLabel => $"Build version: {Model.BuildVersion}";
+    public string BuildLabel => $"{localizer.Localize("SETTINGS_BUILD_VERSION")}: {Model.BuildVersion}";
 
     public string BoxLabel => localizer.Localize(string.Create(CultureInfo.InvariantCulture, $"SERVER_BOX_NAME_{servers.BoxId}"));
 

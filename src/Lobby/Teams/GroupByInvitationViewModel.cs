@@ -138,7 +138,7 @@ public sealed partial class GroupByInvitationViewModel(
 
     public void DeepLinkButtonClickHandler()
     {
-        socialSharing.ShareLink($"Join to group {deepLinks.GetDeepLinkUrl()}{Model.GroupName}");
+        socialSharing.ShareLink($"{localizer.Localize("TEAM_INVITE_SHARED")} {deepLinks.GetDeepLinkUrl()}{Model.GroupName}");
         new GameViewEventGroupByInviteShareLink(Model.GroupName, IsShared: true).Publish();
     }
 

@@ -32,6 +32,7 @@ public sealed class ScreenStage : IDisposable
     /// <param name="register">Adds what the screens depend on.</param>
     public ScreenStage(string name, ScreenResources resources, IReadOnlyList<string> layers, Action<ContainerBuilder>? register = null)
     {
+        Label.Translate = resources.Localizer.Localize;
         Canvas = Canvas.Create(name);
         // One serves all canvases; a second one would press every button twice.
         if (EventSystem.Current is null)

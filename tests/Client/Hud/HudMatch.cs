@@ -87,6 +87,8 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
                 builder.RegisterInstance<ISkeltaSkeletonManager>(new NoFigures()).ExternallyOwned();
                 builder.RegisterInstance<ILocalPlayerPrefs>(new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), $"hud{Guid.NewGuid():N}"))));
             });
+        // What stands in view files is read by everybody.
+        Label.Translate = new Visual.WrittenTexts().Localize;
     }
 
     public TestMatch Match { get; }

@@ -24,10 +24,29 @@ public sealed class Label : Graphic, ILayoutSource
 
     public Label() => IsRaycastTarget = false;
 
+    /// <summary>Finds what a text is called in the language of the player.</summary>
+    public static Func<string, string> Translate { get; set; } = static key => key;
+
     public string Text
     {
         get => _text;
-        set => ChangeContent(ref _text, value ?? "");
+        set
+        {
+            TextKey = null;
+            ChangeContent(ref _text, value ?? "");
+        }
+    }
+
+    /// <summary>The name of a text that is the same for everybody; each copy looks it up anew. Stands behind the text, which ends it.</summary>
+    public string? TextKey
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value is not null)
+                ChangeContent(ref _text, Translate(value));
+        }
     }
 
     /// <summary>The default font when none is set.</summary>
