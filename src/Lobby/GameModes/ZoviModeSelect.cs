@@ -12,6 +12,7 @@ using Game.Common.Entities.Profile;
 using Lobby.Gifts;
 using Lobby.Shop;
 using Lobby.Treasury;
+using Screens.Formatting;
 
 namespace Lobby.GameModes;
 
@@ -170,7 +171,7 @@ public sealed partial class ZoviModeSelectViewModel(
 
     public bool IsTimerStarts => Model.SecondsToRefill > 0;
 
-    public string TimerValueLabel => Countdown.Format(Model.SecondsToRefill, localizer);
+    public string TimerValueLabel => Model.SecondsToRefill.SecondsToUIFormat(localizer);
 
     public string CurrentBattlePointLabel => ToLabel(Model.Bp);
 

@@ -115,7 +115,7 @@ public sealed partial class BonusGiftContext(
     protected override void OnInitialize()
     {
         (Ads, VipPass) = (BaseDataFacade.Instance.Ads, BaseDataFacade.Instance.VipPass);
-        profile.When(profile => profile.AdRewards).StartWith(profile.AdRewards).Subscribe(entry => AdRewardsEntry = entry).AddTo(CompositeDisposable!);
+        CompositeDisposable!.Follow(profile, profile => profile.AdRewards, entry => AdRewardsEntry = entry);
     }
 
     private static IReadOnlyList<StuffRewardDescription> List(IEnumerable<StuffRewardDescription?>? rewards) =>

@@ -67,10 +67,7 @@ public sealed partial class AdButtonSubModel(
             if (_video.OnClaimed(claim.Code))
                 _advertisingVideoWatched.OnNext(claim.Rewards);
         }).AddTo(CompositeDisposable);
-        vipPassInfo.When(info => info.IsVipPassActive)
-            .StartWith(vipPassInfo.IsVipPassActive)
-            .Subscribe(isActive => IsVipPassActive = isActive)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(vipPassInfo, info => info.IsVipPassActive, isActive => IsVipPassActive = isActive);
         var context = roomController.Room?.RequestContext<IMatchContext>();
         context?.When(match => match.GameModeIdent)
             .StartWith(context.GameModeIdent)
@@ -79,10 +76,7 @@ public sealed partial class AdButtonSubModel(
         context?.When(match => match.MatchReward)
             .Subscribe(reward => UpdateCondition(adRewardsInfo.AdRewards, reward))
             .AddTo(CompositeDisposable);
-        adRewardsInfo.When(info => info.AdRewards)
-            .StartWith(adRewardsInfo.AdRewards)
-            .Subscribe(rewards => UpdateCondition(rewards, context?.MatchReward))
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(adRewardsInfo, info => info.AdRewards, rewards => UpdateCondition(rewards, context?.MatchReward));
     }
 
     private void UpdateCondition(AdRewardsEntry? adRewards, PlayerMatchRewardDto? matchReward)

@@ -75,10 +75,7 @@ public sealed partial class TreasuryEmptyModel(
             if (_video.OnClaimed(code))
                 _advertisingVideoWatched.OnNext(true);
         }).AddTo(CompositeDisposable);
-        vipPassInfo.When(info => info.IsVipPassActive)
-            .StartWith(vipPassInfo.IsVipPassActive)
-            .Subscribe(isActive => IsVipPassActive = isActive)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(vipPassInfo, info => info.IsVipPassActive, isActive => IsVipPassActive = isActive);
         var context = roomController.Room?.RequestContext<IMatchContext>();
         context?.When(match => match.Treasury).Subscribe(_ => Update(context)).AddTo(CompositeDisposable);
         adRewardsInfo.When(info => info.AdRewards).Subscribe(_ => Update(context)).AddTo(CompositeDisposable);
