@@ -20,6 +20,10 @@ public static class ContentCompiler
     /// <param name="contentFolder">The folder "content", or another one with a design and texts in it.</param>
     public static GameContent Compile(string contentFolder) => CompileAll(contentFolder).Content;
 
+    /// <summary>Texts that a language lacks: they are shown in English.</summary>
+    public static IReadOnlyList<string> FindMissingTexts(string contentFolder) =>
+        [.. TextTable.Read(GetFolder(contentFolder, TextsFolder), new Faults()).FindMissing()];
+
     /// <summary>Compiles into a folder, unless it holds the same content already, and loads what it holds.</summary>
     public static GameContent CompileTo(string contentFolder, string output)
     {

@@ -6,7 +6,7 @@ using ContentBuilder.Sounds;
 const string Missing = "--missing";
 const string Usage =
     $"""
-    Usage: kroble-content [CONTENT [OUTPUT]] [{Missing}]   checks everything, writes what the game loads, lists what nobody has drawn
+    Usage: kroble-content [CONTENT [OUTPUT]] [{Missing}]   checks everything, writes what the game loads, lists what nobody has drawn or translated
            kroble-content fields [TABLE]                  what can be written in a table, and what it means
            kroble-content sounds FOLDER [NAME]            writes sounds as files to listen to
            kroble-content packs OUTPUT FOLDER             puts pictures and sounds into packs, to give the game away
@@ -55,12 +55,14 @@ try
         var report = AssetCompiler.CompileTo(folder, assets, content.Definitions);
         if (isMissingAsked)
         {
-            foreach (var id in report.Missing)
+            foreach (var id in report.Missing.Concat(ContentCompiler.FindMissingTexts(folder)))
                 Console.WriteLine(id);
             return 0;
         }
         Console.WriteLine($"{report.NewBundles.Count} bundles are new, {report.Missing.Count} assets missing ({Missing} lists them)");
     }
+    foreach (var language in ContentCompiler.FindMissingTexts(folder).GroupBy(static text => text.Split(':')[0]))
+        Console.WriteLine($"{language.Key} lacks {language.Count()} texts ({Missing} lists them)");
     foreach (var reminder in ContentCalendar.GetReminders(content.Definitions, DateTime.UtcNow))
         Console.WriteLine(reminder);
     Console.WriteLine(

@@ -2,11 +2,12 @@ using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace ContentBuilder;
 
 /// <summary>What players read, by language and key.</summary>
-internal sealed class TextTable
+internal sealed partial class TextTable
 {
     /// <summary>Shown where a language has no text of its own.</summary>
     private const string MainLanguage = "English";
@@ -31,6 +32,14 @@ internal sealed class TextTable
         table.Compare(faults);
         return table;
     }
+
+    /// <summary>What other languages lack: there, players read it in English.</summary>
+    public IEnumerable<string> FindMissing() =>
+        from language in _languages
+        where language.Key != MainLanguage
+        from key in _languages[MainLanguage].Keys
+        where !language.Value.ContainsKey(key)
+        select $"{language.Key}: {key}";
 
     public bool Contains(string key) => _languages.TryGetValue(MainLanguage, out var texts) && texts.ContainsKey(key);
 
@@ -79,13 +88,37 @@ internal sealed class TextTable
         var main = _languages.GetValueOrDefault(MainLanguage) ?? [];
         foreach (var (language, texts) in _languages)
         {
+            var forms = 0;
             foreach (var (key, text) in texts)
             {
+                var place = $"texts: {language}, {key}";
                 if (!main.TryGetValue(key, out var original))
-                    faults.Add($"texts: {language}, {key}", $"there is no such text in {MainLanguage}");
-                else if (CountArguments(text) != CountArguments(original))
-                    faults.Add($"texts: {language}, {key}", $"has other numbers in braces than in {MainLanguage}");
+                {
+                    faults.Add(place, $"there is no such text in {MainLanguage}");
+                    continue;
+                }
+                faults.Require(Find(Argument(), text).Distinct().SequenceEqual(Find(Argument(), original).Distinct()), place, $"has other numbers in braces than in {MainLanguage}");
+                faults.Require(Find(Mark(), text).SequenceEqual(Find(Mark(), original)), place, $"has other tags or line breaks than in {MainLanguage}");
+                foreach (var plural in Plural().Matches(text).Select(static plural => plural.Groups[1].Value.Split('|')))
+                {
+                    // The first part is the number.
+                    var isSound = plural is [['{', _, '}'], _, _] or [['{', _, '}'], _, _, _] && (forms == 0 || forms == plural.Length);
+                    faults.Require(isSound, place, "a plural needs a number in braces and two or three words, as many as all others of its language");
+                    forms = plural.Length;
+                }
             }
         }
     }
+
+    private static IEnumerable<string> Find(Regex pattern, string text) =>
+        pattern.Matches(text).Select(static match => match.Value).Order(StringComparer.Ordinal);
+
+    [GeneratedRegex(@"\{\d+")]
+    private static partial Regex Argument();
+
+    [GeneratedRegex(@"<(?!plural=)[^>]+>|\n")]
+    private static partial Regex Mark();
+
+    [GeneratedRegex("<plural=([^>]*)>")]
+    private static partial Regex Plural();
 }

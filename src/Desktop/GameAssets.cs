@@ -42,6 +42,9 @@ internal sealed class GameAssets : IDisposable
         return folder;
     }
 
+    /// <inheritdoc cref="AssetWatcher.Restore"/>
+    public void Restore(string path) => _watcher.Restore(path);
+
     public void Dispose()
     {
         _watcher.Dispose();

@@ -32,7 +32,7 @@ internal static class WholeGame
         // Opening a window takes almost half a second, and all that needs none gets ready meanwhile.
         var part = 0f;
         var making = Task.Run(() => Make(source, compiled, turn, options, done => part = done));
-        var building = Task.Run(() => Build(source, compiled, options, rxFacade, logging));
+        var building = Task.Run(() => Build(source, compiled, options, rxFacade, logging, path => making.GetAwaiter().GetResult().Assets.Restore(path)));
         using var game = new GameHost(new HostOptions { Title = "Kroble Arena" });
         var (preferences, built) = building.GetAwaiter().GetResult();
         // Last of all: what is remembered at the end must reach the disk.
@@ -114,7 +114,7 @@ internal static class WholeGame
     }
 
     private static (Preferences Preferences, GameClient Client) Build(
-        string source, string compiled, Options options, IRxFacade rxFacade, LogConfiguration logging)
+        string source, string compiled, Options options, IRxFacade rxFacade, LogConfiguration logging, Action<string> restoreBundle)
     {
         var reading = Task.Run(() =>
         {
@@ -130,7 +130,12 @@ internal static class WholeGame
         return (preferences, new GameClient(new GameClientSetup(
             reading.GetAwaiter().GetResult(), Path.Combine(compiled, GameContent.TextsFile), preferences, rxFacade, typeof(MetaRoom).Assembly)
         {
-            Content = new ContentConfig { IsLocal = options.Packs is null, TestPacksDirPath = options.Packs ?? Path.Combine(compiled, AssetCompiler.Folder) },
+            Content = new ContentConfig
+            {
+                IsLocal = options.Packs is null,
+                TestPacksDirPath = options.Packs ?? Path.Combine(compiled, AssetCompiler.Folder),
+                RestoreBundle = restoreBundle,
+            },
             ThemesFile = Path.Combine(source, "themes.json"),
             Services = services,
         }));

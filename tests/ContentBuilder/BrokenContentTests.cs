@@ -80,6 +80,9 @@ public class BrokenContentTests
         { "texts/en.json", "\"CHARACTER_1_NAME\"", "\"CHARACTER_1_NAMES\"", "CharacterDefs nappo: there is no text CHARACTER_1_NAME" },
         { "texts/en.json", "\"English\": {", "\"German\": [], \"English\": {", "texts/en.json: German: an object is expected" },
         { "texts/en.json", "\"English\": {", "\"German\": { \"CANCEL\": \"{0}\", \"CNACEL\": \"\" }, \"English\": {", "texts: German, CNACEL: there is no such text in English" },
+        { "texts/en.json", "\"English\": {", "\"German\": { \"LINE_KROBLES\": \"{1}\" }, \"English\": {", "German, LINE_KROBLES: has other numbers in braces than in English" },
+        { "texts/en.json", "\"English\": {", "\"German\": { \"LINE_KROBLES\": \"{0} <br>\" }, \"English\": {", "German, LINE_KROBLES: has other tags or line breaks than in English" },
+        { "texts/en.json", "\"English\": {", "\"German\": { \"LINE_KROBLES\": \"<plural={0}|x>\" }, \"English\": {", "German, LINE_KROBLES: a plural needs a number in braces" },
         { "views/TitleScreen/TitleScreen.view", "{TITLE_SCREEN_PLAY}", "\"PLAY!\"", "\"PLAY!\" belongs into texts/en.json, and its key in braces here" },
         { "views/TitleScreen/TitleScreen.view", "{TITLE_SCREEN_PLAY}", "{PLAY}", "there is no text PLAY" },
     };

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
@@ -158,6 +159,56 @@ public class PayTests
         {
             player.Ask((RpcPlayerMessage)Activator.CreateInstance(type)!);
             Assert.Equal((type, ""), (type, Wealth.Compare(before, player.Player.Save, Monday)));
+        }
+    }
+
+    /// <summary>In any order, with any number, with a new video each time: it ends, and soon.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Whoever_asks_for_everything_again_and_again_gets_no_more(int seed)
+    {
+        using var player = new LobbyPlayer(Monday);
+        player.Change(static save =>
+        {
+            foreach (var row in Rows.Values)
+                row.Prepare?.Invoke(save);
+        });
+        var (random, videos) = (new Random(seed), 0);
+        int[] ids =
+        [
+            -1, 0, int.MaxValue, Friend, .. Definitions.Shop.Goods.Keys, .. Definitions.CharacterDefs.Keys, .. Definitions.QuestClientDefs.Keys,
+            .. Definitions.TrophyRoadDef.GoalsByIds.Keys, .. Definitions.BattlePassDef.AllSeasonsTiers.Keys,
+        ];
+        var types = Rows.Values.Select(row => row.CreateRequest(player).GetType()).Distinct()
+            // These give something for something else.
+            .Except([typeof(PlayerMessage.InAppPurchaseInternalC2S), typeof(PlayerMessage.BattleBoosterOperationC2S)]).ToArray();
+        var gains = new List<string>();
+        do
+        {
+            var before = player.Player.Save;
+            var requests = types.SelectMany(type => ids.Select(id => (Type: type, Id: id))).ToArray();
+            random.Shuffle(requests);
+            foreach (var (type, id) in requests)
+                player.Ask(Create(type, id));
+            gains.Add(Wealth.Compare(before, player.Player.Save, Monday));
+        }
+        while (gains[^1].Length > 0 && gains.Count < 10);
+        Assert.InRange(gains.Count, 2, 6);
+
+        RpcPlayerMessage Create(Type type, int id)
+        {
+            var request = (RpcPlayerMessage)Activator.CreateInstance(type)!;
+            foreach (var field in type.GetFields().Where(static field => field.Name is not (nameof(request.RequestId) or nameof(request.PacketId))))
+            {
+                field.SetValue(request, field.FieldType switch
+                {
+                    { IsEnum: true } kind => random.GetItems([.. Enum.GetValues(kind).Cast<object>()], 1)[0],
+                    var kind when kind == typeof(string) => $"video {videos++}",
+                    var kind => Convert.ChangeType(id, kind, CultureInfo.InvariantCulture),
+                });
+            }
+            return request;
         }
     }
 

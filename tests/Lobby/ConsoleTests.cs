@@ -1,171 +1,136 @@
-using System.Globalization;
+using Autofac;
 using Client.App;
-using Client.Battle;
-using Client.Features;
 using Client.Profile;
-using Client.RateUs;
 using Client.Server;
-using Core.Client.UI;
-using Engine;
+using Client.Tests.Server;
+using Engine.Hosting;
+using Engine.Input;
 using Engine.Ui;
 using Game.Client.DevTools;
-using Game.Client.Fight.Actors;
-using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
-using Lobby.Championships;
+using Lobby.App;
 using Lobby.DevTools;
-using Lobby.Purchases;
-using Lobby.Quests;
-using Lobby.Shop;
-using Screens.Storage;
+using Microsoft.Extensions.Logging.Abstractions;
+using Visual;
+using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-/// <summary>What developers press, with a server that does it.</summary>
 public sealed class ConsoleTests : IDisposable
 {
-    private readonly TestGame _game = TestGame.Start("--role", "Admin", "--speed", "5");
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Scene _lobby = new();
+    private readonly VisualStage _stage;
 
-    private IUserProfileController Profile => _game.Client.Get<IUserProfileController>();
+    public ConsoleTests()
+    {
+        _stage = new VisualStage(_lobby.Register);
+        ((IAppService)_lobby.Get<IDebugToolsManager>()).Initialize();
+    }
 
-    private ILocalPlayerPrefs Preferences => _game.Client.Get<ILocalPlayerPrefs>();
+    private static string Categories => string.Join(' ', Enum.GetNames<DevToolCategory>().Where(ScreenInput.IsShown));
 
-    private static BaseDataFacade Definitions => BaseDataFacade.Instance;
+    private IDevToolSettings Settings => _lobby.Get<IDevToolSettings>();
 
     [Fact]
-    public void DevelopersHandThemselvesEverythingAndGiveItBack()
+    public void PlayersFindNoWayToTheConsole()
     {
-        int[] inventory = [.. Definitions.InventoryModel.UpgradableInventoryItems.Keys];
-        int[] equipment = [.. Definitions.WeaponDefs.Keys, .. Definitions.PerkDefs.Keys];
-        var krobles = Profile.Resources.GetValueOrDefault(ResourceType.Krobles);
-        int[] worn = [.. Profile.CustomizationItems.Keys.Order()];
-
-        Use("Hand All Chars", () => Profile.Characters.Count == Definitions.CharacterDefs.Count);
-        Use("Boost Characters", () => Profile.Characters.Values.All(static character => character.Level == Definitions.CharacterUpgradeRequirementsDefs.Count - 1));
-        Use("Reset Characters", () => Profile.Characters.Count == 1);
-        Use("Hand All Equip", () => equipment.All(Owns));
-        Use("Hand All Inventory", () => inventory.All(Owns));
-        Use("Reset Hand All", () => Profile.CustomizationItems.Keys.Order().SequenceEqual(worn));
-        Use("Boost Resources", () => Profile.Resources.GetValueOrDefault(ResourceType.Krobles) >= krobles + 10000);
-
-        _game.Client.Get<IGameServerApi>().Request(new PlayerMessage.SkipMetaTutorialC2S()).Send(static _ => { });
-        _game.WaitFor(() => Profile.IsMetaTutorialSkipped, "The lessons are skipped");
-        Use("Reset Tutorial", () => !Profile.IsMetaTutorialSkipped && Profile.SavedMetaTutorialScenarios.Count == 0);
+        SignIn(UserRoleCode.User);
+        _lobby.Get<IDebugToolsManager>().RequestDebugToggle();
+        ScreenInput.Press(_host, Key.Backquote);
+        ScreenInput.Press(_host, Key.F3);
+        // What was asked for in vain isn't remembered.
+        SignIn(UserRoleCode.Moderator);
+        ScreenInput.Run(_host, 0.2f);
+        Assert.Equal("", Categories);
+        Assert.False(Settings.DebugInfo.HasAnyShowFlags || Settings.CommonState.HasAnyShowFlags);
+        Assert.All(Enum.GetValues<RoomTypeCode>(), room => Assert.Empty(Filter(room, UserRoleCode.User)));
     }
 
     [Fact]
-    public void DevelopersChooseTheirMatchRuleItAndLeaveIt()
+    public void ACommandHidesTheConsoleAndASwitchKeepsIt()
     {
-        foreach (var mode in Find(DevToolCategory.GameMode))
-            Use(mode.Name, () => $"{Profile.CurrentGameMode}" == mode.Name);
-        Assert.Equal(GameModeCode.DevMode, Profile.CurrentGameMode);
+        SignIn(UserRoleCode.Moderator);
+        ScreenInput.Press(_host, Key.Backquote);
+        Assert.Equal("DebugInfo Common ServerApi MapAndLvl GameMode Meta Language", Categories);
+        ScreenInput.Click(_host, "DebugInfo");
+        ScreenInput.Click(_host, "FPS");
+        Assert.True(Settings.DebugInfo.ShowFPS);
+        ScreenInput.Click(_host, "ServerApi");
+        Assert.False(ScreenInput.IsShown("FPS"));
+        ScreenInput.Click(_host, "Boost Resources");
+        Assert.Equal(CheatMetaGameCommandCode.BoostResources, Assert.IsType<PlayerMessage.CheatMetaGameC2S>(_lobby.Server.Sent[^1]).Command);
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal("", Categories);
 
-        var league = -1;
-        using var queue = _game.Client.Get<IGameServerApi>().Subscribe<PlayerMessage.MatchMakingQueueChangedS2C>(message => league = message.League);
-        Use("Set league 3");
-        Use("Next location index 1");
-        _game.Click("PLAY");
-        _game.WaitFor(() => _game.Client.RoomController.Room is BattleRoom { Match: not null }, "The match");
-        Assert.Equal((2, 80101), (league, _game.Client.RoomController.Room!.LocationId));
-
-        var match = ((BattleRoom)_game.Client.RoomController.Room).Match!;
-        _game.WaitFor(() => match.ControlledPlayer is not null && !_game.Client.Get<IGamePreloader>().IsVisible, "The player");
-        var carried = match.ControlledPlayer!.Krobles;
-        Use("GiveKroblesToAll", () => match.ControlledPlayer!.Krobles >= carried + 10);
-        Use("Skip Tutorial");
-        _game.WaitForLobby();
-
-        // Whatever comes of it, the others learn that the line is gone.
-        DisconnectCodes? code = null;
-        _game.Client.Get<IGameStateMachine>().FatalConnectionError += told => code = told;
-        Use("Disconnect From Server", () => code == DisconnectCodes.AUTH_CHANGE_ACCOUNT);
+        // Hidden, it still is open.
+        ScreenInput.Press(_host, Key.Backquote);
+        Assert.Equal("", Categories);
+        ScreenInput.Press(_host, Key.Backquote);
+        Assert.NotEqual("", Categories);
+        Assert.False(ScreenInput.IsShown("Boost Resources"));
     }
 
     [Fact]
-    public void WhatThisMachineRemembersIsForgotten()
+    public void WhoeverWritesKeepsTheKeys()
     {
-        Use("English", () => Preferences.GetString("OverriddenLocale") == "English");
-        Use("Reset", () => !Preferences.Exists("OverriddenLocale"));
-        Assert.DoesNotContain(Find(DevToolCategory.Language), static tool => tool.Name == "Korean");
-
-        Preferences.SetBool(RateUsPreferences.NeverShow, true);
-        Preferences.SetString(RateUsPreferences.AllowedNextTime, "2100-01-01");
-        Use("Reset Rate Us Next Time Show Cooldown", () => !Preferences.IsRateUsAllowed(DateTime.Now));
-        Use("Reset Rate Us Player Prefs", () => Preferences.IsRateUsAllowed(DateTime.Now));
-        Use("Reset Offer Popup Cooldown", () => _game.Client.Get<IOfferStateModel>().LastOfferPopupDateTime is null);
-
-        var (seen, quest) = (_game.Client.Get<ISeenEntitiesManager>(), _game.Client.Get<IQuestManager>().Quests[0]);
-        var category = (Category)quest.Type;
-        Use("Delete Seen New Markers Info", () => seen.WasSeen(category, quest.Id));
-        Use("Reset New Markers Info", () => !seen.WasSeen(category, quest.Id) && seen.WasSeen(Category.Character, Profile.SelectedItems!.Character));
-
-        var links = _game.Client.Get<IDeepLinkProvider>();
-        Use("Fake DeepLink", () => links.AppDeepLinkCode == "debug");
-        Use("DeepLink Force", () => links.AppDeepLinkCode != "debug");
-        Use("DeepLink Set [LPP]", () => Preferences.GetString("test_deeplink").Contains("/dl/teamfight/", StringComparison.Ordinal));
-        Use("DeepLink Unset [LPP]", () => !Preferences.Exists("test_deeplink"));
-
-        Use("Debug!");
-        Use("Warning!", static () => TestLog.Shared.Take().Contains("debug tools warning test text"));
-        Assert.ThrowsAny<Exception>(() => Use("Exception!!!"));
+        SignIn(UserRoleCode.Moderator);
+        var field = new Engine.SceneObject("Field");
+        field.Transform.SetParent(_stage.Canvas.Transform, keepWorld: false);
+        var input = field.AddComponent<InputField>();
+        input.Activate();
+        ScreenInput.Press(_host, Key.Backquote);
+        ScreenInput.Press(_host, Key.F3);
+        Assert.Equal("", Categories);
+        Assert.False(Settings.DebugInfo.HasAnyShowFlags);
+        input.Deactivate();
+        ScreenInput.Press(_host, Key.F3);
+        Assert.True(Settings.DebugInfo.ShowFPS);
     }
 
-    /// <summary>For whoever wants to see them, and for nobody else.</summary>
     [Fact]
-    public void ScreensShowIds()
+    public void CommandsForAMatchAreOfferedInThatOfDevelopersOnly()
     {
-        const string OfThings = "Debug Info(Good|Stuff)";
-        const string OfQuests = "Quest Id";
-        Check<QuestsViewModel>(OfQuests, OfThings, Definitions.QuestClientDefs.ContainsKey);
-        Check<ShopViewModel>(OfThings, OfQuests, static id => Definitions.Shop.Goods.ContainsKey(id) || Definitions.StuffDefs.ContainsKey(id));
-        Check<ChampionshipViewModel>(OfThings, OfQuests, Definitions.StuffDefs.ContainsKey);
+        SignIn(UserRoleCode.Admin);
+        Assert.DoesNotContain(Filter(RoomTypeCode.Battle, UserRoleCode.Admin), static group => group.DevToolCategory == DevToolCategory.DevMode);
+        _lobby.Enter(RoomTypeCode.Battle, GameModeCode.DevMode);
+        var commands = Filter(RoomTypeCode.Battle, UserRoleCode.Admin).Single(static group => group.DevToolCategory == DevToolCategory.DevMode).Tools;
+        Assert.Equal(Enum.GetNames<DevModeGameToolCommandCode>(), commands.Select(static tool => tool.Name));
+        foreach (var command in commands)
+            command.Use();
+        Assert.Equal(
+            Enum.GetValues<DevModeGameToolCommandCode>(),
+            _lobby.Server.Sent.OfType<PlayerMessage.CheatDevModeCommandC2S>().Select(static message => message.Command));
+    }
 
-        void Check<TViewModel>(string wanted, string other, Func<int, bool> isKnown)
-            where TViewModel : class, IViewModel
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _host.Dispose();
+    }
+
+    private void SignIn(UserRoleCode role) => _lobby.Get<IPrivateUserProfileData>().Initialize(1, role);
+
+    private IReadOnlyList<CommandGroup> Filter(RoomTypeCode room, UserRoleCode role) => _lobby.Get<IDevToolsCommandsFilter>().GetCommandGroups(room, role);
+
+    private sealed class Scene : DebugSettingsScene
+    {
+        public FakeServer Server { get; } = new();
+
+        public override void Register(ContainerBuilder builder)
         {
-            Use(other);
-            Assert.Empty(ReadIds<TViewModel>());
-            Use(other);
-            Use(wanted);
-            var ids = ReadIds<TViewModel>();
-            Assert.NotEmpty(ids);
-            Assert.All(ids, id => Assert.True(isKnown(int.Parse(id, CultureInfo.InvariantCulture)), id));
-            Use(wanted);
+            base.Register(builder);
+            builder.RegisterInstance<IGameServerApi>(Server);
         }
-    }
 
-    public void Dispose() => _game.Dispose();
-
-    private string[] ReadIds<TViewModel>()
-        where TViewModel : class, IViewModel
-    {
-        var screens = _game.Client.Get<IUIManager>();
-        screens.ShowView<TViewModel>();
-        _game.Run(1f);
-        string[] ids = [.. SceneManager.Scenes.SelectMany(static scene => scene.Roots)
-            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
-            .Where(static label => label.SceneObject.Name == "Id")
-            .Select(static label => label.Text)];
-        screens.CloseLastView();
-        _game.Run(0.5f);
-        return ids;
-    }
-
-    private bool Owns(int item) => Profile.CustomizationItems.TryGetValue(item, out var entry) && entry.Level > 0;
-
-    private IEnumerable<IDevTool> Find(DevToolCategory category) => Groups().Single(group => group.DevToolCategory == category).Tools;
-
-    private IReadOnlyList<CommandGroup> Groups() =>
-        _game.Client.Get<IDevToolsCommandsFilter>().GetCommandGroups(_game.Client.RoomController.Room!.Type, UserRoleCode.Admin);
-
-    private void Use(string name, Func<bool>? whatFollows = null)
-    {
-        Groups().SelectMany(static group => group.Tools).Single(tool => tool.Name == name).Use();
-        if (whatFollows is not null)
-            _game.WaitFor(whatFollows, name);
+        public void Enter(RoomTypeCode room, GameModeCode mode)
+        {
+            var descriptor = new RoomDescriptor(Guid.Empty, room, GameModeIdent.DefaultFor(mode), 0);
+            Room = new MetaRoom(new RoomExtendDescriptor.Meta { Descriptor = descriptor }, Server, new ContextsManager(static _ => null!), NullLogger.Instance);
+        }
     }
 }

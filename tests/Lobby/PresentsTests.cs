@@ -1,152 +1,196 @@
-using Client.App;
+using Autofac;
 using Client.Features;
-using Client.Profile;
+using Client.Server;
+using Client.Tests.Server;
+using Core.Coroutines;
+using Engine;
+using Engine.Hosting;
 using Engine.Input;
+using Engine.Ui;
+using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
-using Game.Common.Entities.Room;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.ReferralBonuses;
+using Game.Common.Protocol;
+using Lobby.App;
+using Lobby.Gifts;
+using Lobby.Referral;
+using Visual;
+using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-public sealed class PresentsTests
+/// <summary>What is given in the lobby, and what the server may say to it.</summary>
+public sealed class PresentsTests : IDisposable
 {
     private static readonly string[] WaysOn = ["Take it", "Open", "Next", "Got it"];
 
-    [Fact]
-    public void WhatWaitsIsUnpackedBeforeTheLobbyOpens()
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Presents _lobby = new();
+    private readonly VisualStage _stage;
+
+    public PresentsTests() => _stage = new VisualStage(_lobby.Register);
+
+    /// <summary>How many presents can be taken then, and whether a thing in them is shown once more.</summary>
+    public static TheoryData<string, int, bool> Answers => new()
     {
-        // What matches have left there.
-        TestLog.Shared.Take();
-        using var game = TestGame.Start();
-        var profile = game.Client.Get<IUserProfileController>();
-        var (krobles, gold) = (profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles]);
-        game.Server!.Kill();
-        // Away for long, and the present for the first matches was never taken.
-        game.Rewrite("$.LastDay", "\"2020-02-02\"");
-        game.Rewrite("$.Profile.IsTutorialRewardReceived", "false");
-        game.Rewrite("$.Profile.CurrentGameMode", "2");
-        game.StartServer();
-        game.RestartClient();
+        { "none", 0, false },
+        { "refusal", 0, false },
+        { "nothing", 2, false },
+        { "nonsense", 2, false },
+        { "krobles", 2, true },
+    };
 
-        var seen = new List<string>();
-        game.WaitFor(
-            () =>
-            {
-                foreach (var text in (string[])["Welcome back!", "You know how it goes!", "PLAY"])
-                {
-                    if (game.IsShown(text) && !seen.Contains(text))
-                        seen.Add(text);
-                }
-                if (!game.Client.Get<IGamePreloader>().IsVisible && Array.Find(WaysOn, game.IsShown) is { } way)
-                    game.Click(way);
-                return seen.Contains("PLAY");
-            },
-            "The lobby behind the presents");
-
-        Assert.Equal(["Welcome back!", "You know how it goes!", "PLAY"], seen);
-        profile = game.Client.Get<IUserProfileController>();
-        Assert.True(profile.Resources[ResourceType.Krobles] >= krobles + 200);
-        Assert.True(profile.Resources[ResourceType.GoldKrobles] >= gold + 20);
-        Assert.True(profile.IsTutorialRewardReceived);
-        // Views take their pictures from a library that is empty without a window, services that have no key are off,
-        // and the server has died with the line to the first lobby, perhaps with a question too.
-        string[] usual = ["Sprite ", "Text icon ", "CheckExpiredOperations ", "Connection error: ", "[warmup_common_resources]"];
-        Assert.Equal(["Embedded Resources were not initialized!"], TestLog.Shared.Lines.Distinct()
-            .Where(line => !Array.Exists(usual, start => line.StartsWith(start, StringComparison.Ordinal)) && !line.Contains("turned off", StringComparison.Ordinal)));
+    [Fact]
+    public void AMistypedCodeIsClearedWithOneClick()
+    {
+        _stage.Manager.ShowView<PromocodeViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        InputDevices.Type("7UP");
+        ScreenInput.Run(_host, 0.1f);
+        Assert.True(ScreenInput.IsShown("7UP"));
+        ScreenInput.Click(_host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>()).Single(static button => button.SceneObject.Name == "Clear").RectTransform);
+        ScreenInput.Run(_host, 0.1f);
+        Assert.False(ScreenInput.IsShown("7UP"));
     }
 
-    [Fact]
-    public void TheLastMatchOfNewcomersIsFollowedByWhatTheyGetForAllOfThem()
+    [Theory]
+    [MemberData(nameof(Answers))]
+    public void TheLobbyOpensWhateverTheServerGives(string answer, int presents, bool hasThings)
     {
-        using var game = TestGame.Start();
-        game.Server!.Kill();
-        game.Rewrite("$.Profile.IsTutorialRewardReceived", "false");
-        game.Rewrite("$.Profile.OnboardBattleCount", """{"BattleNewbieLocation2":1}""");
-        game.StartServer("--speed", "20");
-        game.RestartClient();
-        game.WaitForLobby();
-        game.Click("PLAY");
-
-        game.WaitFor(() => game.Client.RoomController.Room?.Type == RoomTypeCode.Battle, "The last match");
-        game.WaitFor("You know how it goes!");
-        game.WaitFor("Diamonds");
-        Assert.True(game.IsShown("Krobles"));
-        Assert.True(game.IsShown("Nappo"));
-        game.WaitFor(() => !game.Client.Get<IGamePreloader>().IsVisible, "The lobby");
-        game.Click("Take it");
-        game.WaitForLobby();
-    }
-
-    [Fact]
-    public void SomebodyNewComesAlongTheRoad()
-    {
-        using var game = TestGame.Start();
-        game.Server!.Kill();
-        game.Rewrite("$.Profile.ReachedTrGoals", """{"1":false,"2":false}""");
-        game.Rewrite("$.Profile.Resources.TotalReputation", "16");
-        game.Rewrite("$.Profile.Resources.TotalReputationMax", "16");
-        game.StartServer();
-        game.RestartClient();
-        game.WaitForLobby();
-        var profile = game.Client.Get<IUserProfileController>();
-        var krobles = profile.Resources[ResourceType.Krobles];
-        Assert.Single(profile.Characters);
-
-        game.Click("Take Blotta");
-        game.WaitFor("You: 16");
-        game.Press(Key.Enter);
-        game.WaitFor("Next");
-        Assert.True(game.IsShown("Blotta"));
-        Assert.Equal(2, profile.Characters.Count);
-        // Nobody can go on at once.
-        game.WaitFor(
-            () =>
-            {
-                game.Press(Key.Space);
-                return !game.IsShown("Next");
-            },
-            "The road again");
-        game.Press(Key.Enter);
-        game.WaitFor("Krobles");
-        Assert.Equal(krobles + 100, profile.Resources[ResourceType.Krobles]);
-    }
-
-    [Fact]
-    public void AFriendsCodeBringsBothOfThemSomething()
-    {
-        using var game = TestGame.Start();
-        var code = game.Client.Get<IReferralBonusStateModel>().ReferralCode;
-
-        game.RestartClient("friend");
-        game.WaitForLobby();
-        game.Server!.Kill();
-        // Friends count once they have played.
-        game.Rewrite("$.Profile.Resources.BattleCount", "1");
-        game.StartServer();
-        game.RestartClient("friend");
-        OpenInvitation();
-        game.Click("Got a code?");
-        game.WaitFor("Unwrap");
-        game.Type("7UP");
-        game.Press(Key.Enter);
-        game.WaitFor("There is no such code.");
-        game.Type($" {code.ToLowerInvariant()} ");
-        game.Click("Unwrap");
-        game.WaitFor("Next");
-        Assert.Equal(300, game.Client.Get<IUserProfileController>().Resources[ResourceType.Krobles]);
-
-        game.RestartClient();
-        OpenInvitation();
-        game.Click("Take it");
-        game.WaitFor("Next");
-        Assert.Equal(20, game.Client.Get<IUserProfileController>().Resources[ResourceType.GoldKrobles]);
-
-        void OpenInvitation()
+        List<StuffRewardDescription?>? rewards = answer switch
         {
-            game.WaitForLobby();
-            game.Click("Invite");
-            game.WaitFor("Friends of this week");
-            // What it is about, for whoever comes for the first time.
-            game.Click("Got it");
+            "nonsense" => [null, new() { StuffId = 7 }, new() { StuffId = -1, Amount = -1 }],
+            "krobles" => [new() { StuffId = StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.Krobles), Amount = 5 }],
+            _ => null,
+        };
+        var status = answer == "refusal" ? StatusCode.Error : StatusCode.Ok;
+        if (answer != "none")
+        {
+            _lobby.Server.Answer = request => request is PlayerMessage.ClaimComebackRewardC2S
+                ? new PlayerMessage.ClaimComebackRewardS2C { Status = status, Rewards = rewards, InitialReward = rewards?[^1] }
+                : new PlayerMessage.ClaimTutorialRewardS2C { Status = status, Rewards = rewards! };
+        }
+        var popups = _lobby.Get<IViewTriggerSystem>();
+        popups.Initialize();
+        _lobby.Get<ICoroutineManager>().RunCoroutine(ShowAll());
+
+        var (taken, wasShown) = (0, false);
+        for (var i = 0; i < 60 && !ScreenInput.IsShown("PLAY"); i++)
+        {
+            ScreenInput.Run(_host, 0.2f);
+            _lobby.Server.Reply();
+            if (Array.Find(WaysOn, ScreenInput.IsShown) is not { } way)
+                continue;
+            taken += way == "Take it" ? 1 : 0;
+            wasShown |= way == "Next";
+            ScreenInput.Click(_host, way);
+        }
+        Assert.True(ScreenInput.IsShown("PLAY"));
+        Assert.Equal((presents, hasThings), (taken, wasShown));
+        TestLog.Shared.Take();
+
+        IEnumerator<YieldData> ShowAll()
+        {
+            yield return YieldData.Join(popups.PrepareAsync());
+            yield return YieldData.Join(popups.UpdateAsync());
+        }
+    }
+
+    [Fact]
+    public void NobodyAsksForWhatHeHasHad()
+    {
+        _lobby.HasPresents = false;
+        _lobby.Gain();
+        var popups = _lobby.Get<IViewTriggerSystem>();
+        popups.Initialize();
+        _lobby.Get<ICoroutineManager>().RunCoroutine(popups.PrepareAsync());
+        ScreenInput.Run(_host, 0.2f);
+        Assert.Empty(_lobby.Server.Sent.OfType<PlayerMessage.ClaimComebackRewardC2S>());
+        Assert.Empty(_lobby.Server.Sent.OfType<PlayerMessage.ClaimTutorialRewardC2S>());
+    }
+
+    [Fact]
+    public void FriendsAreListedUntilTheirPresentsAreTaken()
+    {
+        var sunday = new DateTime(2026, 12, 20, 23, 0, 0);
+        Assert.Equal(new DateTime(2026, 12, 14), ReferralBonusModel.GetStartOfWeek(sunday));
+        Assert.Equal(new DateTime(2026, 12, 21), ReferralBonusModel.GetStartOfWeek(sunday.AddHours(1)));
+
+        var monday = ReferralBonusModel.GetStartOfWeek(DateTime.UtcNow);
+        _lobby.Friends = new()
+        {
+            [3] = new() { CreatedAt = monday.AddDays(-5) },
+            [4] = new() { CreatedAt = monday, IsReceived = true },
+            [5] = new() { CreatedAt = monday.AddSeconds(-1), IsReceived = true },
+        };
+        _lobby.Gain();
+        var model = _stage.Manager.ShowView<ReferralBonusViewModel, ReferralBonusModel>()!;
+        Assert.Equal("3 Available, 4 Claimed, 0 Locked", string.Join(", ", model.Rewards.Select(static reward => $"{reward.UserId} {reward.State}")));
+        ScreenInput.Run(_host, 0.1f);
+        Assert.True(ScreenInput.IsShown("<color=#FFD80E>1</color>/3"));
+
+        // Nobody loses his present because there were too many.
+        _lobby.Friends = new(Enumerable.Range(1, 4).ToDictionary(static id => (long)id, _ => new ReferralBonusActivationEntry { CreatedAt = monday }));
+        _lobby.Gain();
+        Assert.Equal(4, model.Rewards.Count(static reward => reward.State == ReferralBonusRewardState.Available));
+
+        // Who has had them all is told when there are new places.
+        _lobby.Friends.Remove(4);
+        foreach (var friend in _lobby.Friends.Values)
+            friend.IsReceived = true;
+        _lobby.Gain();
+        ScreenInput.Run(_host, 0.1f);
+        Assert.False(ScreenInput.IsShown("<color=#FFD80E>3</color>/3"));
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _host.Dispose();
+    }
+
+    /// <summary>Somebody for whom two presents wait.</summary>
+    private sealed class Presents : LobbyScene
+    {
+        private ILifetimeScope _container = null!;
+
+        public FakeServer Server { get; } = new() { Waiting = [] };
+
+        public bool HasPresents { get; set; } = true;
+
+        public SortedDictionary<long, ReferralBonusActivationEntry> Friends { get; set; } = [];
+
+        public T Get<T>()
+            where T : notnull => _container.Resolve<T>();
+
+        public void Gain() => Push(new PlayerMessage.ChangeProfileS2C { Profile = CreateProfile() });
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            builder.RegisterInstance<IGameServerApi>(Server);
+            var referral = new ReferralBonusStateModel();
+            referral.Initialize("PLAYWME", 3);
+            builder.RegisterInstance<IReferralBonusStateModel>(referral);
+            builder.RegisterBuildCallback(container => _container = container);
+        }
+
+        public override void Open(VisualStage stage)
+        {
+        }
+
+        protected override UserProfileEntry CreateProfile()
+        {
+            var profile = base.CreateProfile();
+            profile.ComebackReward.IsAvailable = HasPresents;
+            profile.IsTutorialRewardReceived = !HasPresents;
+            profile.CurrentGameMode = GameModeCode.TutorialBattle;
+            profile.ReferralBonus.OwnCodeActivations = Friends;
+            return profile;
         }
     }
 }

@@ -1,56 +1,296 @@
+using Autofac;
+using Client.Features;
+using Client.Server;
+using Client.Tests.Server;
+using Engine;
+using Engine.Hosting;
 using Engine.Input;
+using Engine.Ui;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
-using GameServer.Tests;
 using Lobby.Teams;
+using Lobby.TitleScreen;
+using Screens.Tests;
+using Visual;
+using Visual.Lobby;
 
 namespace Lobby.Tests;
 
-public sealed class TeamTests
+/// <summary>The player leads a team, or comes into that of somebody else.</summary>
+public sealed class TeamTests : IDisposable
 {
-    /// <summary>One has the whole game, the other only the line to the server.</summary>
-    [Fact]
-    public void FriendsMeetAgainAfterEachMatchAndWhenOneHasClosedTheGame()
+    private const int Own = 1;
+    private const int Ann = 2;
+    private const int Bob = 3;
+    private const int Cid = 4;
+
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Team _team = new();
+    private VisualStage? _stage;
+    private GroupByInvitationModel _model = null!;
+
+    private string[] Seats =>
+        [.. SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
+            .Where(static label => label.SceneObject.Name == "Name")
+            .Select(static label => label.Text!)
+            .Where(static text => text is "Own" or "Ann" or "Bob" or "Cid")];
+
+    public void Dispose()
     {
-        using var game = TestGame.Start("--speed", "20");
-        game.Click("Team");
-        game.WaitFor("Found a team");
-        game.Click("Let's go!");
-        game.WaitFor("Ready!");
-        game.WaitFor(() => GetCode().Length > 0, "The code");
-        var code = GetCode();
-        using var friend = Wait(TestClient.SignInAsync(game.Server!, "friend"));
-        Wait(friend.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta));
-        Wait(Enter());
-        Wait(friend.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = code }));
-        for (var i = 0; i < 2; i++)
-        {
-            Wait(friend.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady }));
-            game.WaitFor("Ready");
-            game.Click("Ready!");
-            game.WaitFor("Continue");
-            game.Click("Continue");
-            game.WaitFor("Home");
-            game.Click("Home");
-            game.WaitFor(code);
-            game.WaitFor("Ready!");
-        }
-
-        game.RestartClient();
-        game.WaitFor(() => game.IsShown("Every day") || game.IsShown(code), "The lobby");
-        if (!game.IsShown(code))
-            game.Press(Key.Escape);
-        game.WaitFor(code);
-
-        async Task<bool> Enter()
-        {
-            await friend.EnterAsync();
-            return true;
-        }
-
-        string GetCode() => game.Client.RoomController.Room!.RequestContext<IGroupByInvitationContext>()!.GroupName;
+        _stage?.Dispose();
+        _host.Dispose();
     }
 
-    /// <summary>The game has to stay on its thread.</summary>
-    private static T Wait<T>(Task<T> task) => task.GetAwaiter().GetResult();
+    [Fact]
+    public void TheLeaderComesFirstAndWhoeverGoesMakesRoom()
+    {
+        Open();
+        Tell(Own, Own);
+        Tell(Own, Own, Ann);
+        Tell(Own, Own, Ann, Bob);
+        Assert.Equal("Own Ann Bob", string.Join(' ', Seats));
+        Assert.False(_model.IsTeamFull);
+        Tell(Own, Own, Bob, Cid, Ann);
+        Assert.Equal((4, true), (Seats.Length, _model.IsTeamFull));
+        Assert.Equal("Own", Seats[0]);
+        Tell(Own, Own, Cid);
+        Assert.Equal("Own Cid", string.Join(' ', Seats));
+        // Everybody has a place of his own.
+        Assert.Equal(4, _model.Players.Select(static place => place.SortIndex).Distinct().Count());
+
+        // The next team knows nothing of this one.
+        _team.Server.Answer = static _ => new PlayerMessage.TeamInviteLeaveS2C { Code = TeamInviteLeaveCode.TeamLeft };
+        _model.LeaveGroup();
+        Tell(Ann, Ann, Own);
+        Assert.Equal("Ann Own", string.Join(' ', Seats));
+    }
+
+    [Fact]
+    public void SomebodyWhomThisGameCannotShowDoesNotHideTheOthers()
+    {
+        Open();
+        _team.Change = static members => members[1].Profile!.Character!.Skin = 1;
+        Tell(Own, Own, Ann, Bob);
+        Assert.Equal("Own Bob", string.Join(' ', Seats));
+    }
+
+    [Fact]
+    public void OnlyTheLeaderSendsAwayAndOnlyWhoIsStillThere()
+    {
+        Open();
+        Tell(Ann, Ann, Own);
+        ClickFriend();
+        Assert.False(ScreenInput.IsShown("Send away"));
+
+        Tell(Own, Own, Ann);
+        ClickFriend();
+        ScreenInput.Click(_host, "Send away");
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown("Send away?"));
+        Tell(Own, Own);
+        Assert.False(ScreenInput.IsShown("Send away?"));
+        Assert.Empty(_team.Server.Sent.OfType<PlayerMessage.TeamInviteKickC2S>());
+
+        Tell(Own, Own, Bob);
+        ClickFriend();
+        ScreenInput.Click(_host, "Send away");
+        Run(0.5f);
+        Press(Key.Escape);
+        Assert.True(_model.IsInitialized && !ScreenInput.IsShown("Send away?"));
+        ClickFriend();
+        ScreenInput.Click(_host, "Send away");
+        Run(0.5f);
+        ScreenInput.Click(_host, "OK");
+        Assert.Equal([Bob], _team.Server.Sent.OfType<PlayerMessage.TeamInviteKickC2S>().Select(static request => request.UserId));
+    }
+
+    [Fact]
+    public void TheOthersSeeWhoIsReadyAndWhoLooksAround()
+    {
+        Open();
+        Tell(Own, Own, Ann);
+        Press(Key.Enter);
+        _team.Change = static members => members[0].Status = TeamInviteMemberStatus.OnTeamScreenReady;
+        Tell(Own, Own, Ann);
+        Assert.True(ScreenInput.IsShown("Wait"));
+        Press(Key.Enter);
+        Press(Key.Escape);
+        Assert.False(_model.IsInitialized);
+        Assert.Equal(
+            [
+                TeamInviteMemberStatus.OnTeamScreenNotReady, TeamInviteMemberStatus.OnTeamScreenReady,
+                TeamInviteMemberStatus.OnTeamScreenNotReady, TeamInviteMemberStatus.OffTeamScreen,
+            ],
+            _team.Server.Sent.OfType<PlayerMessage.TeamInviteSetStatusC2S>().Select(static request => request.Status));
+    }
+
+    [Fact]
+    public void OneTeamIsEnoughAndItsMatchBeginsAtOnce()
+    {
+        Open();
+        Tell(Own, Own, Ann);
+        _model.JoinGroup("DEF567");
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown("You are in a team already."));
+        Assert.Empty(_team.Server.Sent.OfType<PlayerMessage.TeamInviteCreateOrJoinC2S>());
+        _team.Server.Push(new PlayerMessage.StartMatchS2C());
+        Assert.Equal([RoomTypeCode.Battle], _team.Joined);
+    }
+
+    [Fact]
+    public void AnInvitationLeadsIntoTheTeamAndWhatGoesWrongIsToldEachTime()
+    {
+        _team.IsMember = false;
+        _team.Code = "ABC234";
+        _team.Server.Answer = static _ => new PlayerMessage.TeamInviteCreateOrJoinS2C { Code = TeamInviteJoinCode.TeamIsFull };
+        Open();
+        Assert.Equal(["ABC234"], _team.Server.Sent.OfType<PlayerMessage.TeamInviteCreateOrJoinC2S>().Select(static request => request.TeamInviteToken));
+        for (var i = 0; i < 2; i++)
+        {
+            Run(0.5f);
+            Assert.True(ScreenInput.IsShown("This team is full."));
+            ScreenInput.Click(_host, "OK");
+            Run(0.5f);
+            Assert.False(ScreenInput.IsShown("This team is full."));
+            _model.JoinGroup("ABC234");
+        }
+    }
+
+    [Fact]
+    public void EnterJoinsTheFriendWhoseCodeIsTyped()
+    {
+        _team.IsMember = false;
+        _team.Server.Answer = static _ => new PlayerMessage.TeamInviteCreateOrJoinS2C { Code = TeamInviteJoinCode.TeamJoinSuccess };
+        Open();
+        ScreenInput.Click(_host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<InputField>())
+            .Single()
+            .RectTransform);
+        InputDevices.Type("ABC234");
+        Run(0.1f);
+        Press(Key.Enter);
+        Assert.Equal(["ABC234"], _team.Server.Sent.OfType<PlayerMessage.TeamInviteCreateOrJoinC2S>().Select(static request => request.TeamInviteToken));
+    }
+
+    /// <summary>A click too many doesn't cost him his friends.</summary>
+    [Fact]
+    public void WhoeverIsInATeamIsAskedBeforeHePlaysAlone()
+    {
+        _stage = new VisualStage(_team.Register);
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        Run(0.5f);
+        ScreenInput.Click(_host, "PLAY");
+        Run(0.5f);
+        ScreenInput.Click(_host, "Cancel");
+        Run(0.5f);
+        Assert.Empty(_team.Joined);
+        Assert.Empty(_team.Server.Sent.OfType<PlayerMessage.TeamInviteLeaveC2S>());
+        ScreenInput.Click(_host, "PLAY");
+        Run(0.5f);
+        ScreenInput.Click(_host, "Leave");
+        Assert.Single(_team.Server.Sent.OfType<PlayerMessage.TeamInviteLeaveC2S>());
+        Assert.Equal([RoomTypeCode.MatchMaking], _team.Joined);
+    }
+
+    private void Open()
+    {
+        _stage = new VisualStage(_team.Register);
+        _model = _stage.Manager.ShowView<GroupByInvitationViewModel, GroupByInvitationModel>()!;
+        Run(0.3f);
+    }
+
+    private void ClickFriend()
+    {
+        ScreenInput.Click(_host, SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Button>())
+            .Single(static button => button.SceneObject.Name == "Figure")
+            .RectTransform);
+        Run(0.5f);
+    }
+
+    private void Tell(int leader, params int[] members)
+    {
+        _team.Tell(leader, members);
+        Run(0.2f);
+    }
+
+    private void Run(float seconds) => ScreenInput.Run(_host, seconds);
+
+    private void Press(Key key)
+    {
+        ScreenInput.Press(_host, key);
+        Run(0.1f);
+    }
+
+    private sealed class Team : LobbyScene
+    {
+        private static readonly string[] Names = ["", "Own", "Ann", "Bob", "Cid"];
+
+        public FakeServer Server { get; } = new()
+        {
+            Answer = static request => request switch
+            {
+                PlayerMessage.TeamInviteSetStatusC2S => new PlayerMessage.TeamInviteSetStatusS2C { Code = TeamInviteSetStatusCode.Success },
+                PlayerMessage.TeamInviteKickC2S => new PlayerMessage.TeamInviteKickS2C(),
+                _ => null,
+            },
+        };
+
+        public bool IsMember { get; set; } = true;
+
+        /// <summary>Of the link that he has followed.</summary>
+        public string? Code { get; set; }
+
+        public Action<TeamMemberDto[]>? Change { get; set; }
+
+        public override void Open(VisualStage stage)
+        {
+        }
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            builder.RegisterInstance<IGameServerApi>(Server);
+            builder.RegisterBuildCallback(container =>
+            {
+                container.Resolve<ITeamManager>().Initialize();
+                if (Code is not null)
+                    container.Resolve<IDeepLinkProvider>().ForceDeeplink(Code);
+            });
+        }
+
+        public void Tell(int leader, int[] members)
+        {
+            TeamMemberDto[] all =
+            [
+                .. members.Select(static id => new TeamMemberDto
+                {
+                    Status = TeamInviteMemberStatus.OnTeamScreenNotReady,
+                    Profile = new()
+                    {
+                        Id = id,
+                        Name = Names[id],
+                        InventorySlot = new() { Character = FindCharacter("nappo").Id },
+                        Character = CreateCharacter(FindCharacter("nappo")),
+                    },
+                }),
+            ];
+            Change?.Invoke(all);
+            Server.Push(new PlayerMessage.TeamInviteChangeS2C
+            {
+                TeamDescriptor = new() { Token = "ABC234", State = TeamInviteState.Ready, LeaderId = leader, GameMode = GameModeCode.BattleForKrobles, Members = [.. all] },
+            });
+        }
+
+        protected override UserProfileEntry CreateProfile()
+        {
+            var profile = base.CreateProfile();
+            profile.IsTeamMember = IsMember;
+            return profile;
+        }
+    }
 }

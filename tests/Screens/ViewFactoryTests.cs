@@ -18,6 +18,7 @@ public sealed class ViewFactoryTests : IDisposable
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly VisualStage _stage = new();
     private readonly Canvas _canvas = Canvas.Create("Layers");
+    private readonly List<IContainer> _containers = [];
 
     [Fact]
     public void APlaceInTheTreeIsALayer()
@@ -83,6 +84,9 @@ public sealed class ViewFactoryTests : IDisposable
 
     public void Dispose()
     {
+        // Or they would go on giving their things to the components of other tests.
+        foreach (var container in _containers)
+            container.Dispose();
         _stage.Dispose();
         _host.Dispose();
     }
@@ -91,6 +95,7 @@ public sealed class ViewFactoryTests : IDisposable
     {
         var builder = new ContainerBuilder();
         builder.RegisterModule(new ScreensModule(_stage.Views, settings, new RxFacade()));
-        return builder.Build().Resolve<IViewFactory>();
+        _containers.Add(builder.Build());
+        return _containers[^1].Resolve<IViewFactory>();
     }
 }

@@ -33,9 +33,14 @@ if (args is ["States", var states, .. var state])
 }
 var file = args is [.., "--picture", var path] ? path : null;
 var words = file is null ? args : args[..^2];
+if (words is [.., "--language", var language])
+{
+    WrittenTexts.Language = language;
+    words = words[..^2];
+}
 if (words is not [var name, .. var details] || details.Length > 1 || !VisualScene.All.TryGetValue(name, out var scene))
 {
-    Console.Error.WriteLine("Usage: dotnet run --project tests/Visual NAME [DETAIL] [--picture FILE]");
+    Console.Error.WriteLine("Usage: dotnet run --project tests/Visual NAME [DETAIL] [--language German] [--picture FILE]");
     Console.Error.WriteLine($"       dotnet run --project tests/Visual {MatchPictures.Usage}");
     Console.Error.WriteLine($"       dotnet run --project tests/Visual {StatePictures.Usage}");
     Console.Error.WriteLine($"       dotnet run --project tests/Visual {MotionLog.Usage}");

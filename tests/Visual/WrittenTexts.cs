@@ -9,13 +9,23 @@ namespace Visual;
 /// <summary>The texts as they are written, without the settings of a player.</summary>
 public sealed class WrittenTexts : ILocalizer
 {
-    private static readonly Lazy<Dictionary<string, string>> Texts = new(static () =>
+    public const string English = "English";
+
+    private static readonly Lazy<Dictionary<string, Dictionary<string, string>>> Texts = new(static () =>
     {
         var compiled = Path.Combine(AppContext.BaseDirectory, "content");
         ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), compiled);
-        return JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(File.ReadAllText(Path.Combine(compiled, GameContent.TextsFile)))!["English"];
+        return JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(File.ReadAllText(Path.Combine(compiled, GameContent.TextsFile)))!;
     });
 
-    public string Localize(string? key) => key is null ? "" : Texts.Value.GetValueOrDefault(key)
-        ?? Regex.Replace(key, @"\{\{(\w+)\}\}", static match => Texts.Value.GetValueOrDefault(match.Groups[1].Value, match.Value));
+    /// <summary>What all of them speak.</summary>
+    public static string Language { get; set; } = English;
+
+    public static IEnumerable<string> Languages => Texts.Value.Keys;
+
+    public string Localize(string? key) => key is null ? "" : Find(key)
+        ?? Regex.Replace(key, @"\{\{(\w+)\}\}", static match => Find(match.Groups[1].Value) ?? match.Value);
+
+    private static string? Find(string key) =>
+        Texts.Value.GetValueOrDefault(Language)?.GetValueOrDefault(key) ?? Texts.Value[English].GetValueOrDefault(key);
 }

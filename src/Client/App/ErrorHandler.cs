@@ -12,6 +12,7 @@ namespace Client.App;
 public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAppStoreTools appStoreTools, ILogger log) : IErrorHandler
 {
     private bool _isHandlingError;
+    private string? _lostRoom;
 
     public void Handle(AppException exception)
     {
@@ -37,9 +38,13 @@ public sealed class ErrorHandler(IGameReset gameReset, IUIManager uiManager, IAp
     private void Tell(AppException exception)
     {
         var code = exception.Code;
+        // The server leads back into a match that still runs. Whoever has tried that in vain wants to go home.
+        var isRoomLostAgain = code == AppExceptionCode.Resources_Room_DownloadFailed && exception.Message == _lostRoom;
+        _lostRoom = code == AppExceptionCode.Resources_Room_DownloadFailed && !isRoomLostAgain ? exception.Message : null;
         switch (code)
         {
             case > AppExceptionCode.ForceToDefaultRoom and <= AppExceptionCode.ForceToDefaultRoom_UserNotAllowed:
+            case AppExceptionCode.Resources_Room_DownloadFailed when isRoomLostAgain:
                 gameReset.ExitRoom();
                 log.Error($"\"ForceToDefaultRoom\" is triggered by \"{code}\"", exception);
                 Show("ERROR_PVP_ERROR", "OK", ForceToDefaultRoom);

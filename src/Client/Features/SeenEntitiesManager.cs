@@ -1,10 +1,6 @@
-using System.Text.Json;
-using Core.Logging;
 using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
-using Microsoft.Extensions.Logging;
-using Screens.Storage;
 
 namespace Client.Features;
 
@@ -58,11 +54,21 @@ public interface ISeenEntitiesManager : IDisposable
     void Delete(Category category);
 }
 
-public sealed partial class SeenEntitiesManager(ILocalPlayerPrefs preferences, ILogger log) : ISeenEntitiesManager
+public sealed partial class SeenEntityInfo(Category category, int id) : ReactiveObject<ISeenEntityInfo>, ISeenEntityInfo
 {
-    private const string InfoKey = "NewEntitiesInfo";
+    public Category Category => category;
 
-    private readonly OrderedDictionary<Category, OrderedDictionary<int, SeenEntityInfo>> _infos = [];
+    public int Id => id;
+
+    [Observable] public partial bool WasSeen { get; private set; }
+
+    public void Set(bool wasSeen) => WasSeen = wasSeen;
+}
+
+/// <inheritdoc cref="ISeenEntitiesManager"/>
+public sealed class SeenEntitiesManager(ISeenEntitiesIO storage) : ISeenEntitiesManager
+{
+    private OrderedDictionary<Category, OrderedDictionary<int, SeenEntityInfo>> _infos = [];
     private ISubject<Category> _changes = RxExtensions.CreateSubject<Category>();
 
     public IObservable<Category> OnSeenInfoChanged => _changes;
@@ -70,12 +76,7 @@ public sealed partial class SeenEntitiesManager(ILocalPlayerPrefs preferences, I
     public void Initialize()
     {
         _changes = RxExtensions.CreateSubject<Category>();
-        _infos.Clear();
-        foreach (var (category, ids) in Read())
-        {
-            foreach (var id in ids ?? [])
-                GetInfo(category, id).Set(true);
-        }
+        _infos = storage.ReadAllSeenInfo();
     }
 
     public bool WasSeen(Category category, int id) => _infos.TryGetValue(category, out var infos) && infos.TryGetValue(id, out var info) && info.WasSeen;
@@ -107,8 +108,8 @@ public sealed partial class SeenEntitiesManager(ILocalPlayerPrefs preferences, I
     public void Dispose()
     {
         _changes.Dispose();
-        Write();
-        _infos.Clear();
+        storage.WriteAllSeenInfo(_infos);
+        _infos = [];
     }
 
     private SeenEntityInfo GetInfo(Category category, int id)
@@ -120,43 +121,7 @@ public sealed partial class SeenEntitiesManager(ILocalPlayerPrefs preferences, I
 
     private void Publish(Category category)
     {
-        Write();
+        storage.WriteAllSeenInfo(_infos);
         _changes.OnNext(category);
-    }
-
-    private Dictionary<Category, List<int>?> Read()
-    {
-        if (preferences.GetString(InfoKey) is not { Length: > 0 } text)
-            return [];
-        try
-        {
-            return JsonSerializer.Deserialize<Dictionary<Category, List<int>?>>(text) ?? [];
-        }
-        catch (JsonException exception)
-        {
-            log.Error($"New entities info deserialization error: {exception.Message}", exception);
-            return [];
-        }
-    }
-
-    private void Write()
-    {
-        if (_infos.Count == 0)
-            return;
-        var seen = _infos
-            .Select(static entry => KeyValuePair.Create(entry.Key, entry.Value.Values.Where(static info => info.WasSeen).Select(static info => info.Id).ToArray()))
-            .Where(static entry => entry.Value.Length > 0);
-        preferences.SetString(InfoKey, JsonSerializer.Serialize(new OrderedDictionary<Category, int[]>(seen)));
-    }
-
-    private sealed partial class SeenEntityInfo(Category category, int id) : ReactiveObject<ISeenEntityInfo>, ISeenEntityInfo
-    {
-        public Category Category => category;
-
-        public int Id => id;
-
-        [Observable] public partial bool WasSeen { get; private set; }
-
-        public void Set(bool wasSeen) => WasSeen = wasSeen;
     }
 }

@@ -2,6 +2,8 @@ using System.Globalization;
 using System.Text.RegularExpressions;
 using Core.Client.UI;
 using Core.Client.Utilities;
+using Core.Logging;
+using Engine.Graphics;
 using Screens.Storage;
 
 namespace Client.Platform;
@@ -34,6 +36,7 @@ public sealed partial class Localizer(IJsonFacade json, ILocalPlayerPrefs prefer
 
     private Dictionary<string, Dictionary<string, string>>? _localeStrings;
     private Dictionary<string, string>? _currentLocaleStrings;
+    private bool _isUnreadable;
 
     public bool IsInitialized => _localeStrings is not null;
 
@@ -88,12 +91,26 @@ public sealed partial class Localizer(IJsonFacade json, ILocalPlayerPrefs prefer
     [GeneratedRegex(@"\{\{(\w+)\}\}")]
     private static partial Regex Reference();
 
+    /// <summary>The texts of the player's language, if this machine can draw its letters.</summary>
+    private Dictionary<string, string>? FindReadable(Dictionary<string, Dictionary<string, string>> tables)
+    {
+        // They have most letters of the language.
+        const int Sample = 50;
+        if (_isUnreadable || !tables.TryGetValue(_currentLanguage, out var texts))
+            return null;
+        _isUnreadable = !texts.Values.Take(Sample).All(Font.Default.CanDraw);
+        if (!_isUnreadable)
+            return texts;
+        LogManager.GetLogger<Localizer>().Warn($"This system has no font for {_currentLanguage}, so the game speaks {DefaultLanguage}");
+        return null;
+    }
+
     private string? Find(string key)
     {
         if (_localeStrings is not { } tables)
             return null;
         var defaults = tables.GetValueOrDefault(DefaultLanguage);
-        var current = _currentLocaleStrings ??= tables.GetValueOrDefault(_currentLanguage) ?? defaults;
+        var current = _currentLocaleStrings ??= FindReadable(tables) ?? defaults;
         return current?.GetValueOrDefault(key) ?? defaults?.GetValueOrDefault(key);
     }
 }

@@ -14,6 +14,7 @@ public sealed class AssetWatcher : IDisposable
     private readonly FileSystemWatcher _watcher;
     private readonly Timer _timer;
     private readonly Lock _work = new();
+    private readonly Action _compile;
 
     /// <param name="contentFolder">The folder "content".</param>
     /// <param name="output">Where the bundles of the running game lie.</param>
@@ -21,13 +22,24 @@ public sealed class AssetWatcher : IDisposable
     /// <param name="log">Told what an author has to mend.</param>
     public AssetWatcher(string contentFolder, string output, DefinitionsDto design, ILogger log)
     {
-        _timer = new Timer(_ => Compile(contentFolder, output, design, log));
+        _compile = () => Compile(contentFolder, output, design, log);
+        _timer = new Timer(_ => _compile());
         _watcher = new FileSystemWatcher(contentFolder) { IncludeSubdirectories = true, InternalBufferSize = 1 << 16 };
         _watcher.Changed += (_, _) => Plan();
         _watcher.Created += (_, _) => Plan();
         _watcher.Deleted += (_, _) => Plan();
         _watcher.Renamed += (_, _) => Plan();
         _watcher.EnableRaisingEvents = true;
+    }
+
+    /// <summary>Makes a bundle anew that was damaged. Whoever needs it waits as long.</summary>
+    public void Restore(string path)
+    {
+        lock (_work)
+        {
+            File.Delete(path);
+            _compile();
+        }
     }
 
     public void Dispose()

@@ -13,7 +13,11 @@ namespace GameServer.Connections;
 internal sealed class PlayerConnection(ConnectionContext context)
 {
     // A whole match state is some 30 KB: a client this far behind has stopped reading.
-    private const int MostBytesWaiting = 4 * 1024 * 1024;
+    private const int MostBytesWaiting = 1024 * 1024;
+    private const int MostBytesAtOnce = 64 * 1024;
+
+    // Most packets are a few bytes long: their place in the queue and the head of the array take more than they do.
+    private const int BytesBesidePacket = 64;
 
     // The last message tells why; a client that doesn't read must not keep the line open.
     private static readonly TimeSpan TimeToSayGoodbye = TimeSpan.FromSeconds(1);
@@ -36,7 +40,7 @@ internal sealed class PlayerConnection(ConnectionContext context)
         {
             message.PacketId = ++_lastPacketId;
             var packet = _formatter.FormatRented(message);
-            if (Interlocked.Add(ref _bytesWaiting, packet.Count) > MostBytesWaiting)
+            if (Interlocked.Add(ref _bytesWaiting, Weigh(packet)) > MostBytesWaiting)
                 context.Abort();
             else
                 _outgoing.Writer.TryWrite(packet);
@@ -76,6 +80,8 @@ internal sealed class PlayerConnection(ConnectionContext context)
         context.Abort();
     }
 
+    private static int Weigh(ArraySegment<byte> packet) => packet.Array!.Length + BytesBesidePacket;
+
     private async Task ReadAsync(Func<PlayerMessage, ValueTask> receive)
     {
         while (true)
@@ -102,13 +108,16 @@ internal sealed class PlayerConnection(ConnectionContext context)
         {
             while (await _outgoing.Reader.WaitToReadAsync())
             {
-                while (_outgoing.Reader.TryRead(out var packet))
+                // What the line has taken over waits there until the client reads.
+                var taken = 0;
+                while (taken < MostBytesAtOnce && _outgoing.Reader.TryRead(out var packet))
                 {
                     context.Transport.Output.Write(packet);
-                    Interlocked.Add(ref _bytesWaiting, -packet.Count);
+                    taken += Weigh(packet);
                     ArrayPool<byte>.Shared.Return(packet.Array!);
                 }
                 await context.Transport.Output.FlushAsync();
+                Interlocked.Add(ref _bytesWaiting, -taken);
             }
             await context.Transport.Output.CompleteAsync();
         }

@@ -38,6 +38,15 @@ public sealed partial class ArsenalCharacterInfoViewModel
 
     public bool IsEquipmentRageAttentionMarkerActive => Model.HaveNewRageWeapon;
 
+    public string PerkEquipmentId => Model.PerkId.ToStringInvariant();
+
+    public string WeaponEquipmentId => Model.WeaponId.ToStringInvariant();
+
+    public string RageWeaponEquipmentId => Model.RageWeaponId.ToStringInvariant();
+
+    /// <summary>For developers.</summary>
+    [Observable] public partial bool ShowEquipmentId { get; private set; }
+
     private PerkDef? Perk => BaseDataFacade.Instance.PerkDefs.GetValueOrDefault(Model.PerkId);
 
     private WeaponDef? Weapon => BaseDataFacade.Instance.WeaponDefs.GetValueOrDefault(Model.WeaponId);

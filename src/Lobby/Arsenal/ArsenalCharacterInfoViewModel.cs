@@ -2,6 +2,7 @@ using Client.Events.Analytics;
 using Client.Rewards;
 using Client.Skeletons;
 using Core.Client.Vellum.UI.Extensions;
+using Game.Client.DevTools;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Enums;
 using Lobby.Customization;
@@ -20,6 +21,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
     ISkeltaSkeletonManager skeletons,
     IGamePreloader preloader,
     CharacterUpgrade upgrade,
+    IDevToolSettings developerSettings,
     ArsenalCharacterInfoModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<ArsenalCharacterInfoModel, ArsenalCharacterInfoViewModel>(model, subViewModelFactory, log)
@@ -180,7 +182,9 @@ public sealed partial class ArsenalCharacterInfoViewModel(
         _figure = new PlayerFigure(skeletons, Log, OnPlayerSkeletonsCreated);
         preloader.PreloaderState.Where(static isVisible => !isVisible).Subscribe(_ => PlayerSkeltaSkeletonBuilderResult = _figure.Result)
             .AddTo(Model.CompositeDisposable);
-        Model.When(model => model.PlayerDescriptor).StartWith(Model.PlayerDescriptor).Subscribe(SetPlayerDescriptor).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.PlayerDescriptor, SetPlayerDescriptor);
+        developerSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(developerSettings.MetaSettings.ShowDebugInfo)
+            .Subscribe(isShown => ShowEquipmentId = isShown).AddTo(Model.CompositeDisposable);
     }
 
     protected override void OnFocusedChanged(bool isFocused)

@@ -46,14 +46,16 @@ public sealed class BattlePassCompletedSeasonViewTrigger(
     IMetaTutorialStateModel metaTutorialState,
     IRoomController roomController,
     IUIManager uiManager,
-    ILogger log) : SeasonViewTrigger<BattlePassCompletedSeasonViewTrigger>(metaTutorialState, roomController, uiManager, log)
+    ILogger log) : SeasonViewTrigger<BattlePassCompletedSeasonViewTrigger>(metaTutorialState, roomController, uiManager, log), IQuietViewTrigger
 {
     private bool _isAnyNotReceivedReward;
 
+    /// <summary>Nobody is told of a season in which he has left nothing.</summary>
+    public bool IsQuiet => !_isAnyNotReceivedReward;
+
     public override IEnumerator<YieldData> ShowViewAsync()
     {
-        // Nobody is told of a season in which he has left nothing.
-        if (!_isAnyNotReceivedReward)
+        if (IsQuiet)
         {
             BattlePassContext.MarkCurrentSeasonAsShown();
             yield break;

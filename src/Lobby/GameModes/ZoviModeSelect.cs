@@ -14,6 +14,7 @@ using Lobby.Championships;
 using Lobby.Gifts;
 using Lobby.Shop;
 using Lobby.Treasury;
+using Screens.Formatting;
 
 namespace Lobby.GameModes;
 
@@ -184,7 +185,7 @@ public sealed partial class ZoviModeSelectViewModel(
 
     public bool IsTimerStarts => Model.SecondsToRefill > 0;
 
-    public string TimerValueLabel => Countdown.Format(Model.SecondsToRefill, localizer);
+    public string TimerValueLabel => Model.SecondsToRefill.SecondsToUIFormat(localizer);
 
     public string CurrentBattlePointLabel => ToLabel(Model.Bp);
 

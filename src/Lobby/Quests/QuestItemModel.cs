@@ -1,3 +1,4 @@
+using Client.Platform;
 using Client.Rewards;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
@@ -13,9 +14,9 @@ public sealed partial class QuestItemModel(
     IQuestManager questManager,
     IGameModeController gameModes,
     IUserProfileController profile,
-    IGameServerState serverState,
     ISeenEntitiesManager seenEntities,
     IStuffExtractorService stuffs,
+    IShareFeedbackManager feedback,
     ILogger log) : ModelBase<QuestItemModel>(log)
 {
     private IQuestsContext? _context;
@@ -55,6 +56,10 @@ public sealed partial class QuestItemModel(
     public bool CanPrepare => State == UserQuestState.Running && !IsLocked && Info.Type != QuestType.Task
         && (Character is not null || Mode is { } mode && gameModes.AvailableGameModes.Contains(mode));
 
+    /// <summary>It asks for a look at a page outside.</summary>
+    public bool CanVisit => State == UserQuestState.Running && !IsLocked && Info.SpecialType == SpecialQuestType.VideoChannelVisit
+        && feedback.HasLink(FeedbackLincCode.Youtube);
+
     public void InitializeFromData(IQuestRx quest, IQuestsContext context)
     {
         ArgumentNullException.ThrowIfNull(quest);
@@ -88,13 +93,21 @@ public sealed partial class QuestItemModel(
         void Report(Exception error) => Log.Error("Unable to choose what a quest is about", error);
     }
 
+    /// <summary>The server can't see it and is told.</summary>
+    public void Visit()
+    {
+        _context!.TriggerSpecialQuest(Info.SpecialType);
+        feedback.ShareFeedback(FeedbackLincCode.Youtube);
+    }
+
     protected override void OnInitialize()
     {
-        Quest.When(quest => quest.Counter).StartWith(Quest.Counter).Subscribe(counter => Counter = counter).AddTo(CompositeDisposable);
-        Quest.When(quest => quest.State).StartWith(Quest.State).Subscribe(state => State = state).AddTo(CompositeDisposable);
-        profile.WhenAny(profile => profile.Licences, profile => profile.BattlePassBoughtSeasonsIds)
-            .StartWith((profile.Licences, profile.BattlePassBoughtSeasonsIds))
-            .Subscribe(_ => IsLocked = Info.IsLocked(profile, serverState)).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(Quest, quest => quest.Counter, counter => Counter = counter);
+        CompositeDisposable.Follow(Quest, quest => quest.State, state => State = state);
+        // A season may end while somebody looks.
+        profile.WhenAny(profile => profile.Licences, profile => profile.BattlePassBoughtSeasonsIds, profile => profile.BattlePassCurrentSeasonId)
+            .StartWith((profile.Licences, profile.BattlePassBoughtSeasonsIds, profile.BattlePassCurrentSeasonId))
+            .Subscribe(_ => IsLocked = Info.IsLocked(profile)).AddTo(CompositeDisposable);
     }
 
     private int? Find(QuestRelation relation) => Info.Relations?.TryGetValue(relation, out var id) == true ? id : null;

@@ -87,7 +87,7 @@ public sealed partial class QuestItemViewModel(
 
     public bool IsLockedByPass => Model.IsLocked && !Model.Info.IsVip;
 
-    public bool CanPress => CanTake || Model.IsLocked || Model.CanPrepare;
+    public bool CanPress => CanTake || Model.IsLocked || Model.CanVisit || Model.CanPrepare;
 
     /// <summary>A chest alone says enough.</summary>
     public string RewardLabel => Model.Info.RewardStuffCount > 1 ? Model.Info.RewardStuffCount.ToStringInvariant() : "";
@@ -125,6 +125,8 @@ public sealed partial class QuestItemViewModel(
             uiManager.ShowView<BattlePassViewModel>();
         else if (Model.CanTake)
             Take();
+        else if (Model.CanVisit)
+            Model.Visit();
         else if (Model.CanPrepare)
             Prepare();
     }

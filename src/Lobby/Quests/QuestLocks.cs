@@ -6,7 +6,7 @@ namespace Lobby.Quests;
 internal static class QuestLocks
 {
     /// <summary>Whether it belongs to a pass that the player hasn't.</summary>
-    public static bool IsLocked(this QuestClientInfo quest, IUserProfileController profile, IGameServerState serverState) =>
+    public static bool IsLocked(this QuestClientInfo quest, IUserProfileController profile) =>
         (quest.IsVip && !profile.Licences.HasLicence(LicenceFlags.RoleVipPass))
-        || (quest.IsPaid && !profile.BattlePassBoughtSeasonsIds.Contains(serverState.CurrentBattlePassSeasonId));
+        || (quest.IsPaid && !profile.BattlePassBoughtSeasonsIds.Contains(profile.BattlePassCurrentSeasonId));
 }

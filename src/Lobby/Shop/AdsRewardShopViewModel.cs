@@ -26,12 +26,9 @@ public sealed partial class AdsRewardShopViewModel(
 
     public string FooterLabel => localizer.Localize(Model.IsAvailable ? "ITEM_FREE" : "RECEIVED_LABEL");
 
-    public string About => localizer.Localize((Model.IsAvailable, Model.IsVipPassActive) switch
-    {
-        (false, _) => "SHOP_VIDEO_GIFT_GONE",
-        (_, true) => "SHOP_VIDEO_GIFT_VIP",
-        _ => "SHOP_VIDEO_GIFT_ABOUT",
-    });
+    public string About => Model.IsAvailable
+        ? localizer.Localize(Model.IsVipPassActive ? "SHOP_VIDEO_GIFT_VIP" : "SHOP_VIDEO_GIFT_ABOUT")
+        : localizer.FormatShopTime("SHOP_TIME_TO_NEXT", Model.SecondsToRefresh);
 
     public string AdCounter => $"{Model.WatchedCount}/{Model.TotalCount}";
 
@@ -57,7 +54,7 @@ public sealed partial class AdsRewardShopViewModel(
 
     protected override void OnInitialize()
     {
-        Model.When(model => model.CurrentStuff).StartWith(Model.CurrentStuff).Subscribe(ShowGift).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.CurrentStuff, ShowGift);
         Model.AdvertisingVideoWatched.Subscribe(Reveal).AddTo(Model.CompositeDisposable);
         Model.AdvertisingVideoError.Subscribe(uiManager.ShowAdvertisingError).AddTo(Model.CompositeDisposable);
     }

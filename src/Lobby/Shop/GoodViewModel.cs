@@ -48,6 +48,9 @@ public interface IGoodCard : INotifyPropertyChanged
     /// <summary>How long it is here, or when the next one comes. Nothing runs down in seconds before the last hour.</summary>
     string TimeLabel { get; }
 
+    /// <summary>Its time is up, and it waits only for the player to let it go.</summary>
+    bool IsLastChance { get; }
+
     bool IsSaleLabelActive { get; }
 
     string SaleLabel { get; }
@@ -82,10 +85,6 @@ public abstract partial class GoodViewModel<TModel, TSelf>(TModel model, GoodCar
     where TModel : GoodModel<TModel>
     where TSelf : class, IViewModel<TSelf, TModel>
 {
-    private const int Minute = 60;
-    private const int Hour = 60 * Minute;
-    private const int Day = 24 * Hour;
-
     private IDisposable? _savings;
 
     public virtual string Name => Model.CurrentStuff?.GetName(services.Localizer) ?? "";
@@ -107,12 +106,7 @@ public abstract partial class GoodViewModel<TModel, TSelf>(TModel model, GoodCar
 
     public bool IsTimerActive => Model.SecondsToRefresh != 0;
 
-    public string TimeLabel => string.Format(CultureInfo.InvariantCulture, services.Localizer.Localize(TimeKey), Model.SecondsToRefresh switch
-    {
-        < Hour => TimerValue,
-        < Day => Format("TIMER_HOURS_AND_MINUTES", Model.SecondsToRefresh / Hour, Model.SecondsToRefresh % Hour / Minute),
-        _ => Format("TIMER_DAYS_AND_HOURS", Model.SecondsToRefresh / Day, Model.SecondsToRefresh % Day / Hour),
-    });
+    public string TimeLabel => services.Localizer.FormatShopTime(TimeKey, Model.SecondsToRefresh);
 
     public bool IsLastChance => Model.IsLastChance;
 
@@ -171,9 +165,8 @@ public abstract partial class GoodViewModel<TModel, TSelf>(TModel model, GoodCar
 
     protected override void OnInitialize()
     {
-        Model.When(model => model.CurrentStuff).StartWith(Model.CurrentStuff).Subscribe(stuff => UpdateStuffTemplate(stuff, Model.CurrentGood))
-            .AddTo(Model.CompositeDisposable);
-        Model.When(model => model.CurrentGood).StartWith(Model.CurrentGood).Subscribe(UpdateGood).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.CurrentStuff, stuff => UpdateStuffTemplate(stuff, Model.CurrentGood));
+        Model.CompositeDisposable.Follow(Model, model => model.CurrentGood, UpdateGood);
     }
 
     protected override void OnDispose()
@@ -192,9 +185,6 @@ public abstract partial class GoodViewModel<TModel, TSelf>(TModel model, GoodCar
     protected abstract void UpdateStuffTemplate(StuffData? reward, GoodDef? goodDef);
 
     protected abstract void DestroyTemplates();
-
-    private string Format(string key, int larger, int smaller) =>
-        string.Format(CultureInfo.InvariantCulture, services.Localizer.Localize(key), larger, smaller);
 
     private static string GetCurrencyIcon(GoodDef good) => $"<sprite=\"CommonFontIcons\" name=\"Icons-{good.Currency.CurrencyIconName()}\">";
 

@@ -5,7 +5,7 @@ namespace Lobby.TitleScreen;
 
 /// <summary>Whether there are quests that the player hasn't looked at, and how many are done.</summary>
 public sealed partial class TitleScreenQuestsSubModel(
-    IUserProfileController profile, IRoomController roomController, IGameServerState serverState, ISeenEntitiesManager seenEntities, ILogger log)
+    IUserProfileController profile, IRoomController roomController, ISeenEntitiesManager seenEntities, ILogger log)
     : SubModelBase<TitleScreenQuestsSubModel>(log)
 {
     private IQuestsContext _questsContext = null!;
@@ -23,6 +23,8 @@ public sealed partial class TitleScreenQuestsSubModel(
         _questsContext = roomController.Room?.RequestContext<IQuestsContext>() ?? throw new InvalidOperationException("This room has no quests");
         _questsContext.OnQuestsUpdated.Subscribe(_ => Update()).AddTo(CompositeDisposable);
         seenEntities.OnSeenInfoChanged.Where(static category => category.IsQuest()).Subscribe(_ => Update()).AddTo(CompositeDisposable);
+        profile.WhenAny(profile => profile.Licences, profile => profile.BattlePassBoughtSeasonsIds, profile => profile.BattlePassCurrentSeasonId)
+            .Subscribe(_ => Update()).AddTo(CompositeDisposable);
         Update();
     }
 
@@ -31,7 +33,7 @@ public sealed partial class TitleScreenQuestsSubModel(
         HasFinishedTasks = _questsContext.Quests.Any(static quest =>
             quest is { Type: QuestType.Task, State: UserQuestState.Completed or UserQuestState.Finished });
         HasUnseenQuests = _questsContext.Quests.Any(quest => !seenEntities.WasSeen((Category)quest.Type, quest.Id));
-        DoneCount = _questsContext.Quests.Count(quest => quest.State == UserQuestState.Completed && !quest.Info.IsLocked(profile, serverState));
+        DoneCount = _questsContext.Quests.Count(quest => quest.State == UserQuestState.Completed && !quest.Info.IsLocked(profile));
     }
 }
 

@@ -104,7 +104,7 @@ public sealed partial class TitleScreenZoviGameModeSubModel(
 }
 
 public sealed partial class TitleScreenZoviGameModeSubViewModel(
-    TitleScreenZoviGameModeSubModel model, ILogger log, ILocalizer localizer, IUIManager uiManager)
+    TitleScreenZoviGameModeSubModel model, ILogger log, ILocalizer localizer, IUIManager uiManager, IQuestManager questManager)
     : SubViewModelBase<TitleScreenZoviGameModeSubModel, TitleScreenZoviGameModeSubViewModel>(model, log)
 {
     public string ModeNameLabel => Model.CurrentGameMode.HasTexts()
@@ -123,7 +123,12 @@ public sealed partial class TitleScreenZoviGameModeSubViewModel(
 
     public bool IsNotificationActive => Model.AmountOfMultiplesAvailable > 0 || Model.IsNewGameModeAvailable;
 
-    public string ButtonStates => Model.IsNewGameModeAvailable ? "Highlighted-State" : "Default-State";
+    public bool IsNewGameModeAvailable => Model.IsNewGameModeAvailable;
+
+    public string ButtonStates => IsNewGameModeAvailable ? "Highlighted-State" : "Default-State";
+
+    /// <summary>A quest has chosen the mode, which the player is to notice.</summary>
+    [Observable] public partial bool LaunchBlink { get; private set; }
 
     public bool IsTimerStarts => Model.SecondsToRefill > 0;
 
@@ -138,4 +143,17 @@ public sealed partial class TitleScreenZoviGameModeSubViewModel(
         uiManager.ShowView<ZoviModeSelectViewModel>();
         Model.ResetNewGameModeMarker();
     }
+
+    public void OnBlinkFinished() => questManager.WasModeSmartSelected = false;
+
+    protected override void OnInitialize() =>
+        questManager.When(quests => quests.WasModeSmartSelected).Subscribe(wasSelected => LaunchBlink = wasSelected).AddTo(Model.CompositeDisposable);
+
+    protected override void OnFocusedChanged(bool isFocused)
+    {
+        if (!isFocused)
+            OnBlinkFinished();
+    }
+
+    protected override void OnDispose() => OnBlinkFinished();
 }

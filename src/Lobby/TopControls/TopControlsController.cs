@@ -14,11 +14,12 @@ public sealed class TopControlsController(IUIManager uiManager) : ITopControlsCo
         State = state;
         if (GetTopControls() is not { } bar)
             return;
-        bar.IsVisible = Has(TopControlsState.Visible);
         bar.ShowBackButton = Has(TopControlsState.BackButton);
         bar.ShowSoftCurrenciesPanel = Has(TopControlsState.SoftCurrencyPanel);
         bar.ShowHardCurrenciesPanel = Has(TopControlsState.HardCurrencyPanel);
         bar.ShowSettingsButton = Has(TopControlsState.SettingsButton);
+        // The focus moves with it, and whoever gets it may want another state.
+        bar.IsVisible = Has(TopControlsState.Visible);
 
         bool Has(TopControlsState part) => (state & part) == part;
     }

@@ -28,7 +28,10 @@ public sealed class ResourcesModule(ContentConfig config) : Module
         if (config.TestPacksDirPath is not { } folder)
             builder.RegisterType<EmbeddedResourcesControllerStub>().As<IEmbeddedResources>().SingleInstance();
         else if (config.IsLocal)
-            builder.RegisterType<InstalledResources>().As<IEmbeddedResources>().SingleInstance().WithParameter(TypedParameter.From(folder));
+        {
+            builder.RegisterType<InstalledResources>().As<IEmbeddedResources>().SingleInstance()
+                .WithParameter(TypedParameter.From(folder)).WithParameter(TypedParameter.From(config.RestoreBundle));
+        }
         else
             builder.RegisterType<EmbeddedResourcesController>().As<IEmbeddedResources>().SingleInstance().WithParameter(TypedParameter.From(folder));
         builder.RegisterType<TestDataFacade>().As<IResourceDataFacade>().SingleInstance();

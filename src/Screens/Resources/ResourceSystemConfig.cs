@@ -9,6 +9,9 @@ public sealed record ContentConfig
     /// <summary>Where the bundles lie that came with the game; without it all are downloaded.</summary>
     public string? TestPacksDirPath { get; init; }
 
+    /// <summary>Makes one of those anew, by its path. Without it a damaged one is downloaded.</summary>
+    public Action<string>? RestoreBundle { get; init; }
+
     public ResourceSystemConfig ResourcesSystemConfig { get; init; } = new();
 
     public DownloadManagerConfig DownloadManagerConfig { get; init; } = new();

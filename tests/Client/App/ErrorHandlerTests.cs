@@ -47,6 +47,19 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IViewFactory
         Assert.Equal("ERROR_SERVERDISCOVERY_NO_SERVERS_TITLE", _box.Title);
     }
 
+    /// <summary>The server leads back into a match that still runs.</summary>
+    [Fact]
+    public void WhoeverFailsToEnterARoomTwiceIsLedHome()
+    {
+        foreach (var room in new[] { "match", "match", "match", "lobby" })
+        {
+            _handler.Handle(new AppException(AppExceptionCode.Resources_Room_DownloadFailed, room, null));
+            _box!.Buttons[0].ClickHandler();
+            _story.Add("|");
+        }
+        Assert.Equal("disconnect reset | exit lobby reset | disconnect reset | disconnect reset |", string.Join(' ', _story));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

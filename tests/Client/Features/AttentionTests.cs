@@ -14,6 +14,7 @@ using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
+using Screens.Storage;
 using Visual;
 
 namespace Client.Tests.Features;
@@ -51,7 +52,7 @@ public sealed class AttentionTests
         // He comes back without having looked, and then looks.
         _profile.Initialize(CreateProfile(1, _first, _second));
         Assert.Equal(AttentionMarkerType.NewCharacter, Markers.GetMarkerForAllCharacters());
-        var seen = new SeenEntitiesManager(_preferences, NullLogger.Instance);
+        var seen = new SeenEntitiesManager(new SeenEntitiesPrefsIO(_preferences, new JsonAdapter(), NullLogger.Instance));
         seen.Initialize();
         seen.MarkAsSeen(Category.Character, _second.Id);
         _profile.Initialize(CreateProfile(1, _first, _second));
@@ -60,6 +61,29 @@ public sealed class AttentionTests
         // Somebody else on this machine owns it already.
         _profile.Initialize(CreateProfile(2, _first, _second));
         Assert.Equal(AttentionMarkerType.None, Markers.GetMarkerForAllCharacters());
+    }
+
+    /// <summary>Later versions read it, too.</summary>
+    [Fact]
+    public void WhatWasSeenIsKeptByItsKind()
+    {
+        var storage = new SeenEntitiesPrefsIO(_preferences, new JsonAdapter(), TestLog.Shared);
+        var seen = new SeenEntitiesManager(storage);
+        seen.MarkAsSeen(Category.DailyQuest, 12);
+        seen.MarkAsSeen(Category.CustomizationItem, 301);
+        seen.GetSeenEntityInfo(Category.GameMode, 20);
+        Assert.Equal("""{"DailyQuest":[12],"CustomizationItem":[301]}""", _preferences.GetString("NewEntitiesInfo"));
+        seen.Initialize();
+        Assert.True(seen.WasSeen(Category.CustomizationItem, 301));
+        seen.Reset(Category.DailyQuest);
+        Assert.Equal("""{"CustomizationItem":[301]}""", _preferences.GetString("NewEntitiesInfo"));
+
+        // Pictures that other tests do without.
+        TestLog.Shared.Take();
+        _preferences.SetString("NewEntitiesInfo", "[");
+        seen.Initialize();
+        Assert.False(seen.WasSeen(Category.CustomizationItem, 301));
+        Assert.StartsWith("New entities info deserialization error: ", Assert.Single(TestLog.Shared.Take()));
     }
 
     [Theory]

@@ -37,6 +37,20 @@ public sealed class LanguageTests
     }
 
     [Fact]
+    public void ALanguageWithoutAFontIsLeftOut()
+    {
+        var file = Path.GetTempFileName();
+        // Cuneiform, which no usual font has.
+        File.WriteAllText(file, """{"English":{"A":"a"},"Korean":{"A":"\uD808\uDC00"}}""");
+        var preferences = new FakePreferences();
+        preferences.SetString("OverriddenLocale", "Korean");
+        var localizer = new Localizer(new JsonAdapter(), preferences, file);
+        localizer.LoadStaticLocale();
+        Assert.Equal("a", localizer.Localize("A"));
+        File.Delete(file);
+    }
+
+    [Fact]
     public void WithoutALanguageTextsAreTheirKeys()
     {
         var localizer = new LocalizerStub();

@@ -4,6 +4,7 @@ using Client.Profile;
 using Client.Tests.Platform;
 using Client.Tests.Server;
 using Microsoft.Extensions.Logging.Abstractions;
+using Screens.Storage;
 
 namespace Client.Tests.Profile;
 
@@ -13,6 +14,6 @@ internal static class TestProfile
     {
         preferences ??= new FakePreferences();
         return new UserProfileController(
-            server ?? new FakeServer(), new AnalyticSystem(), new SeenEntitiesManager(preferences, NullLogger.Instance), preferences, NullLogger.Instance);
+            server ?? new FakeServer(), new AnalyticSystem(), new SeenEntitiesManager(new SeenEntitiesPrefsIO(preferences, new JsonAdapter(), NullLogger.Instance)), preferences, NullLogger.Instance);
     }
 }

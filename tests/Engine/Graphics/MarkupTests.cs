@@ -15,6 +15,9 @@ public class MarkupTests
     [InlineData("unbreakable", 60, "5 5 1")]
     [InlineData("semi-detached", 90, "5 8")]
     [InlineData("a\n\nb", 50, "1 0 1")]
+    // With the hyphen, which is seen only there.
+    [InlineData("un\u00ADbreak\u00ADable", 90, "8 4")]
+    [InlineData("un\u00ADbreak\u00ADable", 0, "11")]
     public void LinesAreBrokenBetweenWords(string text, float width, string expected)
     {
         var layout = new TextLayout { WrapWidth = width };
@@ -44,6 +47,31 @@ public class MarkupTests
     }
 
     [Theory]
+    // Japanese is broken anywhere but at some signs, Korean between words. Letters are as wide as those of the machine.
+    [InlineData("遊び場へようこそ", 4, "4 4")]
+    [InlineData("遊び場へ、ようこそ", 4, "3 4 2")]
+    [InlineData("遊び「場」だよ", 3, "2 3 2")]
+    [InlineData("놀이터 친구들", 4, "3 3")]
+    public void OtherScriptsHaveOtherLines(string text, int letters, string expected)
+    {
+        var layout = new TextLayout { WrapWidth = Style.Font.GetGlyph(text[0]).Advance * Style.Size * letters + 1f };
+        layout.Clear();
+        layout.Append(text, Style);
+        layout.Finish();
+        Assert.Equal(expected, string.Join(' ', CountLines(layout)));
+    }
+
+    [Theory]
+    [InlineData("<plural=1|a|bb>", 1)]
+    [InlineData("<plural=1,001|a|bb>", 2)]
+    [InlineData("<plural=21|a|bb|ccc>", 1)]
+    [InlineData("<plural=104|a|bb|ccc>", 2)]
+    [InlineData("<plural=11|a|bb|ccc>", 3)]
+    [InlineData("<plural=0|a|bb|ccc>", 3)]
+    [InlineData("5 <plural=5|a|bb> c", 4)]
+    public void WordsFollowTheirNumber(string text, int letters) => Assert.Equal(letters, Draw(text).Length);
+
+    [Theory]
     [InlineData("a < b > c", 5)]
     [InlineData("<unknown>", 9)]
     [InlineData("<size=big>", 10)]
@@ -52,18 +80,13 @@ public class MarkupTests
     public void WhatIsNoTagIsShown(string text, int letters) => Assert.Equal(letters, Draw(text).Length);
 
     [Fact]
-    public void NamesOfPlayersAreNoTags()
-    {
-        var name = TextMarkup.Escape("<size=999>Zoé");
-        Assert.Equal("<size=999>Zoé".Length, Draw(name).Length);
-    }
-
-    [Fact]
     public void PicturesStandAmongLetters()
     {
         var icon = new Sprite("Icons-Crown", Texture2D.Missing, new Rect(0, 0, 16, 8), new Vector2(0.5f));
-        TextMarkup.AddSheet(new SpriteAtlas("CommonFontIcons", [icon]));
+        var atlas = new SpriteAtlas("CommonFontIcons", [icon]);
+        SpriteLibrary.Add(atlas);
         var glyphs = Draw("a<sprite=\"CommonFontIcons\" name=\"icons-crown\">b");
+        SpriteLibrary.Remove(atlas);
         Assert.Equal([Ink.Text, Ink.Picture, Ink.Text], glyphs.Select(glyph => glyph.Ink));
         Assert.Equal(2f, glyphs[1].Area.Width / glyphs[1].Area.Height, 0.001f);
         Assert.True(glyphs[2].Area.X > glyphs[1].Area.XMax - Style.Size * 0.2f);

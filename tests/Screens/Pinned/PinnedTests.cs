@@ -11,15 +11,11 @@ namespace Screens.Tests.Pinned;
 /// <summary>Whoever changes a screen on purpose renews the text with one command; whoever didn't mean to is warned.</summary>
 public sealed partial class PinnedTests
 {
-    // What other tests have left behind in the process decides these.
-    private static readonly string[] Unsteady = ["  Wait: ", "  Open Animals -> "];
-
     /// <summary>And their bars are as full.</summary>
     [Fact]
     public void ScreensSayWhatTheySaidAndLeadWhereTheyLed() => PinnedText.Check(
         "screens.txt",
-        WindowTests.Scenes.SelectMany(static row => Describe(row.Data.Item1, row.Data.Item2))
-            .Where(static line => !Array.Exists(Unsteady, start => line.StartsWith(start, StringComparison.Ordinal))));
+        WindowTests.Scenes.SelectMany(static row => Describe(row.Data.Item1, row.Data.Item2)));
 
     private static List<string> Describe(string name, string? detail)
     {

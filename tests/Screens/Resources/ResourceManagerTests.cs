@@ -168,6 +168,40 @@ public sealed class ResourceManagerTests : IDisposable
         Assert.StartsWith(Path(_files[1]), Assert.Single(_host.Requests), StringComparison.Ordinal);
     }
 
+    [Theory]
+    [InlineData("made anew", 0)]
+    [InlineData("cannot be made", 1)]
+    [InlineData("drawn anew meanwhile", 0)]
+    public void WhatIsDamagedOnTheDiskIsMendedOrDownloaded(string fate, int requests)
+    {
+        Publish(1, "toys", ["ball"]);
+        var installed = _folder.CreateSubdirectory("installed").FullName;
+        var place = System.IO.Path.Combine(installed, $"{_files[0].Platform}/toys.default");
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(place)!);
+        WriteManifest(_files[0]);
+        var embedded = new InstalledResources(installed, NullLogger.Instance, path =>
+        {
+            if (fate == "made anew")
+                File.WriteAllBytes(path, ContentHost.Zip("ball"));
+        });
+        embedded.Initialize(Assert.True);
+        var content = ContentHost.Zip("ball", "kite");
+        if (fate == "drawn anew meanwhile")
+            WriteManifest(ContentHost.Describe(1, "toys", content));
+        else
+            content = ContentHost.Zip("ball")[..^1];
+        File.WriteAllBytes(place, content);
+        _manager = Create(new ResourceSystemConfig(), embedded);
+        Start();
+        Load("ball");
+        Wait(() => _heard.Count == 1);
+        Assert.Equal(["ball"], _heard);
+        Assert.Equal(requests, _host.Requests.Length);
+
+        void WriteManifest(PhysicalFile file) => File.WriteAllText(
+            System.IO.Path.Combine(installed, "physical_files.json"), System.Text.Json.JsonSerializer.Serialize(new[] { file }, System.Text.Json.JsonSerializerOptions.Web));
+    }
+
     [Fact]
     public void WhoExpectsAnotherKindOfAssetIsToldSo()
     {

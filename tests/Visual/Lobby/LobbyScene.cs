@@ -76,7 +76,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
         var api = new MatchServerApi(this, Answer, action => coroutines.ExecuteWithDelay(action, 0.05f));
         var preferences = Preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
-        var seenEntities = new SeenEntitiesManager(preferences, NullLogger.Instance);
+        var seenEntities = new SeenEntitiesManager(new SeenEntitiesPrefsIO(preferences, new JsonAdapter(), NullLogger.Instance));
         var profile = new UserProfileController(api, new AnalyticSystem(), seenEntities, preferences, NullLogger.Instance);
         profile.Initialize(CreateProfile());
         var server = new GameServerState();
@@ -108,7 +108,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
         builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
         builder.RegisterType<TimerManager>().As<ITimerManager>().SingleInstance();
-        builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance();
+        builder.RegisterType<QuestsManager>().As<IQuestManager>().SingleInstance();
         builder.RegisterType<QuestsContext>().ExternallyOwned();
         builder.RegisterInstance<IVipPassInfo>(new VipPassInfo());
         builder.RegisterType<DeepLinkProvider>().As<IDeepLinkProvider>().SingleInstance();
@@ -122,6 +122,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<GameStateMachine>().As<IGameStateMachine>().SingleInstance();
         builder.RegisterType<AsyncOperationBlocker>().As<IAsyncOperationBlocker>().SingleInstance();
         builder.RegisterType<ToyTheatre>().As<IRewardedVideoService>().SingleInstance();
+        builder.RegisterInstance(new RewardedVideoAdsConfig());
         builder.RegisterType<RewardedVideoAdsProvider>().As<IAdvertisingProvider>().SingleInstance();
         builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
         builder.RegisterInstance<ISoundManager>(new SilentSounds());

@@ -66,7 +66,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         var api = new MatchServerApi(this);
         var preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
         var profile = new UserProfileController(
-            api, new AnalyticSystem(), new SeenEntitiesManager(preferences, NullLogger.Instance), preferences, NullLogger.Instance);
+            api, new AnalyticSystem(), new SeenEntitiesManager(new SeenEntitiesPrefsIO(preferences, new JsonAdapter(), NullLogger.Instance)), preferences, NullLogger.Instance);
         profile.Initialize(new UserProfileEntry { Id = 1, Name = "Sleepyhead", IsMetaTutorialSkipped = true, Resources = new() { [ResourceType.KrobleMultipliers] = 38 } });
         var adRewards = new AdRewardsInfo();
         adRewards.Initialize(profile);
@@ -108,12 +108,13 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         builder.RegisterType<GameStateMachine>().As<IGameStateMachine>().SingleInstance();
         builder.RegisterType<AsyncOperationBlocker>().As<IAsyncOperationBlocker>().SingleInstance();
         builder.RegisterType<ToyTheatre>().As<IRewardedVideoService>().SingleInstance();
+        builder.RegisterInstance(new RewardedVideoAdsConfig());
         builder.RegisterType<RewardedVideoAdsProvider>().As<IAdvertisingProvider>().SingleInstance();
         builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
         builder.RegisterModule<ResultsModule>();
         builder.RegisterModule(GameData.Themes);
         builder.RegisterModule<WidgetsModule>();
-        var quests = new QuestManager(api, new GameServerState(), NullLogger.Instance);
+        var quests = new QuestsManager(api, new GameServerState(), NullLogger.Instance);
         quests.Initialize([.. BaseDataFacade.Instance.QuestClientDefs.Keys.Take(4).Select(static id => new UserQuestDto { Id = id })]);
         Room = new EndedRoom(
             new RoomExtendDescriptor.Meta { Descriptor = new RoomDescriptor(Guid.Empty, RoomTypeCode.Battle, GameModeIdent.DefaultFor(Mode), 800) },

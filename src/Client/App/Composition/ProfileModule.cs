@@ -13,10 +13,11 @@ public sealed class ProfileModule : Module
         builder.RegisterType<PrivateUserProfileData>().As<IPrivateUserProfileData>().SingleInstance();
         builder.RegisterType<UserProfileController>().As<IUserProfileController>().SingleInstance();
         builder.RegisterType<UserRuntimeProfileController>().As<IUserRuntimeProfile>().SingleInstance();
-        builder.RegisterType<QuestManager>().As<IQuestManager>().SingleInstance().AsResettable();
+        builder.RegisterType<QuestsManager>().As<IQuestManager>().SingleInstance().AsResettable();
         builder.RegisterType<VipPassInfo>().As<IVipPassInfo>().SingleInstance();
         builder.RegisterType<DeepLinkProvider>().As<IDeepLinkProvider>().As<IAppService>().SingleInstance();
         builder.RegisterType<TeamManager>().As<ITeamManager>().As<IAppService>().SingleInstance();
+        builder.RegisterType<SeenEntitiesPrefsIO>().As<ISeenEntitiesIO>().SingleInstance();
         builder.RegisterType<SeenEntitiesManager>().As<ISeenEntitiesManager>().SingleInstance();
         builder.RegisterType<MetaTutorialManagerConfig>().As<IMetaTutorialManagerConfig>().SingleInstance();
         builder.RegisterType<MetaTutorialStateModel>().As<IMetaTutorialStateModel>().SingleInstance();

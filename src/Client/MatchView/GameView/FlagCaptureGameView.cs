@@ -3,8 +3,10 @@ using Client.Hud.Flag;
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Profile;
+using Core.Logging;
 using Engine;
 using Engine.Views;
+using Game.Client.Fight;
 using Game.Client.Fight.Actors;
 using Game.Client.Fight.GameModes.Logics;
 using Game.Client.Vellum.GameViewEvents;
@@ -51,6 +53,11 @@ public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplit
             if (krobles >= alert && player.Profile?.Info is { } info && _alreadyCloseToVictory.Add(player))
                 TellCloseToVictory(info, player.Profile.IsCurrent);
         });
+        context.For<ActivityTracker>().On(tracker => tracker.PlayerDead).Called(static death =>
+        {
+            if (death is null)
+                Log.Error("There was death reason signal with null value");
+        });
         context.For<FlagCaptureGameModeLogic>().On(logic => logic.FlagOwner).BindToValue(owner =>
         {
             if (owner?.Profile?.Info is { } info)
@@ -66,12 +73,14 @@ public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplit
         _createdViews.Clear();
     }
 
-    protected override void OnHudOpened()
+    protected override void OnHudOpened(MainHUDToSplitModel? hud)
     {
         PlayerBoardController.Initialize(BuildView<FlagCapturePlayerBoardView>(BattleLayers.Main, "FlagCapturePlayerBoard"));
         TimerController.Initialize(
             Domain.All<Player>().Find(static player => player.Profile is { IsCurrent: true }),
             BuildView<FlagCaptureTimerView>(BattleLayers.Main, "FlagCaptureTimer"));
+        if (hud?.PlayerTarget is { } target)
+            CompositeDisposable.Follow(target, goal => goal.IsGoalKnown, isKnown => TimerController.SetGoalVisibility(!isKnown));
     }
 
     protected override void OnHudShown(bool isVisible)

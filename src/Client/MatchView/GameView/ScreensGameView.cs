@@ -1,5 +1,4 @@
 using Client.App;
-using Client.Hud;
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Overlays;
@@ -143,7 +142,7 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
     }
 
     /// <summary>Once, when there is something to see.</summary>
-    protected virtual void OnHudOpened()
+    protected virtual void OnHudOpened(THudModel? hud)
     {
     }
 
@@ -158,7 +157,7 @@ public abstract class ScreensGameView<THudViewModel, THudModel> : GameViewBase
             _mainHudModel = UIManager.ShowView<THudViewModel, THudModel>();
             if (_mainHudModel is not null)
                 _mainHudModel.Cursor = Camera;
-            OnHudOpened();
+            OnHudOpened(_mainHudModel);
         }
         if (_mainHudModel is not null)
         {

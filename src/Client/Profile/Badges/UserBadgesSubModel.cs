@@ -1,16 +1,20 @@
+using Client.App;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Reactive;
 using Game.Common.Definitions;
 using Game.Common.Entities.Badges;
+using Game.Common.Entities.Room;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;
 
 namespace Client.Profile.Badges;
 
 /// <summary>What a player is proud of, beside his name.</summary>
-public sealed partial class UserBadgesSubModel(ILogger log) : SubModelBase<UserBadgesSubModel>(log)
+public sealed partial class UserBadgesSubModel(IRoomController roomController, ILogger log) : SubModelBase<UserBadgesSubModel>(log)
 {
+    private bool _isReady;
+
     [Observable] public partial UserBadgesFlags Flags { get; private set; }
 
     [Observable] public partial int TopLeagueCount { get; private set; }
@@ -28,10 +32,10 @@ public sealed partial class UserBadgesSubModel(ILogger log) : SubModelBase<UserB
 
     [Observable] public partial int ChampionBadgeLevel { get; private set; }
 
-    /// <summary>Only once the model is initialized.</summary>
+    /// <summary>Only once the model is initialized, and never in the very first match, where nobody has any.</summary>
     public void UpdateUserBadgesInfo(UserBadgesEntry? badges)
     {
-        if (!IsInitialized)
+        if (!_isReady)
             return;
         var levels = BaseDataFacade.Instance.BadgesModel;
         badges ??= new UserBadgesEntry();
@@ -49,6 +53,8 @@ public sealed partial class UserBadgesSubModel(ILogger log) : SubModelBase<UserB
         (TopLeagueCount, ChampionCount) = (0, 0);
         (TopLeagueBadgeLevel, KroblePassBadgeLevel, VipPassBadgeLevel, KillAssistBadgeLevel, ChampionBadgeLevel) = (0, 0, 0, 0, 0);
     }
+
+    protected override void OnInitialize() => _isReady = roomController.Room?.Type != RoomTypeCode.Tutorial;
 }
 
 /// <summary>A picture for each badge, and which of them the player has.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 
 namespace Engine.Graphics;
 
@@ -39,21 +40,18 @@ public sealed class Font
     /// <summary>A font that comes with the program, such as "Inter-Bold"; an unknown name gives the default and a log line.</summary>
     public static Font Find(string name) => BuiltInFonts.Find(name);
 
-    /// <summary>Reads a TrueType or OpenType file; a missing or broken one gives the default font and a log line.</summary>
-    public static Font Load(string path)
-    {
-        try
-        {
-            return new Font(Path.GetFileNameWithoutExtension(path), new FontFile(File.ReadAllBytes(path)));
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or IndexOutOfRangeException)
-        {
-            GraphicsLog.ErrorOnce($"Font {path} can't be read: {e.Message}");
-            return Default;
-        }
-    }
-
     public bool Has(int codepoint) => _file.GlyphIndex(codepoint) != 0;
+
+    /// <summary>Whether all letters of a text can be drawn, with the help of the system's fonts.</summary>
+    public bool CanDraw(string text)
+    {
+        foreach (var rune in text.EnumerateRunes())
+        {
+            if (Rune.IsLetter(rune) && !Has(rune.Value) && !Fallbacks.Exists(font => font.Has(rune.Value)) && SystemFonts.Find(rune.Value) is null)
+                return false;
+        }
+        return true;
+    }
 
     public Glyph GetGlyph(int codepoint)
     {

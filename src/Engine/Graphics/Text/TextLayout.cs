@@ -17,6 +17,12 @@ public enum TextAlignment
 /// </summary>
 public sealed class TextLayout
 {
+    private const int SoftHyphen = 0xAD;
+
+    // Signs that no line of Japanese begins with, and those that none ends with.
+    private const string Closing = "、。，．・：；？！ー～〜’”）］｝〕〉》」』】々ゝゞヽヾぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ…‥%％,.:;?!)]}×";
+    private const string Opening = "‘“（［｛〔〈《「『【([{";
+
     private readonly List<PlacedGlyph> _glyphs = [];
     private readonly List<Line> _lines = [];
 
@@ -38,6 +44,9 @@ public sealed class TextLayout
 
     public int LineCount => _lines.Count;
 
+    /// <summary>A word was too long for a line, and was cut where nobody would.</summary>
+    public bool HasCutWord { get; private set; }
+
     public void Clear()
     {
         _glyphs.Clear();
@@ -45,6 +54,7 @@ public sealed class TextLayout
         StartLine();
         _tail = default;
         Size = default;
+        HasCutWord = false;
     }
 
     public void Append(ReadOnlySpan<char> text, in TextStyle style)
@@ -112,16 +122,32 @@ public sealed class TextLayout
     /// <summary>Scripts without spaces can be broken before every character.</summary>
     private static bool IsWord(int codepoint) => codepoint is >= 0x2E80 and <= 0x9FFF or >= 0xF900 and <= 0xFAFF or >= 0xFF00 and <= 0xFFEF;
 
+    /// <summary>Korean has spaces, but its words may be cut anywhere when one is too long.</summary>
+    private static bool IsSyllable(int codepoint) => codepoint is >= 0xAC00 and <= 0xD7AF;
+
+    private static bool IsOneOf(string signs, int codepoint) => codepoint <= char.MaxValue && signs.Contains((char)codepoint);
+
     private void Append(Rune rune, in TextStyle style)
     {
+        if (rune.Value == SoftHyphen)
+        {
+            var hyphen = style.Font.GetGlyph('-').Advance * style.Size;
+            if (_pen > 0f && _pen + hyphen <= WrapWidth)
+            {
+                AllowBreak(_pen + hyphen);
+                _break = _break with { Pen = _pen, Hyphen = style };
+            }
+            return;
+        }
         var glyph = style.Font.GetGlyph(rune.Value);
         if (_previousFont == style.Font)
             _pen += style.Font.GetKerning(_previous, rune.Value) * style.Size;
         var isSpace = rune.Value is ' ' or 0x3000;
-        if (IsWord(rune.Value))
+        var before = _previousFont is null ? 0 : _previous;
+        if ((IsWord(rune.Value) || IsWord(before)) && !IsOneOf(Closing, rune.Value) && !IsOneOf(Opening, before))
             AllowBreak(_pen);
         if (!isSpace)
-            MakeRoom(glyph.Advance * style.Size);
+            MakeRoom(glyph.Advance * style.Size, isCut: !IsSyllable(rune.Value));
         if (glyph.Page is not null)
         {
             var area = new Rect(
@@ -164,14 +190,28 @@ public sealed class TextLayout
         _break = new Break(width, _pen, _glyphs.Count);
     }
 
-    private void MakeRoom(float width)
+    private void MakeRoom(float width, bool isCut = false)
     {
         // Sizes that come from measuring the same text must never break it.
         if (WrapWidth <= 0f || _pen + width <= WrapWidth * 1.0001f || _pen <= 0f)
             return;
         if (_break.Pen <= 0f)
+        {
+            HasCutWord |= isCut;
             AllowBreak(_pen);
+        }
         var rest = _break;
+        if (rest.Hyphen is { } style)
+        {
+            var glyph = style.Font.GetGlyph('-');
+            if (glyph.Page is not null)
+            {
+                var area = new Rect(
+                    rest.Pen + glyph.Area.X * style.Size, style.Rise + glyph.Area.Y * style.Size, glyph.Area.Width * style.Size, glyph.Area.Height * style.Size);
+                _glyphs.Insert(rest.GlyphEnd, new PlacedGlyph(glyph.Page, glyph.Uv, area, style.Color, Ink.Text));
+                rest = rest with { GlyphEnd = rest.GlyphEnd + 1 };
+            }
+        }
         _lines.Add(_line with { Width = rest.Width, GlyphEnd = rest.GlyphEnd });
         Shift(CollectionsMarshal.AsSpan(_glyphs)[rest.GlyphEnd..], -rest.Pen, 0f);
         var pen = _pen - rest.Pen;
@@ -194,7 +234,7 @@ public sealed class TextLayout
         StartLine();
     }
 
-    private readonly record struct Break(float Width, float Pen, int GlyphEnd);
+    private readonly record struct Break(float Width, float Pen, int GlyphEnd, TextStyle? Hyphen = null);
 
     private struct Line
     {

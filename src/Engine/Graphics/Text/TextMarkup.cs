@@ -5,20 +5,13 @@ namespace Engine.Graphics;
 /// <summary>
 /// Text with tags in it: <c>&lt;size=40&gt;</c>, <c>&lt;size=120%&gt;</c>, <c>&lt;color=#FFCC00&gt;</c> and <c>&lt;voffset=-.2em&gt;</c>, each up to
 /// its end tag, <c>&lt;br&gt;</c>, <c>&lt;sprite="Sheet" name="Icon"&gt;</c>, and <c>&lt;icon=kroble&gt;</c> for a picture of the interface that can
-/// be recognized among words. What isn't a tag is shown as it is written.
+/// be recognized among words. <c>&lt;plural=5|card|cards&gt;</c> is the word that fits the number: of two, the first is for 1; of three, they
+/// are for 1 and 21, for 2 to 4, and for 5, as Slavic languages count. What isn't a tag is shown as it is written.
 /// </summary>
 public static class TextMarkup
 {
     /// <summary>Compared with letters, which need less room to be told apart.</summary>
     private const float IconSize = 1.4f;
-
-    private static readonly Dictionary<string, SpriteAtlas> Sheets = new(StringComparer.OrdinalIgnoreCase);
-
-    /// <summary>Pictures that texts can name.</summary>
-    public static void AddSheet(SpriteAtlas sheet) => Sheets[sheet.Name] = sheet;
-
-    /// <summary>Makes text that somebody else has written safe to stand among tags: it is shown as it is.</summary>
-    public static string Escape(string text) => text.Replace("<", "<\u200B");
 
     /// <summary>Appends text and does what its tags say.</summary>
     public static void Append(TextLayout layout, ReadOnlySpan<char> text, in TextStyle style)
@@ -52,13 +45,24 @@ public static class TextMarkup
         layout.Append(text, state.Style);
     }
 
-    private static Sprite FindSprite(ReadOnlySpan<char> tag)
+    /// <param name="value">A number as players see it, and the words for it.</param>
+    private static string ChoosePlural(ReadOnlySpan<char> value)
     {
-        var sheet = Quoted(tag, "sprite=");
-        var name = Quoted(tag, "name=");
-        // A sheet that nobody has added is the interface itself.
-        return Sheets.TryGetValue(sheet, out var found) && found.TryGet(name, out var sprite) ? sprite : FindIcon(name, sheet);
+        var parts = value.ToString().Split('|');
+        var count = 0;
+        foreach (var digit in parts[0].Where(char.IsAsciiDigit))
+            count = (count * 10 + digit - '0') % 1_000_000;
+        var form = parts.Length switch
+        {
+            <= 2 => 0,
+            3 => count == 1 ? 0 : 1,
+            _ when count % 100 is >= 11 and <= 14 => 2,
+            _ => (count % 10) switch { 1 => 0, >= 2 and <= 4 => 1, _ => 2 },
+        };
+        return parts[form + 1];
     }
+
+    private static Sprite FindSprite(ReadOnlySpan<char> tag) => FindIcon(Quoted(tag, "name="), Quoted(tag, "sprite="));
 
     private static Sprite FindIcon(string name, string sheet)
     {
@@ -102,6 +106,9 @@ public static class TextMarkup
                     return true;
                 case "icon" when !value.IsEmpty:
                     inserted = FindIcon(value.ToString(), "the interface");
+                    return true;
+                case "plural" when value.Contains('|'):
+                    inserted = ChoosePlural(value);
                     return true;
                 case "/size":
                     Style = Style with { Size = Base.Size };

@@ -115,6 +115,9 @@ public sealed class Label : Graphic, ILayoutSource
         }
     }
 
+    /// <summary>Its text reaches out of its rectangle or has a word cut in two, though it is as small as it may get.</summary>
+    public bool IsTooLong() => _text.Length > 0 && !LayOutIn(RectTransform.Rect, Preprocessor?.PreprocessText(_text) ?? _text);
+
     /// <summary>The size that a text would take in this label.</summary>
     /// <param name="text">Any text.</param>
     /// <param name="width">Where its lines are broken; 0 doesn't break them.</param>
@@ -146,14 +149,7 @@ public sealed class Label : Graphic, ILayoutSource
         var text = Preprocessor?.PreprocessText(_text) ?? _text;
         if (text.Length == 0)
             return;
-        var width = _wraps ? area.Width : 0f;
-        var size = _fontSize;
-        LayOut(_layout, text, width, size);
-        while (_minFontSize > 0f && size > _minFontSize && (_layout.Size.X > area.Width + 0.5f || _layout.Size.Y > area.Height + 0.5f))
-        {
-            size = Math.Max(size * 0.94f, _minFontSize);
-            LayOut(_layout, text, width, size);
-        }
+        LayOutIn(area, text);
 
         // The layout hangs from its top left corner.
         var corner = new Vector2(
@@ -181,6 +177,19 @@ public sealed class Label : Graphic, ILayoutSource
             // Shaders that fill letters with a picture want their place in the whole text.
             foreach (ref var vertex in mesh.Vertices[first..])
                 vertex.Uv1 = (new Vector2(vertex.Position.X, vertex.Position.Y) - area.Min) / Vector2.Max(area.Size, Vector2.One);
+        }
+    }
+
+    /// <returns>Whether there is room for it.</returns>
+    private bool LayOutIn(in Rect area, string text)
+    {
+        var width = _wraps ? area.Width : 0f;
+        for (var size = _fontSize; ; size = Math.Max(size * 0.94f, _minFontSize))
+        {
+            LayOut(_layout, text, width, size);
+            var fits = !_layout.HasCutWord && _layout.Size.X <= area.Width + 0.5f && _layout.Size.Y <= area.Height + 0.5f;
+            if (fits || _minFontSize <= 0f || size <= _minFontSize)
+                return fits;
         }
     }
 

@@ -24,6 +24,12 @@ public interface IViewTrigger<T> : IViewTrigger;
 /// <summary>Something that is still there the next time. It opens when nothing else does, and one of them at a time.</summary>
 public interface IPatientViewTrigger : IViewTrigger;
 
+/// <summary>Something that may have nothing to show when its turn comes.</summary>
+public interface IQuietViewTrigger : IViewTrigger
+{
+    bool IsQuiet { get; }
+}
+
 /// <summary>The base of all of them. <see cref="ViewTriggerSystem"/> has their order.</summary>
 public abstract partial class ViewTriggerBase<T>(IUIManager uiManager, ILogger log) : ReactiveObject<T>, IViewTrigger<T>
     where T : class, IReactiveObject<T>

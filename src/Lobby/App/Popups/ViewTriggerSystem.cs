@@ -44,7 +44,7 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
     private readonly Stack<IViewTrigger> _triggers = [];
     private readonly Queue<IViewTrigger> _triggersToShow = [];
 
-    public bool HasOpened => _triggersToShow.Count > 1;
+    public bool HasOpened { get; private set; }
 
     public void Initialize()
     {
@@ -73,12 +73,12 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
     {
         _triggersToShow.Clear();
         // Who comes to play finds one thing in his way, and more only where one leads to the other.
-        var isOccupied = _triggers.Any(static trigger => trigger is { IsReadyToShow: true } and not IPatientViewTrigger and not TitleScreenViewTrigger);
+        HasOpened = _triggers.Any(static trigger => trigger is { IsReadyToShow: true } and not IPatientViewTrigger && Opens(trigger));
         foreach (var trigger in _triggers)
         {
-            if (!trigger.IsReadyToShow || (trigger is IPatientViewTrigger && isOccupied))
+            if (!trigger.IsReadyToShow || (trigger is IPatientViewTrigger && HasOpened))
                 continue;
-            isOccupied = true;
+            HasOpened |= Opens(trigger);
             _triggersToShow.Enqueue(trigger);
             yield return YieldData.Join(Guard(trigger, trigger.PrepareAsync));
         }
@@ -89,6 +89,8 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
         foreach (var trigger in _triggersToShow)
             yield return YieldData.Join(Guard(trigger, trigger.ShowViewAsync));
     }
+
+    private static bool Opens(IViewTrigger trigger) => trigger is not (TitleScreenViewTrigger or IQuietViewTrigger { IsQuiet: true });
 
     /// <summary>One that fails is over, and the next has its turn: the lobby comes last.</summary>
     private IEnumerator<YieldData> Guard(IViewTrigger trigger, Func<IEnumerator<YieldData>> start)

@@ -20,19 +20,21 @@ public interface IEmbeddedResources : IDisposable
 /// <summary>Takes bundles from the folder in which the content builder has laid them down.</summary>
 /// <param name="folder">With the catalogue of the installed bundles in it.</param>
 /// <param name="log">Told what is missing.</param>
-public sealed class InstalledResources(string folder, ILogger log) : IEmbeddedResources
+/// <param name="restore">Makes the bundle at a path anew.</param>
+public sealed class InstalledResources(string folder, ILogger log, Action<string>? restore = null) : IEmbeddedResources
 {
+    private const string Manifest = "physical_files.json";
+
     private Dictionary<string, string>? _manifest;
 
     public void Initialize(Action<bool> callback)
     {
         if (_manifest is null)
         {
-            var path = Path.Combine(folder, "physical_files.json");
+            var path = Path.Combine(folder, Manifest);
             try
             {
-                _manifest = JsonSerializer.Deserialize<PhysicalFile[]>(File.ReadAllBytes(path), JsonSerializerOptions.Web)!
-                    .ToDictionary(GetName, static file => file.Hash);
+                _manifest = ReadManifest(path).ToDictionary(GetName, static file => file.Hash);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException or ArgumentException)
             {
@@ -48,7 +50,7 @@ public sealed class InstalledResources(string folder, ILogger log) : IEmbeddedRe
             return null;
         var (name, local) = (GetName(file), _manifest.GetValueOrDefault(GetName(file)));
         if (local == file.Hash)
-            return new Request(Path.Combine(folder, name), log);
+            return new Request(() => Open(Path.Combine(folder, name), file), name, log);
         log.Warn($"Remote bundle \"{name}\" was changed. Local: {local} Expected: {file.Hash}");
         return null;
     }
@@ -59,14 +61,39 @@ public sealed class InstalledResources(string folder, ILogger log) : IEmbeddedRe
 
     public void Dispose() => _manifest = null;
 
+    private static PhysicalFile[] ReadManifest(string path) => JsonSerializer.Deserialize<PhysicalFile[]>(File.ReadAllBytes(path), JsonSerializerOptions.Web)!;
+
+    /// <summary>Nothing when it is damaged and can't be mended.</summary>
+    private AssetBundle? Open(string path, PhysicalFile file)
+    {
+        if (!IsSound(path, file))
+        {
+            log.Error($"Bundle is damaged: {path}");
+            restore?.Invoke(path);
+            if (!IsSound(path, file))
+                return null;
+        }
+        return AssetBundle.Open(path);
+    }
+
+    /// <summary>Also when it was drawn anew since the game has started.</summary>
+    private bool IsSound(string path, PhysicalFile file)
+    {
+        if (!File.Exists(path))
+            return false;
+        var content = File.ReadAllBytes(path);
+        return BundleCache.IsSound(content, file)
+            || (Array.Find(ReadManifest(Path.Combine(folder, Manifest)), newer => newer.FileId == file.FileId) is { } newer && BundleCache.IsSound(content, newer));
+    }
+
     private static string GetName(PhysicalFile file) => $"{file.Platform}/{file.Url}.{file.Locale}";
 
     private sealed class Request : AssetBundleRequest
     {
-        public Request(string path, ILogger log)
+        public Request(Func<AssetBundle?> open, string name, ILogger log)
         {
             Log = log;
-            Start(() => Task.FromResult<AssetBundle?>(AssetBundle.Open(path)), path);
+            Start(() => Task.FromResult(open()), name);
         }
 
         // The next try asks the server.

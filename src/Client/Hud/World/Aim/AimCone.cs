@@ -34,6 +34,15 @@ public sealed class AimCone : BaseShape
 
     public int CircleSegments { get; private set; } = 20;
 
+    /// <summary>How far it gets at each of its corners, from right to left; one value for a strip, none where nothing can stop it.</summary>
+    public float[] Reaches { get; private set; } = [];
+
+    public void StopAt(float[] reaches)
+    {
+        Reaches = reaches;
+        SetDirty();
+    }
+
     public void Setup(float currentRadius, float baseRadius, float angle, bool isCone, int circleSegments)
     {
         (_radius, BasicRadius, Angle, _isCone, CircleSegments) = (currentRadius, baseRadius, angle, isCone, circleSegments);
@@ -59,7 +68,8 @@ public sealed class AimCone : BaseShape
         points.Clear();
         if (!_isCone)
         {
-            points.AddRange([new(_radius, -StripHalf), new(_radius, StripHalf), new(0f, StripHalf), new(0f, -StripHalf)]);
+            var length = Cut(0);
+            points.AddRange([new(length, -StripHalf), new(length, StripHalf), new(0f, StripHalf), new(0f, -StripHalf)]);
             return;
         }
         // A full circle has no sides that could be seen.
@@ -69,7 +79,9 @@ public sealed class AimCone : BaseShape
         for (var i = isFull ? 1 : 0; i <= CircleSegments; i++)
         {
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(Angle * ((float)i / CircleSegments - 0.5f)));
-            points.Add(new Vector2(cos, sin) * _radius);
+            points.Add(new Vector2(cos, sin) * Cut(i));
         }
     }
+
+    private float Cut(int corner) => corner < Reaches.Length ? Math.Min(_radius, Reaches[corner]) : _radius;
 }

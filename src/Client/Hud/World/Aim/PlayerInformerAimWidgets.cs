@@ -12,6 +12,7 @@ using KrobleView;
 using KrobleView._Zaridoro.Facade.DI;
 using KrobleView.MatchView;
 using KrobleView.Utils;
+using static Game.Common.Definitions.Models.Inventory.WeaponDef;
 
 namespace Client.Hud.World;
 
@@ -76,6 +77,7 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
 {
     private const int Segments = 20;
 
+    private readonly float[] _reaches = new float[Segments + 1];
     private Transform? _conesRoot;
     private AimCone _coneFill = null!;
     private AimCone _coneBackground = null!;
@@ -96,6 +98,9 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
 
     /// <summary>How far above the feet it begins.</summary>
     protected virtual float Height => 0f;
+
+    /// <summary>Of those that can't pass what is solid.</summary>
+    private protected virtual ClearWay? WayOfShots => null;
 
     protected override void OnInitialize()
     {
@@ -119,6 +124,17 @@ public abstract class PlayerInformerSectorAimBase : PlayerInformerAimWidgetBase
         _coneFill.Radius = IsInFillProgress ? AimFillSmoothLinearInterpolator.ProcessInterpolate() : _coneFill.BasicRadius;
         _coneFill.Alpha = _coneBackground.Alpha = AimAlphaSmoothLinearInterpolator.ProcessInterpolate();
         Turn();
+        if (WayOfShots is not { } way)
+            return;
+        var (feet, angle) = (Transform.Position2d(), _conesRoot.LocalAngle);
+        var corners = Angle > 0f ? _reaches.Length : 1;
+        for (var i = 0; i < corners; i++)
+        {
+            var aside = Angle > 0f ? Angle * ((float)i / Segments - 0.5f) : 0f;
+            _reaches[i] = way.Measure(new Game.Common.Base.Vector2(feet.X, feet.Y), Game.Common.Base.Vector2.Rotate(Game.Common.Base.Vector2.right, angle + aside), Radius);
+        }
+        _coneFill.StopAt(_reaches);
+        _coneBackground.StopAt(_reaches);
     }
 
     private void SetupAimCone(bool isManualAim, bool isDeadZone)
@@ -174,6 +190,7 @@ public sealed class PlayerInformerWeaponSectorAimWidget : PlayerInformerSectorAi
     private float _radius;
     private float _angle;
     private float _height;
+    private ClearWay? _wayOfShots;
 
     [Authored(false)]
     public IRxWeapon Weapon { get; private set; } = null!;
@@ -185,6 +202,8 @@ public sealed class PlayerInformerWeaponSectorAimWidget : PlayerInformerSectorAi
     protected override float Angle => _angle;
 
     protected override float Height => _height;
+
+    private protected override ClearWay? WayOfShots => _wayOfShots;
 
     protected override bool IsInFillProgress => _playerWeaponAdapterOwn is { IsMainWeaponManualAiming: true };
 
@@ -206,6 +225,8 @@ public sealed class PlayerInformerWeaponSectorAimWidget : PlayerInformerSectorAi
             _angle = FullCircle;
         if (_weaponType == PlayerInformerWeaponTypes.MainWeapon)
             _playerWeaponAdapterOwn = weapon.Player?.CurrentClientWeaponsAdapter;
+        if (weapon.WeaponDef.Projectile is ProjectileType.Bullet or ProjectileType.PenetratingBullet or ProjectileType.CumulativeBullet)
+            _wayOfShots = new ClearWay(weapon);
         if (!string.IsNullOrEmpty(weapon.WeaponSkinDef.Bullet?.GraphicsName))
             _height = weapon.WeaponDef.BulletSpawnOffset.y;
         CompositeDisposable.Follow(
@@ -226,7 +247,8 @@ public sealed class PlayerInformerPerkSectorAimWidget : PlayerInformerSectorAimB
 
     protected override float Radius => _radius;
 
-    protected override float Angle => 0f;
+    /// <summary>A strip would hide how many it reaches.</summary>
+    protected override float Angle => Perk.PerkDef?.PerkAimingAngle ?? 0f;
 
     protected override bool IsInFillProgress => false;
 

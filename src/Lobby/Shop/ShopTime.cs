@@ -1,0 +1,27 @@
+using System.Globalization;
+using Screens.Formatting;
+
+namespace Lobby.Shop;
+
+internal static class ShopTime
+{
+    private const int Minute = 60;
+    private const int Hour = 60 * Minute;
+    private const int Day = 24 * Hour;
+
+    /// <summary>Nothing runs down in seconds before the last hour.</summary>
+    /// <param name="localizer">Knows the words.</param>
+    /// <param name="key">Of what is said about the time.</param>
+    /// <param name="seconds">That are left.</param>
+    public static string FormatShopTime(this ILocalizer localizer, string key, int seconds)
+    {
+        return Format(key, seconds switch
+        {
+            < Hour => seconds.SecondsToUIFormat(localizer),
+            < Day => Format("TIMER_HOURS_AND_MINUTES", seconds / Hour, seconds % Hour / Minute),
+            _ => Format("TIMER_DAYS_AND_HOURS", seconds / Day, seconds % Day / Hour),
+        });
+
+        string Format(string key, params object[] values) => string.Format(CultureInfo.InvariantCulture, localizer.Localize(key), values);
+    }
+}

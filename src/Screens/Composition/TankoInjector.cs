@@ -1,0 +1,61 @@
+using System.Reflection;
+using Autofac;
+using Core.Client.Utilities;
+using Engine;
+
+namespace Core.Client.Vellum;
+
+/// <summary>
+/// Gives components what they depend on: their methods marked with <see cref="TankoInjectAttribute"/> are called. Those of a view get it
+/// with the view, others when they wake.
+/// </summary>
+public sealed class TankoInjector : IRegistryListener<ITankoQueueForInject>, IDisposable
+{
+    private readonly IComponentContext _container;
+
+    public TankoInjector(IComponentContext container)
+    {
+        _container = container;
+        Registry.RegistrySubscribe(this);
+    }
+
+    /// <summary>Injects all components of an object and below, inactive ones included.</summary>
+    public void Inject(SceneObject root, params object[] extras)
+    {
+        foreach (var component in root.GetComponentsInChildren<Component>(includeInactive: true))
+            Inject(component, extras);
+    }
+
+    public void OnRegistryAdd(ITankoQueueForInject element)
+    {
+        if (!element.IsInjected)
+            Inject((Component)element, []);
+    }
+
+    public void OnRegistryRemove(ITankoQueueForInject element)
+    {
+    }
+
+    public void Dispose() => Registry.RegistryUnsubscribe(this);
+
+    private void Inject(Component component, object[] extras)
+    {
+        if (component is ITankoQueueForInject queued)
+        {
+            if (queued.IsInjected)
+                return;
+            queued.IsInjected = true;
+        }
+        foreach (var method in component.GetType().GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
+        {
+            if (!method.IsDefined(typeof(TankoInjectAttribute)))
+                continue;
+            var arguments = method.GetParameters().Select(parameter => Find(parameter.ParameterType, component, extras));
+            method.Invoke(component, [.. arguments]);
+        }
+    }
+
+    private object Find(Type type, Component component, object[] extras) =>
+        Array.Find(extras, type.IsInstanceOfType)
+        ?? (type == typeof(Microsoft.Extensions.Logging.ILogger) ? Logging.LogManager.GetLogger(component.GetType()) : _container.Resolve(type));
+}

@@ -1,0 +1,153 @@
+using Client.App;
+using Client.Features;
+using Client.Profile;
+using Engine.Input;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Room;
+
+namespace Games.Tests;
+
+public sealed class PresentsTests
+{
+    private static readonly string[] WaysOn = ["Take it", "Open", "Next", "Got it"];
+
+    [Fact]
+    public void WhatWaitsIsUnpackedBeforeTheLobbyOpens()
+    {
+        // What matches have left there.
+        TestLog.Shared.Take();
+        using var game = TestGame.Start();
+        var profile = game.Client.Get<IUserProfileController>();
+        var (krobles, gold) = (profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles]);
+        game.Server!.Kill();
+        // Away for long, and the present for the first matches was never taken.
+        game.Rewrite("$.LastDay", "\"2020-02-02\"");
+        game.Rewrite("$.Profile.IsTutorialRewardReceived", "false");
+        game.Rewrite("$.Profile.CurrentGameMode", "2");
+        game.StartServer();
+        game.RestartClient();
+
+        var seen = new List<string>();
+        game.WaitFor(
+            () =>
+            {
+                foreach (var text in (string[])["Welcome back!", "You know how it goes!", "PLAY"])
+                {
+                    if (game.IsShown(text) && !seen.Contains(text))
+                        seen.Add(text);
+                }
+                if (!game.Client.Get<IGamePreloader>().IsVisible && Array.Find(WaysOn, game.IsShown) is { } way)
+                    game.Click(way);
+                return seen.Contains("PLAY");
+            },
+            "The lobby behind the presents");
+
+        Assert.Equal(["Welcome back!", "You know how it goes!", "PLAY"], seen);
+        profile = game.Client.Get<IUserProfileController>();
+        Assert.True(profile.Resources[ResourceType.Krobles] >= krobles + 200);
+        Assert.True(profile.Resources[ResourceType.GoldKrobles] >= gold + 20);
+        Assert.True(profile.IsTutorialRewardReceived);
+        // Views take their pictures from a library that is empty without a window, services that have no key are off,
+        // and the server has died with the line to the first lobby, perhaps with a question or a download too.
+        string[] usual = ["Sprite ", "Text icon ", "CheckExpiredOperations ", "Connection error: ", "Unable to download bundle: ", "[warmup_common_resources]"];
+        Assert.Equal(["Embedded Resources were not initialized!"], TestLog.Shared.Lines.Distinct()
+            .Where(line => !Array.Exists(usual, start => line.StartsWith(start, StringComparison.Ordinal)) && !line.Contains("turned off", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void TheLastMatchOfNewcomersIsFollowedByWhatTheyGetForAllOfThem()
+    {
+        using var game = TestGame.Start();
+        game.Server!.Kill();
+        game.Rewrite("$.Profile.IsTutorialRewardReceived", "false");
+        game.Rewrite("$.Profile.OnboardBattleCount", """{"BattleNewbieLocation2":1}""");
+        game.StartServer("--speed", "20");
+        game.RestartClient();
+        game.WaitForLobby();
+        game.Click("PLAY");
+
+        game.WaitFor(() => game.Client.RoomController.Room?.Type == RoomTypeCode.Battle, "The last match");
+        game.WaitFor("You know how it goes!");
+        game.WaitFor("Diamonds");
+        Assert.True(game.IsShown("Krobles"));
+        Assert.True(game.IsShown("Nappo"));
+        game.WaitFor(() => !game.Client.Get<IGamePreloader>().IsVisible, "The lobby");
+        game.Click("Take it");
+        // Whatever else there is to tell waits for the next visit.
+        game.WaitFor("PLAY");
+    }
+
+    [Fact]
+    public void SomebodyNewComesAlongTheRoad()
+    {
+        using var game = TestGame.Start();
+        game.Server!.Kill();
+        game.Rewrite("$.Profile.ReachedTrGoals", """{"1":false,"2":false}""");
+        game.Rewrite("$.Profile.Resources.TotalReputation", "16");
+        game.Rewrite("$.Profile.Resources.TotalReputationMax", "16");
+        game.StartServer();
+        game.RestartClient();
+        game.WaitForLobby();
+        var profile = game.Client.Get<IUserProfileController>();
+        var krobles = profile.Resources[ResourceType.Krobles];
+        Assert.Single(profile.Characters);
+
+        game.Click("Take Blotta");
+        game.WaitFor("You: 16");
+        game.Press(Key.Enter);
+        game.WaitFor("Next");
+        Assert.True(game.IsShown("Blotta"));
+        Assert.Equal(2, profile.Characters.Count);
+        // Nobody can go on at once.
+        game.WaitFor(
+            () =>
+            {
+                game.Press(Key.Space);
+                return !game.IsShown("Next");
+            },
+            "The road again");
+        game.Press(Key.Enter);
+        game.WaitFor("Krobles");
+        Assert.Equal(krobles + 100, profile.Resources[ResourceType.Krobles]);
+    }
+
+    [Fact]
+    public void AFriendsCodeBringsBothOfThemSomething()
+    {
+        using var game = TestGame.Start();
+        var code = game.Client.Get<IReferralBonusStateModel>().ReferralCode;
+
+        game.RestartClient("friend");
+        game.WaitForLobby();
+        game.Server!.Kill();
+        // Friends count once they have played.
+        game.Rewrite("$.Profile.Resources.BattleCount", "1");
+        game.StartServer();
+        game.RestartClient("friend");
+        OpenInvitation();
+        game.Click("Got a code?");
+        game.WaitFor("Unwrap");
+        game.Type("7UP");
+        game.Press(Key.Enter);
+        game.WaitFor("There is no such code.");
+        game.Type($" {code.ToLowerInvariant()} ");
+        game.Click("Unwrap");
+        game.WaitFor("Next");
+        Assert.Equal(300, game.Client.Get<IUserProfileController>().Resources[ResourceType.Krobles]);
+
+        game.RestartClient();
+        OpenInvitation();
+        game.Click("Take it");
+        game.WaitFor("Next");
+        Assert.Equal(20, game.Client.Get<IUserProfileController>().Resources[ResourceType.GoldKrobles]);
+
+        void OpenInvitation()
+        {
+            game.WaitForLobby();
+            game.Click("Invite");
+            game.WaitFor("Friends of this week");
+            // What it is about, for whoever comes for the first time.
+            game.Click("Got it");
+        }
+    }
+}

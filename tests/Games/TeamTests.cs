@@ -1,0 +1,56 @@
+using Engine.Input;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+using GameServer.Tests;
+using Lobby.Teams;
+
+namespace Games.Tests;
+
+public sealed class TeamTests
+{
+    /// <summary>One has the whole game, the other only the line to the server.</summary>
+    [Fact]
+    public void FriendsMeetAgainAfterEachMatchAndWhenOneHasClosedTheGame()
+    {
+        using var game = TestGame.Start("--speed", "20");
+        game.Click("Team");
+        game.WaitFor("Found a team");
+        game.Click("Let's go!");
+        game.WaitFor("Ready!");
+        game.WaitFor(() => GetCode().Length > 0, "The code");
+        var code = GetCode();
+        using var friend = Wait(TestClient.SignInAsync(game.Server!, "friend"));
+        Wait(friend.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta));
+        Wait(Enter());
+        Wait(friend.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = code }));
+        for (var i = 0; i < 2; i++)
+        {
+            Wait(friend.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady }));
+            game.WaitFor("Ready");
+            game.Click("Ready!");
+            game.WaitFor("Continue");
+            game.Click("Continue");
+            game.WaitFor("Home");
+            game.Click("Home");
+            game.WaitFor(code);
+            game.WaitFor("Ready!");
+        }
+
+        game.RestartClient();
+        game.WaitFor(() => game.IsShown("Every day") || game.IsShown(code), "The lobby");
+        if (!game.IsShown(code))
+            game.Press(Key.Escape);
+        game.WaitFor(code);
+
+        async Task<bool> Enter()
+        {
+            await friend.EnterAsync();
+            return true;
+        }
+
+        string GetCode() => game.Client.RoomController.Room!.RequestContext<IGroupByInvitationContext>()!.GroupName;
+    }
+
+    /// <summary>The game has to stay on its thread.</summary>
+    private static T Wait<T>(Task<T> task) => task.GetAwaiter().GetResult();
+}

@@ -1,0 +1,120 @@
+using Client.Profile;
+using Engine.Input;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Room;
+
+namespace Games.Tests;
+
+/// <summary>Both programs together, from the first start on.</summary>
+public sealed class WholeGameTests
+{
+    [Fact]
+    public void APlayerComesBackAsTheSameAndSurvivesTheDeathOfTheServer()
+    {
+        using var game = TestGame.Start();
+        var name = game.Client.Get<IUserProfileController>().Name!;
+        Assert.True(game.IsShown(name));
+
+        game.Server!.Kill();
+        game.WaitFor("Try again");
+        Assert.False(game.IsShown("PLAY"));
+        const int Cake = 4002;
+        game.Rewrite($"$.Profile.CustomizationItems.\"{Cake}\"", """{"Cards":1,"Level":0}""");
+        game.StartServer();
+        game.Click("Try again");
+        game.WaitForLobby();
+        Assert.True(game.IsShown(name));
+
+        // The window is closed over the wardrobe.
+        game.Click("Wardrobe");
+        game.WaitFor("Dress up Nappo");
+        game.Click("1/1");
+        game.Click("Put together");
+        game.WaitFor(() => game.Client.Get<IUserProfileController>().CustomizationItems[Cake].Level == 1, "The cake");
+        game.RestartClient();
+        game.WaitForLobby();
+        Assert.True(game.IsShown(name));
+        Assert.Equal(Cake, Assert.Single(game.Client.Get<IUserProfileController>().Characters).Value.Pedestal);
+    }
+
+    /// <summary>With three presses a match: play, on, home. After each third match the player sees the lobby anyway.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void MatchesAndBackTakeNoPressTooMany(bool hasKeyboard)
+    {
+        using var game = TestGame.Start("--speed", "100");
+        for (var i = 1; i <= 4; i++)
+        {
+            Choose("PLAY", Key.Enter);
+            game.WaitFor("Continue");
+            Choose("Continue", Key.Enter);
+            var isLobbyNext = i % 3 == 0;
+            game.WaitFor(isLobbyNext ? "Home" : "Play again");
+            if (hasKeyboard)
+                game.Press(isLobbyNext ? Key.Enter : Key.Escape);
+            else
+                game.ClickOn(isLobbyNext ? "Home" : "Exit");
+            game.WaitForLobby();
+        }
+        Assert.Equal(4, game.Client.Get<IUserProfileController>().Resources[ResourceType.BattleCount]);
+
+        void Choose(string caption, Key key)
+        {
+            if (hasKeyboard)
+                game.Press(key);
+            else
+                game.Click(caption);
+        }
+    }
+
+    [Fact]
+    public void AVideoFillsThePiggyBankThatAMatchHasDrained()
+    {
+        using var game = TestGame.Start("--speed", "20");
+        var profile = game.Client.Get<IUserProfileController>();
+        var full = profile.Treasury!.Bp;
+        game.Click("PLAY");
+        game.WaitFor("Continue");
+        game.Click("Continue");
+        game.WaitFor("Play again");
+        game.Press(Key.Escape);
+        game.WaitForLobby();
+        Assert.True(profile.Treasury.Bp < full);
+
+        game.ClickOn("Modes");
+        game.WaitFor("Choose a game");
+        game.Click("Watch a video and top it up (0 of 3 today)");
+        game.WaitFor("Topped up!");
+        Assert.Equal(full, profile.Treasury.Bp);
+    }
+
+    [Fact]
+    public void AMatchEndsWithWhatItWasWorthAndLeadsToTheNextOne()
+    {
+        using var game = TestGame.Start("--speed", "20");
+        var profile = game.Client.Get<IUserProfileController>();
+        var (krobles, points) = (profile.Resources.GetValueOrDefault(ResourceType.Krobles), profile.Resources.GetValueOrDefault(ResourceType.BattlePoints));
+        game.Click("PLAY");
+        game.WaitFor("Looking for playmates");
+        game.WaitFor("Continue");
+        game.Click("Continue");
+        // What is counted in front of the player is what he has got.
+        game.WaitFor($"+{profile.Resources.GetValueOrDefault(ResourceType.Krobles) - krobles}");
+        game.WaitFor($"+{profile.Resources.GetValueOrDefault(ResourceType.BattlePoints) - points}");
+        Assert.Equal(1, profile.Resources[ResourceType.BattleCount]);
+        game.Click("Play again");
+        game.WaitFor("Looking for playmates");
+    }
+
+    [Fact]
+    public void AMatchOfNewcomersLeadsStraightToTheNextOne()
+    {
+        using var game = TestGame.StartMatch(GameModeCode.BattleNewbieLocation0, "--speed", "20");
+        game.WaitFor(() => IsIn(RoomTypeCode.Battle), "The match");
+        game.WaitFor(() => IsIn(RoomTypeCode.MatchMaking), "The next queue");
+
+        bool IsIn(RoomTypeCode type) => game.Client.RoomController.Room?.Type == type;
+    }
+}

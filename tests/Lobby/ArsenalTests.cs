@@ -1,0 +1,322 @@
+using Autofac;
+using Client.Server;
+using Client.Tests.Server;
+using Engine;
+using Engine.Hosting;
+using Engine.Input;
+using Engine.Ui;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.Inventory;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using Lobby.Arsenal;
+using Lobby.Lessons;
+using Lobby.TitleScreen;
+using Visual;
+using Visual.Lobby;
+
+namespace Lobby.Tests;
+
+/// <summary>Seven animals of fifteen. Nappo plays; he is at level 4 and has a second weapon.</summary>
+public sealed class ArsenalTests : IDisposable
+{
+    private const string Refusal = "That did not work. Please try again.";
+
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Animals _animals = new();
+    private readonly VisualStage _stage;
+
+    public ArsenalTests()
+    {
+        TestLog.Shared.Take();
+        _stage = new VisualStage(_animals.Register);
+    }
+
+    private static IEnumerable<Label> Labels => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>());
+
+    [Fact]
+    public void CardsStandInTheOrderThatWasChosenLast()
+    {
+        _stage.Manager.ShowView<ArsenalViewModel>();
+        Run();
+        var byLevel = GetNames();
+        Assert.Equal(["Nappo", "Dotsy", "Blotta", "Flurry", "Pillo", "Honka", "Grabbo"], byLevel[..7]);
+        Assert.True(ScreenInput.IsShown("15/15") && ScreenInput.IsShown("350 ribbons"));
+        ScreenInput.Click(_host, "By level");
+        ScreenInput.Click(_host, "Highest rank first");
+        Run();
+        // Those whom one doesn't have stay behind all others.
+        Assert.Equal(["Pillo", "Grabbo", "Blotta", "Flurry", "Honka", "Dotsy", "Nappo"], GetNames()[..7]);
+        Assert.Equal(byLevel[7..], GetNames()[7..]);
+
+        _stage.Manager.CloseLastView();
+        Run();
+        _stage.Manager.ShowView<ArsenalViewModel>();
+        Run();
+        Assert.True(ScreenInput.IsShown("Lowest rank first"));
+        Assert.Empty(TestLog.Shared.Take());
+
+        static string[] GetNames() => [.. Labels.Where(static label => label.SceneObject.Name == "Name").Select(static label => label.Text!)];
+    }
+
+    [Fact]
+    public void LessonsBringACardBackIntoSight()
+    {
+        _stage.Manager.ShowView<ArsenalViewModel>();
+        Run();
+        var view = _stage.Canvas.SceneObject.GetComponentInChildren<ArsenalView>()!;
+        var list = view.SceneObject.GetComponentInChildren<ScrollView>()!;
+        var elements = new MetaTutorialUIElementProvider(_stage.Canvas);
+        list.VerticalNormalizedPosition = 0f;
+        elements.ArsenalScreenForceScrollToCharacter(view.ViewModel!.CurrentCharacterOrder[0]);
+        Assert.Equal((1f, false), (list.VerticalNormalizedPosition, list.Enabled));
+        elements.ArsenalScreenRestoreScrollBehaviour();
+        Assert.Equal((1f, true), (list.VerticalNormalizedPosition, list.Enabled));
+    }
+
+    [Fact]
+    public void KeysLeadFromTheLobbyToAStrongerAnimal()
+    {
+        _animals.Server.Answer = request =>
+        {
+            if (request is not PlayerMessage.UpdateCharacterC2S)
+                return null;
+            _animals.Level++;
+            _animals.Tell();
+            return new PlayerMessage.UpdateCharacterS2C { Status = UpdateInventoryStatus.Success };
+        };
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        Run();
+        ScreenInput.Click(_host, "Animals");
+        Run();
+        ScreenInput.Press(_host, Key.Enter);
+        Run();
+        ScreenInput.Press(_host, Key.Space);
+        ScreenInput.Press(_host, Key.Space);
+        Reply();
+        Assert.Single(_animals.Server.Sent.OfType<PlayerMessage.UpdateCharacterC2S>());
+        Assert.True(ScreenInput.IsShown("Nappo <color=#FEDC34>Level 5</color>"));
+        Assert.True(ScreenInput.IsShown("120"));
+        ScreenInput.Press(_host, Key.Space);
+        Run();
+        // Diamonds buy nothing here.
+        Assert.Equal((true, false), (ScreenInput.IsShown("Playing now"), ScreenInput.IsShown("35")));
+    }
+
+    [Theory]
+    // The answer is lost on its way, before or after the server has done it.
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    public void WhoeverLosesTheAnswerLearnsWhatBecameOfIt(bool isDone, bool isRevealed)
+    {
+        _animals.Server.Answer = request =>
+        {
+            _animals.Level += isDone ? 1 : 0;
+            _animals.Tell();
+            return null;
+        };
+        Open("nappo");
+        ScreenInput.Press(_host, Key.Space);
+        Reply();
+        Assert.Equal((isRevealed, !isRevealed), (ScreenInput.IsShown("Nappo <color=#FEDC34>Level 5</color>"), ScreenInput.IsShown(Refusal)));
+        TestLog.Shared.Take();
+    }
+
+    [Theory]
+    [InlineData(14, 5000, "Chests")]
+    [InlineData(15, 799, "Earn them by playing")]
+    public void WhatIsMissingIsLedTo(int cards, int krobles, string screen)
+    {
+        (_animals.Cards, _animals.Krobles) = (cards, krobles);
+        _animals.Tell();
+        Open("nappo");
+        ScreenInput.Press(_host, Key.Space);
+        Run();
+        Assert.Empty(_animals.Server.Sent.OfType<PlayerMessage.UpdateCharacterC2S>());
+        Assert.True(ScreenInput.IsShown(screen));
+    }
+
+    [Theory]
+    [InlineData(StatusCode.Ok, true)]
+    [InlineData(StatusCode.Error, false)]
+    public void WhoeverIsChosenPlays(StatusCode status, bool isInLobby)
+    {
+        _animals.Server.Answer = _ => new PlayerMessage.SelectInventoryS2C { StatusCode = status };
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        Open("blotta");
+        ScreenInput.Click(_host, "Play as Blotta");
+        Reply();
+        Assert.Equal(_animals.Find("blotta").Id, _animals.Server.Sent.OfType<PlayerMessage.SelectInventoryC2S>().Single().SelectedItems![InventoryItemType.Character]);
+        Assert.Equal((isInLobby, !isInLobby), (!ScreenInput.IsShown("Play as Blotta"), ScreenInput.IsShown(Refusal)));
+        TestLog.Shared.Take();
+    }
+
+    [Theory]
+    [InlineData(StatusCode.Ok, false)]
+    // Nothing has changed, so that he can try again.
+    [InlineData(StatusCode.Error, true)]
+    public void AnotherWeaponIsTakenIntoThePaws(StatusCode status, bool isOpen)
+    {
+        _animals.Server.Answer = _ => new PlayerMessage.SelectInventoryS2C { StatusCode = status };
+        Open("nappo");
+        ScreenInput.Click(_host, "Weapon");
+        Run();
+        ScreenInput.Press(_host, Key.Enter);
+        Reply();
+        var sent = _animals.Server.Sent.OfType<PlayerMessage.SelectInventoryC2S>().Single();
+        Assert.Equal((_animals.Find("nappo").Id, FindWeapon("bubble_blower")), (sent.TargetCharacterId, sent.SelectedItems![InventoryItemType.MainWeapon]));
+        Assert.Equal(isOpen, ScreenInput.IsShown("Choose one for the next match"));
+        Assert.Empty(TestLog.Shared.Take());
+    }
+
+    [Fact]
+    public void WhatHeCarriesIsShown()
+    {
+        _animals.Level = 10;
+        _animals.Carry = nappo => (nappo.MainWeapon, nappo.RageWeapon, nappo.Perk) =
+            (FindWeapon("bubble_blower"), FindWeapon("bubble_storm"), FindWeapon("pillow_fort"));
+        Open("nappo");
+        Assert.True(ScreenInput.IsShown("Water pistol"));
+        _animals.Tell();
+        Run();
+        Assert.All(["Bubble blower", "Bubble storm", "Pillow fort"], static name => Assert.True(ScreenInput.IsShown(name)));
+    }
+
+    [Fact]
+    public void WhatIsToComeSaysWhenAndCantBeTaken()
+    {
+        Open("nappo");
+        ScreenInput.Click(_host, "Rage weapon");
+        Run();
+        Assert.True(ScreenInput.IsShown("Bubble storm"));
+        ScreenInput.Click(_host, "Level 7");
+        Run();
+        Assert.True(ScreenInput.IsShown("A higher level opens this slot."));
+        Assert.Empty(_animals.Server.Sent.OfType<PlayerMessage.SelectInventoryC2S>());
+    }
+
+    [Fact]
+    public void ASlotIsShownBeforeTheNumber()
+    {
+        // The seventh level opens the one for rage weapons.
+        _animals.Level = 6;
+        _animals.Tell();
+        var model = _stage.Manager.ShowView<ArsenalUpgradeRewardViewModel, ArsenalUpgradeRewardModel>()!;
+        model.InitializeFromRxArsenalCharacter(_animals.Find("nappo"));
+        Assert.Equal(InventoryItemType.RageWeapon, model.ItemType);
+        Run();
+        // Clicks while it goes don't count.
+        ScreenInput.Press(_host, Key.Space);
+        ScreenInput.Press(_host, Key.Space);
+        Run();
+        Assert.Equal((InventoryItemType.None, true), (model.ItemType, model.IsInitialized));
+        // 3 seconds, and a tenth more. It counts up to there.
+        Run();
+        Assert.True(ScreenInput.IsShown("3.3 s"));
+        ScreenInput.Press(_host, Key.Space);
+        Run();
+        Assert.False(model.IsInitialized);
+    }
+
+    [Theory]
+    [InlineData(0, 0, 2, InventoryItemType.MainWeapon, 0f)]
+    [InlineData(3, 3, 5, InventoryItemType.RageWeapon, 0f)]
+    [InlineData(5, 3, 5, InventoryItemType.RageWeapon, 2f / 3f)]
+    [InlineData(10, 9, 10, InventoryItemType.None, 1f)]
+    public void TheTrackLeadsToTheNextSlot(int level, int start, int end, InventoryItemType slot, float progress)
+    {
+        _animals.Level = level;
+        _animals.Tell();
+        var model = Open("nappo");
+        Assert.Equal((start, end), ArsenalCharacterInfoModel.EvaluatePerksRange(level, model.RxArsenalCharacter.CharacterDef.UpgradesByLevels));
+        Assert.Equal(Enumerable.Range(start, end - start), model.Perks.Select(static step => step.Level));
+        Assert.Equal(level - start, model.Perks.Count(static step => !step.IsLocked));
+        Assert.Equal((slot, progress), (model.SausageEquipmentType, model.SausageFillProgress));
+    }
+
+    [Fact]
+    public void NewThingsAreMarkedUntilSomebodyLooks()
+    {
+        var model = Open("nappo");
+        Assert.Equal((false, false), (model.HaveNewWeapon, model.HaveNewPerk));
+        _animals.Gift = FindWeapon("pillow_fort");
+        _animals.Tell();
+        Assert.Equal((false, true, 2), (model.HaveNewWeapon, model.HaveNewPerk, model.PerkCount));
+        ScreenInput.Click(_host, "Perk");
+        Run();
+        Assert.False(model.HaveNewPerk);
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _host.Dispose();
+    }
+
+    private static int FindWeapon(string name) => BaseDataFacade.Instance.InventoryModel.InventoryItems.Values.OfType<ISingleCharacterSlotInventory>()
+        .Single(item => ((BaseInventoryItemDef)item).Name == name && item.CharacterId == 1).Id;
+
+    private ArsenalCharacterInfoModel Open(string name)
+    {
+        var model = _stage.Manager.ShowView<ArsenalCharacterInfoViewModel, ArsenalCharacterInfoModel>()!;
+        model.InitializeFromArsenalCharacterModel(_animals.Find(name));
+        Run();
+        return model;
+    }
+
+    private void Reply()
+    {
+        Run();
+        _animals.Server.Reply();
+        Run();
+    }
+
+    private void Run() => ScreenInput.Run(_host, 0.5f);
+
+    private sealed class Animals : ArsenalCharacterInfoScene
+    {
+        private int _told = 5000;
+
+        public FakeServer Server { get; } = new() { Waiting = [] };
+
+        public int Level { get; set; } = 3;
+
+        public int Cards { get; set; } = 15;
+
+        public int Krobles { get; set; } = 5000;
+
+        public int Gift { get; set; }
+
+        public Action<UserCharacterDto> Carry { get; set; } = static _ => { };
+
+        public new IRxArsenalCharacter Find(string name) => base.Find(name);
+
+        public void Tell()
+        {
+            Push(new PlayerMessage.ChangeProfileS2C { Profile = CreateProfile(), Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = Krobles - _told } } });
+            _told = Krobles;
+        }
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            builder.RegisterInstance<IGameServerApi>(Server);
+        }
+
+        protected override UserProfileEntry CreateProfile()
+        {
+            var profile = base.CreateProfile();
+            var nappo = profile.Characters[FindCharacter("nappo").Id];
+            (nappo.Level, nappo.Cards) = ((byte)Level, Cards);
+            Carry(nappo);
+            profile.Resources[ResourceType.Krobles] = Krobles;
+            if (Gift != 0)
+                profile.CustomizationItems[Gift] = new CustomizationItemEntry { Level = 1 };
+            return profile;
+        }
+    }
+}

@@ -1,0 +1,314 @@
+using Core.Client.UI;
+using Core.Client.Vellum.UI;
+using Core.Rx.IoC;
+using Engine;
+using Engine.Hosting;
+using Engine.Ui;
+using Game.Client.Vellum.GameViewEvents.Championships;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Champ;
+using Game.Common.Protocol;
+using Lobby.Championships;
+using Lobby.TitleScreen;
+using Screens.Events;
+using Visual.Lobby;
+
+namespace Lobby.Tests;
+
+public sealed class ChampionshipTests : IDisposable
+{
+    private const string Climbing = "You are climbing!";
+
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Week _week = new();
+    private readonly VisualStage _stage;
+
+    public ChampionshipTests()
+    {
+        TestLog.Shared.Take();
+        _stage = new VisualStage(_week.Register);
+    }
+
+    private static IEnumerable<Label> Labels => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>());
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _host.Dispose();
+    }
+
+    [Fact]
+    public void TheOwnRowStaysInSightWhereverOneLooks()
+    {
+        _week.Detail = "18";
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        // Those further down come when somebody looks there; the own one is at the edge meanwhile.
+        Assert.Equal((1, false), (CountRows("Sleepyhead"), ScreenInput.IsShown("12/100")));
+        var list = SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<ScrollView>()).Single();
+        list.VerticalNormalizedPosition = 0f;
+        Run(0.5f);
+        Assert.Equal((1, true), (CountRows("Sleepyhead"), ScreenInput.IsShown("12/100")));
+    }
+
+    [Theory]
+    [InlineData(0.02f, 4)]
+    // A slow machine passes several at once.
+    [InlineData(0.4f, 3)]
+    public void WhoeverHasClimbedSeesItOnceAndStepByStep(float frame, int mostSteps)
+    {
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        Run(0.2f);
+        _week.Move(6, 2);
+        Run(0.3f);
+        // Nobody is interrupted: it is told when he comes back to the lobby.
+        Assert.False(ScreenInput.IsShown(Climbing));
+        ComeBack();
+        Assert.True(ScreenInput.IsShown(Climbing));
+        Assert.Equal((7, "7"), GetOwn());
+        var steps = 0;
+        using (var listening = Core.Rx.RxExtensions.CreateCompositeDisposable())
+        {
+            listening.Subscribe<GameViewEventPlaceChange>(() => steps++, GameEventQueue.Immediately);
+            Run(6f, frame);
+        }
+        Assert.Equal((3, "3"), GetOwn());
+        Assert.InRange(steps, 1, mostSteps);
+        Assert.Equal(["1", "2", "3", "4", "5", "6", "7", "8"], Labels.Where(static label => label.SceneObject.Name == "Place").Take(8).Select(static label => label.Text));
+        ScreenInput.Click(_host, "Great!");
+        Run(0.5f);
+        Assert.False(ScreenInput.IsShown(Climbing));
+
+        // Bad news open nothing.
+        _week.Move(2, 6);
+        ComeBack();
+        Assert.False(ScreenInput.IsShown(Climbing));
+        Assert.Empty(TestLog.Shared.Take());
+
+        void ComeBack()
+        {
+            _stage.Manager.ShowView<ChampionshipViewModel>();
+            Run(0.3f);
+            _stage.Manager.CloseLastView();
+            Run(0.3f);
+        }
+
+        // Where the row stands, and what it says.
+        static (int, string?) GetOwn()
+        {
+            Label[] names = [.. Labels.Where(static label => label.SceneObject.Name == "Name" && label.Transform.Parent!.SceneObject.Name == "Who")];
+            var own = Array.FindIndex(names, static label => label.Text == "Sleepyhead");
+            return (own + 1, Labels.Where(static label => label.SceneObject.Name == "Place").ElementAt(own).Text);
+        }
+    }
+
+    [Fact]
+    public void TheEndIsToldOnceWhenSomebodyLooks()
+    {
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        _week.End(place: 2);
+        Run(0.3f);
+        Assert.False(ScreenInput.IsShown("You go up a league!"));
+        ScreenInput.Click(_host, "Marble league");
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown("You go up a league!"));
+        ScreenInput.Click(_host, "Take the rewards");
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown("Krobles"));
+        ScreenInput.Click(_host, "Next");
+        Run(0.5f);
+        _stage.Manager.CloseLastView();
+        Run(0.5f);
+        ScreenInput.Click(_host, "Marble league");
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown("Leagues"));
+        Assert.False(ScreenInput.IsShown("You go up a league!"));
+        Assert.Empty(TestLog.Shared.Take());
+    }
+
+    [Theory]
+    // Nobody is there yet, no season is on, and a league that doesn't exist.
+    [InlineData(false, true, 2)]
+    [InlineData(false, false, 2)]
+    [InlineData(true, true, 99)]
+    public void OddAnswersLeaveTheScreenUsable(bool hasUsers, bool hasSeason, short league)
+    {
+        _week.Change = info => (info.Users, info.Def, info.League) = (hasUsers ? info.Users : null, hasSeason ? info.Def : null, league);
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        Assert.Equal(0, CountRows("Sleepyhead"));
+        ScreenInput.Click(_host, "Leagues");
+        Run(0.5f);
+        Assert.Empty(TestLog.Shared.Take());
+
+        // These are told, and open nothing.
+        _week.Move(3, 200);
+        _week.End(place: 0);
+        Run(0.5f);
+        Assert.Equal(2, TestLog.Shared.Take().Count());
+        Assert.False(ScreenInput.IsShown("You go up a league!"));
+    }
+
+    [Fact]
+    public void ARankingWithoutThePlayerIsShownAllTheSame()
+    {
+        _week.Change = static info => info.Users = [.. info.Users!.Where(static user => user!.UserId != 1)];
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown("Sticky Pickle"));
+        Assert.Equal(0, CountRows("Sleepyhead"));
+        Assert.Empty(TestLog.Shared.Take());
+    }
+
+    [Fact]
+    public void ALeagueIsChosenByItsPresentToo()
+    {
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        ScreenInput.Click(_host, "Leagues");
+        Run(0.5f);
+        Assert.Equal(1, CountRows("Sand league"));
+        ScreenInput.Click(_host, Labels.Single(static label => label.Text == "300").RectTransform);
+        Run(0.5f);
+        Assert.Equal(2, CountRows("Sand league"));
+        Assert.Empty(TestLog.Shared.Take());
+    }
+
+    [Fact]
+    public void TheSeasonEndsWhileSomebodyLooks()
+    {
+        _week.Detail = "2";
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown("181 more to place 1"));
+        var screen = SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .Select(static root => root.SceneObject.GetComponentInChildren<ChampionshipView>()).First(static view => view is not null)!.ViewModel!;
+        Assert.False(screen.IsSearchChampionActive);
+        _week.Change = static info => (info.IsRunning, info.Users, info.Def) = (false, null, null);
+        ScreenInput.Click(_host, "Shop");
+        Run(0.5f);
+        _stage.Manager.CloseLastView();
+        Run(0.5f);
+        Assert.True(screen.IsSearchChampionActive);
+        Assert.False(screen.Goal!.IsAvailable);
+    }
+
+    [Fact]
+    public void TheWeekEndsWhileSomebodyLooks()
+    {
+        // The countdown goes by the real clock, and gives the server a second more.
+        _week.Change = static info => info.TimeLeft = TimeSpan.FromSeconds(-0.7);
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        // Above the last league there is none to go up to.
+        _week.Change = info =>
+        {
+            (info.IsRunning, info.Users) = (false, []);
+            _week.End(place: 1, league: 8);
+        };
+        Thread.Sleep(400);
+        Run(1f);
+        Assert.True(ScreenInput.IsShown("You stay in your league"));
+        Assert.False(ScreenInput.IsShown("You go up a league!"));
+        ScreenInput.Click(_host, "Take the rewards");
+        Run(0.5f);
+        ScreenInput.Click(_host, "Next");
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown("Next week it may be you!"));
+        Assert.Empty(TestLog.Shared.Take());
+    }
+
+    [Theory]
+    [InlineData("1", "180 ahead of place 2", "720")]
+    [InlineData("2", "181 more to place 1", "Only 181 more")]
+    [InlineData("9", "86 more to place 7", "30 behind you")]
+    // Nobody is near who isn't ranked.
+    [InlineData("12", "23 more to be ranked", "77/100")]
+    public void EverybodyKnowsWhatHeIsAfter(string place, string goal, string neighbour)
+    {
+        _week.Detail = place;
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown(goal));
+        Assert.True(ScreenInput.IsShown(neighbour));
+    }
+
+    [Fact]
+    public void WhatWasBoughtForTheRankingIsSeenAfterTheShop()
+    {
+        var requests = 0;
+        _week.Change = _ => requests++;
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        ScreenInput.Click(_host, "Shop");
+        Run(0.5f);
+        Assert.Equal(1, requests);
+        Assert.False(ScreenInput.IsShown("Rules"));
+        _stage.Manager.CloseLastView();
+        Run(0.5f);
+        _stage.Manager.ShowView<ChampionshipRulesViewModel>();
+        Run(0.3f);
+        _stage.Manager.CloseLastView();
+        Run(0.5f);
+        Assert.Equal(2, requests);
+    }
+
+    [Theory]
+    // The present of the league and the chest of the group; the chest; only a look at what was missed.
+    [InlineData(1, "Recieved-State", 1, "icon_championship_gold")]
+    [InlineData(5, "Recieved-State", 1, "icon_championship_silver")]
+    [InlineData(10, "", 0, null)]
+    [InlineData(18, "NotReceived-State", 0, null)]
+    public void TheResultShowsTheBestPresentFirst(int place, string state, int others, string? medal)
+    {
+        _week.End(place);
+        _stage.Manager.ShowView<ChampionshipViewModel>();
+        Run(0.5f);
+        var results = SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .Select(static root => root.SceneObject.GetComponentInChildren<View<ChampionshipResultsViewModel>>()).First(static view => view is not null)!.ViewModel!;
+        Assert.Equal((state, others, medal), (results.RewardReceivedOrNotStates, results.Rewards.Count, results.PlaceSprite));
+        Assert.Equal(place != 18, results.BigReward is not null);
+    }
+
+    private static int CountRows(string name) => Labels.Count(label => label.Text == name);
+
+    private void Run(float seconds, float frame = 0.02f)
+    {
+        for (var time = 0f; time < seconds; time += frame)
+            _host.Step(frame);
+    }
+
+    private sealed class Week : ChampionshipScene
+    {
+        public Action<PlayerMessage.GetChampInfoS2C>? Change { get; set; }
+
+        public void Move(int from, int to) => Push(new PlayerMessage.ChampPlaceChangedS2C
+        {
+            PlaceOld = from,
+            PlaceNew = to,
+            League = 2,
+            Users = CreateUsers(to),
+            ClientDef = Season,
+        });
+
+        /// <param name="place">From 1; 0 for somebody who wasn't there.</param>
+        /// <param name="league">From 0.</param>
+        public void End(int place, short league = 2) => Push(new PlayerMessage.ChampFinishedS2C
+        {
+            League = league,
+            Users = CreateUsers(place - 1),
+            Def = Season,
+            Rewards = [new StuffRewardDescription { StuffId = Season.Leagues![0]!.Rewards![0], Amount = 30 }],
+        });
+
+        protected override RpcPlayerMessage? Answer(RpcPlayerMessage request)
+        {
+            var answer = base.Answer(request);
+            if (answer is PlayerMessage.GetChampInfoS2C info)
+                Change?.Invoke(info);
+            return answer;
+        }
+    }
+}

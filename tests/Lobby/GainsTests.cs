@@ -1,0 +1,89 @@
+using Autofac;
+using Client.Widgets;
+using Client.Widgets.Scoring;
+using Engine;
+using Engine.Hosting;
+using Engine.Ui;
+using Game.Common.Entities.Enums;
+using Screens.Widgets.Flights;
+using Visual;
+using Visual.Lobby;
+
+namespace Lobby.Tests;
+
+/// <summary>What players gain flies to the bar above the lobby, which counts it when it lands.</summary>
+public sealed class GainsTests : IDisposable
+{
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly TitleScreenScene _lobby = new();
+    private readonly VisualStage _stage;
+    private IScoringManager _scoring = null!;
+
+    public GainsTests() => _stage = new VisualStage(builder =>
+    {
+        _lobby.Register(builder);
+        builder.RegisterBuildCallback(container => _scoring = container.Resolve<IScoringManager>());
+    });
+
+    [Fact]
+    public void AMatchIsCountedWhenItsKroblesLand()
+    {
+        _lobby.Detail = "150";
+        _lobby.Open(_stage);
+        Run(0.8f);
+        Assert.Equal((12, "1240"), (CountIcons(), Krobles));
+        var seen = new List<int>();
+        for (var i = 0; i < 80; i++)
+        {
+            Run(0.02f);
+            seen.Add(int.Parse(Krobles));
+        }
+        Assert.Equal(seen.Order(), seen);
+        Assert.True(seen.Distinct().Count() > 10);
+        Run(1f);
+        Assert.Equal((0, "1390"), (CountIcons(), Krobles));
+
+        // Once: the next time there is nothing new.
+        Assert.False(_scoring.Play(ScoringContext.TitleScreen, null, final: true));
+    }
+
+    [Fact]
+    public void WhateverEndsItTheNumberIsTrue()
+    {
+        _lobby.Open(_stage);
+        _lobby.Gain(-40, UserProfileChangeType.Undefined);
+        Run(0.05f);
+        Assert.Equal("1200", Krobles);
+
+        _lobby.Gain(300, UserProfileChangeType.Quest);
+        var isDone = false;
+        Assert.True(_scoring.Play(ScoringContext.TitleScreen, () => isDone = true, final: true));
+        Run(0.8f);
+        Assert.Equal((20, "1200"), (CountIcons(), Krobles));
+        _scoring.StopAll();
+        Run(1f);
+        Assert.Equal((0, "1500", false), (CountIcons(), Krobles, isDone));
+
+        // The screen that it starts from isn't there.
+        _lobby.Gain(50, UserProfileChangeType.GameModeSlot);
+        Assert.False(_scoring.Play(ScoringContext.ZoviModeScreen, () => isDone = true, final: true));
+        Run(1f);
+        Assert.Equal((0, "1550", true), (CountIcons(), Krobles, isDone));
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _host.Dispose();
+    }
+
+    private string Krobles => TransformDescriptorProcessor.FindTransform("TopControls;Owned/SoftCurrencyPanel/Amount").SceneObject.GetComponent<Label>()!.Text!;
+
+    private int CountIcons() => _stage.Canvas.Transform.Find($"{WidgetsModule.Layer}/FlyOuts/Icons")!.Children.Count;
+
+    private void Run(float time)
+    {
+        for (var passed = 0f; passed < time; passed += 0.02f)
+            _host.Step(0.02f);
+    }
+}

@@ -1,0 +1,106 @@
+using Autofac;
+using Client.Features;
+using Client.Profile;
+using Core.Coroutines;
+using Engine;
+using Engine.Hosting;
+using Engine.Ui;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Enums;
+using Game.Common.Protocol;
+using Lobby.App;
+using Lobby.GameModes;
+using Visual.Lobby;
+
+namespace Lobby.Tests;
+
+public sealed class NewModesTests
+{
+    [Fact]
+    public void PlayersAreToldOnceWhatTheirReputationHasOpened()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Reputation();
+        using var stage = new VisualStage(lobby.Register);
+        // He has 58 already.
+        lobby.Gain(61);
+        ComeIn();
+        Assert.False(IsShown("Well done!"));
+        lobby.Gain(1);
+        ComeIn();
+        Assert.True(IsShown("You have reached 120 reputation!"));
+        // The lobby asks for the slots whenever it opens.
+        lobby.RefreshSlots();
+        ScreenInput.Click(host, "Show me");
+        Run();
+        Assert.Single(FindTexts(), static text => text == "Hot spots");
+        ScreenInput.Click(host, "Great!");
+        Run();
+        lobby.RefreshSlots();
+        ComeIn();
+        Assert.False(IsShown("Well done!"));
+
+        // As somebody does after a match.
+        void ComeIn()
+        {
+            stage.Manager.ResetLayers();
+            var popups = lobby.Get<IViewTriggerSystem>();
+            popups.Dispose();
+            popups.Initialize();
+            lobby.Get<ICoroutineManager>().RunCoroutine(Open(popups));
+            Run();
+        }
+
+        static IEnumerator<YieldData> Open(IViewTriggerSystem popups)
+        {
+            yield return YieldData.Join(popups.PrepareAsync());
+            yield return YieldData.Join(popups.UpdateAsync());
+        }
+
+        void Run()
+        {
+            for (var i = 0; i < 40; i++)
+                host.Step(0.02f);
+        }
+    }
+
+    private static bool IsShown(string text) => FindTexts().Contains(text);
+
+    private static IEnumerable<string?> FindTexts() => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+        .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>()).Select(static label => label.Text);
+
+    private sealed class Reputation : LobbyScene
+    {
+        private ILifetimeScope _container = null!;
+
+        private IGameModeController GameModes => Get<IGameModeController>();
+
+        public T Get<T>()
+            where T : notnull => _container.Resolve<T>();
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            builder.RegisterBuildCallback(container =>
+            {
+                _container = container;
+                container.Resolve<IGmNewSlotTracker>().Initialize(container.Resolve<IUserProfileController>());
+            });
+        }
+
+        public override void Open(VisualStage stage)
+        {
+        }
+
+        public void Gain(int amount) => Push(new PlayerMessage.ChangeProfileS2C
+        {
+            Profile = CreateProfile(),
+            ChangeType = UserProfileChangeType.Battle,
+            Diff = new() { ResourcesDiff = new() { [ResourceType.TotalReputationMax] = amount } },
+        });
+
+        public void RefreshSlots() =>
+            GameModes.SetInitialGameModeSlots([.. GameModes.GameModeSlots], GameModes.ClickReward, GameModeCode.BattleForKrobles);
+    }
+}

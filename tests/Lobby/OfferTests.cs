@@ -1,0 +1,179 @@
+using System.Globalization;
+using Autofac;
+using Client.Features;
+using Client.Server;
+using Client.Tests.Server;
+using Engine.Hosting;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.SpecialOffer;
+using Game.Common.Protocol;
+using Lobby.Purchases;
+using Lobby.TitleScreen;
+using Screens.Storage;
+using Visual;
+using Visual.Lobby;
+
+namespace Lobby.Tests;
+
+/// <summary>Which offer is seen in the lobby, and which may open by itself.</summary>
+public sealed class OfferTests : IDisposable
+{
+    private const int StarterPack = 91;
+    private const int LevelUpPack = 92;
+    private const int Jitters = 93;
+
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+
+    public void Dispose()
+    {
+        _host.Dispose();
+        TestLog.Shared.Take();
+    }
+
+    /// <param name="battles">Newcomers are left alone for an hour, others for five minutes.</param>
+    /// <param name="shown">Offers that have opened by themselves, and how many minutes ago; the last one first.</param>
+    /// <param name="expected">Which one is seen then.</param>
+    /// <param name="opens">Whether it opens by itself.</param>
+    [Theory]
+    [InlineData(20, "", StarterPack, true)]
+    [InlineData(20, "91 4", StarterPack, false)]
+    [InlineData(20, "91 6", LevelUpPack, true)]
+    [InlineData(20, "92 6, 91 20", Jitters, true)]
+    [InlineData(20, "92 6, 91 61", StarterPack, true)]
+    [InlineData(15, "91 6", LevelUpPack, true)]
+    [InlineData(14, "91 6", StarterPack, false)]
+    [InlineData(14, "91 61", StarterPack, true)]
+    // All have had their turn: they begin anew, but not before it is time for the next.
+    [InlineData(20, "93 6, 92 12, 91 18", StarterPack, true)]
+    [InlineData(20, "93 4, 92 12, 91 18", StarterPack, false)]
+    public void OffersTakeTurnsAndDoNotPress(int battles, string shown, int expected, bool opens)
+    {
+        using var stage = new Scene(battles, shown).Open(out var lobby);
+        var panel = lobby.Get<TitleScreenOfferSubModel>();
+        panel.Initialize();
+        Assert.Equal((expected, opens), (panel.CurrentGood!.GoodDef.Id, panel.IsReadyToShowPopup));
+
+        panel.PreparePopupShopPurchasingModel(new Window());
+        Assert.False(panel.IsReadyToShowPopup);
+        Assert.Equal(expected, lobby.Get<IOfferStateModel>().LastOfferId);
+        panel.Dispose();
+    }
+
+    [Fact]
+    public void WhoeverLooksAtAnOfferHimselfCountsForNothing()
+    {
+        using var stage = new Scene(20, "").Open(out var lobby);
+        var panel = lobby.Get<TitleScreenOfferSubModel>();
+        panel.Initialize();
+        var window = new Window();
+        panel.InitShopPurchasingModel(window);
+        Assert.Equal((StarterPack, ClientStoreGroupType.Offers), (window.Good!.GoodDef.Id, window.Good.GroupType));
+        Assert.True(panel.IsReadyToShowPopup);
+        Assert.Null(lobby.Get<IOfferStateModel>().LastOfferPopupDateTime);
+        panel.Dispose();
+    }
+
+    [Theory]
+    [InlineData(-21, 1)]
+    [InlineData(-10, 0)]
+    [InlineData(int.MaxValue, 0)]
+    public void PlacesThatShouldBeFilledByNowAreAskedFor(int secondsFromNow, int questions)
+    {
+        var next = secondsFromNow == int.MaxValue ? DateTime.MaxValue : DateTime.UtcNow.AddSeconds(secondsFromNow);
+        using var stage = new Scene(20, "") { NextOffer = next }.Open(out var lobby);
+        var panel = lobby.Get<TitleScreenOfferSubModel>();
+        panel.Initialize();
+        ScreenInput.Run(_host, 2f);
+        Assert.Equal(questions, lobby.Server.Sent.OfType<PlayerMessage.GetUpdateSpecialOfferC2S>().Count());
+        panel.Dispose();
+    }
+
+    [Fact]
+    public void WhatHasOpenedIsRememberedAndDamageIsForgotten()
+    {
+        using var stage = new Scene(20, "").Open(out var lobby);
+        var (state, preferences) = (lobby.Get<IOfferStateModel>(), lobby.Get<ILocalPlayerPrefs>());
+        var time = new DateTime(2026, 5, 4, 3, 2, 1, DateTimeKind.Utc);
+        state.SetLastOfferShowTime(StarterPack, time);
+        state.SetLastOfferShowTime(Jitters, time.AddMinutes(1));
+        state.SetLastOfferShowTime(StarterPack, time.AddMilliseconds(500));
+        const string Stored = """
+            {"ShownOffers":[{"Item1":93,"Item2":"2026-05-04T03:03:01Z"},{"Item1":91,"Item2":"2026-05-04T03:02:01.5Z"}],"LastOfferPopupDateTime":"2026-05-04T03:02:01.5Z","LastShowedOfferId":91}
+            """;
+        Assert.Equal(Stored, preferences.GetString("OfferStateInfo"));
+
+        state.Reset();
+        Assert.Equal(time.AddMinutes(1), state.GetLastOfferShowTime(Jitters));
+        state.ResetAllOffersCooldown();
+        Assert.Equal((default(DateTime), 0, time.AddMilliseconds(500)), (state.GetLastOfferShowTime(Jitters), state.LastOfferId, state.LastOfferPopupDateTime));
+
+        preferences.SetString("OfferStateInfo", """{"ShownOffers":[{""");
+        state.Reset();
+        Assert.Null(state.LastOfferPopupDateTime);
+        state.SetLastOfferShowTime(Jitters, time);
+        Assert.Equal(time, state.GetLastOfferShowTime(Jitters));
+    }
+
+    private sealed class Window : IShopPurchasingModel
+    {
+        public GoodData? Good { get; private set; }
+
+        public void SetGood(GoodData good) => Good = good;
+    }
+
+    /// <summary>Three offers are on.</summary>
+    private sealed class Scene(int battles, string shown) : LobbyScene
+    {
+        private ILifetimeScope _container = null!;
+
+        public FakeServer Server { get; } = new();
+
+        public DateTime? NextOffer { get; init; }
+
+        public T Get<T>()
+            where T : notnull => _container.Resolve<T>();
+
+        public VisualStage Open(out Scene scene)
+        {
+            scene = this;
+            return new VisualStage(Register);
+        }
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            builder.RegisterInstance<IGameServerApi>(Server);
+            builder.RegisterBuildCallback(container =>
+            {
+                _container = container;
+                foreach (var offer in shown.Split(", ", StringSplitOptions.RemoveEmptyEntries).Reverse())
+                {
+                    var numbers = Array.ConvertAll(offer.Split(' '), static number => int.Parse(number, CultureInfo.InvariantCulture));
+                    Get<IOfferStateModel>().SetLastOfferShowTime(numbers[0], DateTime.UtcNow.AddMinutes(-numbers[1]));
+                }
+            });
+        }
+
+        public override void Open(VisualStage stage)
+        {
+        }
+
+        protected override UserProfileEntry CreateProfile()
+        {
+            var profile = base.CreateProfile();
+            profile.Resources[ResourceType.BattleCount] = battles;
+            profile.SpecialOffer = new()
+            {
+                Slots =
+                [
+                    .. new[] { StarterPack, LevelUpPack, Jitters }.Select(static good =>
+                        new UserSpecialOfferSlotEntry { GoodId = good, State = SpecialOfferState.Active, ExpireTime = DateTime.UtcNow.AddDays(1) }),
+                ],
+            };
+            if (NextOffer is { } next)
+                profile.SpecialOffer.Slots.Add(new() { State = SpecialOfferState.PendingOffer, ExpireTime = next });
+            return profile;
+        }
+    }
+}

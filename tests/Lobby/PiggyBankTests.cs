@@ -1,0 +1,147 @@
+using System.Diagnostics;
+using Autofac;
+using Client.Server;
+using Client.Tests.Server;
+using Core.Client.Vellum.UI;
+using Engine;
+using Engine.Hosting;
+using Engine.Ui;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using Lobby.TitleScreen;
+using Lobby.Treasury;
+using Visual;
+using Visual.Lobby;
+
+namespace Lobby.Tests;
+
+public sealed class PiggyBankTests
+{
+    /// <summary>Until it is full there is a clock, and a video for those who can't wait.</summary>
+    [Fact]
+    public void TheLobbyTellsWhenItIsFull()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Bank();
+        using var stage = new VisualStage(lobby.Register);
+        lobby.Open(stage);
+        ScreenInput.Run(host, 1f);
+        Assert.True(IsClockShown());
+        ScreenInput.Click(host, FindVideo()!.RectTransform);
+        ScreenInput.Run(host, 1f);
+        Assert.True(ScreenInput.IsShown("Top it up"));
+
+        lobby.IsFull = true;
+        lobby.Gain(0, UserProfileChangeType.AdPoint);
+        ScreenInput.Run(host, 1f);
+        Assert.False(IsClockShown());
+        Assert.Null(FindVideo());
+    }
+
+    [Fact]
+    public void BothBarsOfTheLobbyShowWhatIsLeft()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Bank();
+        using var stage = new VisualStage(lobby.Register);
+        lobby.Open(stage);
+        ScreenInput.Run(host, 0.2f);
+        var bank = stage.Canvas.SceneObject.GetComponentInChildren<TitleScreenView>()!.ViewModel!.ZoviGameModeSubViewModel!;
+        Assert.Equal((70f / 1200f, 25f / 200f), (bank.ProgressBarKrobleFillValue, bank.ProgressBarBattlePointFillValue));
+    }
+
+    [Fact]
+    public void ItTellsWhatComesNextAndFromWhom()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Bank();
+        using var stage = new VisualStage(lobby.Register);
+        stage.Manager.ShowView<TreasuryViewModel>();
+        ScreenInput.Run(host, 0.5f);
+        // A video brings half of what fits in.
+        Assert.True(ScreenInput.IsShown("70 <color=#00FE0A>+600") && ScreenInput.IsShown("0/3"));
+
+        // There is room for battle points only.
+        lobby.Krobles = 1200;
+        lobby.Gain(0, UserProfileChangeType.AdPoint);
+        ScreenInput.Run(host, 0.5f);
+        Assert.True(ScreenInput.IsShown("1200") && ScreenInput.IsShown("Top it up"));
+
+        (lobby.Krobles, lobby.VideosWatched) = (70, 3);
+        lobby.Gain(0, UserProfileChangeType.AdPoint);
+        ScreenInput.Run(host, 0.5f);
+        Assert.True(ScreenInput.IsShown("70 <color=#00FE0A>+250"));
+        Assert.False(ScreenInput.IsShown("Top it up"));
+    }
+
+    /// <summary>The clock of the server may be behind.</summary>
+    [Fact]
+    public void ItAsksForItsKroblesUntilTheyHaveCome()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var lobby = new Bank { IsDue = true };
+        lobby.Server.Answer = request => request is not PlayerMessage.CheckTreasuryTimerC2S ? null
+            : lobby.Server.Sent.OfType<PlayerMessage.CheckTreasuryTimerC2S>().Count() < 2
+            ? new PlayerMessage.CheckTreasuryTimerS2C { TimeUntilUpdate = TimeSpan.Zero }
+            : new PlayerMessage.CheckTreasuryTimerS2C { WasUpdated = true, TimeUntilUpdate = TimeSpan.FromHours(3) };
+        using var stage = new VisualStage(lobby.Register);
+        lobby.Open(stage);
+        RunUntil(() => CountQuestions() == 2, seconds: 60);
+        RunUntil(static () => false, seconds: 1.5);
+        Assert.Equal(2, CountQuestions());
+
+        int CountQuestions() => lobby.Server.Sent.OfType<PlayerMessage.CheckTreasuryTimerC2S>().Count();
+
+        // The countdown goes by the real clock.
+        void RunUntil(Func<bool> isReached, double seconds)
+        {
+            for (var watch = Stopwatch.StartNew(); watch.Elapsed < TimeSpan.FromSeconds(seconds) && !isReached(); Thread.Sleep(10))
+            {
+                host.Step(0.05f);
+                lobby.Server.Reply();
+            }
+        }
+    }
+
+    private static bool IsClockShown() => Find<Label>().Any(static label => label.Text.StartsWith("Full in 0", StringComparison.Ordinal));
+
+    private static Button? FindVideo() => Find<Button>().SingleOrDefault(static button => button.SceneObject.Name == "Fill");
+
+    private static IEnumerable<T> Find<T>()
+        where T : Component => SceneManager.Scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.SceneObject.GetComponentsInChildren<T>());
+
+    private sealed class Bank : TitleScreenScene
+    {
+        public FakeServer Server { get; } = new() { Waiting = [] };
+
+        public bool IsFull { get; set; }
+
+        public bool IsDue { get; init; }
+
+        public int Krobles { get; set; } = 70;
+
+        public int VideosWatched { get; set; }
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            if (IsDue)
+                builder.RegisterInstance<IGameServerApi>(Server);
+        }
+
+        protected override UserProfileEntry CreateProfile()
+        {
+            var profile = base.CreateProfile();
+            profile.Treasury!.Krobles = Krobles;
+            if (IsFull)
+                profile.Treasury = new() { Krobles = 1200, Bp = 200 };
+            if (IsDue)
+                profile.Treasury!.StartRefillingTime -= BaseDataFacade.Instance.TreasuryDef.RefillTimeout;
+            profile.AdRewards.Points[AdRewardPointCode.TreasuryRefill] = new() { UsedCount = VideosWatched };
+            return profile;
+        }
+    }
+}

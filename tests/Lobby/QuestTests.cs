@@ -1,0 +1,338 @@
+using Autofac;
+using Client.Features;
+using Client.Platform;
+using Client.Profile;
+using Client.Server;
+using Client.Tests.Server;
+using Core.Rx;
+using Core.Time;
+using Engine.Hosting;
+using Engine.Ui;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Quest;
+using Game.Common.Protocol;
+using Lobby.Quests;
+using Lobby.TitleScreen;
+using Microsoft.Extensions.Logging.Abstractions;
+using Visual;
+using Visual.Lobby;
+
+namespace Lobby.Tests;
+
+public sealed class QuestTests : IDisposable
+{
+    private const int PlayDaily = 2;
+    private const int WinAsNappo = 31;
+    private const int PlayHotSpots = 8;
+    private const int VipDaily = 22;
+    private const int PaidOfSeason = 111;
+    private const int FirstTask = 211;
+
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Quests _lobby = new();
+    private VisualStage? _stage;
+
+    /// <summary>The lobby counts anew what a match brings, and drops what is paid.</summary>
+    [Fact]
+    public void WhatAMatchHasDoneIsToldUntilTheNextOne()
+    {
+        GameData.Load();
+        var server = new FakeServer();
+        var quests = new QuestsManager(server, new GameServerState(), NullLogger.Instance);
+        var updates = new List<bool>();
+        quests.OnQuestsUpdated.Subscribe(updates.Add);
+        quests.Initialize([Quest(PlayDaily, 1), Quest(WinAsNappo, 0)]);
+        Update(PlayDaily, 2, UserQuestState.Running);
+        Update(PlayDaily, 3, UserQuestState.Completed);
+        Update(FirstTask, 1, UserQuestState.Running);
+        Assert.Equal("2:3+2 31:0+0 211:1+0", Describe());
+        Assert.Equal([true, false, false, true], updates);
+        Update(PlayDaily, 3, UserQuestState.Finished);
+        quests.Reset();
+        Assert.Equal("31:0+0 211:1+0", Describe());
+        // The same quest comes again on another day.
+        quests.Initialize([Quest(WinAsNappo, 0), Quest(PlayDaily, 0)]);
+        Assert.Equal("31:0+0 2:0+0", Describe());
+
+        void Update(int id, int counter, UserQuestState state) =>
+            server.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = new() { Id = id, Counter = counter, State = state } });
+
+        string Describe() => string.Join(' ', quests.Quests.Select(static quest => $"{quest.Id}:{quest.Counter}+{quest.Delta}"));
+    }
+
+    /// <summary>A day ends when it ends for the server.</summary>
+    [Theory]
+    [InlineData(-26)]
+    [InlineData(0)]
+    [InlineData(26)]
+    public void TheClockOfThisMachineMayBeWrong(int hours)
+    {
+        GameData.Load();
+        var now = PreciseDateTime.Now.AddHours(hours);
+        var state = new GameServerState();
+        state.Init(now, default, 1, [], 0);
+        var quests = new QuestsManager(new FakeServer(), state, NullLogger.Instance);
+        quests.Initialize([]);
+        Assert.Equal(now.Date.AddDays(1), quests.NextDailyQuests);
+        Assert.Equal(DayOfWeek.Monday, quests.NextSeasonQuests.DayOfWeek);
+        Assert.InRange(quests.NextSeasonQuests - now.Date, TimeSpan.FromDays(1), TimeSpan.FromDays(7));
+    }
+
+    [Fact]
+    public void WhatIsDoneIsTakenOnce()
+    {
+        _lobby.Known = [Quest(PlayDaily, 3, UserQuestState.Completed), Quest(WinAsNappo, 0), Quest(VipDaily, 2, UserQuestState.Completed), Quest(FirstTask, 2)];
+        Open<QuestsViewModel>();
+        Assert.True(ScreenInput.IsShown("Take it") && ScreenInput.IsShown("0/1") && ScreenInput.IsShown("2/2"));
+        ScreenInput.Click(_host, "Take it");
+        Assert.True(ScreenInput.IsShown("Take it"));
+        ScreenInput.Click(_host, "Take it");
+        _lobby.Server.Reply();
+        ScreenInput.Run(_host, 1f);
+        Assert.Equal([PlayDaily], _lobby.Server.Sent.OfType<PlayerMessage.QuestFinishC2S>().Select(static request => request.QuestId));
+        Assert.False(ScreenInput.IsShown("Take it") || ScreenInput.IsShown("Play matches"));
+        Assert.True(ScreenInput.IsShown("0/1"));
+        ScreenInput.Click(_host, "Any time");
+        Assert.True(ScreenInput.IsShown("Play matches") && ScreenInput.IsShown("2/6"));
+    }
+
+    /// <summary>What can be taken comes first, what needs a pass last, and nothing is new any more when the player leaves.</summary>
+    [Fact]
+    public void QuestsStandInTheirOrder()
+    {
+        _lobby.Known = [Quest(VipDaily, 0), Quest(PlayHotSpots, 0), Quest(PlayDaily, 3, UserQuestState.Completed), Quest(1, 0), Quest(FirstTask, 0)];
+        var model = Open<QuestsViewModel, QuestsModel>();
+        Assert.Equal([PlayDaily, 1, PlayHotSpots, VipDaily], model.Daily.Select(static quest => quest.Quest.Id));
+        model.Dispose();
+        var seen = _lobby.Get<ISeenEntitiesManager>();
+        Assert.All(_lobby.Known, quest => Assert.True(seen.WasSeen((Category)BaseDataFacade.Instance.QuestClientDefs[quest.Id].Type, quest.Id)));
+    }
+
+    /// <summary>It leads to a game with the animal and the mode that it is about, if that mode is open, or to the pass that it needs.</summary>
+    [Theory]
+    [InlineData(WinAsNappo, "SelectInventoryC2S", null)]
+    [InlineData(10, "ChangeGameModeC2S", null)]
+    [InlineData(PlayHotSpots, "", "Quests")]
+    [InlineData(PlayDaily, "", "Quests")]
+    [InlineData(VipDaily, "", "Shop")]
+    [InlineData(PaidOfSeason, "", "Kroble pass")]
+    public void AQuestLeadsToWhereItCanBeDone(int quest, string expected, string? screen)
+    {
+        _lobby.Known = [Quest(quest, 0)];
+        var model = Open<QuestsViewModel, QuestsModel>();
+        _lobby.Server.Sent.Clear();
+        ClickOn(quest);
+        Assert.Equal(expected, string.Join(' ', _lobby.Server.Sent.Select(static message => message.GetType().Name)));
+        Assert.Equal(screen is not null, model.IsInitialized);
+        // The lobby's button for modes is to blink then.
+        _lobby.Server.Reply();
+        Assert.Equal(quest == 10, _lobby.Get<IQuestManager>().WasModeSmartSelected);
+        ScreenInput.Run(_host, 0.2f);
+        Assert.True(screen is null || ScreenInput.IsShown(screen));
+    }
+
+    /// <summary>Though the game was started in the season before.</summary>
+    [Fact]
+    public void APassOpensTheQuestsOfItsSeasonAtOnce()
+    {
+        _lobby.Known = [Quest(PaidOfSeason, 9, UserQuestState.Completed)];
+        Open<QuestsViewModel>();
+        var lobby = _lobby.Get<TitleScreenQuestsSubModel>();
+        lobby.Initialize();
+        Assert.Equal((false, 0), (ScreenInput.IsShown("Take it"), lobby.DoneCount));
+        _lobby.BuyPassOfNextSeason();
+        ScreenInput.Run(_host, 0.1f);
+        Assert.Equal((true, 1), (ScreenInput.IsShown("Take it"), lobby.DoneCount));
+    }
+
+    [Fact]
+    public void TheLobbyShowsForAMomentThatAQuestHasChosenTheMode()
+    {
+        _lobby.Known = [Quest(10, 0)];
+        Open<TitleScreenViewModel>();
+        var quests = _lobby.Get<IQuestManager>();
+        Assert.False(IsBlinking());
+        _stage!.Manager.ShowView<QuestsViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        ClickOn(10);
+        _lobby.Server.Reply();
+        ScreenInput.Run(_host, 0.3f);
+        Assert.True(IsBlinking());
+        ScreenInput.Run(_host, 2f);
+        Assert.False(IsBlinking() || quests.WasModeSmartSelected);
+
+        quests.WasModeSmartSelected = true;
+        _stage.Manager.ShowView<QuestsViewModel>();
+        ScreenInput.Run(_host, 0.1f);
+        Assert.False(quests.WasModeSmartSelected);
+
+        bool IsBlinking() => _stage!.Canvas.SceneObject.GetComponentsInChildren<Button>().Single(static button => button.SceneObject.Name == "Modes")
+            .Transform.Parent!.Find("Chosen") is { SceneObject.IsActive: true };
+    }
+
+    [Theory]
+    [InlineData(QuestRelation.Character, 1, 1)]
+    [InlineData(QuestRelation.Character, 2, 0)]
+    [InlineData(QuestRelation.GameMode, (int)GameModeCode.CoopHotSpot, 1)]
+    public void BadgesCountWhatHasADayToEnd(QuestRelation relation, int id, int expected)
+    {
+        // There is also a task about Nappo.
+        _lobby.Known = [Quest(WinAsNappo, 0), Quest(201, 0), Quest(PlayHotSpots, 0), Quest(PlayDaily, 0)];
+        Open<QuestsViewModel>();
+        var counter = _lobby.Get<QuestCounterSubModel>();
+        counter.Initialize();
+        counter.InitFromData(relation, id, enableTransition: false);
+        Assert.Equal(expected, counter.RelatedQuestsAmount);
+        _lobby.Server.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = new() { Id = WinAsNappo, Counter = 1, State = UserQuestState.Finished } });
+        Assert.Equal(relation == QuestRelation.Character ? 0 : expected, counter.RelatedQuestsAmount);
+    }
+
+    /// <summary>The lobby's button has a dot for tasks that are done and for what the player hasn't looked at, and counts what he can take.</summary>
+    [Theory]
+    [InlineData(PlayDaily, UserQuestState.Completed, true, false, 1)]
+    [InlineData(PlayDaily, UserQuestState.Running, false, true, 0)]
+    [InlineData(FirstTask, UserQuestState.Completed, true, true, 1)]
+    [InlineData(FirstTask, UserQuestState.Finished, true, true, 0)]
+    [InlineData(FirstTask, UserQuestState.Running, true, false, 0)]
+    [InlineData(VipDaily, UserQuestState.Completed, true, false, 0)]
+    public void TheLobbyTellsThatThereAreQuests(int quest, UserQuestState state, bool wasSeen, bool isHighlighted, int done)
+    {
+        _lobby.Known = [Quest(quest, 1, state)];
+        Open<QuestsViewModel>();
+        if (wasSeen)
+            _lobby.Get<ISeenEntitiesManager>().MarkAsSeen((Category)BaseDataFacade.Instance.QuestClientDefs[quest].Type, quest);
+        var model = _lobby.Get<TitleScreenQuestsSubModel>();
+        model.Initialize();
+        Assert.Equal((isHighlighted, done), (model.HasFinishedTasks || model.HasUnseenQuests, model.DoneCount));
+        Assert.Equal(quest == FirstTask && state != UserQuestState.Running, model.HasFinishedTasks);
+    }
+
+    /// <summary>As soon as one is paid there is room for another: VIPs get it at once, others for a video.</summary>
+    [Theory]
+    [InlineData(true, 3, 1)]
+    [InlineData(true, 4, 0)]
+    [InlineData(false, 3, 0)]
+    public void VipsGetAnotherQuestWithoutAVideo(bool isVip, int count, int expected)
+    {
+        _lobby.IsVip = isVip;
+        _lobby.Known = [.. new[] { 1, 2, 3, 4 }.Take(count).Select(static id => Quest(id, 0))];
+        Open<QuestsViewModel>();
+        Assert.Equal(!isVip && count == 3, ScreenInput.IsShown("Another quest for a video"));
+        var service = _lobby.Get<IQuestAutoRerollService>();
+        service.Initialize();
+        _lobby.Server.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = Quest(1, 2) });
+        Assert.Equal(expected, _lobby.Server.Sent.OfType<PlayerMessage.ClaimExtraQuestC2S>().Count(static request => request.VideoId == ""));
+        service.Dispose();
+    }
+
+    [Fact]
+    public void APlayerHearsThatAVideoHasBroughtNothing()
+    {
+        // For VIPs it is over at once.
+        _lobby.IsVip = true;
+        _lobby.Known = [Quest(PlayDaily, 0)];
+        var model = Open<QuestsViewModel, QuestsModel>();
+        model.ShowVideo();
+        ScreenInput.Run(_host, 0.5f);
+        _lobby.Server.Reply();
+        ScreenInput.Run(_host, 0.5f);
+        Assert.True(ScreenInput.IsShown("No video"));
+    }
+
+    public void Dispose()
+    {
+        _stage?.Dispose();
+        _host.Dispose();
+    }
+
+    private static UserQuestDto Quest(int id, int counter, UserQuestState state = UserQuestState.Running) => new() { Id = id, Counter = counter, State = state };
+
+    private void Open<TViewModel>()
+        where TViewModel : class, Core.Client.UI.IViewModel
+    {
+        _stage = new VisualStage(_lobby.Register, texts: new WrittenTexts());
+        _stage.Manager.ShowView<TViewModel>();
+        ScreenInput.Run(_host, 0.5f);
+    }
+
+    private TModel Open<TViewModel, TModel>()
+        where TViewModel : class, Core.Client.UI.IViewModel<TViewModel, TModel>
+        where TModel : class, Core.Client.UI.IModel
+    {
+        _stage = new VisualStage(_lobby.Register, texts: new WrittenTexts());
+        var model = _stage.Manager.ShowView<TViewModel, TModel>()!;
+        ScreenInput.Run(_host, 0.5f);
+        return model;
+    }
+
+    private void ClickOn(int quest)
+    {
+        var text = BaseDataFacade.Instance.QuestClientDefs[quest].GetText(new WrittenTexts());
+        ScreenInput.Click(_host, _stage!.Canvas.SceneObject.GetComponentsInChildren<Label>().First(label => label.Text == text).RectTransform);
+    }
+
+    private sealed class Quests : LobbyScene
+    {
+        private ILifetimeScope _container = null!;
+
+        public Quests() => Server = new()
+        {
+            Waiting = [],
+            Answer = request =>
+            {
+                if (request is PlayerMessage.ChangeGameModeC2S)
+                    return new PlayerMessage.ChangeGameModeS2C { Status = StatusCode.Ok };
+                if (request is not PlayerMessage.QuestFinishC2S finish)
+                    return null;
+                Server!.Push(new PlayerMessage.QuestUpdatedS2C { UserQuest = Quest(finish.QuestId, 3, UserQuestState.Finished) });
+                return new PlayerMessage.QuestFinishS2C { Rewards = [new StuffRewardDescription { StuffId = BaseDataFacade.Instance.QuestClientDefs[finish.QuestId].RewardStuffId, Amount = 1 }] };
+            },
+        };
+
+        public FakeServer Server { get; }
+
+        public UserQuestDto[] Known { get; set; } = [];
+
+        public bool IsVip { get; set; }
+
+        public T Get<T>()
+            where T : notnull => _container.Resolve<T>();
+
+        public void BuyPassOfNextSeason()
+        {
+            var profile = CreateProfile();
+            profile.BpPremiums = [++profile.LastBpSeasonId];
+            Push(new PlayerMessage.ChangeProfileS2C { Profile = profile, ChangeType = Game.Common.Entities.Enums.UserProfileChangeType.InitProfile });
+        }
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            builder.RegisterInstance<IGameServerApi>(Server);
+            builder.RegisterBuildCallback(container =>
+            {
+                _container = container;
+                container.Resolve<IVipPassInfo>().Initialize(container.Resolve<IUserProfileController>());
+                container.Resolve<IAdvertisingManager>().Initialize(1, 1);
+            });
+        }
+
+        public override void Open(VisualStage stage)
+        {
+        }
+
+        protected override UserQuestDto[] CreateQuests() => Known;
+
+        protected override UserProfileEntry CreateProfile()
+        {
+            var profile = base.CreateProfile();
+            if (IsVip)
+                profile.Licences[LicenceFlags.Vip] = DateTime.MaxValue;
+            return profile;
+        }
+    }
+}

@@ -1,0 +1,197 @@
+using Autofac;
+using Client.Server;
+using Client.Tests.Server;
+using Engine;
+using Engine.Hosting;
+using Engine.Input;
+using Engine.Ui;
+using Game.Common.Definitions.Enums;
+using Game.Common.Entities.Inventory;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+using Lobby.Matchmaking;
+using Visual;
+using Visual.Lobby;
+
+namespace Lobby.Tests;
+
+public sealed class QueueTests : IDisposable
+{
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Queue _queue = new();
+    private readonly VisualStage _stage;
+    private readonly MatchmakingModel _model;
+
+    public QueueTests()
+    {
+        _stage = new VisualStage(_queue.Register);
+        _model = _stage.Manager.ShowView<MatchmakingViewModel, MatchmakingModel>()!;
+        Run(0.1f);
+    }
+
+    private string[] Cards =>
+        [.. SceneManager.Scenes.SelectMany(static scene => scene.Roots)
+            .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
+            .Where(static label => label.SceneObject.Name is "Name" or "Who" && label.Text is { Length: > 0 })
+            .Select(static label => label.Text!)];
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _host.Dispose();
+    }
+
+    [Fact]
+    public void EverybodyKeepsHisPlaceAndWhoeverGoesMakesRoom()
+    {
+        Come("Ann", "Bob", "Cid");
+        Assert.Equal(["Ann", "Bob", "Cid", "Player 4"], Cards);
+        Come("Ann", "Cid");
+        Assert.Equal(["Ann", "Cid", "Player 3", "Player 4"], Cards);
+        Come("Ann", "Cid", "Dan", "Eve");
+        Assert.Equal(["Ann", "Dan", "Cid", "Eve"], Cards);
+    }
+
+    [Fact]
+    public void BoostersArePaidOnceAndGivenBack()
+    {
+        var (insurance, twice, five) = (Find(BattleBoosterType.KroblesInsurance), Find(BattleBoosterType.KroblesPercentLvl1), Find(BattleBoosterType.KroblesPercentLvl2));
+        var money = _model.HardCurrency;
+        _queue.Server.Answer = static _ => new PlayerMessage.BattleBoosterOperationS2C { Status = StatusCode.Ok };
+
+        Use(insurance);
+        Use(twice);
+        Assert.Equal(money - insurance.Price - twice.Price, _model.HardCurrency);
+        // Only one of a kind: the other one is kept for another match.
+        Use(five);
+        Assert.Equal((MatchmakingBattleBoosterModel.State.Idle, 1), (twice.CurrentState, twice.AvailableCount));
+        Assert.Equal(MatchmakingBattleBoosterModel.State.Activated, insurance.CurrentState);
+        var left = _model.HardCurrency;
+
+        _queue.Server.Answer = static _ => new PlayerMessage.BattleBoosterOperationS2C { Status = StatusCode.Error };
+        Use(five);
+        Assert.Equal((MatchmakingBattleBoosterModel.State.Activated, left), (five.CurrentState, _model.HardCurrency));
+        _queue.Server.Answer = static _ => new PlayerMessage.BattleBoosterOperationS2C { Status = StatusCode.Ok };
+        Use(five);
+        Assert.Equal((MatchmakingBattleBoosterModel.State.Idle, left + five.Price), (five.CurrentState, _model.HardCurrency));
+    }
+
+    [Fact]
+    public void NobodyLeavesOnceTheMatchBegins()
+    {
+        Press(Key.Escape);
+        Assert.Equal([RoomTypeCode.Meta], _queue.Joined);
+
+        Come("Ann", "Bob", "Cid", "Dan");
+        _queue.Server.Push(new PlayerMessage.StartMatchS2C());
+        Run(0.1f);
+        Press(Key.Escape);
+        Run(2.5f);
+        Press(Key.Escape);
+        Assert.Equal([RoomTypeCode.Meta], _queue.Joined);
+        // By now everybody sees how strong the others are.
+        Assert.All(_model.Players, player => Assert.Equal(3 + player.Id, player.Level));
+        Run(3f);
+        Assert.Equal(2, _queue.Joined.Count);
+    }
+
+    [Fact]
+    public void BeforeTheMatchOneReadsWhatItIsAboutAndWhatHelps()
+    {
+        const string Goal = "Bring home more krobles than the others.";
+        const string Advice = "Do not carry too many at once: whoever falls drops them all.";
+        Come("Ann", "Bob", "Cid", "Dan");
+        Assert.False(ScreenInput.IsShown(Goal));
+        _queue.Server.Push(new PlayerMessage.StartMatchS2C());
+        Run(1.5f);
+        Assert.Equal((true, false), (ScreenInput.IsShown(Goal), ScreenInput.IsShown(Advice)));
+        Run(2.5f);
+        Assert.Equal((false, true), (ScreenInput.IsShown(Goal), ScreenInput.IsShown(Advice)));
+    }
+
+    [Fact]
+    public void StickersAreShownForAWhileAndNotTooOften()
+    {
+        Come("Ann", "Bob");
+        _model.Stickers[0].ShowSticker();
+        _model.Stickers[1].ShowSticker();
+        Assert.Single(_queue.Server.Sent.OfType<PlayerMessage.ShowStickerC2S>());
+        Assert.Single(_model.Players, static player => player.StickerShown);
+        Run(3.2f);
+        Assert.DoesNotContain(_model.Players, static player => player.StickerShown);
+    }
+
+    /// <summary>Who comes before the player himself waits until it is known on which side.</summary>
+    [Fact]
+    public void TeamsStandOnTheirOwnSides()
+    {
+        var sides = _stage.Manager.ShowView<CoopMatchmakingViewModel, CoopMatchmakingModel>()!;
+        Come(("Bob", 2), ("Cid", 2), ("Ann", 1), ("Dan", 1));
+        Assert.Equal(("Ann Dan", "Bob Cid"), Describe());
+        Come(("Bob", 2), ("Ann", 1), ("Eve", 1));
+        Assert.Equal(("Ann Eve", "Bob {{MATCHMAKING_PLAYER}} 1"), Describe());
+        Come(("Bob", 2), ("Ann", 1), ("Eve", 1), ("Fay", 1));
+        Assert.Equal(("Ann Eve", "Bob {{MATCHMAKING_PLAYER}} 1"), Describe());
+
+        (string Own, string Others) Describe() =>
+            (string.Join(' ', sides.Team.Select(static place => place.Name)), string.Join(' ', sides.EnemyTeam.Select(static place => place.Name)));
+    }
+
+    private MatchmakingBattleBoosterModel Find(BattleBoosterType type) => _model.BattleBoosters.Single(booster => booster.BattleBoosterType == type);
+
+    private void Use(MatchmakingBattleBoosterModel booster)
+    {
+        booster.UseBattleBooster();
+        Assert.All(_model.BattleBoosters, static booster => Assert.True(booster.Pending));
+        _queue.Server.Reply();
+        Assert.All(_model.BattleBoosters, static booster => Assert.False(booster.Pending));
+    }
+
+    private void Come(params string[] names) => Come([.. names.Select(static name => (name, (byte)0))]);
+
+    private void Come(params (string Name, byte Team)[] players)
+    {
+        _queue.Server.Push(new PlayerMessage.MatchMakingQueueChangedS2C
+        {
+            Players =
+            [
+                .. players.Select(player => new UserProfileBattleEntry
+                {
+                    Id = player.Name[0] - 'A' + 1,
+                    Name = player.Name,
+                    TeamId = player.Team,
+                    Character = _queue.Create((byte)(player.Name[0] - 'A' + 3)),
+                }),
+            ],
+        });
+        Run(0.1f);
+    }
+
+    private void Run(float seconds)
+    {
+        for (var time = 0f; time < seconds; time += 0.05f)
+            _host.Step(0.05f);
+    }
+
+    private void Press(Key key)
+    {
+        InputDevices.Press(key);
+        _host.Step(0.02f);
+        InputDevices.Release(key);
+        _host.Step(0.02f);
+    }
+
+    private sealed class Queue : MatchmakingScene
+    {
+        public FakeServer Server { get; } = new() { Waiting = [] };
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            builder.RegisterInstance<IGameServerApi>(Server);
+        }
+
+        public UserCharacterDto Create(byte level) => CreateCharacter(FindCharacter("nappo"), level);
+    }
+}

@@ -1,0 +1,326 @@
+using Autofac;
+using Client.Features;
+using Client.Rewards;
+using Client.Server;
+using Client.Tests.Server;
+using Client.Widgets.Paths;
+using Core.Coroutines;
+using Engine;
+using Engine.Hosting;
+using Engine.Input;
+using Engine.Ui;
+using Game.Common.Definitions.Derived;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Stuff;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.SpecialOffer;
+using Game.Common.Protocol;
+using Lobby.App;
+using Lobby.BattlePass;
+using Lobby.Lessons;
+using Lobby.TitleScreen;
+using Visual;
+using Visual.Lobby;
+
+namespace Lobby.Tests;
+
+/// <summary>The second season: seven levels are reached, and of the last two nothing is taken.</summary>
+public sealed class SeasonTests : IDisposable
+{
+    private const string IsOver = "BattlePassSeasonCompleted";
+    private const string IsNew = "BattlePassNewSeason";
+
+    private static readonly StuffRewardDescription Krobles =
+        new() { StuffId = StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.Krobles), Amount = 5 };
+
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Seasons _lobby = new();
+    private readonly VisualStage _stage;
+
+    public SeasonTests() => _stage = new VisualStage(_lobby.Register);
+
+    private string? Shown => _stage.Canvas.Transform.Children.SelectMany(static layer => layer.Children)
+        .Where(static view => view.SceneObject.IsActive && view.SceneObject.GetComponent<Afterimage>() is null && view.SceneObject.Name is not ("TopControlsContainer" or "FlyOuts"))
+        .Select(static view => view.SceneObject.Name).LastOrDefault();
+
+    /// <summary>Who comes to play finds one thing in his way, and three at the worst.</summary>
+    [Theory]
+    [InlineData("", "")]
+    [InlineData("day", "DailyReward")]
+    [InlineData("season", $"{IsOver} {IsNew}")]
+    [InlineData("season day", $"{IsOver} {IsNew}")]
+    [InlineData("season day comeback", $"ComebackReward {IsOver} {IsNew}")]
+    [InlineData("season taken", IsNew)]
+    [InlineData("season lessons", "")]
+    [InlineData("first day", "DailyReward")]
+    [InlineData("first offer", "ShopPurchasing")]
+    [InlineData("day comeback", "ComebackReward")]
+    [InlineData("offer", "ShopPurchasing")]
+    [InlineData("day offer", "DailyReward")]
+    public void WhatOpensByItself(string happened, string expected)
+    {
+        _lobby.Change(profile => Seasons.Happen(profile, happened));
+        ComeIn();
+        var opened = new List<string>();
+        while (Shown is { } view and not "TitleScreen" && opened.Count < 9)
+        {
+            opened.Add(view);
+            // One press is enough for each.
+            ScreenInput.Press(_host, Key.Escape);
+            _lobby.Server.Reply();
+            ScreenInput.Run(_host, 0.3f);
+        }
+        Assert.Equal(expected, string.Join(' ', opened));
+        Assert.Equal("TitleScreen", Shown);
+    }
+
+    /// <summary>The server may not answer to that the lessons are left out.</summary>
+    [Fact]
+    public void AnInvitationNeverKeepsAnybodyOutOfTheLobby()
+    {
+        _lobby.Change(static profile => Seasons.Happen(profile, "lessons"));
+        var teams = _lobby.Get<ITeamManager>();
+        teams.RiseForceTeamInvite();
+        ComeIn();
+        Assert.Equal(("GroupByInvitation", true, false), (Shown, _lobby.HasAskedToSkipLessons, teams.ForceTeamInviteRequired));
+        ScreenInput.Press(_host, Key.Escape);
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Equal("TitleScreen", Shown);
+        TestLog.Shared.Take();
+    }
+
+    /// <summary>Whatever somebody presses, and whatever the server says to it.</summary>
+    [Theory]
+    [InlineData(true, true, "RewardSeries")]
+    [InlineData(false, true, IsNew)]
+    [InlineData(true, false, IsNew)]
+    public void WhatIsLeftIsPaidWithOnePress(bool isTaken, bool isAnswered, string next)
+    {
+        _lobby.Change(static profile => Seasons.Happen(profile, "season"));
+        _lobby.Server.Answer = request => isAnswered ? new PlayerMessage.UpdateShownBattlePassSeasonS2C { Rewards = [Krobles] } : null;
+        ComeIn();
+        Assert.Equal((IsOver, 0), (Shown, _lobby.Count<PlayerMessage.UpdateShownBattlePassSeasonC2S>()));
+        for (var i = 0; i < 2; i++)
+        {
+            if (isTaken)
+                ScreenInput.Click(_host, "Take it all!");
+            else
+                ScreenInput.Press(_host, Key.Escape);
+        }
+        Assert.Equal(1, _lobby.Count<PlayerMessage.UpdateShownBattlePassSeasonC2S>());
+        _lobby.Server.Reply();
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Equal(next, Shown);
+        TestLog.Shared.Take();
+    }
+
+    /// <summary>The same things lie together: two kinds for everybody, four with the pass, of which krobles are one.</summary>
+    [Theory]
+    [InlineData(false, 0, "150, 8", "300, 200, 10, 1")]
+    [InlineData(true, 0, "450, 200, 10, 8, 1", "")]
+    [InlineData(false, 3, "150, 8, 3", "300, 200, 10, 1")]
+    public void NobodyLosesWhatIsHis(bool hasPass, int finalRewards, string left, string missed)
+    {
+        _lobby.Change(profile =>
+        {
+            Seasons.Happen(profile, "season");
+            profile.BpPremiums = hasPass ? [2] : [];
+            profile.BpFinalRewards[2] = finalRewards;
+        });
+        var model = _stage.Manager.ShowView<BattlePassSeasonCompletedViewModel, BattlePassSeasonCompletedModel>()!;
+        Assert.Equal((left, missed), (Describe(model.Rewards), Describe(model.MissedRewards)));
+
+        static string Describe(IEnumerable<SeasonRewardModel> rewards) =>
+            string.Join(", ", rewards.Select(static reward => reward.Reward!.Amount).OrderDescending());
+    }
+
+    /// <summary>The lobby comes after both.</summary>
+    [Fact]
+    public void ALookAtTheNewSeasonLeadsBackToTheLobby()
+    {
+        _lobby.Change(static profile => Seasons.Happen(profile, "season taken"));
+        ComeIn();
+        ScreenInput.Run(_host, 1f);
+        ScreenInput.Click(_host, "Have a look");
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Equal("BattlePass", Shown);
+        ScreenInput.Press(_host, Key.Escape);
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Equal("TitleScreen", Shown);
+    }
+
+    [Theory]
+    [InlineData(false, "Take both", "206 FreeReward, 207 FreeReward")]
+    [InlineData(true, "Take all", "204 PaidReward, 205 PaidReward, 206 FreeReward, 206 PaidReward, 207 FreeReward, 207 PaidReward")]
+    public void OnePressTakesAllThatWaits(bool hasPass, string caption, string expected)
+    {
+        _lobby.Change(profile => profile.BpPremiums = hasPass ? [2] : []);
+        _lobby.Server.Answer = static _ => new PlayerMessage.GetBattlePassRewardS2C { Result = StatusCode.Ok, Rewards = [Krobles] };
+        _stage.Manager.ShowView<BattlePassViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        for (var i = 0; i < 2; i++)
+            ScreenInput.Click(_host, caption);
+        var asked = _lobby.Server.Sent.OfType<PlayerMessage.GetBattlePassRewardC2S>().Select(static request => $"{request.TierId} {request.RewardType}");
+        Assert.Equal(expected, string.Join(", ", asked));
+        _lobby.Server.Reply();
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Equal("RewardSeries", Shown);
+
+        _lobby.Change(static profile =>
+        {
+            foreach (var tier in profile.BpTiers.Values)
+                tier.IsFreeRewardReceived = tier.IsPaidRewardReceived = true;
+        });
+        _stage.Manager.CloseLastView();
+        ScreenInput.Run(_host, 0.3f);
+        Assert.False(ScreenInput.IsShown("Take"));
+        Assert.False(ScreenInput.IsShown(caption));
+    }
+
+    [Fact]
+    public void LessonsFindThePresentThatWaits()
+    {
+        _lobby.Change(static profile => Seasons.Happen(profile, "lessons"));
+        _stage.Manager.ShowView<BattlePassViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        var paths = _lobby.Get<IUIPathNodeSystem>();
+        foreach (var level in new[] { 5, 6 })
+        {
+            Assert.True(paths.GetPath(UIPathNodeId.BattlePassScreen_TierFreeReward, level, out var path));
+            Assert.Contains($"/BattlePassTier[{level}]/", path);
+            Assert.True(TransformPathHelper.GetTransform(path, _stage.Canvas.Transform)?.SceneObject.IsActive);
+        }
+    }
+
+    /// <summary>It costs 400, and ten levels more 750.</summary>
+    [Fact]
+    public void ThePassIsBoughtByWhoCanPayIt()
+    {
+        _lobby.Change(static profile => profile.Resources[ResourceType.GoldKrobles] = 460);
+        _stage.Manager.ShowView<BattlePassViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        Assert.True(ScreenInput.IsShown("460/750"));
+        Assert.False(ScreenInput.IsShown("460/400"));
+        ScreenInput.Click(_host, "Pass + 10 levels");
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Equal(("NotEnoughCurrency", 0), (Shown, _lobby.Count<PlayerMessage.InAppPurchaseInternalC2S>()));
+        _stage.Manager.CloseLastView();
+        ScreenInput.Run(_host, 0.3f);
+        ScreenInput.Click(_host, "Kroble pass");
+        Assert.Equal(73, _lobby.Server.Sent.OfType<PlayerMessage.InAppPurchaseInternalC2S>().Single().GoodId);
+        _lobby.Change(static profile => profile.BpPremiums = [2]);
+        ScreenInput.Run(_host, 0.3f);
+        Assert.False(ScreenInput.IsShown("Buy"));
+    }
+
+    /// <summary>The first level costs nothing, the next ones 20 and 25, and what comes after the last one 500.</summary>
+    [Theory]
+    [InlineData(0, 0, "1", "0/20")]
+    [InlineData(1, 19, "1", "19/20")]
+    [InlineData(2, 0, "2", "0/25")]
+    [InlineData(2, 24, "2", "24/25")]
+    [InlineData(30, 450, "29", "450/500")]
+    [InlineData(30, 650, "29", "500/500")]
+    public void TheLobbyTellsHowFarOneIs(int levels, int points, string level, string progress)
+    {
+        _lobby.Change(profile =>
+        {
+            profile.BpTiers.Clear();
+            for (var i = 1; i <= levels; i++)
+                profile.BpTiers.Add(200 + i, new() { IsFreeRewardReceived = i > 1 });
+            profile.Resources[ResourceType.BattlePointsBP] = points;
+        });
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        ScreenInput.Run(_host, 0.3f);
+        var panel = _stage.Canvas.SceneObject.GetComponentsInChildren<Button>().Single(static button => button.SceneObject.Name == "Pass").Transform.Parent!;
+        Assert.Equal([level, "Kroble pass"], panel.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text).Where(text => text == level || text == "Kroble pass"));
+        Assert.True(ScreenInput.IsShown(progress));
+        Assert.Equal(levels > 0, panel.Find("Dot")!.SceneObject.IsActive);
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _host.Dispose();
+    }
+
+    private void ComeIn()
+    {
+        var popups = _lobby.Get<IViewTriggerSystem>();
+        popups.Initialize();
+        _lobby.Get<ICoroutineManager>().RunCoroutine(ShowAll());
+        // The present for coming back is asked for before anything opens.
+        for (var i = 0; i < 4; i++)
+        {
+            ScreenInput.Run(_host, 0.1f);
+            _lobby.Server.Reply();
+        }
+
+        IEnumerator<YieldData> ShowAll()
+        {
+            yield return YieldData.Join(popups.PrepareAsync());
+            yield return YieldData.Join(popups.UpdateAsync());
+        }
+    }
+
+    private sealed class Seasons : BattlePassScene
+    {
+        private ILifetimeScope _container = null!;
+        private UserProfileEntry? _profile;
+
+        public FakeServer Server { get; } = new()
+        {
+            Waiting = [],
+            Answer = static request => request is PlayerMessage.ClaimComebackRewardC2S
+                ? new PlayerMessage.ClaimComebackRewardS2C { Status = StatusCode.Ok, Rewards = [], InitialReward = Krobles }
+                : null,
+        };
+
+        public bool HasAskedToSkipLessons { get; private set; }
+
+        public static void Happen(UserProfileEntry profile, string happened)
+        {
+            if (happened.Contains("season"))
+                profile.LastBpSeasonId = 3;
+            if (happened.Contains("first"))
+                profile.LastShownBpSeasonId = 0;
+            if (happened.Contains("taken"))
+                profile.BpTiers.Clear();
+            if (happened.Contains("day"))
+                profile.DailyLoginReward.TotalLoginDays = profile.DailyLoginReward.LastRewardTotal + 1;
+            if (happened.Contains("offer"))
+                profile.SpecialOffer = new() { Slots = [new() { GoodId = 91, State = SpecialOfferState.Active, ExpireTime = DateTime.UtcNow.AddHours(5) }] };
+            profile.ComebackReward.IsAvailable = happened.Contains("comeback");
+            profile.IsMetaTutorialSkipped = !happened.Contains("lessons");
+        }
+
+        public T Get<T>()
+            where T : notnull => _container.Resolve<T>();
+
+        public int Count<T>() => Server.Sent.OfType<T>().Count();
+
+        public void Change(Action<UserProfileEntry> change)
+        {
+            _profile = CreateProfile();
+            change(_profile);
+            Push(new PlayerMessage.ChangeProfileS2C { Profile = _profile, ChangeType = Game.Common.Entities.Enums.UserProfileChangeType.InitProfile });
+        }
+
+        public override void Register(ContainerBuilder builder)
+        {
+            base.Register(builder);
+            builder.RegisterInstance<IGameServerApi>(Server);
+            builder.RegisterBuildCallback(container => _container = container);
+        }
+
+        public override void Open(VisualStage stage)
+        {
+        }
+
+        protected override RpcPlayerMessage? Answer(RpcPlayerMessage request)
+        {
+            HasAskedToSkipLessons |= request is PlayerMessage.SkipMetaTutorialC2S;
+            return base.Answer(request);
+        }
+    }
+}

@@ -1,0 +1,213 @@
+using Engine.Hosting;
+using Engine.Input;
+using Game.Common.Definitions;
+using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Entities.Enums;
+using Game.Common.Entities.Inventory;
+using Game.Common.Entities.Profile;
+using Game.Common.Protocol;
+using Lobby.Arsenal;
+using Microsoft.Extensions.Logging.Abstractions;
+using Visual;
+using Visual.Lobby;
+
+namespace Lobby.Tests;
+
+/// <summary>The numbers of an animal and its levels, on their screens. Nappo is at level 4, and 15 cards and 800 krobles bring the next.</summary>
+public sealed class UpgradeTests : IDisposable
+{
+    private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
+    private readonly Friends _friends = new();
+    private readonly VisualStage _stage;
+
+    public UpgradeTests()
+    {
+        TestLog.Shared.Take();
+        _stage = new VisualStage(_friends.Register);
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _host.Dispose();
+    }
+
+    [Fact]
+    public void ItSaysWhatTheNextLevelAdds()
+    {
+        var model = _stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!;
+        model.InitializeFromRxArsenalCharacter(_friends.Nappo);
+        Assert.Equal((110f, 10f, 0f, 0f), (model.Health, model.HealthGain, model.WeaponAttackGain, model.PerkCooldownGain));
+        ScreenInput.Run(_host, 0.2f);
+        Assert.True(ScreenInput.IsShown("+10"));
+        // He has no armour.
+        Assert.True(ScreenInput.IsShown("None"));
+        // 12 seconds by level 3, and 6 % less from then on.
+        _friends.Change(static nappo => nappo.Level = 2);
+        Assert.Equal((12f, -0.8f), (model.PerkCooldown, model.PerkCooldownGain), new Rounded());
+        _friends.Change(static nappo => nappo.Level = 10);
+        Assert.Equal((0f, 0f, 0f, 0f), (model.PerkCooldownGain, model.PerkDurationGain, model.WeaponAttackGain, model.RageWeaponAttackGain));
+    }
+
+    [Fact]
+    public void WhoeverTakesAnotherWeaponReadsItsNumbers()
+    {
+        var model = _stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!;
+        model.InitializeFromRxArsenalCharacter(_friends.Nappo);
+        ScreenInput.Run(_host, 0.2f);
+        Assert.True(ScreenInput.IsShown("Water pistol"));
+        ScreenInput.Press(_host, Key.Escape);
+        ScreenInput.Run(_host, 0.3f);
+        Assert.False(model.IsInitialized);
+
+        model = _stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!;
+        model.InitializeFromRxArsenalCharacter(_friends.Nappo);
+        _friends.Change(static nappo => nappo.MainWeapon = BaseDataFacade.Instance.WeaponDefs.Values.Single(static weapon => weapon.Name == "bubble_blower").Id);
+        ScreenInput.Run(_host, 0.2f);
+        Assert.True(ScreenInput.IsShown("Bubble blower"));
+        Assert.Empty(TestLog.Shared.Take());
+    }
+
+    [Fact]
+    public void OneClickIsOneLevelAndOneStair()
+    {
+        var model = OpenStairs();
+        Assert.Equal((3, 3), (model.Level, model.UpgradeItemModels.Count(static item => !item.IsLocked)));
+        ScreenInput.Press(_host, Key.Space);
+        ScreenInput.Press(_host, Key.Space);
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal(1, _friends.Upgrades);
+        Assert.Equal((4, 4), (model.Level, model.UpgradeItemModels.Count(static item => !item.IsLocked)));
+        Assert.True(ScreenInput.IsShown("Continue"));
+        Assert.Empty(TestLog.Shared.Take());
+    }
+
+    [Theory]
+    [InlineData(15, 800, 1)]
+    [InlineData(14, 800, 0)]
+    [InlineData(15, 799, 0)]
+    public void NobodyAsksForWhatHeCantPay(int cards, int krobles, int upgrades)
+    {
+        (_friends.Cards, _friends.Krobles) = (cards, krobles);
+        _friends.Change(static _ => { });
+        OpenStairs();
+        // On the button that is golden stands the price, too.
+        Assert.Equal(upgrades == 0, ScreenInput.IsShown("Upgrade"));
+        ScreenInput.Press(_host, Key.Space);
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal(upgrades, _friends.Upgrades);
+    }
+
+    [Theory]
+    [InlineData(0, null)]
+    [InlineData(2, "Weapon")]
+    [InlineData(5, "Rage weapon")]
+    [InlineData(8, "Perk")]
+    public void SlotsLeadToWhatFitsIn(int stair, string? popup)
+    {
+        OpenStairs().UpgradeItemModels[stair].TransitionRequest();
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Equal(popup is not null, ScreenInput.IsShown("Choose one for the next match"));
+        Assert.Equal(popup is not null, popup is not null && ScreenInput.IsShown(popup));
+    }
+
+    [Theory]
+    [InlineData("Water pistol", "Weapon")]
+    [InlineData("Garden hose", "Rage weapon")]
+    [InlineData("Lullaby", "Perk")]
+    public void EachCardLeadsToItsKind(string card, string popup)
+    {
+        var numbers = _stage.Manager.ShowView<ArsenalUpgradeCharacterViewModel, ArsenalUpgradeCharacterModel>()!;
+        numbers.InitializeFromRxArsenalCharacter(_friends.Nappo);
+        ScreenInput.Run(_host, 0.5f);
+        ScreenInput.Click(_host, card);
+        ScreenInput.Run(_host, 0.3f);
+        Assert.True(ScreenInput.IsShown(popup));
+        // One press closes one screen.
+        ScreenInput.Press(_host, Key.Escape);
+        ScreenInput.Run(_host, 0.3f);
+        Assert.Equal((false, true), (ScreenInput.IsShown("Choose one for the next match"), numbers.IsInitialized));
+    }
+
+    /// <summary>What one can pay with is there before it has flown to its counter.</summary>
+    [Fact]
+    public void KroblesOfQuestsCountAtOnce()
+    {
+        _friends.Krobles = 700;
+        _friends.Change(static _ => { });
+        var model = OpenStairs();
+        _friends.Krobles = 800;
+        _friends.Change(static _ => { }, UserProfileChangeType.Quest);
+        Assert.Equal(800, model.CurrentKrobles);
+    }
+
+    /// <summary>Numbers that a level changes, and one that can't be told as a number.</summary>
+    [Theory]
+    [InlineData(AttributeTypeForUi.Health, "110")]
+    [InlineData(AttributeTypeForUi.PerkTarget, "UNHANDLED_ATTRIBUTE_TYPE: PerkTarget")]
+    public void LevelsMayBringAnything(AttributeTypeForUi attribute, string text)
+    {
+        using var item = new ArsenalRoadOfUpgradeItemModel(NullLogger.Instance);
+        item.Initialize();
+        item.InitializeFromRxArsenalCharacter(_friends.Nappo, new() { Attribute = attribute }, ArsenalRoadOfUpgradeItemModel.ForceRenderMode.Equipment);
+        Assert.Equal(text, item.UpgradeText);
+    }
+
+    private ArsenalRoadOfUpgradeModel OpenStairs()
+    {
+        var model = _stage.Manager.ShowView<ArsenalRoadOfUpgradeViewModel, ArsenalRoadOfUpgradeModel>()!;
+        model.InitializeFromArsenalCharacterModel(_friends.Nappo);
+        ScreenInput.Run(_host, 0.3f);
+        return model;
+    }
+
+    private sealed class Rounded : IEqualityComparer<(float, float)>
+    {
+        public bool Equals((float, float) one, (float, float) other) =>
+            MathF.Abs(one.Item1 - other.Item1) < 0.01f && MathF.Abs(one.Item2 - other.Item2) < 0.01f;
+
+        public int GetHashCode((float, float) pair) => 0;
+    }
+
+    private sealed class Friends : ArsenalScene
+    {
+        private byte _level = 3;
+        private int _told = 800;
+
+        public int Cards { get; set; } = 15;
+
+        public int Krobles { get; set; } = 800;
+
+        public int Upgrades { get; private set; }
+
+        public IRxArsenalCharacter Nappo => Find("nappo");
+
+        public void Change(Action<UserCharacterDto> change, UserProfileChangeType type = UserProfileChangeType.Undefined)
+        {
+            var profile = CreateProfile();
+            change(profile.Characters[Nappo.Id]);
+            Push(new PlayerMessage.ChangeProfileS2C { Profile = profile, ChangeType = type, Diff = new() { ResourcesDiff = new() { [ResourceType.Krobles] = Krobles - _told } } });
+            _told = Krobles;
+        }
+
+        protected override UserProfileEntry CreateProfile()
+        {
+            var profile = base.CreateProfile();
+            var nappo = profile.Characters[FindCharacter("nappo").Id];
+            (nappo.Level, nappo.Cards) = (_level, Cards);
+            profile.Resources[ResourceType.Krobles] = Krobles;
+            return profile;
+        }
+
+        protected override RpcPlayerMessage? Answer(RpcPlayerMessage request)
+        {
+            if (request is not PlayerMessage.UpdateCharacterC2S)
+                return base.Answer(request);
+            Upgrades++;
+            (_level, Cards, Krobles) = ((byte)(_level + 1), Cards - 15, Krobles - 800);
+            Change(static _ => { });
+            return new PlayerMessage.UpdateCharacterS2C { Status = UpdateInventoryStatus.Success };
+        }
+    }
+}
