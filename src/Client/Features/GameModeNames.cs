@@ -1,6 +1,6 @@
 using Game.Common.Definitions.Models.GameModes;
 
-namespace Lobby.GameModes;
+namespace Client.Features;
 
 /// <summary>What texts and pictures of a mode are called.</summary>
 public static class GameModeNames
@@ -24,6 +24,10 @@ public static class GameModeNames
     public static string ToArt(this GameModeCode mode) => $"art_mode_{mode.ToTypeWord()}";
 
     public static bool HasTexts(this GameModeCode mode) => mode.ToTypeWord() != Default;
+
+    /// <summary>The key of its name; none for those that nobody chooses.</summary>
+    public static string? FindNameKey(int mode) =>
+        (GameModeCode)mode is var known && known.HasTexts() && !known.IsTutorialOrNewbieMode() ? known.ToTextKey("NAME") : null;
 
     /// <summary>The key of one of its texts.</summary>
     public static string ToTextKey(this GameModeCode mode, string what) => $"GAMEMODE_{mode.ToTypeWord().ToUpperInvariant()}_{what}";
