@@ -113,7 +113,7 @@ internal sealed class ServerProcess : IDisposable
             return;
         using var ready = JsonDocument.Parse(line);
         var address = $"http://{ready.RootElement.GetProperty("http").GetString()}";
-        Config = new GameConfig(address, address);
+        Config = new GameConfig(address, address) { IsAlone = true };
     }
 
     private void HandleExit(Process process)

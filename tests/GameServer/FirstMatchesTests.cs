@@ -16,23 +16,24 @@ public sealed class FirstMatchesTests
     private const float CloseGap = 0.34f;
 
     [Theory]
-    [InlineData(GameModeCode.BattleNewbieLocation0, 0)]
-    [InlineData(GameModeCode.BattleNewbieLocation1, 1)]
-    [InlineData(GameModeCode.BattleNewbieLocation2, 2)]
-    [InlineData(GameModeCode.BattleForKrobles, 6)]
-    public void Newcomers_win_and_lose_closely(GameModeCode code, int matchesBefore)
+    // Nearly everybody is to win one of the first three.
+    [InlineData(GameModeCode.BattleNewbieLocation0, 0, 0.4, 0.9)]
+    [InlineData(GameModeCode.BattleNewbieLocation1, 1, 0.3, 0.9)]
+    [InlineData(GameModeCode.BattleNewbieLocation2, 2, 0.4, 0.9)]
+    [InlineData(GameModeCode.BattleForKrobles, 6, 0.2, 0.65)]
+    public void Newcomers_win_and_lose_closely(GameModeCode code, int matchesBefore, double fewest, double most)
     {
         var factory = TestContent.Load();
         var mode = NewcomerMatch.MeetAfter(wins: 2, factory.GetMode((long)code), TestContent.Host);
-        AssertWins(Habits.Child, 0.2, 0.65);
+        AssertWins(Habits.Child, fewest, most);
         AssertWins(Habits.Gamer, 0.5, 1);
 
-        void AssertWins(Habits habits, double least, double most)
+        void AssertWins(Habits habits, double least, double highest)
         {
             var (wins, close) = Play(Matches);
-            if (wins < least || wins > most || close < 0.5)
+            if (wins < least || wins > highest || close < 0.5)
                 (wins, close) = Play(MatchesInDoubt);
-            Assert.InRange(wins, least, most);
+            Assert.InRange(wins, least, highest);
             Assert.InRange(close, 0.5, 1);
 
             (double Wins, double Close) Play(int count)

@@ -63,8 +63,8 @@ internal sealed class TestGame : IDisposable
     public static TestGame StartMatch(GameModeCode mode, params string[] serverOptions) => new(["--match", $"{(int)mode}", .. serverOptions]);
 
     /// <summary>
-    /// Screens open below the loading screen, where no click reaches them yet. The present of the day comes before the lobby; whoever has
-    /// climbed in the championship sees that first.
+    /// Screens open below the loading screen, where no click reaches them yet. The present of the day comes before the lobby; otherwise
+    /// whoever has climbed in the championship sees that first.
     /// </summary>
     public void WaitForLobby()
     {
@@ -73,6 +73,8 @@ internal sealed class TestGame : IDisposable
         {
             Press(Key.Escape);
             WaitFor("PLAY");
+            // One thing at a time: the championship waits until the lobby appears again.
+            return;
         }
         // The room is entered within these frames. The server tells at once who has climbed, and answers later requests after that.
         for (var i = 0; i < 5; i++)

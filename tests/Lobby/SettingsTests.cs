@@ -46,6 +46,17 @@ public sealed partial class SettingsTests : IDisposable
         Assert.False(_lobby.Get<ISoundManager>().Mapper.IsSoundMute);
     }
 
+    [Fact]
+    public void TheWayOutIsSeenAndAsks()
+    {
+        Open();
+        ScreenInput.Click(_host, "Leave the game");
+        Assert.True(ScreenInput.IsShown("Enough for today?"));
+        ScreenInput.Run(_host, 0.5f);
+        ScreenInput.Click(_host, "Yes");
+        Assert.True(GameWindow.IsClosing);
+    }
+
     [Theory]
     [InlineData(PlayerMessage.PlatformCode.Unknown, AccountTypeCode.Unknown, SocialProviderType.Unknown, false)]
     [InlineData(PlayerMessage.PlatformCode.MobileAndroid, AccountTypeCode.SocialGoogle, SocialProviderType.GameServices, false)]

@@ -130,9 +130,7 @@ public sealed class GameClient : IDisposable
     {
         // A start without texts ends with an error of its own.
         LoadTexts();
-        var preloader = _container.Resolve<IGamePreloader>();
-        preloader.Enable();
-        preloader.SetProgressView(true, "LOADING_MESSAGE");
+        _container.Resolve<GamePreloader>().ShowAtLaunch();
     }
 
     public void Launch(GameConfig config)

@@ -3,6 +3,8 @@ namespace Client.Features;
 /// <summary>The bar above the lobby's screens. Each says what it wants of it whenever it gets the focus; the last one counts.</summary>
 public interface ITopControlsController
 {
+    TopControlsState State { get; }
+
     void SetState(TopControlsState state);
 }
 

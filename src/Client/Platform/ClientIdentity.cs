@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Reflection;
-using System.Runtime.InteropServices;
 using Engine.Hosting;
 using Game.Common.Definitions.Models;
 using Game.Common.Protocol;
@@ -67,8 +66,10 @@ public sealed class ClientIdentity : IClientIdentity
 
     public DeviceInfo DeviceInfo { get; } = new()
     {
-        DeviceModel = RuntimeInformation.OSDescription,
-        ProcessorType = RuntimeInformation.ProcessArchitecture.ToString(),
+        DeviceModel = MachineDescription.Model,
+        ProcessorType = MachineDescription.ProcessorType,
+        ProcessorFrequency = MachineDescription.ProcessorFrequency,
+        GraphicsMemorySize = MachineDescription.GraphicsMemorySize,
         SystemMemorySize = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20),
         ScreenWidth = GameWindow.Width,
         ScreenHeight = GameWindow.Height,

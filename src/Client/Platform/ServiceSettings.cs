@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Client.Platform;
 
@@ -16,6 +17,8 @@ public sealed record ServiceSettings
     public AttributionConfig Attribution { get; init; } = new();
 
     public SocialNetworkConfig SocialNetwork { get; init; } = new();
+
+    public RewardedVideoAdsConfig RewardedVideos { get; init; } = new();
 
     /// <param name="path">Of "services.json"; without the file everything is off.</param>
     public static ServiceSettings Read(string path)
@@ -50,3 +53,12 @@ public sealed record AttributionConfig(string DevKey = "", string AppId = "", st
 /// <param name="AppId">How the network calls the game; "off" is as good as none.</param>
 /// <param name="Url">Takes lines of JSON.</param>
 public sealed record SocialNetworkConfig(string AppId = "", string Url = "");
+
+/// <param name="Key">Of the game there.</param>
+/// <param name="IsDevEnvironment">Without a key that of developers is taken.</param>
+/// <param name="AndroidDevApiKey">Of developers.</param>
+public sealed record RewardedVideoAdsConfig(string Key = "", bool IsDevEnvironment = false, string AndroidDevApiKey = "")
+{
+    [JsonIgnore]
+    public string ApiKey => Key.Length > 0 ? Key : IsDevEnvironment ? AndroidDevApiKey : "";
+}

@@ -43,6 +43,7 @@ public sealed partial class UserProfileController(
     private ISubject<ResourceChangeData> _resourceChange = RxExtensions.CreateSubject<ResourceChangeData>();
     private ISubject<bool> _dataUpdated = RxExtensions.CreateSubject<bool>();
     private UserProfileEntry? _profile;
+    private UserProfileChangeType _latestPointsChange;
 
     [Observable] public partial long ProfileId { get; private set; }
 
@@ -136,7 +137,6 @@ public sealed partial class UserProfileController(
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
         _resourceChange = RxExtensions.CreateSubject<ResourceChangeData>();
         _dataUpdated = RxExtensions.CreateSubject<bool>();
-        _resources.Replace(profile);
         seenEntities.Initialize();
         AttentionMarkersCalculator.ValidateNewAttentionMarkersForProfileData(
             profile.Id, profile.InventorySlot, profile.Characters, profile.CustomizationItems);
@@ -146,6 +146,7 @@ public sealed partial class UserProfileController(
             .AddTo(_compositeDisposable);
         UpdateProfile(profile);
         gameServerApi.Subscribe<PlayerMessage.ChangeProfileS2C>(HandleChange).AddTo(_compositeDisposable);
+        FollowSeasonTotal();
         // The road shows from the start where the player stands.
         var reached = _resources[ResourceType.TotalReputationMax];
         new GameViewEventTrophyRoadChangeReputationMax(reached, reached).Publish();
@@ -179,8 +180,11 @@ public sealed partial class UserProfileController(
     {
         if (message.Profile is not { } profile)
             return;
-        foreach (var change in _resources.Apply(message))
-            Tell(change);
+        if (message.ChangeType != UserProfileChangeType.InitProfile)
+        {
+            foreach (var change in _resources.Apply(message))
+                Tell(change);
+        }
         UpdateProfile(profile, message.ChangeType);
     }
 
@@ -198,27 +202,34 @@ public sealed partial class UserProfileController(
         _profile = profile;
         if (changeType == UserProfileChangeType.InitProfile)
         {
-            foreach (var resource in profile.Resources.Keys)
+            foreach (var resource in _resources.Replace(profile))
                 ReportResource(resource);
         }
         (ProfileId, Name, AvatarId, CountryCode) = (profile.Id, profile.Name, profile.AvatarId, profile.CountryCode);
-        CurrentGameMode = profile.CurrentGameMode;
+        if (CurrentGameMode != profile.CurrentGameMode)
+        {
+            CurrentGameMode = profile.CurrentGameMode;
+            analyticSystem.Properties.Set(SharedProperty.CurrentGameMode, (int)CurrentGameMode);
+        }
         CustomizationItems = profile.CustomizationItems;
         if (SelectedItems is not { } selected || !selected.IsEqual(profile.InventorySlot))
             SelectedItems = profile.InventorySlot;
         TrophyRoadReachedGoals = profile.ReachedTrGoals;
-        SpecialOffers = CreateOffers(profile.SpecialOffer);
+        UpdateOffers(CreateOffers(profile.SpecialOffer));
         SavedMetaTutorialScenarios = [.. profile.CompletedScenarios.Select(static id => (int)id)];
-        IsMetaTutorialSkipped = profile.IsMetaTutorialSkipped;
+        if (IsMetaTutorialSkipped != profile.IsMetaTutorialSkipped)
+        {
+            IsMetaTutorialSkipped = profile.IsMetaTutorialSkipped;
+            analyticSystem.Properties.Set(SharedProperty.IsMetaTutorialSkipped, IsMetaTutorialSkipped);
+        }
         BattlePassBoughtSeasonsIds = profile.BpPremiums;
         BattlePassTiers = profile.BpTiers;
         BattlePassTiersBoughtCount = profile.BpTiersBought;
         BattlePassFinalRewards = profile.BpFinalRewards;
         BattlePassLastShownSeasonId = profile.LastShownBpSeasonId;
         BattlePassCurrentSeasonId = profile.LastBpSeasonId;
-        UpdateSeasonTotal(changeType);
         Characters = profile.Characters;
-        Treasury = profile.Treasury;
+        UpdateTreasury(profile.Treasury);
         (DailyReward, VipDailyReward, AdRewards) = (profile.DailyReward, profile.VipDailyReward, profile.AdRewards);
         (ProfileChamp, DynamicShop, ComebackReward) = (profile.Champ, profile.DynamicShop, profile.ComebackReward);
         (ReferralBonus, UserBadges, DailyLoginReward) = (profile.ReferralBonus, profile.Badges, profile.DailyLoginReward);
@@ -230,12 +241,27 @@ public sealed partial class UserProfileController(
         IsOnboardInProgress = profile.IsOnboardInProgress;
         IsTutorialRewardReceived = profile.IsTutorialRewardReceived;
         Licences = new LicenceData(profile.Licences);
-        ReportProfile(profile);
         _dataUpdated.OnNext(true);
     }
 
+    /// <summary>It is told as what the player got his latest battle points for.</summary>
+    private void FollowSeasonTotal()
+    {
+        _latestPointsChange = UserProfileChangeType.InitProfile;
+        _resourceChange.Where(static change => change.ResourceType == ResourceType.BattlePoints)
+            .Subscribe(change =>
+            {
+                _latestPointsChange = change.ChangeType;
+                UpdateSeasonTotal();
+            })
+            .AddTo(_compositeDisposable);
+        When(profile => profile.BattlePassTiers).Subscribe(_ => UpdateSeasonTotal()).AddTo(_compositeDisposable);
+        When(profile => profile.BattlePassCurrentSeasonId).Subscribe(_ => UpdateSeasonTotal()).AddTo(_compositeDisposable);
+        UpdateSeasonTotal();
+    }
+
     /// <summary>All battle points of the season: those on hand, and those that went into its tiers. A player without a season has the former.</summary>
-    private void UpdateSeasonTotal(UserProfileChangeType changeType)
+    private void UpdateSeasonTotal()
     {
         var season = BaseDataFacade.Instance.BattlePassModel?.Seasons.FirstOrDefault(season => season.Id == BattlePassCurrentSeasonId);
         var spent = season?.Tiers.Where(tier => BattlePassTiers.ContainsKey(tier.Id)).Sum(static tier => tier.BattlePoints) ?? 0;
@@ -243,7 +269,7 @@ public sealed partial class UserProfileController(
         if (total == old)
             return;
         _resources.Set(ResourceType.BattlePointsSeasonTotal, total);
-        _resourceChange.OnNext(new ResourceChangeData(changeType, ResourceType.BattlePointsSeasonTotal, old, total));
+        _resourceChange.OnNext(new ResourceChangeData(_latestPointsChange, ResourceType.BattlePointsSeasonTotal, old, total));
     }
 
     private void ReportResource(ResourceType resource)
@@ -272,19 +298,28 @@ public sealed partial class UserProfileController(
         return [.. offers];
     }
 
-    private void ReportProfile(UserProfileEntry profile)
+    private void UpdateOffers(SpecialOffer[] offers)
     {
-        var properties = analyticSystem.Properties;
-        properties.Set(
-            SharedProperty.OfferIds,
-            SpecialOffers.Where(static offer => offer.State == SpecialOfferState.Active).Select(static offer => offer.AssociatedGoodId).ToArray());
-        properties.Set(SharedProperty.CurrentGameMode, (int)profile.CurrentGameMode);
-        properties.Set(SharedProperty.IsMetaTutorialSkipped, profile.IsMetaTutorialSkipped);
-        if (profile.Treasury is not { } treasury || BaseDataFacade.Instance.TreasuryDef?.Levels.ElementAtOrDefault(treasury.Level) is not { } level)
-            return;
-        properties.Set(SharedProperty.TreasuryLevel, treasury.Level + 1);
-        properties.Set(SharedProperty.TreasuryKroblesPercent, Percent(treasury.Krobles, level.KroblesCapacity));
-        properties.Set(SharedProperty.TreasuryBattlePointPercent, Percent(treasury.Bp, level.BpCapacity));
+        if (offers.Length > 0 || SpecialOffers.Count > 0)
+        {
+            analyticSystem.Properties.Set(
+                SharedProperty.OfferIds,
+                offers.Where(static offer => offer.State == SpecialOfferState.Active).Select(static offer => offer.AssociatedGoodId).ToArray());
+        }
+        SpecialOffers = offers;
+    }
+
+    private void UpdateTreasury(TreasuryEntry? treasury)
+    {
+        var isSame = Treasury is { } held && treasury is not null && (held.Level, held.Krobles, held.Bp) == (treasury.Level, treasury.Krobles, treasury.Bp);
+        if (!isSame && treasury is not null && BaseDataFacade.Instance.TreasuryDef?.Levels.ElementAtOrDefault(treasury.Level) is { } level)
+        {
+            var properties = analyticSystem.Properties;
+            properties.Set(SharedProperty.TreasuryLevel, treasury.Level + 1);
+            properties.Set(SharedProperty.TreasuryKroblesPercent, Percent(treasury.Krobles, level.KroblesCapacity));
+            properties.Set(SharedProperty.TreasuryBattlePointPercent, Percent(treasury.Bp, level.BpCapacity));
+        }
+        Treasury = treasury;
     }
 
     private static int Percent(int held, int capacity) => capacity > 0 ? (int)((float)held / capacity * 100f) : 0;

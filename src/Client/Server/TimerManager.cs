@@ -55,15 +55,9 @@ public sealed partial class TimerManager(IGameServerState gameServerState, ICoro
 
     public ITimer GetCountdownClientTimer(TimeSpan timeToEnd) => GetClientTimerWithMandatoryCall(PreciseDateTime.Now + timeToEnd);
 
-    /// <summary>Services that live on still wait for their timers, whose routine has died with all others.</summary>
-    public void Reset()
-    {
-        coroutineManager.KillCoroutines(_coroutineTag);
-        _processor = null;
-        if (_timers.Count > 0)
-            StartProcessor();
-    }
+    public void Reset() => Dispose();
 
+    /// <summary>Those handed out keep their last values.</summary>
     public void Dispose()
     {
         _timers.Clear();
@@ -106,12 +100,16 @@ public sealed partial class TimerManager(IGameServerState gameServerState, ICoro
                 try
                 {
                     timer.Update();
+                    if (log.IsEnabled(LogLevel.Information))
+                        log.Info(timer.ToString());
                 }
                 catch (Exception exception)
                 {
                     log.Error("error in timer subscriptions", exception);
                 }
             }
+            if (log.IsEnabled(LogLevel.Information))
+                log.Info($"timer manager update count:{_timers.Count}");
             yield return UpdateInterval;
         }
     }
@@ -146,5 +144,8 @@ public sealed partial class TimerManager(IGameServerState gameServerState, ICoro
         }
 
         public void Dispose() => IsDisposed = true;
+
+        public override string ToString() =>
+            $"{(server is null ? "client timer" : "client server timer")}:{GetHashCode()} time left:{TimeLeftInSeconds} is expired:{IsExpired}";
     }
 }

@@ -42,12 +42,12 @@ public sealed class TutorialRoomView(TutorialRoom room, BattleViewServices servi
 
     protected override EntityViewBinderBase CreateBinder(Container container) => container.Create<TutorialRoomViewBinder>();
 
-    protected override IEnumerator<YieldData> Launch()
+    protected override IEnumerator<YieldData> LaunchCoroutine()
     {
         Room.TutorialComplete -= RoomOnTutorialComplete;
         Room.TutorialComplete += RoomOnTutorialComplete;
         UIManager.ShowView<TutorialHudViewModel, TutorialHudModel>();
-        return base.Launch();
+        return base.LaunchCoroutine();
     }
 
     private IEnumerable<string> GetFigures() => BaseDataFacade.Instance.Location.TryGetMapAnimationsDef(Room.LocationId, out var animations)

@@ -20,7 +20,7 @@ public sealed class WidgetsModule : Module
         builder.Register(static context =>
         {
             var view = context.Resolve<ViewLibrary>().Instantiate("FlyOuts", context.Resolve<Canvas>().Transform.Find(Layer));
-            context.Resolve<ComponentInjector>().Inject(view);
+            context.Resolve<TankoInjector>().Inject(view);
             view.SetActive(true);
             return view.GetComponent<ScoringConfig>()!;
         }).SingleInstance().ExternallyOwned();

@@ -16,8 +16,6 @@ internal static class ImpliedIds
             .. asked.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
                 .Concat(design.CharacterSkinDefs.Select(static skin => skin.ResourceId))
                 .Concat(design.WeaponSkinDefs.SelectMany(GetEffects))
-                .Concat(design.WeaponDefs.Where(static weapon => weapon.Projectile == WeaponDef.ProjectileType.DelayedEffect)
-                    .Select(static weapon => $"skeltas_bullets_{weapon.Name}"))
                 .Concat(design.TrapDefs.Select(static trap => $"{(trap.IsSkeltaView ? "skeltas_traps_" : "fxs_prefabs_battle_")}{trap.Name}"))
                 .Concat(design.EnemyViewDefs.SelectMany(GetSkeletons))
                 .Concat(design.PickupDefs.Select(static pickup => $"skeltas_drops_{pickup.GetIcon()}"))

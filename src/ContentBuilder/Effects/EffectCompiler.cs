@@ -47,7 +47,7 @@ internal sealed class EffectCompiler(string folder, float scale, Workshop worksh
 
     public SkeletonData Compile(EffectSource effect, FigurePage page)
     {
-        var bones = new List<BoneData> { new("root", -1, default, Matrix3x2.Identity, 1f, BoneData.AllSkins) };
+        var bones = new List<BoneData> { new("root", -1, default, Matrix3x2.CreateScale(effect.Size), 1f, BoneData.AllSkins) };
         var pieces = new List<PieceData>();
         var play = new List<TrackData>();
         var loop = new List<TrackData>();

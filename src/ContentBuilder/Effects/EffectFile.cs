@@ -93,6 +93,12 @@ internal sealed class EffectFile
             ]);
     }
 
+    private static Vector2 ReadSize(string text)
+    {
+        var numbers = text.Split(',');
+        return new Vector2(ClipFile.ReadNumber(numbers[0]), ClipFile.ReadNumber(numbers[^1]));
+    }
+
     private static float? TakeNumber(Dictionary<string, string> attributes, string name) =>
         attributes.Remove(name, out var text) ? ClipFile.ReadNumber(text) : null;
 
@@ -105,7 +111,10 @@ internal sealed class EffectFile
             ? _templates.GetValueOrDefault(template) ?? throw new FormatException($"there is no template \"{template}\" above")
             : null;
         var sheet = attributes.Remove("from", out var from) ? from : like?.Sheet ?? "common";
-        var effect = new EffectSource(name, sheet, TakeNumber(attributes, "end") ?? like?.End ?? UsualEnd, place);
+        var effect = new EffectSource(name, sheet, TakeNumber(attributes, "end") ?? like?.End ?? UsualEnd, place)
+        {
+            Size = attributes.Remove("size", out var size) ? ReadSize(size) : Vector2.One,
+        };
         if (like is not null)
             effect.Pictures.AddRange(like.Pictures.Select(static picture => picture with { IsOptional = true }));
         if (attributes.Count > 0)
@@ -125,6 +134,9 @@ internal sealed class EffectFile
 internal sealed record EffectSource(string Name, string Sheet, float End, string Place)
 {
     public List<ShownPicture> Pictures { get; } = [];
+
+    /// <summary>Of all that it shows, beside the drawing.</summary>
+    public Vector2 Size { get; init; } = Vector2.One;
 }
 
 /// <param name="Name">In the sheet, or "sheet/name" from another one.</param>

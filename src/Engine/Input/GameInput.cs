@@ -8,6 +8,9 @@ public static class GameInput
     /// <summary>All fingers, and the mouse while its left button is held.</summary>
     public static ReadOnlySpan<Touch> Touches => InputDevices.Touches.Touches;
 
+    /// <summary>Somebody has touched the screen since the start.</summary>
+    public static bool HasTouchScreen => InputDevices.Touches.HasSeenFinger;
+
     /// <summary>Otherwise there is at most one touch.</summary>
     public static bool IsMultiTouchEnabled
     {

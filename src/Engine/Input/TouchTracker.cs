@@ -14,8 +14,12 @@ internal sealed class TouchTracker
     /// <summary>Otherwise only one finger counts, until it is lifted.</summary>
     public bool IsMultiTouchEnabled { get; set; } = true;
 
+    /// <summary>There has been one besides the mouse.</summary>
+    public bool HasSeenFinger { get; private set; }
+
     public void Move(int id, Vector2 position)
     {
+        HasSeenFinger |= id >= 0;
         var index = _fingers.FindIndex(finger => finger.Id == id && !finger.IsLifted);
         if (index >= 0)
             CollectionsMarshal.AsSpan(_fingers)[index].Position = position;

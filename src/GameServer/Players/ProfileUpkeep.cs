@@ -16,7 +16,8 @@ internal static class ProfileUpkeep
     public static bool Apply(PlayerSave save, DateTime now, HostTable rules)
     {
         var profile = save.Profile;
-        return TurnBack(save, now)
+        return PutAwayLost(save, now)
+            | TurnBack(save, now)
             | RefillTreasury(profile, now)
             | BeginDay(save, now, rules.Gifts.DaysAway)
             | EndLicences(profile, now)
@@ -96,6 +97,39 @@ internal static class ProfileUpkeep
         var isVip = IsVip(profile);
         return treasury.Krobles >= definition.GetKroblesCapacity(treasury.Level, treasury.BoosterLevel, isVip)
             && treasury.Bp >= definition.GetBpCapacity(treasury.Level, isVip);
+    }
+
+    /// <summary>
+    /// The design may have lost what somebody plays, wears or has bought. He takes what there is, or no match and no screen would open for him.
+    /// </summary>
+    private static bool PutAwayLost(PlayerSave save, DateTime now)
+    {
+        var (profile, definitions) = (save.Profile, BaseDataFacade.Instance);
+        var (treasury, highest) = (profile.Treasury!, definitions.TreasuryDef.Levels.Count - 1);
+        var wasChanged = treasury.Level > highest;
+        treasury.Level = Math.Min(treasury.Level, highest);
+        if (!definitions.CharacterDefs.ContainsKey(profile.InventorySlot.Character))
+        {
+            NewPlayers.Choose(save, NewPlayers.FirstCharacter, now);
+            wasChanged = true;
+        }
+        foreach (var (id, character) in profile.Characters)
+        {
+            if (!definitions.CharacterDefs.TryGetValue(id, out var definition))
+                continue;
+            var own = definition.DefaultItems;
+            wasChanged |= Replace(ref character.Skin, own.Skin) | Replace(ref character.Pedestal, own.Pedestal) | Replace(ref character.Grave, own.Grave)
+                | Replace(ref character.MainWeapon, own.MainWeapon) | Replace(ref character.RageWeapon, own.RageWeapon) | Replace(ref character.Perk, own.Perk);
+        }
+        return wasChanged;
+
+        bool Replace(ref int worn, int own)
+        {
+            if (worn == own || definitions.InventoryModel.InventoryItems.ContainsKey(worn))
+                return false;
+            worn = own;
+            return true;
+        }
     }
 
     /// <summary>The clock of the machine was ahead: nobody waits until that time comes.</summary>

@@ -25,7 +25,7 @@ public sealed class MatchMakingRoomView(MatchMakingRoom room, RoomViewServices s
     protected override IEnumerable<string> GetResources(ResourcesType type) =>
         type == ResourcesType.Sound ? ["sounds_meta_matchmaking", "sounds_music_matchmaking", "sounds_stickers"] : [];
 
-    protected override IEnumerator<YieldData> Launch()
+    protected override IEnumerator<YieldData> LaunchCoroutine()
     {
         yield return 0f;
         new GameViewEventMatchmakingMusic(null).Publish();

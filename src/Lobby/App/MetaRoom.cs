@@ -30,12 +30,10 @@ public sealed class MetaRoom(RoomExtendDescriptor descriptor, IGameServerApi gam
 {
     private static readonly HashSet<Type> SupportedContextsInternal =
         [
-            typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TreasuryContext), typeof(BonusGiftContext),
-            typeof(ChampionshipContext), typeof(ShopContext), typeof(OfferContext),
-            typeof(BattlePassContext),
-            typeof(TrophyRoadContext), typeof(ArsenalContext),
-            typeof(CustomizeContext), typeof(DecorationContext),
-            typeof(QuestsContext), typeof(DailyLoginRewardContext), typeof(GroupByInvitationContext),
+            typeof(TitleScreenContext), typeof(EditProfileContext), typeof(ZoviModeContext), typeof(TrophyRoadContext), typeof(OfferContext),
+            typeof(BattlePassContext), typeof(ArsenalContext), typeof(TreasuryContext), typeof(CustomizeContext), typeof(ShopContext),
+            typeof(DailyLoginRewardContext), typeof(GroupByInvitationContext), typeof(QuestsContext), typeof(BonusGiftContext),
+            typeof(ChampionshipContext), typeof(DecorationContext),
         ];
 
     public override IReadOnlySet<Type> SupportedContexts => SupportedContextsInternal;
@@ -76,7 +74,7 @@ public sealed class MetaRoomView(
             _ => [],
         };
 
-    protected override IEnumerator<YieldData> Launch()
+    protected override IEnumerator<YieldData> LaunchCoroutine()
     {
         yield return 0f;
         yield return YieldData.Join(privacyPolicy.Verify());

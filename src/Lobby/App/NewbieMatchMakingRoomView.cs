@@ -16,7 +16,7 @@ public sealed class NewbieMatchMakingRoomView(MatchMakingRoom room, RoomViewServ
 
     protected override string ResourceIdConverter(string id) => NewcomerResources.Convert(id);
 
-    protected override IEnumerator<YieldData> Launch()
+    protected override IEnumerator<YieldData> LaunchCoroutine()
     {
         yield return 0f;
         new GameViewEventMatchmakingMusic("_Tutorial").Publish();

@@ -31,6 +31,9 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
     /// <summary>The number as it is now, or the name of the thing.</summary>
     [Observable] public partial string UpgradeText { get; private set; } = "";
 
+    /// <summary>The number one level before.</summary>
+    [Observable] public partial string PreviousText { get; private set; } = "";
+
     /// <summary>The key of what the number counts, where that isn't plain.</summary>
     [Observable] public partial string Unit { get; private set; } = "";
 
@@ -78,7 +81,8 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
         }
         Fill(upgrade, InventoryItemType.None);
         IconName = ArsenalSausagePerkInfoViewModel.GetSpriteName(upgrade.Attribute, IsLocked);
-        UpgradeText = GetValueText(character, upgrade.Attribute);
+        PreviousText = GetValueText(character, upgrade.Attribute, character.Level - 1);
+        UpgradeText = GetValueText(character, upgrade.Attribute, character.Level);
         Unit = upgrade.Attribute is AttributeTypeForUi.PerkDuration or AttributeTypeForUi.PerkCooldown ? "SECONDS_SHORT_LABEL" : "";
     }
 
@@ -102,16 +106,15 @@ public sealed partial class ArsenalRoadOfUpgradeItemModel(ILogger log) : ModelBa
 
     protected override void OnInitialize() => _clicked = RxExtensions.CreateSubject<InventoryItemType>().AddTo(CompositeDisposable);
 
-    private static string GetValueText(IRxArsenalCharacter character, AttributeTypeForUi attribute) => attribute
+    private static string GetValueText(IRxArsenalCharacter character, AttributeTypeForUi attribute, int level) => attribute
         is AttributeTypeForUi.BaseFireRate or AttributeTypeForUi.BaseDamageType
         or AttributeTypeForUi.RageAccumulateRate or AttributeTypeForUi.RageDamageType or AttributeTypeForUi.PerkTarget
             ? $"UNHANDLED_ATTRIBUTE_TYPE: {attribute}"
-            : GetValue(character, attribute).ToStringInvariant();
+            : GetValue(character, attribute, level).ToStringInvariant();
 
-    /// <summary>As it is now, whichever level brings more of it.</summary>
-    private static float GetValue(IRxArsenalCharacter character, AttributeTypeForUi attribute)
+    private static float GetValue(IRxArsenalCharacter character, AttributeTypeForUi attribute, int level)
     {
-        var (definitions, own, level) = (BaseDataFacade.Instance, character.CharacterDef.DefaultItems, character.Level);
+        var (definitions, own) = (BaseDataFacade.Instance, character.CharacterDef.DefaultItems);
         return attribute switch
         {
             AttributeTypeForUi.Health or AttributeTypeForUi.Stamina => Get(character.CharacterDef, AttributeType.PlayerMaxHealth),
@@ -167,6 +170,8 @@ public sealed partial class ArsenalRoadOfUpgradeItemViewModel(ArsenalRoadOfUpgra
 
     /// <summary>The number alone, as it is now.</summary>
     public string ValueLabel => $"{Model.UpgradeText} {localizer.Localize(Model.Unit)}".TrimEnd();
+
+    public string PreviousLabel => Model.PreviousText;
 
     public string GainLabel => Model.Delta;
 

@@ -23,6 +23,9 @@ public sealed class LessonHole : UITankoBase
     /// <summary>How much larger it is on each side.</summary>
     public float Growth { get; set; }
 
+    /// <summary>Something as large fills the window.</summary>
+    internal static bool IsWhole(Vector2 size, RectTransform around) => size.Y > around.Size.Y * 0.95f;
+
     protected override void OnEnable()
     {
         _time = 0f;
@@ -40,11 +43,15 @@ public sealed class LessonHole : UITankoBase
             "FakeArsenalBoardMask" => (64f, new Vector2(-46f, -8f)),
             _ => (64f, Vector2.Zero),
         };
-        var size = Shape.Length == 0 ? Vector2.Zero : Vector2.Max(Size + (room + new Vector2(Growth)) * 2f, Vector2.Zero);
+        // What fills the window is seen as a whole.
+        var whole = around.Size * 1.5f;
+        var size = Shape.Length == 0 ? Vector2.Zero
+            : IsWhole(Size, around) ? whole
+            : Vector2.Max(Size + (room + new Vector2(Growth)) * 2f, Vector2.Zero);
         // Slower towards the end.
         var open = MathF.Pow(1f - Math.Clamp(_time / ClosingTime, 0f, 1f), 2f);
         var local = around.Transform.InverseTransformPoint(Position);
-        RectTransform.SizeDelta = Vector2.Lerp(size, around.Size * 1.5f, open);
+        RectTransform.SizeDelta = Vector2.Lerp(size, whole, open);
         RectTransform.AnchoredPosition = Vector2.Lerp(new Vector2(local.X, local.Y) - around.Rect.Center, Vector2.Zero, open);
         SceneObject.GetComponent<Panel>()?.Radius = radius + Growth;
     }
@@ -55,6 +62,9 @@ public sealed class LessonSpeaker : UITankoBase
 {
     private const float Margin = 46f;
     private const float Gap = 60f;
+
+    // What skips the lessons stays free of his words.
+    private static readonly Vector2 SkipCorner = new(370f, 144f);
 
     /// <summary>In the world: where he would stand if there were room.</summary>
     public Vector3 Position { get; set; }
@@ -78,7 +88,9 @@ public sealed class LessonSpeaker : UITankoBase
         var x = isRight ? Math.Max(wanted.X, right + Gap + half.X) : Math.Min(wanted.X, left - Gap - half.X);
         if (IsAside)
             x = isRight ? window.X : -window.X;
-        RectTransform.AnchoredPosition = new Vector2(Keep(x, window.X), Keep(wanted.Y, window.Y));
+        x = Keep(x, window.X);
+        var highest = x + half.X > around.Size.X / 2f - SkipCorner.X ? window.Y + Margin - SkipCorner.Y : window.Y;
+        RectTransform.AnchoredPosition = new Vector2(x, Math.Min(Keep(wanted.Y, window.Y), highest));
 
         Vector2 ToLocal(Vector3 point)
         {
@@ -96,6 +108,9 @@ public sealed class LessonHand : UITankoBase
     // It reaches so far to the side and down.
     private const float Reach = 130f;
 
+    // Where screens that can be clicked anywhere have their button, from the lower edge.
+    private const float ButtonHeight = 110f;
+
     public Vector3 Position { get; set; }
 
     public RectTransform? Target { get; set; }
@@ -108,6 +123,8 @@ public sealed class LessonHand : UITankoBase
             place = new Vector3(Vector2.Clamp(new Vector2(place.X, place.Y), Target.WorldArea.Min, Target.WorldArea.Max), place.Z);
         var local = around.Transform.InverseTransformPoint(place);
         var half = around.Size / 2f - new Vector2(Reach);
-        RectTransform.AnchoredPosition = Vector2.Clamp(new Vector2(local.X, local.Y) - around.Rect.Center, -half, half);
+        RectTransform.AnchoredPosition = Target.IsAlive() && LessonHole.IsWhole(Target.Size, around)
+            ? new Vector2(Reach, ButtonHeight - around.Size.Y / 2f)
+            : Vector2.Clamp(new Vector2(local.X, local.Y) - around.Rect.Center, -half, half);
     }
 }

@@ -1,8 +1,6 @@
 using System.Numerics;
-using Client.Widgets.Paths;
 using Core.Client.Vellum.UI.Extensions;
 using Engine;
-using Engine.Input;
 using Engine.Ui;
 using Game.Client.Vellum.GameViewEvents.Tutorial.Interactive;
 using Screens.Skeletons;
@@ -84,9 +82,6 @@ public sealed partial class MetaTutorialViewModel(
     /// <summary>What it points at can be pressed. Meanwhile nothing is seen of it, and nothing is in the player's way.</summary>
     [Observable] public partial bool IsActive { get; private set; }
 
-    /// <summary>Leaves Escape to the way back when that is what the lesson wants.</summary>
-    [Observable] public partial Key? SkipKey { get; private set; }
-
     public ViewModelCollection<MetaTutorialMaskViewModel, MetaTutorialMaskModel> MaskViewModels => maskViewModels;
 
     public void SkipMetaTutorialClickHandler()
@@ -113,7 +108,6 @@ public sealed partial class MetaTutorialViewModel(
     {
         watch.Target = target;
         IsActive = target == LessonTarget.Reachable;
-        SkipKey = TargetTransform.IsAlive() && TargetTransform.SceneObject.GetComponent<UIPathNodeWidget>() is { UIPathNodeId: UIPathNodeId.BackButton } ? null : Key.Escape;
         if (!IsActive)
             return;
         Place();
@@ -123,11 +117,11 @@ public sealed partial class MetaTutorialViewModel(
 
     protected override void OnInitialize()
     {
-        Model.When(model => model.TargetUIPath).StartWith(Model.TargetUIPath).Subscribe(path =>
+        Model.CompositeDisposable.Follow(Model, model => model.TargetUIPath, path =>
         {
             TargetTransform = string.IsNullOrEmpty(path) ? null : elements.GetUIElementTransform(path);
             Place();
-        }).AddTo(Model.CompositeDisposable);
+        });
         Model.WhenAny(model => model.HintAnchor, model => model.HintOffset).Subscribe(_ => Place()).AddTo(Model.CompositeDisposable);
         Model.WhenAny(model => model.FingerOffset, model => model.FingerDirectionType).Subscribe(_ => Place()).AddTo(Model.CompositeDisposable);
         Model.WhenAny(model => model.HintText, model => model.HintDirectionType).StartWith((Model.HintText, Model.HintDirectionType))

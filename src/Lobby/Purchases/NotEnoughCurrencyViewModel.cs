@@ -25,6 +25,7 @@ public sealed partial class NotEnoughCurrencyViewModel(
     IRoomController roomController,
     IUserProfileController profile,
     IVisualUserProfile visualProfile,
+    ITopControlsController topControls,
     PurchaseShowcase showcase,
     CurrencyWays ways,
     NotEnoughCurrencyModel model,
@@ -81,7 +82,7 @@ public sealed partial class NotEnoughCurrencyViewModel(
 
     protected override void OnInitialize()
     {
-        Money = new OwnMoney(visualProfile, Model.CompositeDisposable);
+        Money = new OwnMoney(visualProfile, topControls, Model.CompositeDisposable);
         _figure = new PlayerFigure(showcase.Skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
         _figure.Show(profile.FindOwnLook());
         BindSubViewModel(model => model.PurchaseButton, viewModel => viewModel.PurchaseButton);

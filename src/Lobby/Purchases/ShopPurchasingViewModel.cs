@@ -16,6 +16,7 @@ public sealed partial class ShopPurchasingViewModel(
     ShopPurchasingModel model,
     IUserProfileController profile,
     IVisualUserProfile visualProfile,
+    ITopControlsController topControls,
     ICoroutineManager coroutineManager,
     IUIManager uiManager,
     INotEnoughCurrency notEnoughCurrency,
@@ -115,14 +116,13 @@ public sealed partial class ShopPurchasingViewModel(
 
     protected override void OnInitialize()
     {
-        Money = new OwnMoney(visualProfile, Model.CompositeDisposable);
+        Money = new OwnMoney(visualProfile, topControls, Model.CompositeDisposable);
         _figure = new PlayerFigure(showcase.Skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
         _figure.Show(profile.FindOwnLook());
         BindSubViewModel(model => model.PurchasingData, viewModel => viewModel.PurchasingDataViewModel);
         Model.When(model => model.IsBuying).Where(static isBuying => !isBuying).Subscribe(_ => EndPurchase()).AddTo(Model.CompositeDisposable);
         var settings = devToolSettings.MetaSettings;
-        settings.When(settings => settings.ShowDebugInfo).StartWith(settings.ShowDebugInfo).Subscribe(isShown => ShowGoodId = isShown)
-            .AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(settings, settings => settings.ShowDebugInfo, isShown => ShowGoodId = isShown);
     }
 
     protected override void OnDispose()

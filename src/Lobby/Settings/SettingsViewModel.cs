@@ -4,10 +4,12 @@ using Core.Client.Vellum;
 using Core.Client.Vellum.SoundSystem;
 using Core.Client.Vellum.UI.Extensions;
 using Engine;
+using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
 using Game.Client.Vellum.GameViewEvents.Screens;
 using Game.Common.Entities.Profile;
+using Lobby.App;
 
 namespace Lobby.Settings;
 
@@ -36,6 +38,11 @@ public sealed partial class SettingsViewModel(
     public bool IsAboutPageOpen => OpenPage == Page.About;
 
     [Observable] public partial bool IsSoundOn { get; private set; }
+
+    [Observable] public partial bool IsFullScreen { get; private set; }
+
+    /// <summary>Without fingers there is no stick on the screen.</summary>
+    public bool HasStick => GameInput.HasTouchScreen;
 
     public bool IsMoveJoyFollowToFinger => Model.IsMoveJoyFollowToFinger;
 
@@ -93,6 +100,14 @@ public sealed partial class SettingsViewModel(
         IsSoundOn = !soundManager.Mapper.IsSoundMute;
     }
 
+    public void FullScreenClickHandler()
+    {
+        GameWindow.IsFullScreen = !GameWindow.IsFullScreen;
+        ReadWindow();
+    }
+
+    public void LeaveClickHandler() => uiManager.AskToLeave().WithCloseButton(CloseByKey);
+
     public void MoveJoyFollowToFingerChangeClickHandler() => Model.ChangeFollowToFingerMode();
 
     public void LinkAccountClickHandler() => Model.LinkAccount(AskToChangeUser);
@@ -135,9 +150,16 @@ public sealed partial class SettingsViewModel(
     protected override void OnInitialize()
     {
         IsSoundOn = !soundManager.Mapper.IsSoundMute;
+        ReadWindow();
+        GameWindow.Resized += ReadWindow;
         nativeButtons.OnNativeButtonClicked.Subscribe(_ => Close()).AddTo(Model.CompositeDisposable);
         Model.DeleteAccountFailure.Subscribe(_ => ShowDeleteAccountFailure()).AddTo(Model.CompositeDisposable);
     }
+
+    protected override void OnDispose() => GameWindow.Resized -= ReadWindow;
+
+    /// <summary>There is a key for it, too.</summary>
+    private void ReadWindow() => IsFullScreen = GameWindow.IsFullScreen;
 
     /// <summary>One press of the key leads out, also past a question that lies above and has taken it.</summary>
     private void CloseByKey()

@@ -1,5 +1,4 @@
 using System.Collections.Specialized;
-using Client.Hud;
 using Client.Widgets;
 using Core.Coroutines;
 using Core.Rx.IoC;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using Client.App.Notices;
 using Client.Events.Analytics;
-using Client.Hud;
 using Client.Platform;
 using Client.Widgets;
 using Core.Client.Vellum.UI.Extensions;

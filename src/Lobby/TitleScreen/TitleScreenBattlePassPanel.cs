@@ -146,14 +146,13 @@ public sealed partial class TitleScreenBattlePassSubViewModel(
         Model.WhenAny(model => model.BattlePassTierCurrentBattlePoints, model => model.BattlePassRequireBattlePoints)
             .StartWith((Model.BattlePassTierCurrentBattlePoints, Model.BattlePassRequireBattlePoints))
             .Subscribe(now => UpdatePoints(now.Item1, now.Item2)).AddTo(Model.CompositeDisposable);
-        Model.When(model => model.BattlePassSeasonExpiration).StartWith(Model.BattlePassSeasonExpiration).Subscribe(UpdateExpiration)
-            .AddTo(Model.CompositeDisposable);
-        Model.When(model => model.ActiveUserSeasonId).StartWith(Model.ActiveUserSeasonId).Subscribe(UpdateSprite).AddTo(Model.CompositeDisposable);
-        Model.When(model => model.IsBattlePassNewSeason).StartWith(Model.IsBattlePassNewSeason).Subscribe(isNew =>
+        Model.CompositeDisposable.Follow(Model, model => model.BattlePassSeasonExpiration, UpdateExpiration);
+        Model.CompositeDisposable.Follow(Model, model => model.ActiveUserSeasonId, UpdateSprite);
+        Model.CompositeDisposable.Follow(Model, model => model.IsBattlePassNewSeason, isNew =>
         {
             IsBattlePassNewSeasonVisible = isNew;
             UpdateButtonGroup();
-        }).AddTo(Model.CompositeDisposable);
+        });
     }
 
     protected override void OnDispose() => _timer?.Dispose();
@@ -176,11 +175,11 @@ public sealed partial class TitleScreenBattlePassSubViewModel(
     {
         _timer?.Dispose();
         _timer = timerManager.GetClientServerTimer(expiration);
-        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds =>
+        Model.CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds =>
         {
             BattlePassSeasonLeftTimeValue = seconds.SecondsToUIFormat(localizer);
             UpdateButtonGroup();
-        }).AddTo(Model.CompositeDisposable);
+        });
     }
 
     private void UpdateSprite(int seasonId) => resources.Request<SpriteAtlas>(atlasProvider.SeasonUniqueAtlas, Model.CompositeDisposable)

@@ -75,8 +75,7 @@ public sealed partial class TitleScreenChampionshipSubModel(
             return;
         _timer?.Dispose();
         _timer = timerManager.GetClientServerTimerWithMandatoryCall(expireTime);
-        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefresh = seconds)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
         _timer.When(timer => timer.IsExpired).StartWith(_timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => TryToForceDataUpdate())
             .AddTo(CompositeDisposable);
     }

@@ -2,6 +2,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Room;
+using Lobby.GameModes;
 
 namespace Lobby.TitleScreen;
 
@@ -33,6 +34,7 @@ public interface ITitleScreenContext : IReactiveObject<ITitleScreenContext>, ICo
     void StartTutorial();
 }
 
+[CommunicationContext(typeof(ZoviModeContext))]
 public sealed partial class TitleScreenContext(
     IGameServerApi gameServerApi, IRoomController roomController, IUserProfileController profile, ILogger log)
     : ContextBase<ITitleScreenContext>(gameServerApi, roomController, log), ITitleScreenContext
@@ -62,7 +64,7 @@ public sealed partial class TitleScreenContext(
         profile.WhenAny(profile => profile.SelectedItems, profile => profile.Characters).StartWith((profile.SelectedItems, profile.Characters))
             .Subscribe(chosen => Update(chosen.Item1, chosen.Item2)).AddTo(CompositeDisposable!);
         profile.GetResourceValueStream(ResourceType.TotalReputation).Subscribe(value => BattleRating = value).AddTo(CompositeDisposable!);
-        profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => PlayerName = name ?? "").AddTo(CompositeDisposable!);
+        CompositeDisposable!.Follow(profile, profile => profile.Name, name => PlayerName = name ?? "");
     }
 
     private void Update(InventorySlotEntry? slot, IReadOnlyDictionary<int, UserCharacterDto> characters)

@@ -1,4 +1,3 @@
-using Client.Hud;
 using Client.Platform;
 using Client.Widgets;
 using Core.Client.Vellum.UI.Extensions;
@@ -30,9 +29,11 @@ public sealed partial class TitleScreenGroupByInvitationSubModel(
 
 /// <summary>Leads to the team's room.</summary>
 public sealed partial class TitleScreenGroupByInvitationSubViewModel(
-    TitleScreenGroupByInvitationSubModel model, IUIManager uiManager, INativeButtonsHandler nativeButtons, ILogger log)
+    TitleScreenGroupByInvitationSubModel model, IUIManager uiManager, INativeButtonsHandler nativeButtons, GameConfig server, ILogger log)
     : SubViewModelBase<TitleScreenGroupByInvitationSubModel, TitleScreenGroupByInvitationSubViewModel>(model, log)
 {
+    public bool HasOthers => !server.IsAlone;
+
     public bool IsUserInTeam => Model.IsUserInTeam;
 
     public bool IsButtonEnabled => Model.IsButtonEnabled;

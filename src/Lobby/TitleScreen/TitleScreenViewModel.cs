@@ -31,6 +31,7 @@ public sealed partial class TitleScreenViewModel(
     ITextEffectConfigs textEffects,
     IScoringManager scoring,
     ILocalPlayerPrefs preferences,
+    GameConfig server,
     TitleScreenModel model,
     ISubViewModelFactory subViewModelFactory,
     ILogger log) : ViewModelWithSubViewModelBase<TitleScreenModel, TitleScreenViewModel>(model, subViewModelFactory, log)
@@ -44,6 +45,7 @@ public sealed partial class TitleScreenViewModel(
     private PlayerFigure? _figure;
     private int _actualCharacterSkinId;
     private float? _lastInputTime;
+    private bool _hasAppeared;
     private float _focusTime;
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
@@ -102,7 +104,7 @@ public sealed partial class TitleScreenViewModel(
     [
         "SubVM_ShopButton", "SubVM_ArsenalButton",
         .. Model.IsQuestAvailable ? ["SubVM_QuestsButton"] : Array.Empty<string>(),
-        .. Model.IsReferralBonusAvailable ? ["SubVM_ReferralBonusButton"] : Array.Empty<string>(),
+        .. Model.IsReferralBonusAvailable && !server.IsAlone ? ["SubVM_ReferralBonusButton"] : Array.Empty<string>(),
         "SubVM_DailyRewardButton",
     ];
 
@@ -134,7 +136,7 @@ public sealed partial class TitleScreenViewModel(
     {
         topControls.SetState(TopControlsState.TitleState);
         _figure = new PlayerFigure(skeletons, Log, OnPlayerSkeletonsCreated);
-        Model.When(model => model.PlayerDescriptor).StartWith(Model.PlayerDescriptor).Subscribe(SetPlayerDescriptor).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.PlayerDescriptor, SetPlayerDescriptor);
         nativeButtons.OnNativeButtonClicked.Subscribe(_ => OnNativeBackButtonDoubleClicked()).AddTo(Model.CompositeDisposable);
         preloader.PreloaderState.Where(static isVisible => !isVisible).Subscribe(_ =>
         {
@@ -156,8 +158,7 @@ public sealed partial class TitleScreenViewModel(
         BindSubViewModel(model => model.GroupByInvitationSubModel, viewModel => viewModel.GroupByInvitationSubViewModel);
         if (Model.QuestsCounter is { } quests)
         {
-            quests.When(quests => quests.RelatedQuestsAmount).StartWith(quests.RelatedQuestsAmount)
-                .Subscribe(amount => HasQuests = amount > 0).AddTo(Model.CompositeDisposable);
+            Model.CompositeDisposable.Follow(quests, quests => quests.RelatedQuestsAmount, amount => HasQuests = amount > 0);
         }
     }
 
@@ -203,7 +204,10 @@ public sealed partial class TitleScreenViewModel(
     /// <summary>At most one each time that the lobby appears.</summary>
     private void TryShowPopup(bool checkFocus)
     {
-        if ((checkFocus && !IsFocused) || lessons.IsTutorialActive)
+        // What has opened on the way here was enough for now.
+        var isFirstAfterOthers = popups.HasOpened && !_hasAppeared;
+        _hasAppeared = true;
+        if (isFirstAfterOthers || (checkFocus && !IsFocused) || lessons.IsTutorialActive)
             return;
         if (!popups.HasOpened && OfferSubViewModel is { IsReadyToShowPopup: true } offer)
             offer.ShowPopup();
@@ -234,9 +238,7 @@ public sealed partial class TitleScreenViewModel(
         var now = Time.SinceStart;
         if (now - _lastInputTime <= DoubleClickCatchTime)
         {
-            uiManager.SystemMessage("EXIT_GAME_CONFIRMATION_TITLE", "EXIT_GAME_CONFIRMATION_MESSAGE_TXT")
-                .WithButton("BUTTON_YES_TEXT", GameWindow.Close, isHighlighted: false)
-                .WithButton("CANCEL", null, isHighlighted: true)
+            uiManager.AskToLeave()
                 .WithCloseButton(static () => { })
                 .WithNativeClose(nativeButtons, static () => { });
         }

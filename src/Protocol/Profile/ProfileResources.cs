@@ -22,11 +22,17 @@ public sealed class ProfileResources
     /// <summary>For totals that the receiver computes himself.</summary>
     public void Set(ResourceType resource, int total) => _totals[resource] = total;
 
-    /// <summary>Takes over the totals of a profile. Those it does not list stay.</summary>
-    public void Replace(UserProfileEntry profile)
+    /// <summary>Takes over the totals of a profile, and names those that are others now. Those it does not list stay.</summary>
+    public IReadOnlyList<ResourceType> Replace(UserProfileEntry profile)
     {
+        var changes = new List<ResourceType>();
         foreach (var (resource, total) in profile.Resources ?? [])
+        {
+            if (this[resource] != total)
+                changes.Add(resource);
             _totals[resource] = total;
+        }
+        return changes;
     }
 
     /// <summary>Takes over what a message changes, and tells each total that gained or lost by it.</summary>

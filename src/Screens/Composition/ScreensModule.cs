@@ -42,7 +42,7 @@ public sealed class ScreensModule(ViewLibrary views, IEnumerable<ViewSettings> s
         builder.RegisterInstance(rxFacade);
         foreach (var view in settings)
             builder.RegisterInstance(view);
-        builder.RegisterType<ComponentInjector>().SingleInstance();
+        builder.RegisterType<TankoInjector>().SingleInstance();
         builder.RegisterType<ViewFactory>().As<IViewFactory>().As<IViewCache>().SingleInstance();
         builder.RegisterType<UIManager>().As<IUIManager>().SingleInstance();
         builder.RegisterType<TooltipManager>().As<ITooltipManager>().SingleInstance();

@@ -12,7 +12,7 @@ namespace Core.Client.Vellum.UI;
 
 /// <summary>Makes screens from their view files, and view-models for the elements of lists.</summary>
 public sealed class ViewFactory(
-    IComponentContext container, ViewLibrary views, IEnumerable<ViewSettings> settings, ComponentInjector injector, ILogger log)
+    IComponentContext container, ViewLibrary views, IEnumerable<ViewSettings> settings, TankoInjector injector, ILogger log)
     : IViewFactory, IViewCache
 {
     private readonly Dictionary<Type, ViewSettings> _settings = settings.ToDictionary(static view => view.ViewModel);

@@ -7,7 +7,7 @@ namespace Screens.Widgets;
 
 /// <summary>
 /// Writes a number into the text beside it: "+ CountingNumber Number &lt;- Krobles". One that has grown counts up and hops when it is
-/// there, also on a screen that was away meanwhile.
+/// there, also on a screen that was away meanwhile. A unit may follow it.
 /// </summary>
 public sealed class CountingNumber : Component
 {
@@ -17,14 +17,19 @@ public sealed class CountingNumber : Component
     private const float Steady = 0.1f;
 
     private string? _number;
-    private int? _value;
-    private int _start;
+    private string _format = "0";
+    private string _unit = "";
+    private double? _value;
+    private double _start;
     private bool _isGain;
     private float _time = CountingTime + HoppingTime;
     private float _sinceChange = float.MaxValue;
 
     /// <summary>Also counts what is spent. It hops for gains only.</summary>
     public bool CountsDown { get; set; }
+
+    /// <summary>What it was before this screen opened. Without one, the first number is there at once.</summary>
+    public string? Before { get; set; }
 
     /// <summary>Other texts are shown as they are.</summary>
     public string? Number
@@ -35,10 +40,11 @@ public sealed class CountingNumber : Component
             if (_number == value)
                 return;
             _number = value;
-            int? next = int.TryParse(value, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var parsed) ? parsed : null;
+            _value ??= Parse(Before);
+            var next = Parse(value);
             // From where it is seen to be, if it is still on its way. Who changes it in every frame counts himself.
             _isGain = next > _value;
-            (_start, _time) = _isGain || (CountsDown && next < _value) ? (GetShown(), _sinceChange is > 0f and < Steady ? CountingTime : 0f) : (parsed, CountingTime + HoppingTime);
+            (_start, _time) = _isGain || (CountsDown && next < _value) ? (GetShown(), _sinceChange is > 0f and < Steady ? CountingTime : 0f) : (next ?? 0, CountingTime + HoppingTime);
             _sinceChange = 0f;
             _value = next;
             Show();
@@ -54,16 +60,27 @@ public sealed class CountingNumber : Component
         Show();
     }
 
-    private int GetShown()
+    private double? Parse(string? text)
+    {
+        var end = text?.IndexOf(' ', StringComparison.Ordinal) is > 0 and var space ? space : text?.Length ?? 0;
+        var number = text.AsSpan(0, end);
+        if (!double.TryParse(number, NumberStyles.AllowThousands | NumberStyles.AllowDecimalPoint, CultureInfo.InvariantCulture, out var value))
+            return null;
+        var point = number.IndexOf('.');
+        (_format, _unit) = ($"{(number.Contains(',') ? 'N' : 'F')}{(point < 0 ? 0 : end - point - 1)}", text![end..]);
+        return value;
+    }
+
+    private double GetShown()
     {
         var part = Math.Clamp(_time / CountingTime, 0f, 1f);
-        return _start + (int)(((_value ?? 0) - _start) * (double)(1f - (1f - part) * (1f - part)));
+        return _start + ((_value ?? 0) - _start) * (1f - (1f - part) * (1f - part));
     }
 
     private void Show()
     {
         if (SceneObject.GetComponent<Label>() is { } label)
-            label.Text = _time < CountingTime ? GetShown().ToString(_number!.Contains(',') ? "N0" : "0", CultureInfo.InvariantCulture) : _number ?? "";
+            label.Text = _time < CountingTime ? GetShown().ToString(_format, CultureInfo.InvariantCulture) + _unit : _number ?? "";
         var hop = _isGain ? Math.Clamp((_time - CountingTime) / HoppingTime, 0f, 1f) : 0f;
         var scale = 1f + Hop * MathF.Sin(hop * MathF.PI);
         Transform.LocalScale = new Vector3(scale, scale, 1f);

@@ -20,6 +20,17 @@ public sealed class PreloaderTests : IUIManager
     }
 
     [Fact]
+    public void AtLaunchThereIsTheBarePictureUntilTheFirstRoomComes()
+    {
+        _preloader.ShowAtLaunch();
+        _preloader.SetProgressView(true, "LOADING_MESSAGE");
+        Assert.True(_preloader.IsVisible);
+        Assert.Equal(PreloaderElementVisible.None, _screen!.ElementVisible);
+        _preloader.Enable();
+        Assert.True(_screen.ElementVisible.HasFlag(PreloaderElementVisible.LogoGame | PreloaderElementVisible.Progress));
+    }
+
+    [Fact]
     public void ItStaysForAMomentAndIsGoneThen()
     {
         _preloader.Enable();

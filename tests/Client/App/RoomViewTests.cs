@@ -73,7 +73,7 @@ public sealed class RoomViewTests : IResourceManager
     {
         protected override IEnumerable<string> GetResources(ResourcesType type) => type == ResourcesType.General ? ["hats"] : [];
 
-        protected override IEnumerator<YieldData> Launch()
+        protected override IEnumerator<YieldData> LaunchCoroutine()
         {
             yield break;
         }

@@ -45,8 +45,7 @@ public sealed class FlagTests : IDisposable
         board.Initialize(view);
         _hud.Run(10);
         Assert.Equal(["player3", "player2", "player1"], ReadNames());
-        Assert.DoesNotContain(
-            Cards(), static card => card.Crown.IsActiveSelf || card.WinnerPlaceText.SceneObject.IsActiveSelf || card.NormalPlaceText.SceneObject.IsActiveSelf);
+        Assert.Equal([true, false, false], Cards().Select(static card => card.WinnerPlaceText.SceneObject.IsActiveSelf));
 
         foreach (var (player, krobles) in new[] { (0, 5), (2, 3), (1, 1), (1, 9) })
             _hud.Match.Players[player].Profile!.Results!.TransferredKrobles = krobles;

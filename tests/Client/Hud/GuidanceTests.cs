@@ -74,12 +74,12 @@ public sealed class GuidanceTests
         hud.Run(Second + 10);
         Assert.Equal(
             (expected, needsOthers, needsOthers),
-            (model.Markers!.MarketType, model.Markers.ToyDistance != default, model.Markers.HomeDistance != default));
+            (model.Markers!.MarketType, model.Hints!.ToyDistance != default, model.Hints.HomeDistance != default));
         // With empty hands toys come first.
-        Assert.Equal(needsOthers, model.Markers.NeedsToys);
+        Assert.Equal(needsOthers, model.Hints.NeedsToys);
         hud.Match.Players[0].Krobles = 5;
         hud.Run(Second);
-        Assert.False(model.Markers.NeedsToys);
+        Assert.False(model.Hints.NeedsToys);
     }
 
     [Fact]
@@ -89,7 +89,7 @@ public sealed class GuidanceTests
         // Straight up it stays where it was.
         foreach (var (x, isLeft) in new[] { (-5f, true), (0.3f, true), (5f, false), (-0.3f, false) })
         {
-            sign.PointTo(MainHUDMarkersType.Collector, new Vector2(x, 8f), isVisible: true, hasSteps: true);
+            sign.PointTo(MatchHintType.Collector, new Vector2(x, 8f), isVisible: true, hasSteps: true);
             sign.Turn(1f);
             Assert.Equal(isLeft, sign.IsTipLeft);
             Assert.Equal(x < 0f, sign.MarkerEulerAngles.Z < 0f);
@@ -110,7 +110,7 @@ public sealed class GuidanceTests
         {
             hud.Match.Players[0].ApplyTeleport(new Vector2(x, 0f));
             hud.Run(Second);
-            Assert.Equal(expected.x, markers.MarkerPlace.x, 0.01f);
+            Assert.Equal(expected.x, x + markers.MarkerDistance.x, 0.01f);
         }
     }
 
@@ -129,10 +129,10 @@ public sealed class GuidanceTests
     [Theory]
     [InlineData(5.8f, 0f, false)]
     [InlineData(6f, 0f, true)]
-    [InlineData(0f, 2.2f, false)]
-    [InlineData(0f, 2.4f, true)]
-    [InlineData(0f, -3.8f, false)]
-    [InlineData(0f, -4.6f, true)]
+    [InlineData(0f, 3f, false)]
+    [InlineData(0f, 3.6f, true)]
+    [InlineData(0f, -3f, false)]
+    [InlineData(0f, -3.6f, true)]
     public void ASignLeadsToWhatCannotBeSeen(float x, float y, bool isShown)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
@@ -168,14 +168,18 @@ public sealed class GuidanceTests
         var model = hud.Open();
         hud.Match.Players[0].Krobles = 5;
         hud.Run(Second);
-        var nearest = model.Markers!.MarkerDistance;
-        Assert.NotEqual(default, nearest);
+        var nearest = Find();
+        Assert.NotEqual(hud.Match.Players[0].Position, nearest);
         var domain = hud.Facade.ZariDoro!.Domain;
         var spot = domain.All<HotSpotCollector>().MinBy(spot => (spot.Position - hud.ControlledPlayer!.Position).sqrMagnitude)!;
         foreach (var score in domain.All<HotSpotCollectorTeamScore>().Where(score => score.CollectorId == spot.Node.Id && score.TeamId == 1))
             score.CurrentScore = score.MaxScore;
-        hud.Run(2 * Second);
-        Assert.NotEqual(nearest, model.Markers.MarkerDistance);
+        // It is looked at whenever the player has moved.
+        hud.Match.Players[0].ApplyTeleport(hud.Match.Players[0].Position + new Vector2(0.5f, 0f));
+        hud.Run(Second);
+        Assert.NotEqual(nearest, Find());
+
+        Vector2 Find() => hud.Match.Players[0].Position + model.Markers!.MarkerDistance;
     }
 
     /// <summary>It lies flat on the ground, and the window ends 3.3 below the feet.</summary>
@@ -185,14 +189,15 @@ public sealed class GuidanceTests
     public void ASignLeadsToASpotBelowTheWindow(float y, bool isShown)
     {
         using var hud = Start(GameModeCode.CoopHotSpot, new CoopHotSpotConfig { TargetScore = 50 });
-        var markers = hud.Open().Markers!;
+        var model = hud.Open();
+        var markers = model.Markers!;
         hud.Match.Players[0].Krobles = 5;
         hud.Run(Second);
-        hud.Match.Players[0].ApplyTeleport(markers.MarkerPlace + new Vector2(0f, y));
+        hud.Match.Players[0].ApplyTeleport(hud.Match.Players[0].Position + markers.MarkerDistance + new Vector2(0f, y));
         hud.Run(Second);
         Assert.Equal(-y, markers.MarkerDistance.y, 0.01f);
         var texts = hud.Canvas.SceneObject.GetComponentsInChildren<Label>().Select(static label => label.Text);
-        Assert.Equal((isShown, !isShown), (texts.Contains("MAIN_HUD_MARKER_HOT_SPOT"), markers.SeenGoal is not null));
+        Assert.Equal((isShown, !isShown), (texts.Contains("MAIN_HUD_MARKER_HOT_SPOT"), model.Hints!.SeenGoal is not null));
     }
 
     /// <summary>The match lasts three minutes, and the checkpoint in the middle of the way has to be reached within them.</summary>
@@ -203,14 +208,14 @@ public sealed class GuidanceTests
     public void AllSeeHowMuchTheirTrainStillNeedsAndWhetherItIsInTime(int seconds, int krobles, bool isInTime)
     {
         using var hud = Start(GameModeCode.CoopTrain, new CoopTrainConfig());
-        var model = hud.Open().PlayerTarget!;
+        var model = hud.Open().Progress!;
         hud.Run(Second);
         var domain = hud.Facade.ZariDoro!.Domain;
         hud.PassUntil(() => hud.Facade.GetMatch().Entity!.MatchTimer.Elapsed.TotalSeconds >= seconds);
         domain.All<PushedCollector>().Single().CollectedCount = krobles;
         hud.Run(Second + 10);
         // A way of 24, of which each kroble makes 0.2.
-        Assert.Equal((krobles, 120f, isInTime), (model.CurrentTargetValue, model.RequiredTargetValue, model.CurrentTargetValue >= model.TimelyTargetValue));
+        Assert.Equal((krobles, 120f, isInTime), (model.CurrentValue, model.RequiredValue, model.CurrentValue >= model.TimelyValue));
         // The checkpoint reaches half a unit towards it.
         Assert.Equal(58 - krobles, model.MissingToNextStop);
     }
@@ -224,7 +229,7 @@ public sealed class GuidanceTests
     public void AnArrowShowsWhatComesNextAndNeverCoversThePlayer(float x, float y, int krobles, bool hasArrow, bool hasSign)
     {
         using var hud = Start(GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 100, FinalTimers = [] });
-        var markers = hud.Open().Markers!;
+        var model = hud.Open();
         Assert.True(hud.Facade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var mode));
         // Far from all toys.
         hud.Match.Players[0].ApplyTeleport(new Vector2(14f, 5f));
@@ -233,7 +238,7 @@ public sealed class GuidanceTests
         mode.CollectorPositions.Clear();
         mode.CollectorPositions.Add(hud.Match.Players[0].Position + new Vector2(x, y));
         hud.Run(Second);
-        Assert.Equal((hasArrow, hasSign), (markers.SeenGoal is not null, !markers.Sight.Shows(markers.MarkerDistance)));
+        Assert.Equal((hasArrow, hasSign), (model.Hints!.SeenGoal is not null, MainHUDMarkersSubViewModel.IsOutside(model.Markers!.MarkerDistance)));
     }
 
     /// <summary>The window shows ten units of the match around its middle; at the top are the clock and the goal.</summary>
@@ -259,21 +264,24 @@ public sealed class GuidanceTests
     public void TheSignLeadsToWhereTheNextLlamaComes()
     {
         using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });
-        var markers = hud.Open().Markers!;
+        var model = hud.Open();
         hud.Run(Second);
         // Somebody has brought it home.
         hud.Match.Match.Core.Domain.All<Game.Server.Fight.Actors.InteractiveObjects.PulledCollector>().Single().Position = new Vector2(14f, 5f);
         hud.Run(Second);
         Assert.Null(hud.Facade.GetPulledCollector());
-        Assert.Equal(MainHUDMarkersType.Lama, markers.MarketType);
-        Assert.Equal(new Vector2(0f, 5f), markers.MarkerPlace);
+        Assert.Equal((MatchHintType.Lama, new Vector2(0f, 5f)), (model.Hints!.GoalType, hud.Match.Players[0].Position + model.Hints.GoalDistance));
+        // The marker itself waits until there is one.
+        hud.Match.Players[0].ApplyTeleport(new Vector2(1f, 0f));
+        hud.Run(Second);
+        Assert.Equal(default, model.Markers!.MarkerDistance);
     }
 
     [Fact]
     public void TheLlamaWantsMoreTheFurtherItIsFromHome()
     {
         using var hud = Start(GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 3 });
-        var model = hud.Open().PlayerTarget!;
+        var model = hud.Open().Progress!;
         hud.Run(Second);
         var llama = hud.Facade.GetPulledCollector()!.Entity!;
         var home = hud.Facade.GetPlayerTeamCollectorGoalZone(hud.Facade.GetCurrentPlayerTeamId())!;
@@ -283,8 +291,8 @@ public sealed class GuidanceTests
             llama.CollectedCount = 4;
             llama.Position = home.Position + new Vector2(distance, 0f);
             hud.Run(Second + 10);
-            Assert.Equal(4f, model.CurrentTargetValue);
-            needs.Add(model.RequiredTargetValue - 4f);
+            Assert.Equal(4f, model.CurrentValue);
+            needs.Add(model.RequiredValue - 4f);
         }
         Assert.Equal(needs[0], needs[1] * 2f, 1.5f);
         Assert.Equal(0f, needs[2]);

@@ -38,18 +38,5 @@ public sealed class MatchLayerTests : IDisposable
         Assert.Equal(names.Contains("Hatred"), layers.GetRootForLayer(BattleLayers.Hatred) is not null);
     }
 
-    [Fact]
-    public void AMapOfAWideArenaIsWideAndStaysInItsCorner()
-    {
-        var frame = Canvas.Create("Game").SceneObject.AddChild("Map");
-        var rect = frame.Transform.Rect!;
-        rect.SetAnchors(Vector2.Zero, Vector2.Zero);
-        rect.SetOffsets(new Vector2(18f), new Vector2(118f));
-        var map = frame.AddComponent<MapFrame>();
-        for (var i = 0; i < 2; i++)
-            map.Picture = new Sprite("map", Texture2D.White, new Rect(0f, 0f, 400f, 100f), Vector2.Zero);
-        Assert.Equal((new Vector2(18f), new Vector2(218f, 68f)), (rect.OffsetMin, rect.OffsetMax));
-    }
-
     public void Dispose() => _host.Dispose();
 }

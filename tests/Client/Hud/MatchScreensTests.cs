@@ -44,7 +44,7 @@ public sealed class MatchScreensTests : IDisposable
         Assert.Equal(ordered.Select(static player => player.Score).OrderDescending(), ordered.Select(static player => player.Score));
         // Among equals the later player stands first.
         Assert.Equal(
-            ["player3", "player4", "player2", "You"],
+            ["player3", "player4", "player2", "You", "player1"],
             ReadAll("Players").Where(static text => text == "You" || text.StartsWith("player", StringComparison.Ordinal)));
     }
 
@@ -61,14 +61,14 @@ public sealed class MatchScreensTests : IDisposable
         _hud.Manager.ShowView<MainHUDHatredViewModel, MainHUDHatredModel>();
         _hud.Run(5);
         Assert.Equal(
-            [.. best.Select(static player => $"player{player + 1}"), "You"],
+            [.. best.Select(static player => $"player{player + 1}"), "You", "player1"],
             ReadAll("MainHUDHatred").Where(static text => text == "You" || text.StartsWith("player", StringComparison.Ordinal)));
     }
 
-    public static TheoryData<GameModeCode, GameModeConfigBase, string, string> Modes => new()
+    public static TheoryData<GameModeCode, GameModeConfigBase, string, string?> Modes => new()
     {
-        { GameModeCode.BattleNewbieLocation0, new NewbieKillZombiesConfig { ZombiesToKill = 9 }, "MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_1", "Players" },
-        { GameModeCode.BattleNewbieLocation1, new NewbiePickupKroblesConfig { KroblesToPickup = 9 }, "MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_2", "Players" },
+        { GameModeCode.BattleNewbieLocation0, new NewbieKillZombiesConfig { ZombiesToKill = 9 }, "MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_1", null },
+        { GameModeCode.BattleNewbieLocation1, new NewbiePickupKroblesConfig { KroblesToPickup = 9 }, "MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_2", null },
         { GameModeCode.BattleForKrobles, new BattleForKrobleConfig { KroblesToCollect = 9, FinalTimers = [] }, "MAIN_HUD_PLAYER_TARGET_GET_KROBLES_LABEL", "Players" },
         { GameModeCode.CoopHotSpot, new CoopHotSpotConfig { TargetScore = 50 }, "COOP_MAIN_HUD_PLAYER_TARGET_COOP_HOTSPOT_LABEL", "CoopTeams" },
         { GameModeCode.CoopLama, new CoopLamaConfig { CollectorsToFinish = 1 }, "COOP_MAIN_HUD_PLAYER_TARGET_COOP_LAMA_LABEL", "LamaTeams" },
@@ -76,13 +76,16 @@ public sealed class MatchScreensTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Modes))]
-    public void EveryModeSaysWhatToDoAndWhoLeads(GameModeCode mode, GameModeConfigBase config, string goal, string standing)
+    public void EveryModeSaysWhatToDoAndWhoLeads(GameModeCode mode, GameModeConfigBase config, string goal, string? standing)
     {
         using var hud = new HudMatch(new TestMatch(mode, players: 2, config: config), mode);
         hud.Open();
         hud.Run(Second);
         Assert.Contains(goal, ReadAll("Target"));
-        Assert.Contains(ReadAll(standing), static text => text is "You" or "Your team");
+        if (standing is null)
+            Assert.DoesNotContain(hud.Canvas.SceneObject.GetComponentsInChildren<Label>(), static label => label.Text == "You");
+        else
+            Assert.Contains(ReadAll(standing), static text => text is "You" or "Your team");
     }
 
     [Fact]

@@ -106,23 +106,23 @@ public sealed class ThrownShotViewTests() : ShotViewTests(ProjectileType.Ballist
 public sealed class LeftBehindViewTests() : ShotViewTests(ProjectileType.DelayedEffect)
 {
     [Fact]
-    public void WhatHasGoneOffIsSeenForAMoment()
+    public void OneEffectShowsAllOfItWhereItIsLeft()
     {
-        Container.Create<ArenaView>(view => view.Model = Domain.All<Arena>()[0]);
+        using var owner = RxExtensions.CreateCompositeDisposable();
+        var heard = new List<GameViewEventBulletHit>();
+        owner.Subscribe<GameViewEventBulletHit>(heard.Add, GameEventQueue.Immediately);
+        EffectModel = Square(1f);
         Shoot(Point.right);
-        var all = Domain.All<BulletExplosionView>().ToArray();
-        foreach (var one in all)
-            ((Figure)one.SkeletonAnimation!).Entry = new Entry(0.5f);
-        BulletExplosionView[] seen = [];
-        for (var i = 0; i < 30 && seen is []; i++)
+        ParticlesPoolableEffectView[] seen = [];
+        for (var i = 0; i < 10 && seen is []; i++)
         {
             Run(1);
-            seen = Array.FindAll(all, static remains => remains.SceneObject.IsActive);
+            seen = [.. Domain.All<ParticlesPoolableEffectView>()];
         }
-        var remains = Assert.Single(seen);
-        Assert.Equal((Weapon.Name, "death"), (remains.BulletGraphicsName, ((Figure)remains.SkeletonAnimation!).Playing[1]));
-        Run(8);
-        Assert.False(remains.SceneObject.IsActive);
+        Assert.Equal("shot", Assert.Single(seen).ViewResourceId);
+        Run(30);
+        Assert.Empty(Domain.All<ParticlesPoolableEffectView>());
+        Assert.Single(heard);
     }
 }
 
@@ -136,8 +136,8 @@ public sealed class BlowViewTests() : ShotViewTests(ProjectileType.DamageInSecto
         var near = Match.Spawn(EnemyBehaviorTypes.FatEnemyForTests, place + new Point(2f, 0f));
         Match.Spawn(EnemyBehaviorTypes.FatEnemyForTests, place - new Point(2f, 0f));
         Run(2);
+        EffectModel = Square(1f);
         Shoot(Point.right);
-        // Without frames, in which it would pass.
         for (var i = 0; i < 10 && !Hits.Any(); i++)
             Room.Run(1);
         Assert.Equal(near.Position.x, Assert.Single(Hits).Transform.Position.X, 0.5f);
@@ -163,8 +163,8 @@ public sealed class StreamViewTests() : ShotViewTests(ProjectileType.Flamethrowe
             Shoot(Point.left);
             for (var i = 0; i < 10 && Domain.All<WeaponShootEffect>().Count == 0; i++)
                 Run(1);
-            var stream = Assert.IsType<BubbleGunEffect>(Domain.All<WeaponShootEffect>().Single());
-            Assert.Equal(-1f, stream.Transform.LocalScale.Y);
+            var stream = Domain.All<WeaponShootEffect>().Single();
+            Assert.Equal(180f, Math.Abs(stream.EffectTransform!.LocalAngle), 1f);
             Shooter.ImpactHealth(-10 * Shooter.MaxHealth, null);
             Run(3);
             Assert.False(stream.IsAlive());
@@ -192,7 +192,7 @@ public sealed class ThrownPerkViewTests() : MatchViewTests(character: TestGame.C
         Room.Run(CooldownTicks);
         Match.Steer(Match.Players[0], 1, input => (input.PerkAxis, input.PerkAxisState) = (new Point(aim, 0f), InputAxisState.ManualShoot));
         Run(1);
-        var perk = Assert.Single(Domain.All<PerkView>(), static perk => perk.Transform.Children.Count > 1);
+        var perk = Assert.Single(Domain.All<PerkView>(), static perk => perk.Transform.Children.Count > 2);
         Assert.Equal(side, perk.Transform.Children[^1].LocalScale.Y);
         var mark = perk.SceneObject.GetComponentInChildren<Effect>()!;
         Assert.Equal((false, true), (mark.IsOthers, mark.IsPlaying));

@@ -139,8 +139,11 @@ public sealed class ThingViewTests : MatchViewTests
             .. Domain.All<Trap>().Select(trap => Container.Create<TrapView>(view => view.Model = trap)),
         ];
         Assert.Equal(
-            [3f, 2f * greedy.AttributeBaseValues[AttributeType.PerkRadius], 2f * own[0]!.Radius, BaseDataFacade.Instance.TrapDefs[Puddle].Size.x],
-            views.Select(static view => 2f * view.Transform.Children.Single().LocalScale.X));
+            [3f, 2f * greedy.AttributeBaseValues[AttributeType.PerkRadius], 2f * own[0]!.Radius],
+            views[..^1].Select(static view => 2f * view.Transform.Children.Single().LocalScale.X));
+        // Nobody knows how far the perk of a stranger reaches.
+        Run(1);
+        Assert.False(views[^1].IsAlive());
     }
 
     /// <summary>Sounds that nobody ends go on until the match is over.</summary>

@@ -1,8 +1,11 @@
 using Autofac;
 using Client.Platform;
+using Client.Profile;
+using Client.Tests.Profile;
 using Core.Coroutines;
 using Core.Rx;
 using Engine.Hosting;
+using Game.Common.Entities.Profile;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Widgets.Tweens;
 
@@ -11,11 +14,13 @@ namespace Client.Tests.Platform;
 public sealed class RewardedVideoTests : IRewardedVideoService
 {
     private readonly List<string> _heard = [];
+    private readonly UserProfileController _profile = TestProfile.Create();
+    private string? _user;
     private readonly RewardedVideoAdsProvider _provider;
 
     public RewardedVideoTests()
     {
-        _provider = new RewardedVideoAdsProvider(this, NullLogger.Instance);
+        _provider = new RewardedVideoAdsProvider(this, _profile, new RewardedVideoAdsConfig(), NullLogger.Instance);
         Listen(_provider);
     }
 
@@ -50,6 +55,15 @@ public sealed class RewardedVideoTests : IRewardedVideoService
         Assert.Equal(expected, string.Join(',', _heard));
     }
 
+    [Fact]
+    public void TheServiceKnowsWhomItPays()
+    {
+        _provider.Initialize();
+        Assert.Equal("0", _user);
+        _profile.Initialize(new UserProfileEntry { Id = 12 });
+        Assert.Equal("12", _user);
+    }
+
     [Theory]
     [InlineData(true, "Success v")]
     [InlineData(false, "Cancel v")]
@@ -63,7 +77,7 @@ public sealed class RewardedVideoTests : IRewardedVideoService
             builder.RegisterType<TweenManager>().As<ITweenManager>().SingleInstance();
         });
         var theatre = new ToyTheatre(new(stage.Manager), coroutines);
-        var provider = new RewardedVideoAdsProvider(theatre, NullLogger.Instance);
+        var provider = new RewardedVideoAdsProvider(theatre, _profile, new RewardedVideoAdsConfig(), NullLogger.Instance);
         provider.Initialize();
         Listen(provider);
         provider.LoadRewardedVideo();
@@ -90,9 +104,11 @@ public sealed class RewardedVideoTests : IRewardedVideoService
         }
     }
 
-    void IRewardedVideoService.Initialize()
+    void IRewardedVideoService.Initialize(string apiKey)
     {
     }
+
+    void IRewardedVideoService.SetUserId(string userId) => _user = userId;
 
     void IRewardedVideoService.Load()
     {

@@ -35,7 +35,7 @@ public sealed class TimerTests
     }
 
     [Fact]
-    public void WhoeverWaitsHearsOfTheEndEvenAfterARoomWasLeft()
+    public void WhoeverWaitsHearsOfTheEndUnlessHisRoomWasLeft()
     {
         var timer = _timers.GetCountdownClientTimer(TimeSpan.Zero);
         var (isTold, isBroken) = (false, false);
@@ -45,9 +45,12 @@ public sealed class TimerTests
             throw new InvalidOperationException("The others hear it all the same");
         });
         timer.When(ticking => ticking.IsExpired).Subscribe(_ => isTold = true);
-        _coroutines.Reset();
-        _timers.Reset();
         _coroutines.Update(0.4f);
         Assert.Equal((true, true, true), (isTold, isBroken, timer.IsDisposed));
+
+        var left = _timers.GetCountdownClientTimer(TimeSpan.Zero);
+        _timers.Reset();
+        _coroutines.Update(0.4f);
+        Assert.False(left.IsExpired);
     }
 }

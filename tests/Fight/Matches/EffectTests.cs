@@ -58,7 +58,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_set_on_fire_again_and_again_burns()
+    public void A_hit_begins_the_wait_for_the_next_burn_anew()
     {
         var enemy = _match.Spawn(EnemyBehaviorTypes.BrannikZombie, new Vector2(5f, 0f));
         for (var hit = 0; hit < 10; hit++)
@@ -67,7 +67,9 @@ public sealed class EffectTests : IDisposable
                 (((FlamethrowerBurningStatusEffect)effect).Damage, ((FlamethrowerBurningStatusEffect)effect).DamageDelayInTicks) = (1, 5));
             _match.Run(3);
         }
-        Assert.Equal(enemy.MaxHealth - 6, enemy.Health);
+        Assert.Equal(enemy.MaxHealth, enemy.Health);
+        _match.Run(3);
+        Assert.Equal(enemy.MaxHealth - 1, enemy.Health);
     }
 
     [Fact]

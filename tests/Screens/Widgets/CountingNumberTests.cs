@@ -33,4 +33,17 @@ public class CountingNumberTests
             return label.Text;
         }
     }
+
+    [Fact]
+    public void ANewScreenCountsFromWhatWasThereBefore()
+    {
+        using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+        var label = Canvas.Create("Upgrade").SceneObject.AddChild("Gain").AddComponent<Label>();
+        var gain = label.SceneObject.AddComponent<CountingNumber>();
+        (gain.CountsDown, gain.Before, gain.Number) = (true, "8", "7.5 s");
+        Assert.Equal("8.0 s", label.Text);
+        for (var i = 0; i < 20; i++)
+            host.Step(0.05f);
+        Assert.Equal("7.5 s", label.Text);
+    }
 }

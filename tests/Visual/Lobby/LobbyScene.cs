@@ -121,6 +121,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterType<GameStateMachine>().As<IGameStateMachine>().SingleInstance();
         builder.RegisterType<AsyncOperationBlocker>().As<IAsyncOperationBlocker>().SingleInstance();
         builder.RegisterType<ToyTheatre>().As<IRewardedVideoService>().SingleInstance();
+        builder.RegisterInstance(new RewardedVideoAdsConfig());
         builder.RegisterType<RewardedVideoAdsProvider>().As<IAdvertisingProvider>().SingleInstance();
         builder.RegisterType<AdvertisingManager>().As<IAdvertisingManager>().SingleInstance();
         builder.RegisterInstance<ISoundManager>(new SilentSounds());

@@ -22,7 +22,7 @@ public sealed class AppModule(params Assembly[] assemblies) : Module
         builder.RegisterType<DefinitionsProtoFormatter>().As<IDefinitionsProtoFormatter>().SingleInstance();
         builder.RegisterType<ErrorHandler>().As<IErrorHandler>().SingleInstance();
         builder.RegisterType<GameReset>().As<IGameReset>().SingleInstance();
-        builder.RegisterType<GamePreloader>().As<IGamePreloader>().SingleInstance();
+        builder.RegisterType<GamePreloader>().AsSelf().As<IGamePreloader>().SingleInstance();
         builder.RegisterType<ScreenWarmup>().As<IAppService>().SingleInstance();
         builder.RegisterType<LobbyWarmup>().As<IAppService>().SingleInstance();
         builder.RegisterAssemblyTypes(assemblies).AssignableTo<InitStepBase>().As<InitStepBase>().SingleInstance();

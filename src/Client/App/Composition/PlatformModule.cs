@@ -16,6 +16,7 @@ public sealed class PlatformModule(ServiceSettings services) : Module
         builder.RegisterInstance(services.Analytics);
         builder.RegisterInstance(services.Attribution);
         builder.RegisterInstance(services.SocialNetwork);
+        builder.RegisterInstance(services.RewardedVideos);
         builder.RegisterType<ProductAnalyticsSystem>().As<IAnalyticSystem>().SingleInstance();
         builder.RegisterType<CrashReportingContext>().As<IAppService>().SingleInstance();
         builder.RegisterType<AttributionController>().As<IAppService>().SingleInstance();

@@ -34,19 +34,22 @@ public sealed class GamePreloader : IGamePreloader
 
     public IObservable<bool> PreloaderState => _states;
 
+    /// <summary>It is there when the program starts, and has nothing to tell until it is wanted for the first time.</summary>
+    public void ShowAtLaunch()
+    {
+        Open();
+        Show();
+    }
+
     public void Enable()
     {
         _coroutineManager.KillCoroutines(_coroutineTag);
-        // It closes with the other screens of a room, and comes back as it was.
-        if (_screen is not { IsInitialized: true })
-            _screen = _uiManager.Value.ShowView<LoadingViewModel, LoadingModel>();
-        // One that is seen keeps its look, which has been wanted once more.
-        if (IsVisible)
+        // One that is seen keeps its look, which has been wanted once more. Only the bare picture of the launch goes.
+        if (Open() && _preloaders.Peek() is not PreloaderStaticController)
             _preloaders.Peek().OnEnable();
         else
             UpdateLook();
-        (IsVisible, _enableTime) = (true, PreciseDateTime.Now);
-        GameWindow.IsLoading = true;
+        _enableTime = PreciseDateTime.Now;
         SetProgressView(false, "LOADING_GENERAL_TXT");
         _states.OnNext(true);
     }
@@ -105,6 +108,17 @@ public sealed class GamePreloader : IGamePreloader
             _preloaders.Pop().Dispose();
         _progress = 0f;
         UpdateLook();
+    }
+
+    /// <returns>Whether it was visible already.</returns>
+    private bool Open()
+    {
+        // It closes with the other screens of a room, and comes back as it was.
+        if (_screen is not { IsInitialized: true })
+            _screen = _uiManager.Value.ShowView<LoadingViewModel, LoadingModel>();
+        var wasVisible = IsVisible;
+        IsVisible = GameWindow.IsLoading = true;
+        return wasVisible;
     }
 
     private void Hide()

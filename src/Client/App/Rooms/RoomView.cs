@@ -78,7 +78,7 @@ public sealed record RoomViewServices(
 /// {
 ///     protected override IEnumerable&lt;string&gt; GetResources(ResourcesType type) => type == ResourcesType.Sound ? ["sounds_titlescreen"] : [];
 ///
-///     protected override IEnumerator&lt;YieldData&gt; Launch()
+///     protected override IEnumerator&lt;YieldData&gt; LaunchCoroutine()
 ///     {
 ///         screens.ShowView&lt;TitleScreenViewModel&gt;();
 ///         yield return 0f;
@@ -151,7 +151,7 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
     protected virtual string ResourceIdConverter(string id) => id;
 
     /// <summary>Opens the first screens and ends by entering the room.</summary>
-    protected abstract IEnumerator<YieldData> Launch();
+    protected abstract IEnumerator<YieldData> LaunchCoroutine();
 
     protected virtual void OnInitialize()
     {
@@ -201,7 +201,7 @@ public abstract class RoomView<TRoom>(TRoom room, RoomViewServices services, ILo
                 yield break;
             }
         }
-        yield return YieldData.Join(Guard(Launch()));
+        yield return YieldData.Join(Guard(LaunchCoroutine()));
         State = RoomViewState.Ready;
     }
 

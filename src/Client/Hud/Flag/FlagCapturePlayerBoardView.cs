@@ -82,9 +82,6 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
 
     public UiImageMock VipPassBadge { get; set; } = null!;
 
-    /// <summary>Nobody has a place before that.</summary>
-    private bool HasScored => ScoreText.Text != "0";
-
     public void Reset()
     {
         SetIsFlagOwner(false);
@@ -151,11 +148,7 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
         UpdateDebuf();
     }
 
-    public void SetScore(string score)
-    {
-        ScoreText.Text = score;
-        UpdatePlace();
-    }
+    public void SetScore(string score) => ScoreText.Text = score;
 
     public void SetAvatarAndColorState(bool isCurrent, bool isDead, bool isFirstPlace)
     {
@@ -165,13 +158,13 @@ public sealed class FlagCapturePlayerBoardInstanceView : TankoBase
         ScoreColorChanger.CurrentColorName = isDead ? Die : Normal;
     }
 
-    private void UpdateColors() => SetAvatarAndColorState(_isCurrent, _isDead, _isFirstPlace && HasScored);
+    private void UpdateColors() => SetAvatarAndColorState(_isCurrent, _isDead, _isFirstPlace);
 
     private void UpdatePlace()
     {
-        WinnerPlaceText.SceneObject.SetActive(_isFirstPlace && HasScored);
-        NormalPlaceText.SceneObject.SetActive(!_isFirstPlace && HasScored);
-        Crown.SetActive(_isFirstPlace && HasScored);
+        WinnerPlaceText.SceneObject.SetActive(_isFirstPlace);
+        NormalPlaceText.SceneObject.SetActive(!_isFirstPlace);
+        Crown.SetActive(_isFirstPlace);
         UpdateColors();
     }
 

@@ -26,7 +26,7 @@ public sealed partial class FlagCaptureTimerController : Entity, IListener, IHUD
     private const float DefaultTimerTextSize = 40f;
     private const float FinalTimerTextSize = 54f;
 
-    private static readonly Color DefaultTimerColor = new(0.9f, 0.9f, 0.9f);
+    private static readonly Color DefaultTimerColor = new(180f / 255f, 180f / 255f, 180f / 255f);
     private static readonly Color FinalTimerForLeaderColor = new(134f / 255f, 1f, 39f / 255f);
     private static readonly Color FinalTimerForLoserColor = new(1f, 62f / 255f, 62f / 255f);
     private static readonly Vector2 DefaultTimerTextBackSize = new(205f, 85f);

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Client.App;
 using Engine;
 using Engine.Graphics;
@@ -17,7 +16,7 @@ public interface IMainHUDMiniMapController
 /// <summary>Takes the picture of all that is marked on the small map, from above the whole arena.</summary>
 public sealed class MainHUDMiniMapController(IRoomIdentity roomIdentity) : IMainHUDMiniMapController
 {
-    private const int Width = 256;
+    private const int Side = 256;
     private const int MinimapLayer = 8;
 
     /// <summary>After the interface, which shows the picture of before: it would have to wait for a new one.</summary>
@@ -34,13 +33,12 @@ public sealed class MainHUDMiniMapController(IRoomIdentity roomIdentity) : IMain
     public Texture StartCapturing()
     {
         StopCapturing();
-        var area = GetArea();
-        _picture = new RenderTexture(Width, (int)(Width * area.Y / area.X));
+        _picture = new RenderTexture(Side, Side);
         _camera = new SceneObject("TextureCamera").AddComponent<Camera>();
         (_camera.Clear, _camera.BackgroundColor, _camera.Depth) = (CameraClear.Color, default, Depth);
         _camera.CullingMask = 1 << MinimapLayer;
         _camera.TargetTexture = _picture;
-        _camera.OrthographicSize = area.Y / 2f;
+        _camera.OrthographicSize = GetWidth() / 2f;
         _camera.SceneObject.AddComponent<Shutter>().Camera = _camera;
         return _picture;
     }
@@ -53,20 +51,12 @@ public sealed class MainHUDMiniMapController(IRoomIdentity roomIdentity) : IMain
         (_camera, _picture) = (null, null);
     }
 
-    /// <summary>Maps are drawn square; above and below the arena there is nothing to see on them.</summary>
-    public Sprite Cut(Texture2D map)
-    {
-        ArgumentNullException.ThrowIfNull(map);
-        var area = GetArea();
-        var height = Math.Min(map.Width * area.Y / area.X, map.Height);
-        return new Sprite(map.Name, map, new Rect(0f, (map.Height - height) / 2f, map.Width, height), new Vector2(0.5f));
-    }
-
-    private Vector2 GetArea()
+    /// <summary>Maps are drawn square, and arenas are wider than high.</summary>
+    private float GetWidth()
     {
         var ground = BaseDataFacade.Instance.Location.GetLevelDef(roomIdentity.Id).HugeBackgroundOriginalSize;
         var pixelsPerUnit = BaseDataFacade.Instance.CommonSettings?.SpritePixelsPerUnit ?? DefaultPixelsPerUnit;
-        return Vector2.Max(new Vector2(ground.x, ground.y) / pixelsPerUnit - new Vector2(AroundMap), Vector2.One);
+        return Math.Max(ground.x / pixelsPerUnit - AroundMap, 1f);
     }
 
     /// <summary>On so small a picture nobody gets far between two.</summary>

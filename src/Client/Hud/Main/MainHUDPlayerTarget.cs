@@ -5,12 +5,9 @@ using Core.Client.Vellum.UI;
 using Core.Coroutines;
 using Core.Reactive;
 using Engine.Graphics;
-using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.Fight._Zaridoro.Facade.DI;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities;
-using Game.Common.Fight.Actors;
-using Game.Common.Fight.Helpers;
 using KrobleView._Zaridoro.Facade.DI;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;
@@ -28,12 +25,6 @@ public sealed partial class MainHUDPlayerTargetSubModel(
     private const string KillLeader = "MAIN_HUD_PLAYER_TARGET_KILL_LEADER_LABEL";
     private const float ChangingLeaderSeconds = 1f;
 
-    /// <summary>Seconds. Krobles have to be found before they can be loaded.</summary>
-    private const float HeadStart = 20f;
-
-    /// <summary>Of a way that is looked at in steps.</summary>
-    private const float Step = 0.1f;
-
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private byte _lastLeaderId = NetPlayerManager.UndefinedNetPlayerId;
 
@@ -46,21 +37,12 @@ public sealed partial class MainHUDPlayerTargetSubModel(
     /// <summary>The target explains the mode, and says nothing about this moment.</summary>
     public bool IsLesson => PlayerTarget is not (SaveKrobles or KillLeader) && GameMode != GameModeCode.BattleNewbieLocation0;
 
-    /// <summary>The key of what the progress counts, if it has to be said.</summary>
-    [Observable] public partial string ProgressText { get; private set; } = "";
-
     /// <summary>Only of the first two matches.</summary>
     [Observable] public partial GameModeCode GameMode { get; private set; }
 
     [Observable] public partial float CurrentTargetValue { get; private set; }
 
     [Observable] public partial float RequiredTargetValue { get; private set; }
-
-    /// <summary>The current value has to be so high by now; 0 where nobody has to hurry.</summary>
-    [Observable] public partial float TimelyTargetValue { get; private set; }
-
-    /// <summary>More krobles carry the train to its next checkpoint.</summary>
-    [Observable] public partial int MissingToNextStop { get; private set; }
 
     protected override void OnInitialize()
     {
@@ -71,7 +53,6 @@ public sealed partial class MainHUDPlayerTargetSubModel(
         if (rxZaridoroFacade.TryGetGameMode<IRxBattleForKroblesGameMode>(out var battle))
         {
             var target = ((IRxGameMode)battle).TargetScore;
-            CountOwnScore(target, "MAIN_HUD_PROGRESS_OWN");
             CompositeDisposable.Follow(
                 battle, mode => mode.LeaderId, mode => mode.IsFinalTimerStarted, (leader, isFinal) => ShowMessage_BattleForKrobles(leader, isFinal, target));
         }
@@ -81,24 +62,16 @@ public sealed partial class MainHUDPlayerTargetSubModel(
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _))
         {
-            var toFinish = rxZaridoroFacade.GetCurrentPlayer()!.Entity!.GetAll<MatchStaticParameters>()[0].GetConfig<CoopLamaConfig>()!.CollectorsToFinish;
-            PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_LAMA_LABEL".ToLocalizedFormatString(toFinish);
-            ProgressText = "MAIN_HUD_PROGRESS_LAMA";
-            CompositeDisposable.Follow(rxZaridoroFacade.GetMatch(), match => match.RemainedSeconds, _ => CountLamaFood());
-        }
-        else if (rxZaridoroFacade.TryGetGameMode<IRxCoopTrainGameMode>(out _))
-        {
-            PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_TRAIN_LABEL";
-            CompositeDisposable.Follow(rxZaridoroFacade.GetMatch(), match => match.RemainedSeconds, _ => CountTrainLoad());
+            PlayerTarget = "COOP_MAIN_HUD_PLAYER_TARGET_COOP_LAMA_LABEL";
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out var zombies))
         {
-            SetGoalWithScore("MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_1", ((IRxGameMode)zombies).TargetScore, "MAIN_HUD_PROGRESS_OWN");
+            SetGoalWithScore("MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_1", ((IRxGameMode)zombies).TargetScore);
             GameMode = GameModeCode.BattleNewbieLocation0;
         }
         else if (rxZaridoroFacade.TryGetGameMode<IRxNewbieTransferKroblesGameMode>(out var krobles))
         {
-            SetGoalWithScore("MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_2", ((IRxGameMode)krobles).TargetScore, "MAIN_HUD_PROGRESS_TUBE");
+            SetGoalWithScore("MAIN_HUD_MATCH_PLAYER_TARGET_TUTORIAL_2", ((IRxGameMode)krobles).TargetScore);
             GameMode = GameModeCode.BattleNewbieLocation1;
         }
     }
@@ -117,86 +90,12 @@ public sealed partial class MainHUDPlayerTargetSubModel(
         IsGoalKnown = true;
     }
 
-    private void SetGoalWithScore(string textId, int targetScore, string progressText)
-    {
-        CompositeDisposable.Follow(
-            rxZaridoroFacade.GetCurrentPlayer()!,
-            player => player.Score,
-            score => PlayerTarget = textId.ToLocalizedFormatString(Math.Max(targetScore - score, 0)));
-        CountOwnScore(targetScore, progressText);
-    }
-
-    private void CountOwnScore(int targetScore, string progressText)
-    {
-        ProgressText = progressText;
-        CompositeDisposable.Follow(
-            rxZaridoroFacade.GetCurrentPlayer()!, player => player.Score, score => (CurrentTargetValue, RequiredTargetValue) = (score, targetScore));
-    }
-
-    /// <summary>It eats while it walks, so its way home tells how many it still needs.</summary>
-    private void CountLamaFood()
-    {
-        if (rxZaridoroFacade.GetPulledCollector()?.Entity is not { } lama
-            || rxZaridoroFacade.GetPlayerTeamCollectorGoalZone(rxZaridoroFacade.GetCurrentPlayerTeamId()) is not { } home
-            || lama.Info is not { Speed: [> 0f and var speed, ..] } info)
+    private void SetGoalWithScore(string textId, int targetScore) =>
+        CompositeDisposable.Follow(rxZaridoroFacade.GetCurrentPlayer()!, player => player.Score, score =>
         {
-            return;
-        }
-        var seconds = Math.Max((home.Position - lama.Position).magnitude - home.Radius, 0f) / speed;
-        CurrentTargetValue = lama.CollectedCount;
-        RequiredTargetValue = lama.CollectedCount + MathF.Ceiling(seconds * 1000f / info.TransferPackLoadTimeMs * info.TransferPackSize);
-    }
-
-    /// <summary>Each kroble moves the train a little, so its way tells how many it needs.</summary>
-    private void CountTrainLoad()
-    {
-        foreach (var train in rxZaridoroFacade.GetCurrentPlayer()!.Entity!.GetAll<PushedCollector>())
-        {
-            var info = train.Info;
-            var path = new LineSegmentPathTracker(info.Path);
-            CurrentTargetValue = train.CollectedCount;
-            RequiredTargetValue = info.InitialCount + MathF.Ceiling(path.TotalDistance / info.MovePerKroble);
-            var (last, next) = FindStops(path);
-            TimelyTargetValue = info.InitialCount + float.Lerp(last, next, GetPassedTime()) / info.MovePerKroble;
-            MissingToNextStop = Math.Max((int)MathF.Ceiling(info.InitialCount + next / info.MovePerKroble) - train.CollectedCount, 0);
-        }
-    }
-
-    /// <summary>How far it is to the checkpoints before and behind the train.</summary>
-    private (float Last, float Next) FindStops(LineSegmentPathTracker path)
-    {
-        var player = rxZaridoroFacade.GetCurrentPlayer()!.Entity!;
-        var (last, next) = (0f, path.TotalDistance);
-        foreach (var checkpoint in player.GetAll<MatchStaticParameters>()[0].GetInteractiveObjectSettings().PushedCollectorCheckpoints ?? [])
-        {
-            // The train need not come further than to their edge, but all the way home.
-            var way = FindWay(path, checkpoint.Position) - (checkpoint.IsFinal ? 0f : checkpoint.Radius);
-            if (player.GetAll<PushedCollectorCheckpoint>().Exists(waiting => waiting.InfoId == checkpoint.Id))
-                next = Math.Min(next, way);
-            else
-                last = Math.Max(last, way);
-        }
-        return (last, next);
-    }
-
-    /// <summary>Of the time that has to last to the next checkpoint, which gives more of it.</summary>
-    private float GetPassedTime()
-    {
-        var timer = rxZaridoroFacade.GetMatch().Entity!.MatchTimer;
-        return Math.Clamp((float)((timer.Elapsed.TotalSeconds - HeadStart) / Math.Max(timer.Duration.TotalSeconds, 1.0)), 0f, 1f);
-    }
-
-    private static float FindWay(LineSegmentPathTracker path, Game.Common.Base.Vector2 place)
-    {
-        var (found, least) = (0f, float.MaxValue);
-        for (var way = 0f; way <= path.TotalDistance; way += Step)
-        {
-            var distance = (path.GetShiftedFromCurrent(way) - place).sqrMagnitude;
-            if (distance < least)
-                (found, least) = (way, distance);
-        }
-        return found;
-    }
+            PlayerTarget = textId.ToLocalizedFormatString(Math.Max(targetScore - score, 0));
+            (CurrentTargetValue, RequiredTargetValue) = (score, targetScore);
+        });
 
     private void ShowMessage_BattleForKrobles(byte leaderId, bool isFinalTimerStarted, int targetScore)
     {
@@ -252,22 +151,6 @@ public sealed partial class MainHUDPlayerTargetSubViewModel(
     public bool HasTarget => NewPlayerTargetValue.Length > 0 && !(Model.IsGoalKnown && Model.IsLesson);
 
     public bool HasProgress => Model.RequiredTargetValue > 0f;
-
-    /// <summary>What the time asks for, beside what there is.</summary>
-    public float TimelyProgressBarFill => Model.RequiredTargetValue <= 0f ? 0f : Math.Min(Model.TimelyTargetValue / Model.RequiredTargetValue, 1f);
-
-    public bool IsTimed => Model.TimelyTargetValue > 0f;
-
-    public bool IsInTime => IsTimed && !IsLate;
-
-    public bool IsLate => Model.TimelyTargetValue > Model.CurrentTargetValue;
-
-    public string TimeValue => localizer.LocalizeAndFormat(
-        (IsLate ? "MAIN_HUD_TRAIN_LATE" : "MAIN_HUD_TRAIN_IN_TIME").ToLocalizedFormatString(Model.MissingToNextStop));
-
-    public string ProgressValue => Model.ProgressText.Length == 0
-        ? ""
-        : localizer.LocalizeAndFormat(Model.ProgressText.ToLocalizedFormatString((int)Model.CurrentTargetValue, (int)Model.RequiredTargetValue));
 
     protected override void OnInitialize()
     {

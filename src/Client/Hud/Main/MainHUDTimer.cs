@@ -48,7 +48,7 @@ public sealed partial class MainHUDTimerSubViewModel(ITweenManager tweenManager,
     private const string TimeFormat = "mm\\:ss";
     private const int LongestMatch = 600;
 
-    private static readonly Color DefaultTimerColor = new(0.9f, 0.9f, 0.9f);
+    private static readonly Color DefaultTimerColor = new(180f / 255f, 180f / 255f, 180f / 255f);
     private static readonly Color AttentionTimerColor = Color.White;
     private static readonly Color FinalTimerForLeaderColor = new(134f / 255f, 1f, 39f / 255f);
     private static readonly Color FinalTimerForLoserColor = new(1f, 62f / 255f, 62f / 255f);

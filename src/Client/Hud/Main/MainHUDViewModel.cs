@@ -48,14 +48,6 @@ public sealed partial class MainHUDViewModel(
 
     [Observable] public partial MainHudPartsEnum MainHudPartsVisibility { get; private set; } = MainHudPartsEnum.All;
 
-    /// <summary>Where two bars tell who leads, a list would tell it again; the first matches have nothing else. At the train nobody leads.</summary>
-    public bool AreAllListed => Model.RoomIdentity.GameMode switch
-    {
-        GameModeCode.BattleNewbieLocation0 or GameModeCode.BattleNewbieLocation1 => true,
-        GameModeCode.CoopTrain => false,
-        _ => (MainHudPartsVisibility & (MainHudPartsEnum.Avatar | MainHudPartsEnum.CoopTeamScore)) == MainHudPartsEnum.Avatar,
-    };
-
     [Observable] public partial bool IsUiToggleForHeaderActive { get; private set; }
 
     public void ChangeHUDPartsVisibility(MainHudPartsEnum part, bool isVisible) =>

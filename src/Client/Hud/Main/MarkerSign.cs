@@ -16,7 +16,7 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
     private const float LeastSide = 0.2f;
 
     private Numerics.Vector2 _targetDirection;
-    private MainHUDMarkersType? _type;
+    private MatchHintType? _type;
 
     [Observable] public partial bool IsVisible { get; private set; }
 
@@ -45,7 +45,7 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
     /// <summary>For an arrow that points down.</summary>
     [Observable] public partial Numerics.Vector3 MarkerEulerAngles { get; private set; }
 
-    public void PointTo(MainHUDMarkersType type, Vector2 distance, bool isVisible, bool hasSteps)
+    public void PointTo(MatchHintType type, Vector2 distance, bool isVisible, bool hasSteps)
     {
         Step = hasSteps ? GetStep(type) : "";
         HasStep = Step.Length > 0;
@@ -69,30 +69,42 @@ public sealed partial class MarkerSign(ILocalizer localizer) : ReactiveObject<Ma
     public void Turn(float part)
     {
         var position = MarkerNormalizedPosition + part * (_targetDirection - MarkerNormalizedPosition);
-        MarkerNormalizedPosition = position;
-        if (Math.Abs(position.X) > LeastSide)
-            IsTipLeft = position.X < 0f;
-        MarkerEulerAngles = new Numerics.Vector3(0f, 0f, position.Length() < 1e-15f ? 0f : MathF.Atan2(position.X, -position.Y) * 180f / MathF.PI);
+        (MarkerNormalizedPosition, MarkerEulerAngles) = (position, MainHUDMarkersSubViewModel.FindAngles(position));
+        ChooseTip();
     }
 
-    private static string GetStep(MainHUDMarkersType type) => type switch
+    /// <summary>Stands where the marker does, for as long as it does.</summary>
+    public void Show(MainHUDMarkersSubViewModel marker)
     {
-        MainHUDMarkersType.Toy => "1",
-        MainHUDMarkersType.LamaBase => "3",
-        MainHUDMarkersType.Collector or MainHUDMarkersType.HotSpot or MainHUDMarkersType.Lama or MainHUDMarkersType.Train => "2",
+        ArgumentNullException.ThrowIfNull(marker);
+        (IsVisible, MarkerNormalizedPosition, MarkerEulerAngles) = (marker.IsVisible, marker.MarkerNormalizedPosition, marker.MarkerEulerAngles);
+        ChooseTip();
+    }
+
+    private void ChooseTip()
+    {
+        if (Math.Abs(MarkerNormalizedPosition.X) > LeastSide)
+            IsTipLeft = MarkerNormalizedPosition.X < 0f;
+    }
+
+    private static string GetStep(MatchHintType type) => type switch
+    {
+        MatchHintType.Toy => "1",
+        MatchHintType.LamaBase => "3",
+        MatchHintType.Collector or MatchHintType.HotSpot or MatchHintType.Lama or MatchHintType.Train => "2",
         _ => "",
     };
 
-    private static string GetName(MainHUDMarkersType type) => type switch
+    private static string GetName(MatchHintType type) => type switch
     {
-        MainHUDMarkersType.Leader => "MAIN_HUD_MARKER_LEADER",
-        MainHUDMarkersType.Collector => "MAIN_HUD_MARKER_COLLECTOR",
-        MainHUDMarkersType.LamaBase => "MAIN_HUD_MARKER_LAMA_BASE",
-        MainHUDMarkersType.Lama => "MAIN_HUD_MARKER_LAMA",
-        MainHUDMarkersType.Flag => "MAIN_HUD_MARKER_FLAG",
-        MainHUDMarkersType.FlagBox => "MAIN_HUD_MARKER_FLAG_BOX",
-        MainHUDMarkersType.HotSpot => "MAIN_HUD_MARKER_HOT_SPOT",
-        MainHUDMarkersType.Train => "MAIN_HUD_MARKER_TRAIN",
+        MatchHintType.Leader => "MAIN_HUD_MARKER_LEADER",
+        MatchHintType.Collector => "MAIN_HUD_MARKER_COLLECTOR",
+        MatchHintType.LamaBase => "MAIN_HUD_MARKER_LAMA_BASE",
+        MatchHintType.Lama => "MAIN_HUD_MARKER_LAMA",
+        MatchHintType.Flag => "MAIN_HUD_MARKER_FLAG",
+        MatchHintType.FlagBox => "MAIN_HUD_MARKER_FLAG_BOX",
+        MatchHintType.HotSpot => "MAIN_HUD_MARKER_HOT_SPOT",
+        MatchHintType.Train => "MAIN_HUD_MARKER_TRAIN",
         _ => "MAIN_HUD_MARKER_TOY",
     };
 }

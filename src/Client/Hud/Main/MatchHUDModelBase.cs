@@ -42,7 +42,11 @@ public abstract partial class MatchHUDModelBase<TSelf>(
 
     [Observable] public partial MainHUDPlayerTargetSubModel? PlayerTarget { get; private set; }
 
+    [Observable] public partial MainHUDProgressSubModel? Progress { get; private set; }
+
     [Observable] public partial MainHUDMarkersSubModel? Markers { get; private set; }
+
+    [Observable] public partial MainHUDHintsSubModel? Hints { get; private set; }
 
     /// <summary>The own player may act.</summary>
     [Observable] public partial bool IsEnableInput { get; set; }
@@ -73,9 +77,12 @@ public abstract partial class MatchHUDModelBase<TSelf>(
         RageAttackStick = Create<MainHUDRageAttackStickSubModel>();
         PerkStick = Create<MainHUDPerkStickSubModel>();
         var target = PlayerTarget = Create<MainHUDPlayerTargetSubModel>();
-        var markers = Markers = Create<MainHUDMarkersSubModel>();
-        CompositeDisposable.Follow(this, model => model.Cursor, cursor => markers.Cursor = cursor);
-        CompositeDisposable.Follow(target, goal => goal.IsGoalKnown, isKnown => markers.HasSteps = !isKnown);
+        var progress = Progress = Create<MainHUDProgressSubModel>();
+        Markers = Create<MainHUDMarkersSubModel>();
+        var hints = Hints = Create<MainHUDHintsSubModel>();
+        hints.Markers = Markers;
+        CompositeDisposable.Follow(this, model => model.Cursor, cursor => hints.Cursor = cursor);
+        CompositeDisposable.Follow(target, goal => goal.IsGoalKnown, isKnown => (hints.HasSteps, progress.IsGoalKnown) = (!isKnown, isKnown));
         CreateOthers();
 
         _player = rxZaridoroFacade.GetCurrentPlayer();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Client.Hud.Sticks;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
@@ -46,7 +47,11 @@ public abstract partial class MatchHUDViewModelBase<TModel, TSelf>(
 
     [Observable] public partial MainHUDPlayerTargetSubViewModel? PlayerTarget { get; private set; }
 
+    [Observable] public partial MainHUDProgressSubViewModel? Progress { get; private set; }
+
     [Observable] public partial MainHUDMarkersSubViewModel? Markers { get; private set; }
+
+    [Observable] public partial MainHUDHintsSubViewModel? Hints { get; private set; }
 
     [Observable] public partial float DeadZoneSize { get; private set; }
 
@@ -82,6 +87,10 @@ public abstract partial class MatchHUDViewModelBase<TModel, TSelf>(
         BindSubViewModel(model => model.PerkStick, viewModel => viewModel.PerkStick);
         BindSubViewModel(model => model.PlayerTarget, viewModel => viewModel.PlayerTarget);
         BindSubViewModel(model => model.Markers, viewModel => viewModel.Markers);
+        BindSubViewModel(model => model.Progress, viewModel => viewModel.Progress);
+        BindSubViewModel(model => model.Hints, viewModel => viewModel.Hints);
+        // It comes after the markers.
+        When(viewModel => viewModel.Hints).Subscribe(hints => hints?.Marker = Markers).AddTo(Model.CompositeDisposable);
         BindOthers();
         DeathReasons.Bind(Model.DeathReasons);
         Model.When(model => model.IsInkVisible).Subscribe(ShowInk).AddTo(Model.CompositeDisposable);
@@ -119,7 +128,8 @@ public abstract partial class MatchHUDViewModelBase<TModel, TSelf>(
         var id = $"textures_scenes_{Model.RoomIdentity.LocationId}_base_minimap";
         var controller = _miniMapController = new MainHUDMiniMapController(Model.RoomIdentity);
         resources.Request<Texture2D>(id, Model.CompositeDisposable)
-            .OnSuccess((Texture2D picture) => (_miniMapId, MiniMapBackground) = (id, controller.Cut(picture)))
+            .OnSuccess((Texture2D picture) => (_miniMapId, MiniMapBackground) =
+                (id, new Sprite(picture.Name, picture, new Rect(0f, 0f, picture.Width, picture.Height), new Vector2(0.5f))))
             .OnFail(() => MiniMapBackground = Sprite.White)
             .Start();
         MiniMapRenderTexture = controller.StartCapturing();

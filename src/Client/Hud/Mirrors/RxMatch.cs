@@ -51,7 +51,12 @@ public sealed class RxActivityTracker(ActivityTracker? tracker) : RxEntity<Activ
     public override void Rules(ListenerContext context)
     {
         ArgumentNullException.ThrowIfNull(context);
-        context.For(Entity).On(tracker => tracker.PlayerDead).Called(death => _onPlayerDead.OnNext(RxDeathReason.FromZaridoro(death)));
+        context.For(Entity).On(tracker => tracker.PlayerDead).Called(death =>
+        {
+            // The line may bring none; views say so in the log.
+            if (death is not null)
+                _onPlayerDead.OnNext(RxDeathReason.FromZaridoro(death));
+        });
         context.For(Entity).On(tracker => tracker.ScoreChanged)
             .Called(reward => _onScoreChanged.OnNext(RxActivityRewardParameters.FromZaridoro(reward)));
     }

@@ -84,9 +84,6 @@ public sealed partial class MainHUDRageAttackStickSubViewModel(
 
     [Observable] public partial int MaxEnergy { get; private set; }
 
-    /// <summary>Before the first battery it would only be a riddle.</summary>
-    public bool IsKnown => Model.CurrentEnergy > 0 || Model.HasBeenUsed;
-
     public string EnergyValue => $"{Model.CurrentEnergy}/{Model.MaxEnergy}";
 
     /// <summary>Names how the stick looks.</summary>

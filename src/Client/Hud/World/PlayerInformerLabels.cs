@@ -5,7 +5,7 @@ using Engine.Ui;
 
 namespace Client.Hud.World;
 
-/// <summary>A player's name. Over the own player it says what the view says: who sees his own name takes himself for somebody else.</summary>
+/// <summary>A player's name. Who sees his own may take himself for somebody else, so there is a word beside it.</summary>
 public sealed class PlayerInformerNameWidget : UITankoBase
 {
     private bool _isCurrentPlayer;
@@ -15,6 +15,9 @@ public sealed class PlayerInformerNameWidget : UITankoBase
     public Label CurrentPlayerText { get; set; } = null!;
 
     public Label EnemyPlayerText { get; set; } = null!;
+
+    /// <summary>Seen over the own player alone.</summary>
+    public SceneObject OwnMark { get; set; } = null!;
 
     [Authored(false)]
     public bool IsCurrentPlayer
@@ -51,7 +54,8 @@ public sealed class PlayerInformerNameWidget : UITankoBase
     {
         CurrentPlayerText.SceneObject.SetActive(_isCurrentPlayer);
         EnemyPlayerText.SceneObject.SetActive(!_isCurrentPlayer);
-        CurrentPlayerText.Color = _color;
+        OwnMark.SetActive(_isCurrentPlayer);
+        (CurrentPlayerText.Text, CurrentPlayerText.Color) = (_name, _color);
         (EnemyPlayerText.Text, EnemyPlayerText.Color) = (_name, _color);
     }
 }

@@ -13,11 +13,9 @@ namespace KrobleView.MatchView;
 /// <content>What is the matter with a player, and how one sees it.</content>
 public sealed partial class PlayerView
 {
-    // Over his name.
-    private const float SignHeight = 0.5f;
-
-    // From his neck to where it hangs in front of his face.
-    private static readonly Vector3 BaitOffset = new(0.85f, -1.5f, 0f);
+    private static readonly Vector3 FlagOffset = new(0f, 0.05f, 0f);
+    private static readonly Vector3 BaitOffset = new(0.2f, 0f, 0f);
+    private static readonly Vector3 ShieldOffset = new(0f, 0.5f, 0f);
 
     private readonly Dictionary<StatusEffectType, ParticlesPoolableEffectView> _particlesEffectViews = [];
     private PlayerShieldEffectView? _shieldEffectView;
@@ -90,25 +88,18 @@ public sealed partial class PlayerView
 
     private EffectView CreateStatusEffectView(StatusEffectType type)
     {
-        var sign = Hang(this.Create<EffectView>(view => view.EffectName = type.ToString().ToLowerInvariant()), SignHeight);
-        if (type != StatusEffectType.Bait)
+        var sign = this.Create<EffectView>(view => view.EffectName = type.ToString().ToLowerInvariant());
+        var isBait = type == StatusEffectType.Bait;
+        var wrapper = new SceneObject(isBait ? "bait_effect_wrapper" : "flag_effect_wrapper");
+        wrapper.Transform.SetParent(Transform, keepWorld: false);
+        sign.Transform.SetParent(wrapper.Transform, keepWorld: false);
+        sign.Transform.LocalPosition = isBait ? BaitOffset : FlagOffset;
+        sign.SkeletonAnimation!.SceneObject.SetLayer(SortingLayer.Main, 0);
+        if (!isBait)
             return sign;
-        var head = new SceneObject("bait_effect_wrapper");
-        head.Transform.SetParent(Transform, keepWorld: false);
-        _playerAnimatorController!.FollowTheBone(head, "head");
-        sign.Transform.SetParent(head.Transform, keepWorld: false);
-        sign.Transform.LocalPosition = BaitOffset;
+        sign.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, -MathF.PI / 2f);
+        _playerAnimatorController!.FollowTheBone(wrapper, "head");
         return sign;
-    }
-
-    /// <summary>These are drawn around a player, and stand in front of him.</summary>
-    private TView Hang<TView>(TView view, float height = 0f)
-        where TView : EffectView
-    {
-        view.Transform.SetParent(Transform, keepWorld: false);
-        view.Transform.LocalPosition = new Vector3(0f, height, 0f);
-        view.SkeletonAnimation!.SceneObject.SetLayer(SortingLayer.Main, 1);
-        return view;
     }
 
     private void ToggleShieldEffectView(bool isOn, IBaseStatusEffect effect)
@@ -118,7 +109,14 @@ public sealed partial class PlayerView
             _shieldEffectView?.ForceDisable();
             return;
         }
-        _shieldEffectView ??= Hang(this.Create<PlayerShieldEffectView>());
+        if (_shieldEffectView is null)
+        {
+            _shieldEffectView = this.Create<PlayerShieldEffectView>();
+            _shieldEffectView.Transform.SetParent(Transform, keepWorld: false);
+            _shieldEffectView.Transform.LocalPosition = ShieldOffset;
+            // In front of whom it protects.
+            _shieldEffectView.SkeletonAnimation!.SceneObject.SetLayer(SortingLayer.Main, 1);
+        }
         (_shieldEffectView.ShieldEffectDuration, _shieldEffectView.SafetyTimer) = (effect.Duration, effect.DestroyTimer);
         _shieldEffectView.Appear();
     }

@@ -18,6 +18,7 @@ using KrobleView.Animations.Interfaces;
 using KrobleView.MatchView.Bullets;
 using KrobleView.MatchView.Effects;
 using KrobleView.MatchView.Helpers;
+using KrobleView.MatchView.InteractiveObjects;
 using KrobleView.MatchView.Sounds;
 using KrobleView.Services;
 using Screens.Events;
@@ -78,13 +79,13 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     public ICameraShakeManager CameraShakeManager { get; private set; } = null!;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
     [Authored(false)]
     public ISkeltaSkeletonManager SkeltaSkeletonManager { get; private set; } = null!;
 
     [Authored(false)]
-    public IBattleRoomView? BattleRoomView { get; private set; }
+    public IBattleRoomView? BattleView { get; private set; }
 
     [Authored(false)]
     public Domain Domain { get; private set; } = null!;
@@ -202,7 +203,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     private void CreateAnimationControllers()
     {
         var profile = Model!.Profile!;
-        if (BattleRoomView is null || !BattleRoomView.TryGetPlayerSkelta(profile.Info?.Id ?? 0, out _figure))
+        if (BattleView is null || !BattleView.TryGetPlayerSkelta(profile.Info?.Id ?? 0, out _figure))
             _figure = CreateFigure(profile);
         foreach (var side in (ReadOnlySpan<ISkeltaSkeletonAnimation>)[_figure.Front!, _figure.Back!])
             side.Transform.SetParent(Transform, keepWorld: false);
@@ -267,7 +268,7 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         }
         Died.Call();
         _playerAnimatorController.SetState(PlayerAnimationStateCode.Death);
-        var burst = this.Create<PlayerDeathEffectView>(burst => burst.Color = Teams.GetTeamColorByPlayerNetId(Model!.PlayerNetId));
+        var burst = this.Create<PlayerDeathEffectView>(burst => burst.Color = PlayerTeamInfoService.GetTeamColorByPlayerNetId(Model!.PlayerNetId));
         burst.Transform.Position = Transform.Position;
         burst.Appear();
     }
@@ -377,11 +378,8 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
         {
             view.ResourceId = Kroble;
             (view.Transform.Rotation, view.Transform.LocalScale, view.Transform.Position) = (Transform.Rotation, Transform.LocalScale, Transform.Position);
-            foreach (var shown in this.GetAll<IModelView>())
-            {
-                if (shown.ModelObject is IEntity { Node.Id: var id } && id == parameters.CollectorId)
-                    view.Target = shown.SceneObject.Transform;
-            }
+            if (this.GetAll<ICollectorView>().Find(collector => collector.ModelNodeId == parameters.CollectorId) is { } collector)
+                view.Target = collector.Transform;
         });
     }
 }

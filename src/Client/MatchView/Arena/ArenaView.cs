@@ -46,12 +46,6 @@ public sealed partial class ArenaView : View<Arena>, ISingleton
         CreateDecalsAndDecors(level);
         PickupEffectPool = this.Create<ModelPool<PickupEffectView>>();
         BulletExplosionPool = this.Create<ModelPool<BulletExplosionView>>();
-        foreach (var weapon in BaseDataFacade.Instance.WeaponDefs.Values)
-        {
-            // The first to go off is not to wait for its figure.
-            if (weapon.Projectile == WeaponDef.ProjectileType.DelayedEffect)
-                BulletExplosionPool.GetOrCreate<BulletExplosionView>(static _ => true, remains => remains.BulletGraphicsName = weapon.Name!, warmUp: true);
-        }
     }
 
     public override void OnFinish()

@@ -56,21 +56,18 @@ public abstract partial class BaseBulletView<TModel> : View<TModel>, IPoolableVi
         _body!.IsOthers = !this.NetPlayerIsCurrent(model.OwnerNetId);
         Model = model;
         SceneObject.SetActive(true);
-        // Bullets are drawn in their true size.
-        _body.Play(1f, SortingLayer.Bullets);
+        _body.Play(model.BulletGraphicsScale, SortingLayer.Bullets);
     }
 
     public void Dispose()
     {
     }
 
-    /// <summary>Without a direction it keeps its own.</summary>
+    /// <summary>Turns its picture alone. Without a direction it keeps its own.</summary>
     protected void Head(Vector2 direction)
     {
-        if (direction == default)
-            Transform.LocalScale = Vector3.One;
-        else
-            Transform.Head(direction);
+        if (direction != default)
+            _body!.Head(direction);
     }
 
     protected override void OnModelDestroyed() => Hide();
@@ -141,9 +138,6 @@ public sealed partial class CumulativeBulletView : StraightBulletView<ClientCumu
 public sealed partial class BallisticBulletView : BaseBulletView<ClientBallisticBullet>, IManagedPoolableView<BallisticBulletView>
 {
     private const float ArcHeight = 4f;
-
-    // Nearer to the eye it is larger.
-    private const float GrowthAtTop = 0.3f;
 
     private const string LandingName = "landing";
     private const string ShadowName = "shadow";
@@ -238,6 +232,5 @@ public sealed partial class BallisticBulletView : BaseBulletView<ClientBallistic
         Transform.Position = new Vector3(_line.Positions[index], 0f);
         _shadow!.Transform.Position = Vector3.Lerp(new Vector3(_line.Positions[0], 0f), new Vector3(_line.Positions[^1], 0f), Math.Clamp(flown, 0f, 1f));
         Head(_way.Tangent(flown));
-        Transform.LocalScale *= 1f + GrowthAtTop * MathF.Sin(Math.Clamp(flown, 0f, 1f) * MathF.PI);
     }
 }

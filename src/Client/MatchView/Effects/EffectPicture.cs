@@ -94,6 +94,14 @@ internal sealed class EffectPicture
             Transform.LocalScale = new Vector3(Vector2.One / _restSize, 1f);
     }
 
+    /// <summary>Pictures point to the right, and must not stand on their heads when they point to the left.</summary>
+    public void Head(Vector2 direction)
+    {
+        var scale = Transform.LocalScale;
+        Transform.LocalRotation = direction.DirectionToRotation();
+        Transform.LocalScale = scale with { Y = MathF.CopySign(scale.Y, direction.X) };
+    }
+
     /// <summary>Lets what lasts fade.</summary>
     public void Stop() => _effect?.Stop();
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine;
 using Game.Common.Entities;
+using Game.Common.Fight;
 using Game.Common.Fight.Actors;
 
 namespace KrobleView.MatchView.Effects;
@@ -8,11 +9,10 @@ namespace KrobleView.MatchView.Effects;
 /// <summary>An effect of its own, which fades when the one it belongs to dies.</summary>
 public partial class ParticlesEffectView : View
 {
-    private float _remaining;
-    private bool _isFading;
-
     /// <summary>Whose death ends it.</summary>
     [Tracked, Authored(false)] public partial Actor? Model { get; set; }
+
+    [Tracked, Authored(false)] public partial NamedTimers NamedTimers { get; private set; }
 
     [Authored(false)]
     public string EffectResourceId { get; set; } = "";
@@ -70,7 +70,7 @@ public partial class ParticlesEffectView : View
             this.DestroySelf();
             return;
         }
-        (_isFading, _remaining) = (true, DestroyTimer / 1000f);
+        NamedTimers.Start(EffectResourceId);
         Picture?.Stop();
     }
 
@@ -82,10 +82,7 @@ public partial class ParticlesEffectView : View
 
     protected override void Update()
     {
-        if (!_isFading)
-            return;
-        _remaining -= Time.DeltaTime;
-        if (_remaining <= 0f)
+        if (NamedTimers.IsFinished(EffectResourceId, DestroyTimer))
             this.DestroySelf();
     }
 }

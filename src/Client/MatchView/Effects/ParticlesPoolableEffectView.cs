@@ -3,6 +3,7 @@ using Engine;
 using Game.Common.Entities;
 using KrobleView.MatchView.Bullets;
 using Screens.Pools;
+using Timer = Game.Common.Fight.Timer;
 
 namespace KrobleView.MatchView.Effects;
 
@@ -29,17 +30,29 @@ public sealed partial class ParticlesPoolableEffectView
 {
     private EffectPicture? _picture;
     private Transform? _parent;
-    private bool _isOwned;
-    private bool _isFading;
-    private float _remaining;
 
     [Tracked, Authored(false)] public partial Signal<ParticlesPoolableEffectView> OnViewLiveTimeEnd { get; set; }
+
+    /// <summary>Of those that end by themselves.</summary>
+    [Tracked, Authored(false)] public partial Timer DurationTimer { get; private set; }
 
     [Authored(false)]
     public bool IsNeedActivate { get; set; }
 
     [Authored(false)]
     public string ViewResourceId { get; private set; } = "";
+
+    public override void Rules(ListenerContext context)
+    {
+        base.Rules(context);
+        context.For(this).On(view => view.DurationTimer.IsFinished).BindToValue(isFinished =>
+        {
+            if (!isFinished)
+                return;
+            LiveTimeEnd();
+            OnViewLiveTimeEnd.Call(this);
+        });
+    }
 
     /// <summary>Makes it look like an effect, for the rest of its life.</summary>
     public void Prepare(string resourceId)
@@ -55,13 +68,14 @@ public sealed partial class ParticlesPoolableEffectView
     {
         ArgumentNullException.ThrowIfNull(model);
         Prepare(model.EffectResourceId);
-        (_parent, _isOwned, _isFading) = (model.ParentObject, model.IsWillBeOwned, false);
+        _parent = model.ParentObject;
         if (_parent is not null)
             Transform.SetParent(_parent, keepWorld: false);
         Transform.LocalPosition = new Vector3(model.EffectPosition, 0f);
-        _remaining = _picture!.Duration;
+        if (!model.IsWillBeOwned)
+            DurationTimer.Start(TimeSpan.FromSeconds(_picture!.Duration));
         SceneObject.SetActive(true);
-        _picture.Play(model.EffectScale, SortingLayer.VfxAlphaBlend);
+        _picture!.Play(model.EffectScale, SortingLayer.VfxAlphaBlend);
     }
 
     /// <summary>Ends an effect that its owner has hung on something.</summary>
@@ -74,6 +88,7 @@ public sealed partial class ParticlesPoolableEffectView
     public void LiveTimeEnd()
     {
         SceneObject.SetActive(false);
+        DurationTimer.Stop();
         if (_parent is not null)
             Transform.SetParent(ViewManager.GameRoot, keepWorld: false);
         _parent = null;
@@ -82,23 +97,5 @@ public sealed partial class ParticlesPoolableEffectView
 
     public void Dispose()
     {
-    }
-
-    protected override void Update()
-    {
-        if (_isOwned || _picture is null)
-            return;
-        _remaining -= Time.DeltaTime;
-        if (_remaining > 0f)
-            return;
-        if (_picture.IsLasting && !_isFading)
-        {
-            _isFading = true;
-            _picture.Stop();
-        }
-        if (_isFading && _picture.IsPlaying)
-            return;
-        LiveTimeEnd();
-        OnViewLiveTimeEnd.Call(this);
     }
 }

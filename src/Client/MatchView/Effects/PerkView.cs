@@ -11,17 +11,20 @@ using KrobleView.MatchView.Bullets;
 using KrobleView.MatchView.Effects;
 using KrobleView.Services;
 using KrobleView.Utils;
+using Color = Engine.Graphics.Color;
 
 namespace KrobleView.MatchView;
 
 /// <summary>Shows where the perk of a player will land, how large it will be there, and how it gets there.</summary>
 public sealed partial class PerkView : View
 {
+    private const string PerkFlyingResourceId = "fxs_prefabs_battle_perk";
     private const string PerkFinResourceId = "fxs_prefabs_battle_perk_fin";
 
     // Shorter launches are over before anything could be seen.
     private const int MinimalAnimationTicksForVisualisation = 2;
     private const int TickMs = 100;
+    private const float FlyingScale = 0.4f;
 
     // From point to point such long flights would be seen to jump.
     private const int SmoothFlightMs = 500;
@@ -34,30 +37,26 @@ public sealed partial class PerkView : View
     private readonly TargetLinearInterpolator _positionInterpolator = new();
     private readonly SmoothLinearInterpolator _timeInterpolator = new() { TargetValue = 1f };
     private EffectPicture _fin = null!;
-    private EffectPicture? _flying;
+    private EffectPicture _flying = null!;
+    private EffectPicture? _cast;
     private PerkDef? _perk;
     private bool _isPerkFlying;
-    private bool _isOnOwner;
+    private bool _isFlightSeen;
+    private bool _isFinOnOwner;
+    private bool _isCastOnOwner;
     private bool _isLaunched;
 
     [Tracked, Authored(false)] public partial IPerkOwner? PlayerPerkOwner { get; set; }
 
     [Tracked, Authored(false)] public partial ZaridoroEffectViewProvider EffectViewProvider { get; set; }
 
-    /// <summary>Where he pointed when he launched it last.</summary>
-    [Authored(false)]
-    public Vector2 Direction { get; private set; } = Vector2.UnitX;
-
     [Authored(false)]
     public Transform PlayerViewTransform { get; set; } = null!;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
-    /// <summary>Reaches out from its owner to one side.</summary>
-    public static bool IsSector(AimingType aimingType) => aimingType is AimingType.InSectorRelease or AimingType.InSectorHold;
-
-    /// <summary>What flies to where the perk is wanted.</summary>
+    /// <summary>What a perk itself looks like until it takes effect.</summary>
     public static string GetCastId(PerkDef perk) => $"fxs_prefabs_battle_perk_{perk?.Name}";
 
     /// <summary>What happens there.</summary>
@@ -68,6 +67,8 @@ public sealed partial class PerkView : View
         base.OnStart();
         _fin = new EffectPicture(Resources, PerkFinResourceId, Transform);
         _fin.Clear();
+        _flying = new EffectPicture(Resources, PerkFlyingResourceId, Transform);
+        _flying.Clear();
     }
 
     public override void Rules(ListenerContext context)
@@ -78,17 +79,19 @@ public sealed partial class PerkView : View
 
     protected override void Update()
     {
-        if (_isOnOwner)
-            (_fin.Transform.Position, _flying!.Transform.Position) = (PlayerViewTransform.Position, PlayerViewTransform.Position);
+        if (_isFinOnOwner)
+            _fin.Transform.Position = PlayerViewTransform.Position;
+        if (_isCastOnOwner)
+            _cast!.Transform.Position = PlayerViewTransform.Position;
         if (!_isPerkFlying)
             return;
         var last = _line.Positions.Count - 1;
         var index = (int)(_timeInterpolator.ProcessInterpolate() * last);
         var place = new Vector3(_line.Positions[index], 0f);
         if (index > 0)
-            _flying!.Transform.Head(_line.Positions[index] - _line.Positions[index - 1]);
+            Head(_line.Positions[index] - _line.Positions[index - 1]);
         var isSmooth = _timeInterpolator.DeltaMs >= SmoothFlightMs;
-        _flying!.Transform.Position = isSmooth ? _positionInterpolator.Interpolate(place) : place;
+        Place(isSmooth ? _positionInterpolator.Interpolate(place) : place);
         // It waits there until the perk takes effect.
         _isPerkFlying = index < last || (isSmooth && !_positionInterpolator.IsInterpolated);
     }
@@ -111,29 +114,31 @@ public sealed partial class PerkView : View
     {
         if (_perk != def)
         {
-            if (_flying is not null)
-                _flying.Transform.SceneObject.Destroy();
-            (_perk, _flying) = (def, new EffectPicture(Resources, GetCastId(def), Transform));
+            if (_cast is not null)
+                _cast.Transform.SceneObject.Destroy();
+            (_perk, _cast) = (def, new EffectPicture(Resources, GetCastId(def), Transform));
         }
         var isThrown = perk.AimingType == AimingType.InPointRelease;
         var from = PlayerViewTransform.Position2d();
         // A direction, unless it is a point.
         var to = isThrown ? target : from + target * perk.Distance;
-        if (!isThrown && target != default)
-            Direction = Vector2.Normalize(target);
-        _isOnOwner = def.AimingType == AimingType.InOwnerActor || IsSector(def.AimingType);
         _isLaunched = true;
-        _isPerkFlying = !_isOnOwner;
-        _fin.IsOthers = !Teams.IsTeammate(owner.PlayerNetId);
-        _fin.Transform.Position = new Vector3(_isOnOwner ? from : to, 0f);
-        // A circle would promise too much.
-        if (!IsSector(def.AimingType))
-            _fin.Play(perk.Radius, SortingLayer.Traps);
-        _flying!.Transform.Position = new Vector3(from, 0f);
-        _flying.Play(1f, SortingLayer.Bullets);
-        if (_isOnOwner)
+        _isFinOnOwner = def.AimingType == AimingType.InOwnerActor;
+        _fin.IsOthers = !PlayerTeamInfoService.IsTeammate(owner.PlayerNetId);
+        _fin.Transform.Position = new Vector3(_isFinOnOwner ? from : to, 0f);
+        _fin.Play(perk.Radius, SortingLayer.Traps);
+        // What reaches out from its owner to one side is drawn around him.
+        _isCastOnOwner = _isFinOnOwner || def.AimingType is AimingType.InSectorRelease or AimingType.InSectorHold;
+        _cast!.Transform.Position = new Vector3(from, 0f);
+        _cast.Play(1f, SortingLayer.Bullets);
+        _cast.Head(_isCastOnOwner ? Vector2.UnitX : to - from);
+        (_isPerkFlying, _isFlightSeen) = (perk.AimingType != AimingType.InOwnerActor, false);
+        _flying.Clear();
+        if (!_isPerkFlying)
             return;
-        _flying.Transform.Head(to - from);
+        if (Color.TryParseHtml(perk.FlyingEffectColor, out var color))
+            _flying.Color = color;
+        _flying.Transform.Position = new Vector3(from, 0f);
         _positionInterpolator.SetTargetValue(new Vector3(from, 0f));
         _positionInterpolator.SetChangingSpeedInMs((int)(Time.DeltaTime * 1000f));
         _timeInterpolator.SetTargetMsDelta(def.AnimationTicks * TickMs);
@@ -141,13 +146,31 @@ public sealed partial class PerkView : View
             PerkCurveHelper.CreateParametricBezier2(from, to, isThrown ? HandHeight : 0f, isThrown ? ArcHeight : 0f), PerkCurveHelper.DefaultBezierSpacing);
     }
 
+    private void Head(Vector2 direction)
+    {
+        if (!_isFlightSeen)
+            _flying.Play(FlyingScale, SortingLayer.Bullets);
+        _isFlightSeen = true;
+        _flying.Head(direction);
+        if (!_isCastOnOwner)
+            _cast!.Head(direction);
+    }
+
+    private void Place(Vector3 position)
+    {
+        _flying.Transform.Position = position;
+        if (!_isCastOnOwner)
+            _cast!.Transform.Position = position;
+    }
+
     private void End()
     {
         if (_perk is null || !_isLaunched)
             return;
         EffectViewProvider.CreateParticleExplosionEffect(_fin.Transform.Position2d(), 1f, GetAreaId(_perk), null);
-        (_isPerkFlying, _isOnOwner, _isLaunched) = (false, false, false);
-        _flying!.Stop();
-        _fin.Stop();
+        (_isPerkFlying, _isFinOnOwner, _isCastOnOwner, _isLaunched) = (false, false, false, false);
+        _cast!.Stop();
+        _flying.Clear();
+        _fin.Clear();
     }
 }

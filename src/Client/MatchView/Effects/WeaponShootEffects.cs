@@ -19,14 +19,12 @@ public partial class WeaponShootEffect : ParticlesEffectView
         ArgumentNullException.ThrowIfNull(weapon);
         if (weapon.WeaponSkinDef.Animations is not { } animations || string.IsNullOrWhiteSpace(animations.ContinuousShootingEffectName))
             return null;
-        return weapon.ShootAngel > 0f ? actor.Create<BubbleGunEffect>(Describe) : actor.Create<WeaponShootEffect>(Describe);
-
-        void Describe(WeaponShootEffect effect)
+        return actor.Create<WeaponShootEffect>(effect =>
         {
             (effect.Model, effect.OwnerWeapon) = (actor, weapon);
             effect.EffectResourceId = animations.ContinuousShootingEffectName + weapon.WeaponDef.ContinuousShootingPostfixForClient;
             effect.DestroyTimer = animations.ContinuousShootingDestroyMs;
-        }
+        });
     }
 
     public virtual void SetDirectedPosition(Vector3 position, Vector2 direction)

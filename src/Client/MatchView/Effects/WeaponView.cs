@@ -16,10 +16,10 @@ public sealed partial class WeaponView : View
 
     private WeaponSkinDef _currentWeaponSkinDef = null!;
     private PlayerView? _playerView;
+    private PlayerWeaponBoneFollowerView? _weaponBoneFollower;
     private WeaponShootEffect? _weaponEffect;
     private WeaponSoundController? _sounds;
     private Vector2 _lastDirection = DefaultDirection;
-    private bool _isBlow;
     private bool _isBurst;
     private bool _isShootEffectActive;
     private bool _isRotationBlocked;
@@ -45,8 +45,6 @@ public sealed partial class WeaponView : View
         Graphics = Transform;
         _currentWeaponSkinDef = Model!.WeaponSkinDef;
         _isBurst = Model.BurstDelay > 0;
-        // What nothing flies out of is swung: it is drawn around the feet of whoever swings it.
-        _isBlow = string.IsNullOrEmpty(_currentWeaponSkinDef.Bullet?.GraphicsName) && IsNoShootEffect;
     }
 
     public override void OnFinish()
@@ -144,12 +142,15 @@ public sealed partial class WeaponView : View
 
     private void Place(PlayerView player)
     {
+        if (player.PlayerWeaponBoneFollowerView is { } muzzle && muzzle != _weaponBoneFollower)
+        {
+            _weaponBoneFollower = muzzle;
+            muzzle.AddChild(Transform, _currentWeaponSkinDef.Animations?.ShootEffectOffset.ToVellum() ?? default);
+        }
+        // Arms swing, and the barrel with them: what comes out of it goes where the shot does.
         var direction = GetShotDirection();
-        var place = !_isBlow && player.PlayerWeaponBoneFollowerView is { } muzzle
-            ? muzzle.GetPlace(_currentWeaponSkinDef.Animations?.ShootEffectOffset.ToVellum() ?? default)
-            : player.Transform.Position2d();
-        Transform.Position = new Vector3(place, 0f);
         Transform.Head(direction);
+        Transform.Rotation = direction.DirectionToRotation();
     }
 
     private Vector2 GetShotDirection()

@@ -30,10 +30,7 @@ namespace KrobleView.MatchView.Bullets;
 /// </code></example>
 public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, IListener
 {
-    private const float BehindFeet = 0.1f;
-
     private readonly List<View> _activeCreatedView = [];
-    private readonly Dictionary<ServerDelayedEffectBullet, ParticlesPoolableEffectView> _fuses = [];
     private readonly HashSet<string> _failures = [];
     private readonly ParticlesPoolableEffectDescription _description = new();
     private CommonClientBulletDescriptor<ServerStraightforwardBullet>? _straightDescriptor;
@@ -55,9 +52,6 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
     public IWeaponDefHolder ZaridoroWeaponDefHolder { get; private set; } = null!;
 
     public Container Container { get; private set; } = null!;
-
-    /// <summary>Not there before the match has an arena.</summary>
-    [Tracked] public partial ArenaView? ArenaView { get; private set; }
 
     private static new ILogger Log => field ??= LogManager.GetLogger<ZaridoroEffectViewProvider>();
 
@@ -89,7 +83,6 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         foreach (var view in _activeCreatedView.ToArray())
             Container.Destroy(view);
         _activeCreatedView.Clear();
-        _fuses.Clear();
     }
 
     public void Rules(ListenerContext context)
@@ -109,8 +102,6 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         {
             if (isActive)
                 AddServerDelayedEffectBullet(bullet);
-            else
-                EndDelayedEffect(bullet);
         });
         context.For<ParticlesPoolableEffectView>().On(view => view.OnViewLiveTimeEnd).Called(view => TakeBack(view, _effects));
         context.For<StraightforwardBulletView>().On(view => view.OnViewLiveTimeEnd).Called(view => TakeBack(view, _straightBullets));
@@ -153,15 +144,6 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         _isWarm = true;
     }
 
-    /// <summary>What is left of a weapon that went off on the ground.</summary>
-    private void ShowRemains(string name, Vector2 position) => ArenaView?.BulletExplosionPool?.GetOrCreate(
-        remains => remains.BulletGraphicsName == name,
-        remains =>
-        {
-            (remains.BulletGraphicsName, remains.BulletGraphicsDeathAnimationName) = (name, "death");
-            remains.Transform.Position = new Vector3(position.X, position.Y + BehindFeet, 0f);
-        });
-
     private void AddServerStraightforwardBullet(ServerStraightforwardBullet bullet)
     {
         _straightDescriptor ??= new CommonClientBulletDescriptor<ServerStraightforwardBullet>(BulletDefHolder, ZaridoroWeaponDefHolder);
@@ -177,31 +159,17 @@ public sealed partial class ZaridoroEffectViewProvider : Entity, ISingleton, ILi
         ShowBullet<ServerBallisticBullet, ClientBallisticBullet, BallisticBulletView>(_ballisticDescriptor, bullet, _ballisticBullets);
     }
 
+    /// <summary>Its effect shows all of it: how it lies there, and how it goes off.</summary>
     private void AddServerDelayedEffectBullet(ServerDelayedEffectBullet bullet)
     {
         if (_effects is null)
             return;
-        EndDelayedEffect(bullet);
-        var (weapon, skin) = Describe(bullet);
-        _fuses[bullet] = GetParticleEffect(bullet.TargetPosition.ToVellum(), null, skin.GraphicsName + weapon.GraphicsPostfixForClient);
-    }
-
-    /// <summary>What was left behind goes off.</summary>
-    private void EndDelayedEffect(ServerDelayedEffectBullet bullet)
-    {
-        if (!_fuses.Remove(bullet, out var fuse))
-            return;
-        EndParticleEffect(fuse, null);
-        var (weapon, skin) = Describe(bullet);
+        var weapon = ZaridoroWeaponDefHolder.GetWeaponDefById(bullet.SourceWeaponDefId);
+        var skin = BulletDefHolder.GetBulletSkinDefByWeaponSkinId(bullet.SourceWeaponSkinDefId);
         var position = bullet.TargetPosition.ToVellum();
-        CreateParticleExplosionEffect(position, skin.Scale, skin.DeathAnimation + weapon.DeathPostfixForClient, null);
-        ShowRemains(weapon.Name!, position);
+        CreateParticleExplosionEffect(position, skin.Scale, skin.GraphicsName + weapon.GraphicsPostfixForClient, null);
         new GameViewEventBulletHit(weapon.SoundPostfixForClient + "/BulletHit", new Vector3(position, 0f)).Publish();
     }
-
-    private (WeaponDef Weapon, WeaponSkinDef.BulletSkinInfo Skin) Describe(BaseServerBulletEntity bullet) =>
-        (ZaridoroWeaponDefHolder.GetWeaponDefById(bullet.SourceWeaponDefId),
-            BulletDefHolder.GetBulletSkinDefByWeaponSkinId(bullet.SourceWeaponSkinDefId));
 
     /// <summary>A bullet that can't be drawn hits all the same.</summary>
     private void ShowBullet<TServer, TClient, TView>(

@@ -3,8 +3,10 @@ using Client.Hud.Flag;
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Profile;
+using Core.Logging;
 using Engine;
 using Engine.Views;
+using Game.Client.Fight;
 using Game.Client.Fight.Actors;
 using Game.Client.Fight.GameModes.Logics;
 using Game.Client.Vellum.GameViewEvents;
@@ -50,6 +52,11 @@ public sealed partial class FlagCaptureGameView : ScreensGameView<MainHUDToSplit
         {
             if (krobles >= alert && player.Profile?.Info is { } info && _alreadyCloseToVictory.Add(player))
                 TellCloseToVictory(info, player.Profile.IsCurrent);
+        });
+        context.For<ActivityTracker>().On(tracker => tracker.PlayerDead).Called(static death =>
+        {
+            if (death is null)
+                Log.Error("There was death reason signal with null value");
         });
         context.For<FlagCaptureGameModeLogic>().On(logic => logic.FlagOwner).BindToValue(owner =>
         {

@@ -47,8 +47,6 @@ public abstract partial class GameViewBase : View
             CreateWeaponView(adapter.MainWeapon);
             CreateWeaponView(adapter.RageWeapon);
         });
-        context.For<SectorDamageWeapon>().When(LifetimeEventType.Created).Do(weapon =>
-            Show(weapon, model => this.Create<SectorDamageZaridoroWeaponView>(view => view.Model = model)));
         context.For<Arena>().When(LifetimeEventType.Created).Do(arena => Show(arena, model => this.Create<ArenaView>(view => view.Model = model)));
     }
 

@@ -20,10 +20,10 @@ public class BattleNormalRoomView(
 
     protected override EntityViewBinderBase CreateBinder(Container container) => container.Create<BattleNormalRoomViewBinder>();
 
-    protected override IEnumerator<YieldData> StartSession()
+    protected override IEnumerator<YieldData> StartSessionCoroutine()
     {
         questManager?.Reset();
-        return base.StartSession();
+        return base.StartSessionCoroutine();
     }
 
     protected override void OnEndMatch()

@@ -90,10 +90,8 @@ internal sealed class BattleResources(
             $"skeltas_collectors_{collector.Graphics}_idle", $"skeltas_collectors_{collector.Blink}_blink",
         }),
         Objects.PulledCollectorGoalZones is { Count: > 0 } ? "skeltas_collectors_goal_ring" : "",
-        Objects.PushedCollectorCheckpoints is { Count: > 0 } ? "skeltas_collectors_checkpoint" : "",
+        Objects.PushedCollectorCheckpoints is { Count: > 0 } ? "skeltas_collectors_tube_blink" : "",
         .. _data.PickupDefs.Values.Select(static pickup => "skeltas_drops_" + pickup.GetIcon()),
-        .. _data.WeaponDefs.Values.Where(static weapon => weapon.Projectile == WeaponDef.ProjectileType.DelayedEffect)
-            .Select(static weapon => "skeltas_bullets_" + weapon.Name),
         .. _data.TrapDefs.Values.Where(static trap => trap.IsSkeltaView).Select(static trap => "skeltas_traps_" + trap.Name),
     ];
 

@@ -106,7 +106,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
     protected abstract EntityViewBinderBase CreateBinder(Container container);
 
     /// <summary>Builds everything that is there before the first entity comes.</summary>
-    protected override IEnumerator<YieldData> Launch()
+    protected override IEnumerator<YieldData> LaunchCoroutine()
     {
         new GameViewEventMatchResourcesAreLoaded().Publish();
         // Other arenas and figures would take as much again, and going later would cost a frame of the match.
@@ -129,7 +129,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
                 yield return 0f;
         }
         new GameViewEventMatchResourcesAreWarmedUp().Publish();
-        yield return YieldData.Join(StartSession());
+        yield return YieldData.Join(StartSessionCoroutine());
     }
 
     protected void DestroyGameView()
@@ -200,10 +200,10 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
         if (Services.SoundManager is { } soundManager)
             Container.AddResolver(_ => soundManager);
         Container.AddCtor<View>(views.CreateView);
-        ProvideColors();
+        InitializeGameEntityStatLogic();
     }
 
-    private void ProvideColors()
+    private void InitializeGameEntityStatLogic()
     {
         var colors = services.Screens.Views.Instantiate("BattleColors", null);
         var teams = new DefaultPlayerTeamInfoService(Room.Core!.Domain, colors.GetComponent<PlayerTeamInfoServiceSettings>()!);
@@ -216,7 +216,7 @@ public abstract class BattleRoomViewBase<TRoom>(TRoom room, BattleViewServices s
     /// <summary>A match can end while a slow machine still loads it.</summary>
     private bool IsOver() => Room.SupportedContexts.Contains(typeof(MatchContext)) && Room.RequestContext<IMatchContext>()?.MatchReward is not null;
 
-    protected virtual IEnumerator<YieldData> StartSession()
+    protected virtual IEnumerator<YieldData> StartSessionCoroutine()
     {
         yield return 0f;
         Room.StartSession();

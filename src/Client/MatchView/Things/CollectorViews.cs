@@ -13,7 +13,7 @@ using Screens.Widgets.Tweens;
 namespace KrobleView.MatchView.InteractiveObjects;
 
 /// <summary>A tube that swallows krobles until it is full.</summary>
-public sealed partial class CollectorView : StationView<CollectorView, Collector>, ICover
+public sealed partial class CollectorView : StationView<CollectorView, Collector>, ICollectorView, ICover
 {
     // Whoever feeds it walks up close, and is seen before it.
     private const float FeedingRoom = 0.35f;
@@ -46,16 +46,16 @@ public sealed partial class CollectorView : StationView<CollectorView, Collector
 }
 
 /// <summary>A place that both teams fill. Its lamps say who has had enough.</summary>
-public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorView, HotSpotCollector>
+public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorView, HotSpotCollector>, ICollectorView
 {
+    // From its middle to its upper edge, with the feet of those at the edge.
+    private const float StandingRoom = 2.5f;
+
     private HotSpotCollectorTeamScore? _myTeamScore;
     private HotSpotCollectorTeamScore? _enemyTeamScore;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
-
-    /// <summary>Players stand on it.</summary>
-    public override SortingLayer SortingLayer => SortingLayer.Collectors;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
     protected override string SoundName => "HotSpotCollector";
 
@@ -70,6 +70,8 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorV
     {
         GraphicsName = Info.GraphicsName;
         base.OnStart();
+        // Players stand on it, and are seen before it.
+        SceneObject.SetLayer(SortingLayer, InLayerOrder).SortingRise = StandingRoom;
         MarkOnMap("minimap_spot");
         OnReturningToGame();
     }
@@ -83,7 +85,7 @@ public sealed partial class HotSpotCollectorView : StationView<HotSpotCollectorV
         {
             if (score.CollectorId != Model?.Node.Id)
                 return;
-            var isMine = Teams.IsCurrentPlayerTeam(score.TeamId);
+            var isMine = PlayerTeamInfoService.IsCurrentPlayerTeam(score.TeamId);
             if (isMine)
                 _myTeamScore = score;
             else
@@ -140,7 +142,7 @@ public sealed partial class GraveView : StationView<GraveView, Grave>
 
     public override string SkeltaResourceId => "skeltas_graves_graveup";
 
-    protected override string LightsResourceId => "skeltas_graves_gravedown";
+    protected override string BlinkSkeltaResourceId => "skeltas_graves_gravedown";
 
     protected override SortingLayer LightsLayer => SortingLayer.Main;
 

@@ -20,6 +20,7 @@ public abstract partial class KroblePipeView<TView, TModel> : View<TModel>, IPoo
     private const float Tolerance = 0.0001f;
     private const float MiddleHeight = 4f;
     private const float Spacing = 0.1f;
+    private const int LengthSteps = 4;
     private const float Width = 0.07f;
 
     private static readonly Color Golden = new(1f, 0.84f, 0.25f, 0.55f);
@@ -60,9 +61,10 @@ public abstract partial class KroblePipeView<TView, TModel> : View<TModel>, IPoo
             return;
         (_currentStartPos, _currentEndPos) = (receiver, sender);
         var arch = PerkCurveHelper.CreateParametricBezier2(receiver, sender, HighCorrection, MiddleHeight);
-        // Points at even distances would take many times as long, in each frame in which somebody walks.
-        CollectionsMarshal.SetCount(_points, (int)Math.Max(2f, arch.Length(arch.Steps, 1f) / Spacing));
-        arch.GetPositions(_points);
+        var length = arch.Length(LengthSteps, 1f);
+        CollectionsMarshal.SetCount(_points, (int)Math.Max(2f, length / Spacing));
+        for (var i = 0; i < _points.Count; i++)
+            _points[i] = arch.Position(arch.Parametrize(length * i / (_points.Count - 1), length));
         _lineRenderer.SetPositions(CollectionsMarshal.AsSpan(_points));
     }
 

@@ -19,7 +19,7 @@ public sealed partial class MagnetView : View<Magnet>
     private EffectPicture _effect = null!;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
     public override void OnStart()
     {
@@ -36,7 +36,7 @@ public sealed partial class MagnetView : View<Magnet>
     {
         base.Rules(context);
         context.For(this).On(view => view.Model!.OwnerPlayer).BindToValue(owner =>
-            _effect.IsOthers = owner is not null && !Teams.IsTeammate(owner.PlayerNetId));
+            _effect.IsOthers = owner is not null && !PlayerTeamInfoService.IsTeammate(owner.PlayerNetId));
     }
 
     public override void OnFinish()

@@ -5,6 +5,7 @@ using Core.Logging;
 using Engine;
 using Engine.Graphics;
 using Engine.Rendering;
+using Engine.Skeletons;
 using Game.Client.Fight.Actors.InteractiveObjects;
 using Game.Client.Vellum.GameViewEvents.Match.InteractiveObjects;
 using Game.Common.Entities;
@@ -20,7 +21,7 @@ using Screens.Widgets.Tweens;
 namespace Game.Client.Vellum.Fight.MatchView.InteractiveObjects;
 
 /// <summary>A llama that follows whoever leads it.</summary>
-public sealed partial class PulledCollectorView : StationView<PulledCollectorView, PulledCollector>
+public sealed partial class PulledCollectorView : StationView<PulledCollectorView, PulledCollector>, ICollectorView
 {
     // Of the ring on the floor to the way within which the llama comes along.
     private const float RingShare = 0.8f;
@@ -42,7 +43,7 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
 
     public override int InLayerOrder => 2;
 
-    protected override string LightsResourceId => $"skeltas_collectors_{BlinkGraphicName ?? GraphicsName}_blink";
+    protected override string BlinkSkeltaResourceId => $"skeltas_collectors_{BlinkGraphicName ?? GraphicsName}_blink";
 
     protected override string SoundName => "Lama";
 
@@ -98,10 +99,10 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
         _movement = null;
     }
 
-    protected override void Appear()
+    protected override void AppearWithAnimation()
     {
         new GameViewEventInteractiveObjectSingle("Lama/Appear", Transform.Position).Publish();
-        LightsController.PlayOnce("appear", 2);
+        BlinkController.PlayOnce("appear", 2);
     }
 
     protected override void UpdateActive()
@@ -160,7 +161,7 @@ public sealed partial class PulledCollectorView : StationView<PulledCollectorVie
         else
             _informer.SwitchToNormal();
         AnimationController.SwitchTo(name);
-        LightsController.SwitchTo(llama.IsCollecting ? "active" : "passive");
+        BlinkController.SwitchTo(llama.IsCollecting ? "active" : "passive");
         EndSounds();
         new GameViewEventDynamicInteractiveObjectLoop(sound, Transform, ActiveSound).Publish();
     }
@@ -178,7 +179,7 @@ public sealed partial class PulledCollectorDirectionInformerView : View
     private Vector2? _goal;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
     public override void OnStart()
     {
@@ -195,7 +196,7 @@ public sealed partial class PulledCollectorDirectionInformerView : View
     {
         if (!this.GetAll<PlayerView>().Exists(static view => view.IsCurrent))
             Log.Error("Current client wasn't found");
-        var isActive = currentCollectorTeamId != PulledCollector.NoTeam && Teams.IsCurrentPlayerTeam((byte)currentCollectorTeamId);
+        var isActive = currentCollectorTeamId != PulledCollector.NoTeam && PlayerTeamInfoService.IsCurrentPlayerTeam((byte)currentCollectorTeamId);
         if (isActive)
             _goal ??= this.GetAll<PulledCollectorGoalZone>().Find(zone => zone.Info?.TeamId == currentCollectorTeamId)?.Info?.Position.ToVellum();
         if (isActive && _goal is null)
@@ -227,7 +228,7 @@ public sealed partial class PulledCollectorGoalZoneView : SkeltaView<PulledColle
     public override SortingLayer SortingLayer => SortingLayer.Collectors;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
     public override void OnStart()
     {
@@ -235,24 +236,24 @@ public sealed partial class PulledCollectorGoalZoneView : SkeltaView<PulledColle
         var info = Model!.Info!;
         Transform.Position = new Vector3(info.Position.ToVellum(), 0f);
         Transform.LocalScale = new Vector3(new Vector2(info.Radius / DrawnRadius), 1f);
-        var color = Teams.GetTeamColorByTeamId((byte)info.TeamId);
+        var color = PlayerTeamInfoService.GetTeamColorByTeamId((byte)info.TeamId);
         MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100).Color = color;
-        if (Teams.IsCurrentPlayerTeam((byte)info.TeamId))
+        if (PlayerTeamInfoService.IsCurrentPlayerTeam((byte)info.TeamId))
             MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_home"), MarkSize * 0.8f, 101);
         var rim = new SceneObject("Rim").AddComponent<SpriteRenderer>();
         rim.Transform.SetParent(Transform, keepWorld: false);
         MapMarks.Show(rim, SpriteLibrary.Find("minimap_circle"), DrawnRadius * 2f);
         rim.Color = color.WithAlpha(0.25f);
         rim.SortingOrder = -1;
-        AnimationController.SwitchTo(Teams.IsCurrentPlayerTeam((byte)info.TeamId) ? "active" : "passive");
+        AnimationController.SwitchTo(PlayerTeamInfoService.IsCurrentPlayerTeam((byte)info.TeamId) ? "active" : "passive");
     }
 }
 
 /// <summary>A toy train that rolls while somebody brings it krobles.</summary>
-public sealed partial class PushedCollectorView : StationView<PushedCollectorView, PushedCollector>
+public sealed partial class PushedCollectorView : StationView<PushedCollectorView, PushedCollector>, ICollectorView
 {
-    // Krobles come in packs, and between two of them the train stands for a tick: both steps together let it roll on evenly.
-    private const float MovementRate = 6f;
+    // Of the way that is left, in each frame.
+    private const float MovementShare = 0.5f;
 
     private GraveInformerWidget _informer = null!;
     private Vector2 _targetPosition;
@@ -279,6 +280,11 @@ public sealed partial class PushedCollectorView : StationView<PushedCollectorVie
     public override void Rules(ListenerContext context)
     {
         base.Rules(context);
+        context.For(this).On(view => view.Model!.Position).BindToValue(position =>
+        {
+            if (Model is { IsDead: false })
+                _targetPosition = position.ToVellum();
+        });
         context.For(this).On(view => view.Model!.CollectedCount).BindToValue(count =>
         {
             _informer.CurrentKrobleCount = count;
@@ -296,50 +302,37 @@ public sealed partial class PushedCollectorView : StationView<PushedCollectorVie
     protected override void Update()
     {
         base.Update();
-        if (Model is not { IsDead: false } train)
-            return;
-        var share = Math.Min(1f, Time.DeltaTime * MovementRate);
-        _targetPosition = Vector2.Lerp(_targetPosition, train.Position.ToVellum(), share);
-        Transform.Position = new Vector3(Vector2.Lerp(Transform.Position2d(), _targetPosition, share), 0f);
+        if (IsInGame)
+            Transform.Position = new Vector3(Vector2.Lerp(Transform.Position2d(), _targetPosition, MovementShare), 0f);
     }
 }
 
-/// <summary>A place on the train's way that gives more time. The last one wins.</summary>
+/// <summary>A place on the train's way that gives more time. The last one wins. It is gone once the train has been there.</summary>
 public sealed partial class PushedCollectorCheckpointView : SkeltaView<PushedCollectorCheckpoint>
 {
-    private const float MarkSize = 1.6f;
+    private const float Size = 0.75f;
+
+    // Of the view, which is smaller than its marks.
+    private const float MarkSize = 1.6f / Size;
 
     private static readonly Color ColorFinal = new(0f, 0f, 1f);
     private static readonly Color ColorRegular = new(0.98828125f, 0.26171875f, 0.78125f);
 
-    private SpriteRenderer _mark = null!;
+    public override string SkeltaResourceId => "skeltas_collectors_tube_blink";
 
-    public override string SkeltaResourceId => "skeltas_collectors_checkpoint";
-
-    public override SortingLayer SortingLayer => SortingLayer.Main;
-
-    /// <summary>The train drives over it.</summary>
-    public override int InLayerOrder => -1;
+    public override SortingLayer SortingLayer => SortingLayer.Collectors;
 
     public override void OnStart()
     {
         base.OnStart();
-        var checkpoint = Model!;
-        Transform.Position = new Vector3(checkpoint.Position.ToVellum(), 0f);
-        var isFinal = checkpoint.Info is { IsFinal: true };
-        SkeletonAnimation!.SetSkin(isFinal ? "final" : "regular");
-        _mark = MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100);
-        _mark.Color = isFinal ? ColorFinal : ColorRegular;
+        Transform.Position = new Vector3(Model!.Position.ToVellum(), 0f);
+        Transform.LocalScale = new Vector3(Size, Size, 1f);
+        var isFinal = Model.Info is { IsFinal: true };
+        if (Renderer is SkeletonAnimation figure)
+            figure.Color = isFinal ? ColorFinal : Color.White;
+        AnimationController.SwitchTo("active");
+        MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_circle"), MarkSize, 100).Color = isFinal ? ColorFinal : ColorRegular;
         if (isFinal)
             MapMarks.AddPicture(SceneObject, SpriteLibrary.Find("minimap_home"), MarkSize * 1.5f, 101);
-        AnimationController.SwitchTo("active");
-    }
-
-    /// <summary>It stays, and tells how far the train has come.</summary>
-    protected override void OnModelDestroyed()
-    {
-        _mark.SceneObject.SetActive(false);
-        AnimationController.PlayOnce("get", 0, returnToSetupPose: false);
-        AnimationController.QueueAnimation("passive", 0, loop: true);
     }
 }

@@ -12,6 +12,15 @@ using Screens.Events;
 
 namespace KrobleView.MatchView.InteractiveObjects;
 
+/// <summary>Takes krobles, which are seen to fly there.</summary>
+public interface ICollectorView : IEntity
+{
+    /// <summary>-1 while it shows nothing.</summary>
+    int ModelNodeId { get; }
+
+    Transform Transform { get; }
+}
+
 /// <summary>
 /// Something that krobles go into or come out of: a figure, and lights on the floor that work with it. It is built once, without an entity,
 /// and then serves one after the other.
@@ -40,7 +49,7 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
 
     public override string SkeltaResourceId => $"skeltas_collectors_{GraphicsName}_idle";
 
-    protected virtual string LightsResourceId => $"skeltas_collectors_{GraphicsName}_blink";
+    protected virtual string BlinkSkeltaResourceId => $"skeltas_collectors_{GraphicsName}_blink";
 
     protected virtual SortingLayer LightsLayer => SortingLayer.Collectors;
 
@@ -58,17 +67,19 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
     /// <summary>Names the sound of its work.</summary>
     protected object ActiveSound { get; } = new();
 
+    public int ModelNodeId => Model?.Node.Id ?? -1;
+
     /// <summary>From its first gesture to its last.</summary>
     protected bool IsInGame { get; private set; }
 
     internal ViewFigure? Lights { get; private set; }
 
-    protected SkeletonAnimationController LightsController => Lights?.Controller ?? SkeletonAnimationController.None;
+    protected SkeletonAnimationController BlinkController => Lights?.Controller ?? SkeletonAnimationController.None;
 
     public override void OnStart()
     {
         base.OnStart();
-        Lights = new ViewFigure(this, SkeltaSkeletonManager, LightsResourceId, SkeltaScale);
+        Lights = new ViewFigure(this, SkeltaSkeletonManager, BlinkSkeltaResourceId, SkeltaScale);
         // Beside it: what hangs on the view is drawn together with the figure, and the lights are to lie below whoever stands on them.
         Lights.Transform.SetParent(Transform.Parent, keepWorld: false);
         Lights.Transform.SceneObject.SetLayer(LightsLayer, -1);
@@ -91,7 +102,7 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
         Transform.Position = new Vector3(ModelPosition.ToVellum(), 0f);
         PlaceWhatIsBeside();
         SetVisible(true);
-        Appear();
+        AppearWithAnimation();
         UpdateActive();
     }
 
@@ -99,15 +110,15 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
     {
         (IsInGame, _remaining) = (false, null);
         AnimationController.ClearAllAnimations();
-        LightsController.ClearAllAnimations();
+        BlinkController.ClearAllAnimations();
         SetVisible(false);
     }
 
-    protected virtual void Appear()
+    protected virtual void AppearWithAnimation()
     {
         new GameViewEventInteractiveObjectLoop(SoundName + "/Appear", Transform.Position, _appear).Publish();
         Gesture("appear");
-        Play(LightsController, "appear");
+        Play(BlinkController, "appear");
     }
 
     /// <summary>Shows over it what its view file says; usually also over everybody who stands before it.</summary>
@@ -138,7 +149,7 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
     protected void Show(string main, string lights)
     {
         Switch(AnimationController, main);
-        Switch(LightsController, lights);
+        Switch(BlinkController, lights);
 
         static void Switch(SkeletonAnimationController figure, string name)
         {
@@ -167,7 +178,7 @@ public abstract partial class StationView<TView, TModel> : SkeltaView<TModel>, I
     protected virtual float Disappear()
     {
         new GameViewEventInteractiveObjectSingle(SoundName + "/Disappear", Transform.Position).Publish();
-        LightsController.PlayOnce("disappear", GestureTrack, returnToSetupPose: false);
+        BlinkController.PlayOnce("disappear", GestureTrack, returnToSetupPose: false);
         return AnimationController.PlayOnce("disappear", GestureTrack, returnToSetupPose: false)?.Duration ?? 0f;
     }
 

@@ -45,7 +45,7 @@ public abstract partial class StealView<TModel> : AttachedActorView<TModel>
     private EffectPicture _effect = null!;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
     protected abstract string EffectResourceId { get; }
 
@@ -76,7 +76,7 @@ public abstract partial class StealView<TModel> : AttachedActorView<TModel>
         base.OnFinish();
     }
 
-    protected virtual void SetOwner(Player? owner) => _effect.IsOthers = owner is not null && !Teams.IsTeammate(owner.PlayerNetId);
+    protected virtual void SetOwner(Player? owner) => _effect.IsOthers = owner is not null && !PlayerTeamInfoService.IsTeammate(owner.PlayerNetId);
 
     protected abstract void PublishAppearance(object sound);
 

@@ -19,19 +19,26 @@ public sealed partial class TrapView : View<Trap>
     private EffectPicture? _effect;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
     public override void OnStart()
     {
         base.OnStart();
         var trap = Model!;
         Transform.LocalPosition = new Vector3(trap.Position.ToVellum(), 0f);
+        _sound.Name(trap.TrapDef);
+        // It is as large as the perk of whoever laid it, or of whoever has ended the toy that left it.
+        if (this.GetAll<Player>().Find(player => player.NetPlayerOwnerNetId == trap.TriggeredByNetId)?[0] is not { } perk)
+        {
+            this.DestroySelf();
+            return;
+        }
         _effect = new EffectPicture(Resources, EnemyTrapView.GetEffectId(trap.TrapDef), Transform)
         {
-            IsOthers = !Teams.IsTeammate(trap.TriggeredByNetId),
+            IsOthers = !PlayerTeamInfoService.IsTeammate(trap.TriggeredByNetId),
         };
-        _effect.PlayAcross(Fit(trap));
-        _sound.Start(trap.TrapDef, Transform.Position);
+        _effect.PlayAcross(perk.Radius * 2f);
+        _sound.Start(Transform.Position);
     }
 
     public override void OnFinish()
@@ -39,23 +46,6 @@ public sealed partial class TrapView : View<Trap>
         var position = Transform.Position;
         base.OnFinish();
         _sound.End(position);
-    }
-
-    /// <summary>
-    /// It's as large as the perk that laid it, and points where that did. Toys leave some too, and those have the size of their own.
-    /// </summary>
-    private float Fit(Trap trap)
-    {
-        foreach (var perks in this.GetAll<PerkView>())
-        {
-            if (perks.PlayerPerkOwner is not { } owner || owner.PlayerNetId != trap.TriggeredByNetId || owner[0] is not { Radius: > 0f } perk)
-                continue;
-            if (!PerkView.IsSector(perk.AimingType))
-                return perk.Radius * 2f;
-            Transform.LocalRotation = perks.Direction.DirectionToRotation();
-            return perk.Radius;
-        }
-        return trap.TrapDef.Size.x;
     }
 }
 
@@ -80,13 +70,13 @@ public sealed partial class SkeltaTrapView : SkeltaView<Trap>
     {
         base.OnStart();
         var trap = Model!;
-        // They are drawn as they lie, so only their width has to fit.
-        Transform.LocalScale = new Vector3(trap.Scale.x, trap.Scale.x, 1f);
+        Transform.LocalScale = new Vector3(trap.Scale.x, trap.Scale.y, 1f);
         Transform.Position = new Vector3(trap.Position.ToVellum(), 0f);
         AnimationController.PlayOnce("appear", 0);
         AnimationController.QueueAnimation("idle", 0, loop: true);
         AnimationController.SetAlpha(0f);
-        _sound.Start(trap.TrapDef, Transform.Position);
+        _sound.Name(trap.TrapDef);
+        _sound.Start(Transform.Position);
     }
 
     protected override void OnModelDestroyed()
@@ -120,7 +110,7 @@ public sealed partial class EnemyTrapView : View<EnemyTrap>
     private EffectPicture? _effect;
 
     [Authored(false)]
-    public IPlayerTeamInfoService Teams { get; private set; } = null!;
+    public IPlayerTeamInfoService PlayerTeamInfoService { get; private set; } = null!;
 
     internal static string GetEffectId(TrapDef trap) => "fxs_prefabs_battle_" + trap.Name.ToLowerInvariant();
 
@@ -155,10 +145,13 @@ public sealed partial class EnemyTrapView : View<EnemyTrap>
             return;
         }
         if (_effect is not null && Model!.Descriptor is { } descriptor)
-            _effect.IsOthers = descriptor.OwnerType != ActorType.Player || !Teams.IsTeammate(descriptor.OwnerId);
+            _effect.IsOthers = descriptor.OwnerType != ActorType.Player || !PlayerTeamInfoService.IsTeammate(descriptor.OwnerId);
         _effect?.PlayAcross(Model!.AoeSize);
         if (Model!.TrapDef is { } trap)
-            _sound.Start(trap, new Vector3(Model.Position.ToVellum(), 0f));
+        {
+            _sound.Name(trap);
+            _sound.Start(new Vector3(Model.Position.ToVellum(), 0f));
+        }
     }
 }
 
@@ -167,9 +160,10 @@ internal sealed class TrapSound
 {
     private string? _name;
 
-    public void Start(TrapDef trap, Vector3 position)
+    public void Name(TrapDef trap) => _name = trap.Name == "FreezePuddle" ? "FrostPuddle" : trap.Name;
+
+    public void Start(Vector3 position)
     {
-        _name = trap.Name == "FreezePuddle" ? "FrostPuddle" : trap.Name;
         new GameViewEventInteractiveObjectLoop(_name + "/Appear", position, this).Publish();
     }
 

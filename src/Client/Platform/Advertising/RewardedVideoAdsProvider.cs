@@ -1,7 +1,9 @@
+using Client.Profile;
 using Core.Logging;
 using Core.Rx;
 using Core.Rx.IoC;
 using Microsoft.Extensions.Logging;
+using Screens.Formatting;
 
 namespace Client.Platform;
 
@@ -20,7 +22,12 @@ public interface IRewardedVideoService
 
     bool IsAvailable { get; }
 
-    void Initialize();
+    /// <summary>Videos load only when they are asked for.</summary>
+    /// <param name="apiKey">Of the game there; may be empty.</param>
+    void Initialize(string apiKey);
+
+    /// <summary>Whom it pays.</summary>
+    void SetUserId(string userId);
 
     void Load();
 
@@ -35,16 +42,19 @@ public interface IRewardedVideoService
 public sealed class RewardedVideoAdsProvider : IAdvertisingProvider
 {
     private readonly IRewardedVideoService _service;
+    private readonly IUserProfileController _userProfile;
+    private readonly RewardedVideoAdsConfig _config;
     private readonly ILogger _log;
+    private ICompositeDisposable _compositeDisposable = RxExtensions.CreateCompositeDisposable();
     private ISubject<AdsWatchResult> _adsWatched = RxExtensions.CreateSubject<AdsWatchResult>();
     private ISubject<int> _serviceError = RxExtensions.CreateSubject<int>();
     private string? _videoId;
     private bool _isRewarded;
     private bool _isClosed;
 
-    public RewardedVideoAdsProvider(IRewardedVideoService service, ILogger log)
+    public RewardedVideoAdsProvider(IRewardedVideoService service, IUserProfileController userProfile, RewardedVideoAdsConfig config, ILogger log)
     {
-        (_service, _log) = (service, log);
+        (_service, _userProfile, _config, _log) = (service, userProfile, config, log);
         service.Closed += HandleClosed;
         service.Rewarded += HandleRewarded;
         service.Failed += HandleFailed;
@@ -63,7 +73,9 @@ public sealed class RewardedVideoAdsProvider : IAdvertisingProvider
         // The game has started anew.
         Dispose();
         (_adsWatched, _serviceError) = (RxExtensions.CreateSubject<AdsWatchResult>(), RxExtensions.CreateSubject<int>());
-        _service.Initialize();
+        _compositeDisposable = RxExtensions.CreateCompositeDisposable();
+        _compositeDisposable.Follow(_userProfile, profile => profile.ProfileId, id => _service.SetUserId(id.ToStringInvariant()));
+        _service.Initialize(_config.ApiKey);
     }
 
     public void LoadRewardedVideo() => _service.Load();
@@ -79,6 +91,7 @@ public sealed class RewardedVideoAdsProvider : IAdvertisingProvider
     public void Dispose()
     {
         _videoId = null;
+        _compositeDisposable.Dispose();
         _adsWatched.Dispose();
         _serviceError.Dispose();
     }

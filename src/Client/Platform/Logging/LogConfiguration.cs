@@ -18,6 +18,10 @@ public sealed class LogConfiguration : IDisposable
             .RegisterLayoutRenderer<Logging.FormattedCallSiteLayoutRenderer>("formatedcallsite")
             .RegisterLayoutRenderer<Logging.DeviceIdLayoutRenderer>("deviceid"));
         const string Layout = "${longdate} ${level} ${logger}: ${message} ${exception:format=tostring}";
+        // It speaks of each timer three times a second.
+        var timers = new LoggingRule { LoggerNamePattern = "*TimerManager", Final = true };
+        timers.EnableLoggingForLevels(LogLevel.Trace, LogLevel.Info);
+        _configuration.LoggingRules.Add(timers);
         _configuration.AddRule(LogLevel.Info, LogLevel.Fatal, new FileTarget
         {
             FileName = File,

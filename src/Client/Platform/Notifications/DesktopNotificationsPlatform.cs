@@ -1,4 +1,5 @@
 using Core.Logging;
+using Engine.Storage;
 using Microsoft.Extensions.Logging;
 using Tmds.DBus.Protocol;
 
@@ -6,7 +7,14 @@ namespace Client.Platform;
 
 /// <param name="Id">A later one with the same id takes its place.</param>
 /// <param name="DeliveryTime">Local time.</param>
-public sealed record GameNotification(int Id, string Title, string Body, DateTime DeliveryTime, bool RepeatEveryDay = false);
+public sealed record GameNotification(int Id, string Title, string Body, DateTime DeliveryTime, bool RepeatEveryDay = false)
+{
+    /// <summary>Names of pictures.</summary>
+    public string SmallIcon { get; init; } = "";
+
+    /// <inheritdoc cref="SmallIcon"/>
+    public string LargeIcon { get; init; } = "";
+}
 
 /// <summary>Shows notifications outside the game.</summary>
 public interface IGameNotificationsPlatform : IDisposable
@@ -32,7 +40,6 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
 {
     private const string Service = "org.freedesktop.Notifications";
     private const string Path = "/org/freedesktop/Notifications";
-    private const string Icon = "applications-games";
     private const string Sender = "Kroble Arena";
 
     // The system decides how long they are seen.
@@ -47,6 +54,9 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
     private ITimer? _timer;
 
     public bool IsLaunchedByNotification => false;
+
+    /// <summary>Systems take pictures from files.</summary>
+    public static string GetIconFile(string icon) => System.IO.Path.Combine(UserFolder.Path, icon + ".png");
 
     public void ScheduleNotification(GameNotification notification)
     {
@@ -153,11 +163,11 @@ public sealed class DesktopNotificationsPlatform(TimeProvider time, ILogger log)
         writer.WriteMethodCallHeader(Service, Path, Service, "Notify", "susssasa{sv}i", MessageFlags.None);
         writer.WriteString(Sender);
         writer.WriteUInt32(0);
-        writer.WriteString(Icon);
+        writer.WriteString(GetIconFile(notification.SmallIcon));
         writer.WriteString(notification.Title);
         writer.WriteString(notification.Body);
         writer.WriteArray(Array.Empty<string>());
-        writer.WriteDictionary(new Dictionary<string, VariantValue>());
+        writer.WriteDictionary(new Dictionary<string, VariantValue> { ["image-path"] = GetIconFile(notification.LargeIcon) });
         writer.WriteInt32(DefaultTimeout);
         return writer.CreateMessage();
     }

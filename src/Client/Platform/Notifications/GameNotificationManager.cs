@@ -31,6 +31,8 @@ public sealed class GameNotificationManager(
     TimeProvider time,
     ILogger log) : IGameNotificationManager
 {
+    public const string LargeNotificationIconId = "app_icon_large";
+    public const string SmallNotificationIconId = "app_icon_small";
     private const string InstallDayKey = "InstallDayKey";
     private const string DayTimeFormat = "dd.MM.yyyy";
     private const int PrePlaningCycles = 5;
@@ -131,7 +133,7 @@ public sealed class GameNotificationManager(
         {
             var (day, otherDay) = ((2 * i) + odd, (2 * i) + 1 - odd);
             if (reward.IsActive)
-                yield return new GameNotification(BigRewardId + i, Format("HEADER"), Format("TEXT"), morning.AddDays(day), RepeatEveryDay: true);
+                yield return Build(BigRewardId + i, Format("HEADER"), Format("TEXT"), morning.AddDays(day), repeats: true);
             yield return Create(DailyRewardId + i, "PUSH_COLLECT_DAILY_LOGIN_REWARD", morning.AddDays(otherDay), variants: 3, repeats: true);
             yield return Create(ChampionshipPlaceId + i, "PUSH_CHAMPIONSHIP_PLACE", evening.AddDays(day), variants: 3, repeats: true);
             yield return Create(NewOfferId + i, "PUSH_NEW_PROFITABLE_OFFER", evening.AddDays(otherDay), variants: 3, repeats: true);
@@ -149,8 +151,11 @@ public sealed class GameNotificationManager(
     private GameNotification Create(int id, string name, DateTime due, int variants = 0, bool repeats = false)
     {
         var variant = variants == 0 ? "" : string.Create(CultureInfo.InvariantCulture, $"_{Random.Shared.Next(variants)}");
-        return new GameNotification(id, localizer.Localize($"{name}_HEADER{variant}"), localizer.Localize($"{name}_TEXT{variant}"), due, repeats);
+        return Build(id, localizer.Localize($"{name}_HEADER{variant}"), localizer.Localize($"{name}_TEXT{variant}"), due, repeats);
     }
+
+    private static GameNotification Build(int id, string title, string body, DateTime due, bool repeats) =>
+        new(id, title, body, due, repeats) { LargeIcon = LargeNotificationIconId, SmallIcon = SmallNotificationIconId };
 
     private DateTime GetInstallDay(DateTime now)
     {

@@ -48,7 +48,7 @@ public sealed class ClientGameSession : ClientGameSessionBase
         UpdatePredictionDependent();
         UpdateWeaponTickable();
         UpdatePhysicSteppable();
-        SendReady();
+        SendReadyMessage();
         Core.Dispatcher.ClearOldEvents();
         Core.Dispatcher.CleanSubscriptions();
         ClientPostUpdate();
@@ -111,7 +111,7 @@ public sealed class ClientGameSession : ClientGameSessionBase
         }
     }
 
-    private void SendReady()
+    private void SendReadyMessage()
     {
         var records = GetDtoEvents();
         if (records.Count == 0)

@@ -28,9 +28,7 @@ public sealed partial class FlamethrowerBurningStatusEffect : BaseStatusEffect, 
     public override void Apply()
     {
         base.Apply();
-        // Who is hit again and again burns all the same.
-        if (_ticksBeforeDamage < 1)
-            _ticksBeforeDamage = DamageDelayInTicks;
+        _ticksBeforeDamage = DamageDelayInTicks;
     }
 
     public void Step()

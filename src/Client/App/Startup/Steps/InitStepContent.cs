@@ -38,7 +38,7 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
     /// <summary>Takes the copy into use and gives the result of the step. Throws when the copy is no good.</summary>
     protected abstract object? Load(ContentRuntimeConfig config);
 
-    /// <summary>Before anything is fetched. False when the step has failed on it.</summary>
+    /// <summary>Before another version is fetched. False when the step has failed on it.</summary>
     protected virtual bool PrepareDownload(ContentRuntimeConfig config) => true;
 
     /// <summary>Puts what was fetched in the place of the copy. False when the step has failed on it.</summary>
@@ -60,7 +60,8 @@ public abstract class InitStepContent(ILocalPlayerPrefs preferences, IDownloadMa
         var isCurrent = GetVersion(_config) == preferences.GetInt(VersionKey)
             && (_config.ResourceSystemMode != ResourceSystemMode.Remote
                 || string.Equals(_config.ContentDir, preferences.GetString(InitStepSaveContentDir.ContentDirKey), StringComparison.OrdinalIgnoreCase));
-        if ((isCurrent && TryLoad(out _)) || !PrepareDownload(_config))
+        // A copy that is current but can't be read is only fetched again.
+        if (isCurrent ? TryLoad(out _) : !PrepareDownload(_config))
             return;
         var notifier = downloadManager.GetNotifier(CompositeDisposable)
             .OnFail(() => Fail(DownloadFailed))

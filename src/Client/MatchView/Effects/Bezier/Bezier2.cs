@@ -79,14 +79,6 @@ public class Bezier2 : Bezier
 
     public Vector2 Normal(float t) => Tangent(t) is var tangent ? new Vector2(tangent.Y, -tangent.X) : default;
 
-    /// <summary>Fills a list with points at even steps of the parameter.</summary>
-    public void GetPositions(IList<Vector2> points)
-    {
-        ArgumentNullException.ThrowIfNull(points);
-        for (var i = 0; i < points.Count; i++)
-            points[i] = Position(i / Math.Max(1f, points.Count - 1f));
-    }
-
     /// <summary>The length up to a parameter, measured along so many points.</summary>
     public float Length(int steps, float tmax)
     {

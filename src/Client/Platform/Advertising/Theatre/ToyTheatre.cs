@@ -27,7 +27,12 @@ public sealed class ToyTheatre(Lazy<IUIManager> uiManager, ICoroutineManager cor
 
     public bool IsAvailable { get; private set; }
 
-    public void Initialize() => IsAvailable = false;
+    public void Initialize(string apiKey) => IsAvailable = false;
+
+    /// <summary>It pays whoever sits before it.</summary>
+    public void SetUserId(string userId)
+    {
+    }
 
     public void Load()
     {

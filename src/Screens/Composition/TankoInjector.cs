@@ -9,11 +9,11 @@ namespace Core.Client.Vellum;
 /// Gives components what they depend on: their methods marked with <see cref="TankoInjectAttribute"/> are called. Those of a view get it
 /// with the view, others when they wake.
 /// </summary>
-public sealed class ComponentInjector : IRegistryListener<ITankoQueueForInject>, IDisposable
+public sealed class TankoInjector : IRegistryListener<ITankoQueueForInject>, IDisposable
 {
     private readonly IComponentContext _container;
 
-    public ComponentInjector(IComponentContext container)
+    public TankoInjector(IComponentContext container)
     {
         _container = container;
         Registry.RegistrySubscribe(this);

@@ -1,0 +1,14 @@
+using Core.Client.UI.Models.MessageBox;
+using Core.Client.Vellum.UI.Extensions;
+using Engine.Hosting;
+
+namespace Lobby.App;
+
+internal static class GameExit
+{
+    /// <summary>Whoever wants to leave the game is asked first.</summary>
+    public static MessageBoxModel? AskToLeave(this IUIManager uiManager) => uiManager
+        .SystemMessage("EXIT_GAME_CONFIRMATION_TITLE", "EXIT_GAME_CONFIRMATION_MESSAGE_TXT")
+        .WithButton("BUTTON_YES_TEXT", GameWindow.Close, isHighlighted: false)
+        .WithButton("CANCEL", null, isHighlighted: true);
+}
