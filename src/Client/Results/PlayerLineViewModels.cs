@@ -45,7 +45,7 @@ public abstract partial class BaseMatchResultsPlayerViewModel<TModel, TViewModel
 
     [Observable] public partial string PlayerAnimationName { get; protected set; } = "";
 
-    public string? PedestalImageTexture => PlayerPictures.FindPedestal(Model.PedestalId);
+    public string? PedestalImageTexture => PlayerPictures.FindPedestal(Model.PedestalId, Log);
 
     [Observable] public partial UserBadgesSubViewModel? UserBadges { get; protected set; }
 

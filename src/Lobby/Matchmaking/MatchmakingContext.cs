@@ -134,6 +134,7 @@ public sealed partial class MatchmakingContext(
         Players.Clear();
         Stickers.Clear();
         _stickerShown.Dispose();
+        _battleBoosterUsed.Dispose();
     }
 
     /// <summary>The whole queue comes each time. Who is known already stays as he is.</summary>

@@ -19,7 +19,7 @@ public sealed partial class CharacterSubViewModel(
 
     public string PlayerAnimationName => PlaceAnimations.Get(Model.Place);
 
-    public string? PedestalImageTexture => PlayerPictures.FindPedestal(Model.PedestalId);
+    public string? PedestalImageTexture => PlayerPictures.FindPedestal(Model.PedestalId, Log);
 
     public int KillAssistsCount => Model.KillAssists;
 
