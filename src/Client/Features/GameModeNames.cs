@@ -25,10 +25,6 @@ public static class GameModeNames
 
     public static bool HasTexts(this GameModeCode mode) => mode.ToTypeWord() != Default;
 
-    /// <summary>The key of its name; none for those that nobody chooses.</summary>
-    public static string? FindNameKey(int mode) =>
-        (GameModeCode)mode is var known && known.HasTexts() && !known.IsTutorialOrNewbieMode() ? known.ToTextKey("NAME") : null;
-
     /// <summary>The key of one of its texts.</summary>
     public static string ToTextKey(this GameModeCode mode, string what) => $"GAMEMODE_{mode.ToTypeWord().ToUpperInvariant()}_{what}";
 
