@@ -54,10 +54,15 @@ internal sealed class PlayerFigure(ISkeltaSkeletonManager skeletons, Action<ISke
     private ISkeltaSkeletonBuilderResult? _figure;
 
     /// <returns>The picture; none for 0, or where nobody has drawn it.</returns>
-    public static string? FindPedestal(int pedestalId)
+    public static string? FindPedestal(int pedestalId, ILogger log)
     {
+        if (pedestalId == 0)
+            return null;
         var name = $"pedestal_{pedestalId % PedestalsInRow}";
-        return pedestalId != 0 && SpriteLibrary.Contains(name) ? name : null;
+        if (SpriteLibrary.Contains(name))
+            return name;
+        log.Error($"Sprite was not found: {name}");
+        return null;
     }
 
     public void Show(PlayerDescriptor? descriptor)

@@ -44,7 +44,7 @@ public abstract partial class BaseMatchResultsPlayerViewModel<TModel, TViewModel
 
     [Observable] public partial string PlayerAnimationName { get; protected set; } = "";
 
-    public string? PedestalImageTexture => PlayerFigure.FindPedestal(Model.PedestalId);
+    public string? PedestalImageTexture => PlayerFigure.FindPedestal(Model.PedestalId, Log);
 
     [Observable] public partial UserBadgesSubViewModel? UserBadges { get; protected set; }
 

@@ -46,25 +46,19 @@ public sealed partial class TitleScreenBattlePassSubModel(
     {
         if (roomController.Room?.RequestContext<IBattlePassContext>() is not { } context)
             return;
-        Add(context.When(context => context.SeasonExpiration).StartWith(context.SeasonExpiration).Subscribe(end => BattlePassSeasonExpiration = end));
-        Add(visualProfile.GetResourceValueStream(ResourceType.BattlePointsSeasonTotal)
+        CompositeDisposable.Follow(context, context => context.SeasonExpiration, end => BattlePassSeasonExpiration = end);
+        visualProfile.GetResourceValueStream(ResourceType.BattlePointsSeasonTotal)
             .CombineLatest(context.When(context => context.CurrentSeasonDef).StartWith(context.CurrentSeasonDef), static (total, season) => (total, season))
-            .Subscribe(now => UpdateProgress(now.total, now.season)));
-        Add(context.WhenAny(context => context.IsCurrentSeasonBought, context => context.CurrentSeasonDef, context => context.TiersStates)
-            .StartWith((context.IsCurrentSeasonBought, context.CurrentSeasonDef, context.TiersStates))
-            .Subscribe(now => BattlePassNotificationCount = CountWaiting(now.Item1, now.Item2, now.Item3)));
-        Add(context.When(context => context.IsCurrentSeasonBought).StartWith(context.IsCurrentSeasonBought)
-            .Subscribe(isBought => IsCurrentSeasonPremiumBought = isBought));
-        Add(metaTutorial.When(lessons => lessons.IsTutorialFinished).StartWith(metaTutorial.IsTutorialFinished)
-            .Subscribe(isFinished => IsMetaTutorialFinished = isFinished));
-        Add(context.WhenAny(context => context.CurrentSeasonId, context => context.LastShownSeasonId)
-            .StartWith((context.CurrentSeasonId, context.LastShownSeasonId))
-            .Subscribe(now => UpdateIsNewSeason(now.Item1, now.Item2)));
-        Add(profile.When(profile => profile.BattlePassFinalRewards).StartWith(profile.BattlePassFinalRewards)
+            .Subscribe(now => UpdateProgress(now.total, now.season)).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(
+            context, context => context.IsCurrentSeasonBought, context => context.CurrentSeasonDef, context => context.TiersStates,
+            (isBought, season, states) => BattlePassNotificationCount = CountWaiting(isBought, season, states));
+        CompositeDisposable.Follow(context, context => context.IsCurrentSeasonBought, isBought => IsCurrentSeasonPremiumBought = isBought);
+        CompositeDisposable.Follow(metaTutorial, lessons => lessons.IsTutorialFinished, isFinished => IsMetaTutorialFinished = isFinished);
+        CompositeDisposable.Follow(context, context => context.CurrentSeasonId, context => context.LastShownSeasonId, UpdateIsNewSeason);
+        profile.When(profile => profile.BattlePassFinalRewards).StartWith(profile.BattlePassFinalRewards)
             .CombineLatest(context.When(context => context.CurrentSeasonId).StartWith(context.CurrentSeasonId), static (rewards, season) => (rewards, season))
-            .Subscribe(now => NotReceivedFinalRewardsCount = now.rewards.GetValueOrDefault(now.season)));
-
-        void Add(IDisposable subscription) => CompositeDisposable.Add(subscription);
+            .Subscribe(now => NotReceivedFinalRewardsCount = now.rewards.GetValueOrDefault(now.season)).AddTo(CompositeDisposable);
     }
 
     private static int CountWaiting(bool isBought, BattlePassSeasonDef? season, IReadOnlyDictionary<int, BattlePassTierEntry> states) =>

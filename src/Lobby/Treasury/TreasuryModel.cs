@@ -1,9 +1,11 @@
 using Client.Events.Analytics;
+using Client.Hud;
 using Client.Platform;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Ads;
+using Lobby.Championships;
 using Lobby.Gifts;
 using Lobby.Shop;
 
@@ -47,6 +49,9 @@ public sealed partial class TreasuryModel(
 
     [Observable] public partial int MaxAdsCount { get; private set; }
 
+    /// <summary>The shop sells multipliers meanwhile.</summary>
+    [Observable] public partial bool IsChampionshipActive { get; private set; }
+
     [Observable] public partial bool IsVipPassActive { get; private set; }
 
     [Observable] public partial bool IsTutorialGameMode { get; private set; }
@@ -84,6 +89,8 @@ public sealed partial class TreasuryModel(
         _treasury.When(context => context.SecondsToRefill).StartWith(_treasury.SecondsToRefill).Subscribe(seconds => SecondsToRefill = seconds)
             .AddTo(CompositeDisposable);
         _gifts.When(context => context.AdRewardsEntry).Subscribe(_ => UpdateAdvertisingData()).AddTo(CompositeDisposable);
+        if (room.RequestContext<IChampionshipsContext>() is { } championships)
+            CompositeDisposable.Follow(championships, context => context.IsChampionshipActive, isActive => IsChampionshipActive = isActive);
         vipPassInfo.When(info => info.IsVipPassActive).StartWith(vipPassInfo.IsVipPassActive).Subscribe(isActive =>
         {
             IsVipPassActive = isActive;

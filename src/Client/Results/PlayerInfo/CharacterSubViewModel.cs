@@ -18,7 +18,7 @@ public sealed partial class CharacterSubViewModel(
 
     public string PlayerAnimationName => PlaceAnimations.Get(Model.Place);
 
-    public string? PedestalImageTexture => PlayerFigure.FindPedestal(Model.PedestalId);
+    public string? PedestalImageTexture => PlayerFigure.FindPedestal(Model.PedestalId, Log);
 
     public int KillAssistsCount => Model.KillAssists;
 
