@@ -1,4 +1,5 @@
 using System.Globalization;
+using Client.Server;
 using Game.Common.Definitions.Models.GameModes;
 
 namespace Desktop;
@@ -17,6 +18,8 @@ internal sealed record Options
           --seconds N          ends by itself
           --picture FILE       saves what the window shows at the end
           --analyze HOST:PORT  only loads everything that a server has, and tells how long each thing took
+          --content DIR        takes it from this directory there, where a server keeps several
+          --resources N        asks for this version of it
         """;
 
     /// <summary>Of a match to begin with, for those who work on matches; none for the whole game.</summary>
@@ -35,6 +38,9 @@ internal sealed record Options
 
     /// <summary>The server whose pictures and sounds are all to be loaded once, with the time that each takes.</summary>
     public string? Analyze { get; private init; }
+
+    /// <summary>What of it is to be loaded; the server's own choice when nothing is said.</summary>
+    public ConfigContent Content { get; private init; } = new();
 
     /// <summary>Leaves by itself.</summary>
     public TimeSpan? EndAfter { get; private init; }
@@ -60,6 +66,8 @@ internal sealed record Options
                 "--server" => options with { Server = Value() },
                 "--packs" => options with { Packs = Value() },
                 "--analyze" => options with { Analyze = Value() },
+                "--content" => options with { Content = options.Content with { ContentDir = Value() } },
+                "--resources" => options with { Content = options.Content with { ResourcesVersion = Number(args[i], Value()) } },
                 "--character" => options with { Character = Value() },
                 "--seconds" => options with { EndAfter = TimeSpan.FromSeconds(Number(args[i], Value())) },
                 "--picture" => options with { Picture = Value() },

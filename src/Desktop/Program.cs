@@ -28,7 +28,7 @@ try
 {
     var options = Options.Parse(args);
     if (options.Analyze is { } server)
-        ResourceAnalysis.Run(server, rxFacade);
+        ResourceAnalysis.Run(server, options.Content, rxFacade);
     else
         WholeGame.Play(options, rxFacade, logging);
     return 0;

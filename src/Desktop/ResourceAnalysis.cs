@@ -2,6 +2,7 @@ using System.IO.Compression;
 using System.Text.Json;
 using Client.App;
 using Client.Platform;
+using Client.Server;
 using Core.Client.Vellum.SoundSystem;
 using Core.Coroutines;
 using Core.Logging;
@@ -17,8 +18,9 @@ namespace Desktop;
 internal static class ResourceAnalysis
 {
     /// <param name="address">Of the server: <c>host:port</c>.</param>
+    /// <param name="content">What of its content.</param>
     /// <param name="rxFacade">Makes what ends with us.</param>
-    public static void Run(string address, IRxFacade rxFacade)
+    public static void Run(string address, ConfigContent content, IRxFacade rxFacade)
     {
         // Those of pictures are there anyway.
         SoundAssets.AddReaders();
@@ -33,10 +35,11 @@ internal static class ResourceAnalysis
             var log = LogManager.GetLogger<ResourceManager>();
             using var downloads = new DownloadManager(
                 new DownloadManagerConfig(), new BinaryNotifierFactory(() => new BinaryNotifier(log)), coroutines, log);
-            var baseUrl = $"http://{address}/cdn/";
+            var (mode, root) = content.ContentDir.Length == 0 ? (ResourceSystemMode.ContentDeliveryNetwork, "cdn") : (ResourceSystemMode.Remote, "dir");
+            var baseUrl = $"http://{address}/{root}/";
             var (isOver, catalogue) = (false, (byte[]?)null);
             var notifier = downloads.GetNotifier(owner).OnSuccess<byte[]>(bytes => catalogue = bytes).OnDisposed(_ => isOver = true);
-            downloads.DownloadFile($"{baseUrl}resources/data.zip", notifier, retryCount: 2, timeout: 10);
+            downloads.DownloadFile($"{baseUrl}resources/data.zip", notifier, 2, 10, ("cd", content.ContentDir), ("rv", content.ResourcesVersion));
             game.Run(() => isOver);
             if (catalogue is null)
                 throw Failure(AppExceptionCode.Resources_DatabaseDownloadFailed, $"{address} has no catalogue; the log tells why");
@@ -51,7 +54,7 @@ internal static class ResourceAnalysis
                 rxFacade,
                 new BundleCache(log, folder.FullName),
                 log);
-            manager.Initialize(ResourceSystemMode.ContentDeliveryNetwork, baseUrl, "", 0, physical, logical);
+            manager.Initialize(mode, baseUrl, content.ContentDir, content.ResourcesVersion, physical, logical);
             var analyzer = new ResourcesAnalyzer(manager.Resolver);
             manager.RegisterPlugin(analyzer.BundleDownloadPlugin);
             manager.RegisterPlugin(analyzer.AssetUnpackPlugin);

@@ -87,21 +87,7 @@ public static class SceneManager
         }
     }
 
-    /// <summary>The one live component of a class or with an interface.</summary>
-    public static T? FindComponent<T>()
-        where T : class
-    {
-        foreach (var scene in Loaded)
-        {
-            foreach (var root in scene.Roots)
-            {
-                if (root.SceneObject.GetComponentInChildren<T>() is { } found)
-                    return found;
-            }
-        }
-        return null;
-    }
-
+    /// <summary>The live components of a class or with an interface.</summary>
     public static List<T> FindComponents<T>(bool includeInactive = false)
         where T : class
     {

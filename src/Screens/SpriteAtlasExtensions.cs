@@ -6,19 +6,13 @@ namespace Core.Client.Vellum;
 
 public static class SpriteAtlasExtensions
 {
-    /// <summary>Fails with the names of all others, which mostly shows the mistake, unless the atlas has something to show instead.</summary>
+    /// <summary>Fails with the names of all others, which mostly shows the mistake.</summary>
     public static Sprite GetSprite(this SpriteAtlas atlas, string? spriteName)
     {
         if (string.IsNullOrEmpty(spriteName))
             throw new InvalidOperationException("Sprite name is not defined!");
         if (atlas.TryGet(spriteName, out var sprite))
             return sprite;
-        if (atlas.StandIn is not null)
-        {
-            // A picture that nobody has drawn yet closes no screen.
-            LogManager.GetLogger<SpriteAtlas>().Warn($"{atlas.Name} has no {spriteName}");
-            return atlas.StandIn;
-        }
         throw new KeyNotFoundException(
             $"Sprite was not found: {spriteName.ToLowerInvariant()}. List of available sprites is below:\n"
             + string.Join('\n', atlas.Sprites.Select(static sprite => sprite.Name)));

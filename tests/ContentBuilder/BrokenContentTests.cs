@@ -77,12 +77,12 @@ public class BrokenContentTests
         { "design/meta/championships.json", "\"LeastOfMatch\": 40", "\"LeastOfMatch\": 400", "LeastOfMatch must be below MostOfMatch" },
         { "design/meta/championships.json", "@stuff/GraveDefs/laurels", "@stuff/GraveDefs/balloons", "GraveDefs laurels: its WayOfReceiving is Championship, but it isn't found there" },
         { "texts/en.json", "\"English\": {", "\"English\": { \"X\": \"\\uD83D\",", "en.json: English, X" },
-        { "texts/en.json", "\"CHARACTER_1_NAME\"", "\"CHARACTER_1_NAMES\"", "CharacterDefs nappo: there is no text CHARACTER_1_NAME" },
-        { "texts/en.json", "\"English\": {", "\"German\": [], \"English\": {", "texts/en.json: German: an object is expected" },
-        { "texts/en.json", "\"English\": {", "\"German\": { \"CANCEL\": \"{0}\", \"CNACEL\": \"\" }, \"English\": {", "texts: German, CNACEL: there is no such text in English" },
-        { "texts/en.json", "\"English\": {", "\"German\": { \"LINE_KROBLES\": \"{1}\" }, \"English\": {", "German, LINE_KROBLES: has other numbers in braces than in English" },
-        { "texts/en.json", "\"English\": {", "\"German\": { \"LINE_KROBLES\": \"{0} <br>\" }, \"English\": {", "German, LINE_KROBLES: has other tags or line breaks than in English" },
-        { "texts/en.json", "\"English\": {", "\"German\": { \"LINE_KROBLES\": \"<plural={0}|x>\" }, \"English\": {", "German, LINE_KROBLES: a plural needs a number in braces" },
+        { "design/meta/items.json", "\"party\", \"Id\": 1,", "\"party\", \"Id\": 9,", "CustomizationCollectionDefs party: there is no text CUSTOMIZE_COLLECTION_9_NAME" },
+        { "texts/en.json", "\"English\": {", "\"Dutch\": [], \"English\": {", "texts/en.json: Dutch: an object is expected" },
+        { "texts/en.json", "\"English\": {", "\"Dutch\": { \"CANCEL\": \"{0}\", \"CNACEL\": \"\" }, \"English\": {", "texts: Dutch, CNACEL: there is no such text in English" },
+        { "texts/en.json", "\"English\": {", "\"Dutch\": { \"LINE_KROBLES\": \"{1}\" }, \"English\": {", "Dutch, LINE_KROBLES: has other numbers in braces than in English" },
+        { "texts/en.json", "\"English\": {", "\"Dutch\": { \"LINE_KROBLES\": \"{0} <br>\" }, \"English\": {", "Dutch, LINE_KROBLES: has other tags or line breaks than in English" },
+        { "texts/en.json", "\"English\": {", "\"Dutch\": { \"LINE_KROBLES\": \"<plural={0}|x>\" }, \"English\": {", "Dutch, LINE_KROBLES: a plural needs a number in braces" },
         { "views/TitleScreen/TitleScreen.view", "{TITLE_SCREEN_PLAY}", "\"PLAY!\"", "\"PLAY!\" belongs into texts/en.json, and its key in braces here" },
         { "views/TitleScreen/TitleScreen.view", "{TITLE_SCREEN_PLAY}", "{PLAY}", "there is no text PLAY" },
     };
@@ -91,7 +91,7 @@ public class BrokenContentTests
     public void A_file_in_another_encoding_is_named()
     {
         using var content = new ContentFolder();
-        File.WriteAllBytes(Path.Combine(content.Path, "texts", "de.json"), Encoding.Latin1.GetBytes("{ \"German\": { \"CANCEL\": \"Zurück\" } }"));
+        File.WriteAllBytes(Path.Combine(content.Path, "texts", "de.json"), Encoding.Latin1.GetBytes("{ \"Dutch\": { \"CANCEL\": \"Zurück\" } }"));
         var message = Assert.Throws<ContentException>(() => ContentCompiler.Compile(content.Path)).Message;
         Assert.Equal("de.json: is not written in UTF-8", message);
     }

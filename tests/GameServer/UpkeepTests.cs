@@ -66,6 +66,26 @@ public class UpkeepTests
         Assert.Empty(profile.AdRewards.Points);
     }
 
+    /// <summary>As when a designer takes something out that somebody has.</summary>
+    [Fact]
+    public void What_the_game_has_lost_locks_nobody_out()
+    {
+        const int lost = 99999;
+        var (profile, definitions) = (_save.Profile, BaseDataFacade.Instance);
+        var friend = profile.Characters[1];
+        (friend.Skin, friend.MainWeapon, friend.Perk) = (lost, lost, lost);
+        profile.Characters.Add(lost, new() { Skin = lost, Cards = 7 });
+        (profile.InventorySlot.Character, profile.Treasury!.Level) = (lost, lost);
+        Assert.True(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
+        QuestCounting.CountChange(_save, profile);
+        var own = definitions.CharacterDefs[1].DefaultItems;
+        Assert.Equal((1, own.Skin, own.MainWeapon, own.Perk), (profile.InventorySlot.Character, friend.Skin, friend.MainWeapon, friend.Perk));
+        Assert.Equal(definitions.TreasuryDef.Levels.Count - 1, profile.Treasury.Level);
+        // It may come back.
+        Assert.Equal(7, profile.Characters[lost].Cards);
+    }
+
     /// <summary>Somebody who was stored before these things belonged to players.</summary>
     [Fact]
     public void What_friends_wear_at_first_belongs_to_the_player()

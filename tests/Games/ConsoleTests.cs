@@ -88,9 +88,9 @@ public sealed class ConsoleTests : IDisposable
     [Fact]
     public void WhatThisMachineRemembersIsForgotten()
     {
-        Use("English", () => Preferences.GetString("OverriddenLocale") == "English");
+        foreach (var language in Find(DevToolCategory.Language).Skip(1))
+            Use(language.Name, () => Preferences.GetString("OverriddenLocale") == language.Name);
         Use("Reset", () => !Preferences.Exists("OverriddenLocale"));
-        Assert.DoesNotContain(Find(DevToolCategory.Language), static tool => tool.Name == "Korean");
 
         Preferences.SetBool(RateUsPreferences.NeverShow, true);
         Preferences.SetString(RateUsPreferences.AllowedNextTime, "2100-01-01");

@@ -39,7 +39,7 @@ public sealed class LessonTests : IDisposable
         (SlowServer.Delay, SlowServer.RefusesFirst) = (delay, isRefusedFirst);
         var profile = game.Client.Get<IUserProfileController>();
         var seen = new HashSet<string>();
-        for (var time = 0f; profile.SavedMetaTutorialScenarios.Count < 6 || !game.IsShown("PLAY") || Find() is not null; time += 0.2f)
+        for (var time = 0f; profile.SavedMetaTutorialScenarios.Count < 6 || !IsAtHome() || Find() is not null || FindWay() is not null; time += 0.2f)
         {
             Assert.True(time < Patience, $"Learned {string.Join(' ', profile.SavedMetaTutorialScenarios)}, seen: {string.Join(" | ", seen)}. Now: {EventSystem.Current} {string.Join(" | ", Search<Label>().Select(static label => label.Text))}");
             if (isResized && time % 2f < 0.2f)
@@ -53,7 +53,7 @@ public sealed class LessonTests : IDisposable
             {
                 game.ClickAt(way.RectTransform);
             }
-            else if (game.IsShown("PLAY") && time % 5f < 0.2f)
+            else if (game.IsShown("PLAY") && time % 5f < 0.2f && !game.Client.Get<IGamePreloader>().IsVisible)
             {
                 // Most lessons fit after a match.
                 game.Click("PLAY");
@@ -66,10 +66,15 @@ public sealed class LessonTests : IDisposable
         }
         // All of it is his own now.
         (SlowServer.Delay, SlowServer.RefusesFirst) = (0f, false);
+        game.WaitFor(static () => Search<Button>().Any(static button => button.SceneObject.Name == "SettingsButton"), "The way to the settings");
         game.ClickOn("SettingsButton");
         game.WaitFor("Settings");
         game.Press(Key.Escape);
         game.WaitFor(() => !game.IsShown("Settings"), "The lobby");
+
+        // The button for the next match is still seen after it was pressed.
+        bool IsAtHome() => game.Client.RoomController.Room?.Type == RoomTypeCode.Meta && game.IsShown("PLAY")
+            && Search<Button>().Any(static button => button.SceneObject.Name == "SettingsButton");
     }
 
     private static TestGame StartWithLessons()

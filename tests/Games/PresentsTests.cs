@@ -48,8 +48,8 @@ public sealed class PresentsTests
         Assert.True(profile.Resources[ResourceType.GoldKrobles] >= gold + 20);
         Assert.True(profile.IsTutorialRewardReceived);
         // Views take their pictures from a library that is empty without a window, services that have no key are off,
-        // and the server has died with the line to the first lobby, perhaps with a question too.
-        string[] usual = ["Sprite ", "Text icon ", "CheckExpiredOperations ", "Connection error: ", "[warmup_common_resources]"];
+        // and the server has died with the line to the first lobby, perhaps with a question or a download too.
+        string[] usual = ["Sprite ", "Text icon ", "CheckExpiredOperations ", "Connection error: ", "Unable to download bundle: ", "[warmup_common_resources]"];
         Assert.Equal(["Embedded Resources were not initialized!"], TestLog.Shared.Lines.Distinct()
             .Where(line => !Array.Exists(usual, start => line.StartsWith(start, StringComparison.Ordinal)) && !line.Contains("turned off", StringComparison.Ordinal)));
     }
@@ -73,7 +73,8 @@ public sealed class PresentsTests
         Assert.True(game.IsShown("Nappo"));
         game.WaitFor(() => !game.Client.Get<IGamePreloader>().IsVisible, "The lobby");
         game.Click("Take it");
-        game.WaitForLobby();
+        // Whatever else there is to tell waits for the next visit.
+        game.WaitFor("PLAY");
     }
 
     [Fact]

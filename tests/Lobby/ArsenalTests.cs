@@ -214,7 +214,8 @@ public sealed class ArsenalTests : IDisposable
         ScreenInput.Press(_host, Key.Space);
         Run();
         Assert.Equal((InventoryItemType.None, true), (model.ItemType, model.IsInitialized));
-        // 3 seconds, and a tenth more.
+        // 3 seconds, and a tenth more. It counts up to there.
+        Run();
         Assert.True(ScreenInput.IsShown("3.3 s"));
         ScreenInput.Press(_host, Key.Space);
         Run();

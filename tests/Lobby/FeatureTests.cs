@@ -8,7 +8,10 @@ public partial class FeatureTests
     // Puts the features together, and leads newcomers through them: these may know them all.
     private static readonly string[] Composition = ["App", "Lessons"];
 
-    /// <summary>A feature can be changed without a look at the others: they know its interfaces, its screens and panels by name, and plain data.</summary>
+    /// <summary>
+    /// A feature can be changed without a look at the others: they know its interfaces, its screens and panels by name, plain data, and which
+    /// context has to be there before their own.
+    /// </summary>
     [Fact]
     public void FeaturesUseEachOtherThroughInterfaces()
     {
@@ -35,7 +38,7 @@ public partial class FeatureTests
     [GeneratedRegex(@"(?<!\.)\b[A-Z]\w+\b")]
     private static partial Regex Words();
 
-    [GeneratedRegex(@"ShowView<[^(]*>|\w+Sub(View)?Model\b")]
+    [GeneratedRegex(@"ShowView<[^(]*>|\w+Sub(View)?Model\b|\[CommunicationContext\([^\]]*\]")]
     private static partial Regex OpenedScreens();
 
     [GeneratedRegex(@"//[^\n]*|""[^""\n]*""")]

@@ -1,5 +1,6 @@
 using Autofac;
 using Client.Features;
+using Client.Platform;
 using Client.Profile;
 using Client.Server;
 using Client.Tests.Server;
@@ -228,6 +229,20 @@ public sealed class QuestTests : IDisposable
         service.Dispose();
     }
 
+    [Fact]
+    public void APlayerHearsThatAVideoHasBroughtNothing()
+    {
+        // For VIPs it is over at once.
+        _lobby.IsVip = true;
+        _lobby.Known = [Quest(PlayDaily, 0)];
+        var model = Open<QuestsViewModel, QuestsModel>();
+        model.ShowVideo();
+        ScreenInput.Run(_host, 0.5f);
+        _lobby.Server.Reply();
+        ScreenInput.Run(_host, 0.5f);
+        Assert.True(ScreenInput.IsShown("No video"));
+    }
+
     public void Dispose()
     {
         _stage?.Dispose();
@@ -302,6 +317,7 @@ public sealed class QuestTests : IDisposable
             {
                 _container = container;
                 container.Resolve<IVipPassInfo>().Initialize(container.Resolve<IUserProfileController>());
+                container.Resolve<IAdvertisingManager>().Initialize(1, 1);
             });
         }
 

@@ -99,6 +99,11 @@ public sealed class TeamTests : IDisposable
         ClickFriend();
         ScreenInput.Click(_host, "Send away");
         Run(0.5f);
+        Press(Key.Escape);
+        Assert.True(_model.IsInitialized && !ScreenInput.IsShown("Send away?"));
+        ClickFriend();
+        ScreenInput.Click(_host, "Send away");
+        Run(0.5f);
         ScreenInput.Click(_host, "OK");
         Assert.Equal([Bob], _team.Server.Sent.OfType<PlayerMessage.TeamInviteKickC2S>().Select(static request => request.UserId));
     }

@@ -77,14 +77,11 @@ public class ViewModelCollectionTests : IViewFactory, IModelFactory<SampleModel>
     }
 
     [Fact]
-    public void TheOrderIsThatOfTheModels()
+    public void WhoeverComesStandsLast()
     {
         _models.Move(0, 2);
-        Assert.Equal("Bca", List);
         _models.Insert(1, new SampleModel("", [], _log) { Title = "d" });
-        Assert.Equal("Bdca", List);
-        _models[0] = new SampleModel("", [], _log) { Title = "e" };
-        Assert.Equal("edca", List);
+        Assert.Equal("aBcd", List);
     }
 
     [Fact]

@@ -40,6 +40,9 @@ public class WindowTests
         }
     }
 
+    /// <summary>Those that content/texts has besides English.</summary>
+    public static TheoryData<string> OtherLanguages => [.. WrittenTexts.Languages.Where(static language => language != WrittenTexts.English)];
+
     [Theory]
     [MemberData(nameof(Scenes))]
     public void AllTextsCanBeRead(string name, string? detail)
@@ -59,6 +62,50 @@ public class WindowTests
             faults.AddRange(FindFaults(stage.Canvas, height).Select(fault => $"{width} x {height}: {fault}"));
         }
         Assert.Empty(faults);
+    }
+
+    /// <summary>One test for each: they open all screens in a few seconds, and each screen changes its shape while it is open.</summary>
+    [Theory]
+    [MemberData(nameof(OtherLanguages))]
+    public void TextsHaveRoomInOtherLanguages(string language)
+    {
+        const float Step = 0.2f;
+        var faults = new List<string>();
+        WrittenTexts.Language = language;
+        try
+        {
+            foreach (var (name, detail) in Scenes.Select(static row => row.Data))
+            {
+                using var host = new GameHost(new HostOptions { Window = WindowKind.None });
+                var scene = VisualScene.All[name];
+                scene.Detail = detail;
+                using var stage = new VisualStage(scene.Register, texts: new WrittenTexts());
+                scene.Open(stage);
+                scene.Detail = null;
+                Run(2f);
+                foreach (var (width, height) in Windows)
+                {
+                    GameWindow.Change(width, height);
+                    Run(2f * Step);
+                    // Prices with their pictures have been fitted by hand.
+                    var tooLong = stage.Canvas.SceneObject.GetComponentsInChildren<Label>()
+                        .Where(static label => !label.Text.Contains("<sprite") && label.IsTooLong())
+                        .Select(static label => $"{label.Text} is too long for {label.SceneObject.Name}");
+                    faults.AddRange(FindFaults(stage.Canvas, height).Concat(tooLong).Select(fault => $"{name} {detail}, {width} x {height}: {fault}"));
+                }
+
+                void Run(float seconds)
+                {
+                    for (var time = 0f; time < seconds; time += Step)
+                        host.Step(Step);
+                }
+            }
+        }
+        finally
+        {
+            WrittenTexts.Language = WrittenTexts.English;
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
     private static IEnumerable<string> FindFaults(Canvas canvas, int height)

@@ -1,3 +1,4 @@
+using Client.Platform;
 using Client.Themes;
 using ContentBuilder;
 using Game.Common.Definitions;
@@ -11,6 +12,10 @@ public static class GameData
     private static readonly Lazy<GameContent> Content = new(static () => ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory)));
 
     public static ThemesModule Themes => new(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "themes.json"));
+
+    /// <summary>One of "settings.json".</summary>
+    public static T GetSettings<T>() => ScriptableConfigHolder.Read(File.ReadAllBytes(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "settings.json")))
+        .InAssetBundleObjectConfigs!.OfType<T>().First();
 
     public static GameContent Load()
     {

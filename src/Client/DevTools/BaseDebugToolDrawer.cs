@@ -93,31 +93,12 @@ public abstract class BaseDebugToolDrawer<TRoom>(DebugToolServices services, TRo
     {
     }
 
-    private string FormatBody()
-    {
-        var (device, version) = (services.Identity.DeviceInfo, services.Identity.GameVersion);
-        var graphics = GraphicsDevice.Describe();
-        return string.Create(CultureInfo.InvariantCulture, $"""
-            ---------------
-            Device model: {device.DeviceModel}
-            OS: {Environment.OSVersion}
-            Processor type: {device.ProcessorType}
-            Processor frequency: {device.ProcessorFrequency}
-            System memory size: {device.SystemMemorySize}
-            Graphics device vendor: {graphics.Vendor}
-            Graphics device name: {graphics.Name}
-            Graphics device version: {graphics.Version}
-            Graphics memory size: {device.GraphicsMemorySize}
-            Screen size: {GameWindow.Width}x{GameWindow.Height}
-            Device ID: {services.Identity.UniqueId}
-            ---------------
-            Git hash: {version?.GitHash}
-            Branch: {version?.Branch}
-            Build: {version?.Build}
-            Version: {version?.Version}
-            SerializerHash: {version?.SerializerHash}
-            ---------------
+    private string FormatBody() => $"""
+        ---------------
+        {services.Identity.DescribeDevice()}
+        ---------------
+        {services.Identity.DescribeVersion()}
+        ---------------
 
-            """);
-    }
+        """;
 }

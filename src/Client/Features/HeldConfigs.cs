@@ -1,5 +1,6 @@
 using Client.Platform;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.StoreShop;
 
 namespace Client.Features;
@@ -72,6 +73,42 @@ public sealed class ChampionshipLeagueSpritesConfig : BaseScriptableConfig, ICha
 }
 
 public sealed record LeagueBackgrounds(int LeagueId, LeagueBackground BackgroundType);
+
+public enum ItemSize
+{
+    Medium = 0,
+    Large = 1,
+}
+
+/// <summary>What the cards of modes look like.</summary>
+public interface IZoviModeItemViewConfig : IBaseScriptableConfig
+{
+    ItemSize GetItemSize(GameModeCode gameMode);
+
+    /// <returns>How many modes of its row come before this one, and how many there are; nothing for a mode outside of rows.</returns>
+    (int Progress, int Count) CalculateGmProgress(GameModeCode currentGm);
+}
+
+public sealed class ZoviModeItemViewConfig : BaseScriptableConfig, IZoviModeItemViewConfig
+{
+    public ItemSize Fallback { get; init; }
+
+    public IReadOnlyList<GameModeEntry>? Entries { get; init; }
+
+    public IReadOnlyList<GameModeProgressEntry>? ProgressEntries { get; init; }
+
+    public ItemSize GetItemSize(GameModeCode gameMode) => Entries?.FirstOrDefault(entry => entry.GameMode == gameMode)?.ItemSize ?? Fallback;
+
+    public (int Progress, int Count) CalculateGmProgress(GameModeCode currentGm) =>
+        ProgressEntries?.FirstOrDefault(entry => entry.RuleForGameModes.Contains(currentGm)) is { } row
+            ? (currentGm - row.InitialGameMode, row.RuleForGameModes.Count)
+            : default;
+}
+
+public sealed record GameModeEntry(GameModeCode GameMode, ItemSize ItemSize);
+
+/// <param name="InitialGameMode">Others count from here.</param>
+public sealed record GameModeProgressEntry(GameModeCode InitialGameMode, IReadOnlyList<GameModeCode> RuleForGameModes);
 
 file static class Tables
 {

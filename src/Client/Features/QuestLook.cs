@@ -21,7 +21,7 @@ public static class QuestLook
             CultureInfo.InvariantCulture,
             localizer.Localize($"QUEST_DESC_{quest.ClientTextId.ToString().ToUpperInvariant()}"),
             Find(QuestRelation.Character) is { } character ? localizer.Localize(CharacterNames.GetKey(character)) : "",
-            Find(QuestRelation.GameMode) is { } mode ? localizer.Localize(GameModeNames.FindKey(mode)) : "",
+            Find(QuestRelation.GameMode) is { } mode ? localizer.Localize(GameModeNames.FindNameKey(mode)) : "",
             Find(QuestRelation.Zombie) is { } toy ? localizer.Localize($"QUEST_TOY_{toy.ToStringInvariant()}") : "");
 
         int? Find(QuestRelation relation) => quest.Relations?.TryGetValue(relation, out var id) == true ? id : null;

@@ -1,5 +1,4 @@
 using Client.App;
-using Client.Hud;
 using Core.Logging;
 using Core.Reactive;
 using Core.Rx;

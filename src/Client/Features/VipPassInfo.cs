@@ -1,7 +1,11 @@
+using Client.App;
 using Client.Profile;
 using Core.Reactive;
 using Core.Rx;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.BattlePass;
+using Game.Common.Entities.Ads;
+using Game.Common.Entities.Room;
 
 namespace Client.Features;
 
@@ -37,5 +41,21 @@ public sealed partial class VipPassInfo : ReactiveObject<IVipPassInfo>, IVipPass
     {
         _licences?.Dispose();
         _licences = null;
+    }
+}
+
+public static class VipPassExtensions
+{
+    /// <summary>After a certain number of videos the pass is worth a thought.</summary>
+    public static bool IsOfferDue(this VipPassDef? vipPass, AdRewardsEntry? rewards) =>
+        vipPass is not null && (rewards?.Points.Values.Sum(static point => point.UsedCount) ?? 0) == vipPass.AdsWatchCountForOffer;
+
+    /// <summary>From a match to the lobby, where the pass is sold.</summary>
+    public static void LeaveForShop(this IVipPassInfo vipPassInfo, IRoomController roomController)
+    {
+        ArgumentNullException.ThrowIfNull(vipPassInfo);
+        ArgumentNullException.ThrowIfNull(roomController);
+        vipPassInfo.IsUserWantVipPass = true;
+        roomController.RoomJoin(RoomTypeCode.Meta);
     }
 }

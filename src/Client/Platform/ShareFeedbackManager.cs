@@ -1,8 +1,6 @@
 using System.Globalization;
-using System.Runtime.InteropServices;
 using Client.Profile;
 using Core.Logging;
-using Engine.Graphics;
 using Microsoft.Extensions.Logging;
 
 namespace Client.Platform;
@@ -53,39 +51,20 @@ public sealed class ShareFeedbackManager(FeedbackConfig settings, IClientIdentit
     {
         FeedbackLincCode.Email or FeedbackLincCode.EmailBug when settings.SupportAddress.Length == 0 => "",
         FeedbackLincCode.Email => $"mailto:{settings.SupportAddress}",
-        FeedbackLincCode.EmailBug => $"mailto:{settings.SupportAddress}?subject=Feedback&body={Uri.EscapeDataString(DescribeDevice())}",
+        FeedbackLincCode.EmailBug => $"mailto:{settings.SupportAddress}?subject=Feedback&body={Uri.EscapeDataString(DescribeSender())}",
         _ when settings.LinkHost.Length == 0 => "",
         _ => $"{settings.LinkHost}/lnk/{code.ToString().ToLowerInvariant()}",
     };
 
     /// <summary>Below what the player writes, who sees it and may delete it.</summary>
-    private string DescribeDevice()
-    {
-        var (device, version) = (identity.DeviceInfo, identity.GameVersion);
-        var graphics = GraphicsDevice.Describe();
-        return string.Create(CultureInfo.InvariantCulture, $"""
+    private string DescribeSender() => string.Create(CultureInfo.InvariantCulture, $"""
 
 
-            ---------------
-            Device model: {device.DeviceModel}
-            OS: {RuntimeInformation.OSDescription}
-            Processor type: {device.ProcessorType}
-            Processor frequency: {device.ProcessorFrequency}
-            System memory size: {device.SystemMemorySize}
-            Graphics device vendor: {graphics.Vendor}
-            Graphics device name: {graphics.Name}
-            Graphics device version: {graphics.Version}
-            Graphics memory size: {device.GraphicsMemorySize}
-            Screen size: {device.ScreenWidth}x{device.ScreenHeight}
-            Device ID: {identity.UniqueId}
-            UID: {user.UserId}
+        ---------------
+        {identity.DescribeDevice()}
+        UID: {user.UserId}
 
-            Git hash: {version.GitHash}
-            Branch: {version.Branch}
-            Build: {version.Build}
-            Version: {version.Version}
-            SerializerHash: {version.SerializerHash}
+        {identity.DescribeVersion()}
 
-            """);
-    }
+        """);
 }

@@ -71,7 +71,8 @@ public sealed partial class RateUsModel(
             return;
         }
         preferences.SetBool(RateUsPreferences.WasLastNegative, true);
-        CurrentState = RateUsWindowState.SendingImpressionReport;
+        // Where nobody reads letters, the page for them is left out.
+        CurrentState = feedback.HasLink(FeedbackLincCode.EmailBug) ? RateUsWindowState.SendingImpressionReport : RateUsWindowState.ThankUser;
     }
 
     public void HandleNeutralFeedback(TimeSpan cooldown, bool changeState)

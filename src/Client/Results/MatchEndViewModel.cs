@@ -4,7 +4,9 @@ using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Coroutines;
 using Core.Reactive;
+using Game.Client.Vellum.GameViewEvents.MatchResult;
 using Microsoft.Extensions.Logging;
+using Screens.Events;
 using Screens.Widgets.Tweens;
 
 namespace Client.Results;
@@ -47,11 +49,20 @@ public abstract partial class MatchEndViewModel<TModel, TSelf>(
     /// <summary>How long the words are held, in seconds.</summary>
     protected virtual float WaitDuration => 1.5f;
 
+    /// <summary>For the sounds.</summary>
+    protected virtual bool IsGood => true;
+
     /// <summary>The words have gone.</summary>
     protected abstract void ShowResult();
 
     /// <summary>The words come.</summary>
-    protected abstract void PublishResult();
+    protected virtual void PublishResult()
+    {
+        if (IsGood)
+            new GameViewEventMatchResultGood().Publish();
+        else
+            new GameViewEventMatchResultBad().Publish();
+    }
 
     protected override void OnInitialize()
     {

@@ -56,10 +56,7 @@ public sealed partial class MatchResultsModel(
         playerResultsOthers.Clear();
         playerResultsWinner.AddRange(results.Take(1), InitPlayerResultModel);
         playerResultsOthers.AddRange(results.Skip(1).Take(MostOthers), InitPlayerResultModel);
-        context.When(context => context.GameModeIdent)
-            .StartWith(context.GameModeIdent)
-            .Subscribe(mode => IsShareAvailable = !mode.IsTutorialOrOnboardMode())
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(context, context => context.GameModeIdent, mode => IsShareAvailable = !mode.IsTutorialOrOnboardMode());
     }
 
     protected override void OnDispose()

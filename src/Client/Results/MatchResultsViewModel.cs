@@ -44,7 +44,7 @@ public sealed partial class MatchResultsViewModel(
     public ViewModelCollection<MatchResultsPlayerViewModel, MatchResultsPlayerModel> PlayerResultOthers => playerResultOthers;
 
     /// <summary>A place that nobody knows is no good one.</summary>
-    private bool IsGood => Model.CurrentPlayerPlace is > 0 and <= LastGoodPlace;
+    protected override bool IsGood => Model.CurrentPlayerPlace is > 0 and <= LastGoodPlace;
 
     public bool IsShareAvailable => Model.IsShareAvailable;
 
@@ -77,10 +77,7 @@ public sealed partial class MatchResultsViewModel(
         MatchEndSubLabel = IsCurrentWinner
             ? localizer.Localize("MAIN_HUD_MATCH_END_WIN_SUB_LABEL")
             : string.Format(CultureInfo.InvariantCulture, localizer.Localize("MAIN_HUD_MATCH_END_LOST_SUB_LABEL"), Model.WinnerName);
-        if (IsGood)
-            new GameViewEventMatchResultGood().Publish();
-        else
-            new GameViewEventMatchResultBad().Publish();
+        base.PublishResult();
     }
 
     protected override void ShowResult()
@@ -119,8 +116,6 @@ public sealed partial class QuickMatchResultViewModel(
         }
         base.OnInitialize();
     }
-
-    protected override void PublishResult() => new GameViewEventMatchResultGood().Publish();
 
     protected override void ShowResult() => Model.Dispose();
 }

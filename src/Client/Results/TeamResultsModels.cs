@@ -61,10 +61,7 @@ public abstract partial class TeamResultsModel<TSelf, TPlayer>(
                 EnemyTeamScore = result.Score;
         }
         SetOutcome(own.Place == 1);
-        context.When(context => context.GameModeIdent)
-            .StartWith(context.GameModeIdent)
-            .Subscribe(mode => IsShareAvailable = !mode.IsTutorialOrOnboardMode())
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(context, context => context.GameModeIdent, mode => IsShareAvailable = !mode.IsTutorialOrOnboardMode());
     }
 
     protected override void OnDispose()

@@ -46,8 +46,6 @@ public abstract partial class TeamResultsViewModel<TModel, TSelf, TPlayer, TPlay
 
     public bool IsFinalMatchResult => MatchResultType == ResultState;
 
-    protected abstract bool IsGood { get; }
-
     protected abstract bool IsWon { get; }
 
     public bool IsShareAvailable => Model.IsShareAvailable;
@@ -71,14 +69,6 @@ public abstract partial class TeamResultsViewModel<TModel, TSelf, TPlayer, TPlay
         base.OnDispose();
         myTeam.Unbind();
         enemyTeam.Unbind();
-    }
-
-    protected override void PublishResult()
-    {
-        if (IsGood)
-            new GameViewEventMatchResultGood().Publish();
-        else
-            new GameViewEventMatchResultBad().Publish();
     }
 
     protected override void ShowResult()

@@ -178,11 +178,11 @@ public abstract partial class ShareCardViewModel<TModel, TSelf>(TModel model, IS
     protected override void OnInitialize()
     {
         _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
-        Model.When(model => model.PlayerDescriptor).StartWith(Model.PlayerDescriptor).Subscribe(player =>
+        Model.CompositeDisposable.Follow(Model, model => model.PlayerDescriptor, player =>
         {
             PlayerSkeltaSkeletonBuilderResult = null;
             _figure?.Show(player);
-        }).AddTo(Model.CompositeDisposable);
+        });
     }
 
     protected override void OnDispose()

@@ -66,6 +66,9 @@ public sealed class TutorialRoomView(TutorialRoom room, BattleViewServices servi
 
 public sealed partial class TutorialRoomViewBinder : EntityViewBinderBase
 {
+    // The player's, which the scripts bring to him.
+    private const int Grave = 5001;
+
     // What the scripts drop, and how much of it lies about at once.
     private static readonly Dictionary<string, int> Drops = new() { ["Krobles1"] = 10, ["OneTutorialRageEnergy"] = 2, ["TutorialRageEnergy"] = 2 };
 
@@ -77,5 +80,10 @@ public sealed partial class TutorialRoomViewBinder : EntityViewBinderBase
     }
 
     protected override IEnumerable<Action> GetSpares(IRoomIdentity roomIdentity, IReadOnlyCollection<UserProfileProtectedEntry> users) =>
-        [.. base.GetSpares(roomIdentity, users), .. SpareDrops(Drops)];
+    [
+        .. base.GetSpares(roomIdentity, users),
+        .. SpareDrops(Drops),
+        .. Spare(GraveViewPool, BaseDataFacade.Instance.InventoryModel.GraveDefs.ContainsKey(Grave) ? 1 : 0, static view => view.Id = Grave),
+        .. Spare(GravePipeViewPool, 1),
+    ];
 }

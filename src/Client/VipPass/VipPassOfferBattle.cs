@@ -2,7 +2,6 @@ using Client.App;
 using Client.Features;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
-using Game.Common.Entities.Room;
 using Microsoft.Extensions.Logging;
 
 namespace Client.VipPass;
@@ -10,11 +9,7 @@ namespace Client.VipPass;
 public sealed class VipPassOfferBattleModel(IRoomController roomController, IVipPassInfo vipPassInfo, ILogger log) : ModelBase<VipPassOfferBattleModel>(log)
 {
     /// <summary>The pass is to be had in the lobby.</summary>
-    public void GoToStore()
-    {
-        vipPassInfo.IsUserWantVipPass = true;
-        roomController.RoomJoin(RoomTypeCode.Meta);
-    }
+    public void GoToStore() => vipPassInfo.LeaveForShop(roomController);
 }
 
 /// <summary>Tells those who watch many videos after their matches of the VIP pass.</summary>

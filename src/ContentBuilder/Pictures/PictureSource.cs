@@ -129,7 +129,7 @@ internal sealed class PictureSource(DefinitionsDto design) : IAssetSource
                     if (!isDrawn && table.IsOwn(atlas, other))
                         missing.Add($"{(atlas.Length > 0 ? atlas : InterfaceAtlases[0])}/{other}");
                 }
-                var file = new AtlasFile([.. pages.Select(static page => page.Name)], sprites, shown, StandIn);
+                var file = new AtlasFile([.. pages.Select(static page => page.Name)], sprites, shown);
                 return new AssetDraft(null, name, AssetKinds.Atlas, file.Write()) { OtherIds = [.. ids], Missing = missing };
             }
         }

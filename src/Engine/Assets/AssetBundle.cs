@@ -65,8 +65,6 @@ public sealed class AssetBundle : IDisposable
         }
     }
 
-    public bool Contains(string name) => _entries.ContainsKey(name);
-
     /// <summary>For any thread: reads it at the first call, and gives the same object from then on.</summary>
     public object Load(string name)
     {

@@ -8,8 +8,7 @@ namespace Engine.Assets;
 /// <param name="Pages">Names of the pictures that its sprites lie on.</param>
 /// <param name="Sprites">All of them.</param>
 /// <param name="Names">Further names of sprites.</param>
-/// <param name="StandIn">The sprite to be shown for others; none if those are a mistake.</param>
-public sealed record AtlasFile(string[] Pages, AtlasSprite[] Sprites, Dictionary<string, string> Names, string? StandIn = null)
+public sealed record AtlasFile(string[] Pages, AtlasSprite[] Sprites, Dictionary<string, string> Names)
 {
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, JsonSerializerOptions.Web);
 
@@ -22,7 +21,7 @@ public sealed record AtlasFile(string[] Pages, AtlasSprite[] Sprites, Dictionary
             sprites.Add(sprite.Name, sprite.Create(sprite.Name, pages[sprite.Page]));
         foreach (var (other, known) in file.Names)
             sprites[other] = sprites[known];
-        return new SpriteAtlas(name, sprites, file.StandIn is { } standIn ? sprites[standIn] : null);
+        return new SpriteAtlas(name, sprites);
     }
 }
 

@@ -16,18 +16,13 @@ public sealed class SpriteAtlas : ISpriteSource, IDisposable, IRenewable
 
     /// <param name="name">Its own name.</param>
     /// <param name="sprites">A sprite may have several names here.</param>
-    /// <param name="standIn">What may be shown instead of sprites that it lacks.</param>
-    internal SpriteAtlas(string name, Dictionary<string, Sprite> sprites, Sprite? standIn)
+    internal SpriteAtlas(string name, Dictionary<string, Sprite> sprites)
     {
         Name = name;
         _sprites = sprites;
-        StandIn = standIn;
     }
 
     public string Name { get; }
-
-    /// <summary>To be shown instead of a sprite that it lacks, if it has one for that.</summary>
-    public Sprite? StandIn { get; }
 
     public IReadOnlyCollection<Sprite> Sprites => _sprites.Values;
 

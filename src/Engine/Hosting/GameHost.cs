@@ -12,7 +12,7 @@ namespace Engine.Hosting;
 /// <summary>Runs the game: opens its window, makes one frame after the other, and leaves nothing behind.</summary>
 /// <example><code>
 /// using var host = new GameHost(new HostOptions { Title = "Kroble Arena" });
-/// SceneManager.Load("Launcher");
+/// new SceneObject("Launcher").AddComponent&lt;Launcher&gt;();
 /// host.Run();                       // or, in a test without a window, host.Step(0.02f) as often as wanted
 /// </code></example>
 public sealed class GameHost : IDisposable

@@ -181,7 +181,7 @@ public sealed class Panel : Graphic
         {
             var around = Grow(area with { Y = area.Y - edge, Height = area.Height + edge }, ring);
             // What shines through stays free of it.
-            var line = top.A >= 1f && bottom.A >= 1f ? default : new Color32(RoundBox.Share(ring / (radius + ring)), 0, 0);
+            var line = top.A >= 1f && bottom.A >= 1f ? default : new Color32(Share(ring / (radius + ring)), 0, 0);
             AddBox(mesh, around, radius + ring, 1f, ringColor, ringColor, line, covered);
         }
         if (edge > 0f)
@@ -242,7 +242,7 @@ public sealed class Panel : Graphic
         }
         var around = Grow(ground, _shadow * 0.5f);
         var wide = Math.Min(radius + _shadow, Math.Min(around.Width, around.Height) * 0.5f);
-        AddBox(mesh, around, wide, _shadow * 0.5f, _shadowColor, _shadowColor, new Color32(0, RoundBox.Share(_shadow * 0.5f / wide), 0), covered);
+        AddBox(mesh, around, wide, _shadow * 0.5f, _shadowColor, _shadowColor, new Color32(0, Share(_shadow * 0.5f / wide), 0), covered);
     }
 
     private void AddBorder(UiMesh mesh, in Rect area, float radius, in Rect covered)
@@ -251,7 +251,7 @@ public sealed class Panel : Graphic
         if (_border <= 0f || color.A <= 0f)
             return;
         var inside = Grow(area, -1f - _border - Math.Max(radius - _border, 0f) * CornerRoom);
-        AddBox(mesh, area, radius, 1f, color, color, new Color32(RoundBox.Share(_border / radius), 0, 0), covered.Height > inside.Height ? covered : inside);
+        AddBox(mesh, area, radius, 1f, color, color, new Color32(Share(_border / radius), 0, 0), covered.Height > inside.Height ? covered : inside);
     }
 
     /// <summary>A box, but for a part that needn't be drawn.</summary>
@@ -298,6 +298,9 @@ public sealed class Panel : Graphic
             return new UiVertex(place, (Vector2.Abs(place - center) - inner) / radius, (Color32)color) { Dark = parameters };
         }
     }
+
+    /// <summary>A part of the radius, as the ink of the corners wants it.</summary>
+    private static byte Share(float share) => (byte)Math.Clamp(share * 255f + 0.5f, 1f, 255f);
 
     private static Rect Grow(in Rect area, float by) => new(area.X - by, area.Y - by, area.Width + by * 2f, area.Height + by * 2f);
 }

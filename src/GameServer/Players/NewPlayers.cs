@@ -12,10 +12,13 @@ namespace GameServer.Players;
 /// <summary>What somebody has who plays for the first time.</summary>
 internal static class NewPlayers
 {
+    /// <summary>Everybody has it.</summary>
+    public static CharacterDef FirstCharacter => BaseDataFacade.Instance.CharacterDefs.Values.MinBy(static known => known.Id)!;
+
     public static PlayerSave Create(DateTime now, Random random, bool isTaught = true)
     {
         var definitions = BaseDataFacade.Instance;
-        var character = definitions.CharacterDefs.Values.MinBy(static known => known.Id)!;
+        var character = FirstCharacter;
         var treasury = definitions.TreasuryDef;
         var save = new PlayerSave
         {

@@ -116,7 +116,9 @@ internal static class QuestCounting
     /// <summary>What somebody hasn't worn from the beginning.</summary>
     private static int CountWorn(int characterId, UserCharacterDto character)
     {
-        var own = Definitions.CharacterDefs[characterId].DefaultItems;
+        if (!Definitions.CharacterDefs.TryGetValue(characterId, out var definition))
+            return 0;
+        var own = definition.DefaultItems;
         return (character.Skin == own.Skin ? 0 : 1) + (character.Pedestal == own.Pedestal ? 0 : 1) + (character.Grave == own.Grave ? 0 : 1);
     }
 }

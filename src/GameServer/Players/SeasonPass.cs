@@ -126,7 +126,7 @@ internal static class SeasonPass
     private static StuffRewardDescription? TakeFinal(UserProfileEntry profile)
     {
         var (waiting, season) = (profile.BpFinalRewards, profile.LastBpSeasonId);
-        if (waiting.GetValueOrDefault(season) <= 0 || Definition.SeasonsByIds[season].FinalTier is not { } tier)
+        if (waiting.GetValueOrDefault(season) <= 0 || Definition.SeasonsByIds.GetValueOrDefault(season)?.FinalTier is not { } tier)
             return null;
         waiting[season]--;
         return tier.Reward;

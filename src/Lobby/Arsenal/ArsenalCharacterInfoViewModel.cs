@@ -182,7 +182,7 @@ public sealed partial class ArsenalCharacterInfoViewModel(
         _figure = new PlayerFigure(skeletons, Log, OnPlayerSkeletonsCreated);
         preloader.PreloaderState.Where(static isVisible => !isVisible).Subscribe(_ => PlayerSkeltaSkeletonBuilderResult = _figure.Result)
             .AddTo(Model.CompositeDisposable);
-        Model.When(model => model.PlayerDescriptor).StartWith(Model.PlayerDescriptor).Subscribe(SetPlayerDescriptor).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.PlayerDescriptor, SetPlayerDescriptor);
         developerSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(developerSettings.MetaSettings.ShowDebugInfo)
             .Subscribe(isShown => ShowEquipmentId = isShown).AddTo(Model.CompositeDisposable);
     }

@@ -52,11 +52,9 @@ public sealed partial class ArsenalRoadOfUpgradeModel(
     {
         ArgumentNullException.ThrowIfNull(character);
         RxArsenalCharacter = character;
-        character.When(character => character.PlayerDescriptor).StartWith(character.PlayerDescriptor)
-            .Subscribe(player => PlayerDescriptor = player).AddTo(CompositeDisposable);
-        character.When(character => character.CharacterDef).StartWith(character.CharacterDef)
-            .Subscribe(definition => CharacterName = definition.Id).AddTo(CompositeDisposable);
-        character.When(character => character.Level).StartWith(character.Level).Subscribe(_ => ListUpgrades()).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(character, character => character.PlayerDescriptor, player => PlayerDescriptor = player);
+        CompositeDisposable.Follow(character, character => character.CharacterDef, definition => CharacterName = definition.Id);
+        CompositeDisposable.Follow(character, character => character.Level, _ => ListUpgrades());
         character.WhenAny(character => character.Level, character => character.CharacterDef, character => character.Cards)
             .StartWith((character.Level, character.CharacterDef, character.Cards)).Subscribe(_ => UpdateLevelAndCards()).AddTo(CompositeDisposable);
         profile.GetResourceValueStream(ResourceType.Krobles).Subscribe(krobles => CurrentKrobles = krobles).AddTo(CompositeDisposable);

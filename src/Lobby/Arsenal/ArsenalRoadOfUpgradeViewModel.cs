@@ -86,7 +86,7 @@ public sealed partial class ArsenalRoadOfUpgradeViewModel(
     protected override void OnInitialize()
     {
         _figure = new PlayerFigure(skeletons, Log, ShowFigure);
-        Model.When(model => model.PlayerDescriptor).StartWith(Model.PlayerDescriptor).Subscribe(_figure.Show).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.PlayerDescriptor, _figure.Show);
         preloader.PreloaderState.Where(static isVisible => !isVisible).Subscribe(_ => PlayerSkeltaSkeletonBuilderResult = _figure.Result)
             .AddTo(Model.CompositeDisposable);
         Model.When(model => model.MaximumUpgrades).Subscribe(_ => Stand()).AddTo(Model.CompositeDisposable);

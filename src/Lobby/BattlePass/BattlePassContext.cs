@@ -79,13 +79,11 @@ public sealed partial class BattlePassContext(IGameServerApi gameServerApi, IUse
 
     protected override void OnInitialize()
     {
-        profile.When(profile => profile.BattlePassTiers).StartWith(profile.BattlePassTiers).Subscribe(tiers => TiersStates = tiers)
-            .AddTo(CompositeDisposable!);
+        CompositeDisposable!.Follow(profile, profile => profile.BattlePassTiers, tiers => TiersStates = tiers);
         profile.WhenAny(profile => profile.BattlePassBoughtSeasonsIds, profile => profile.BattlePassCurrentSeasonId)
             .StartWith((profile.BattlePassBoughtSeasonsIds, profile.BattlePassCurrentSeasonId))
             .Subscribe(now => SetSeason(now.Item2, now.Item1)).AddTo(CompositeDisposable!);
-        profile.When(profile => profile.BattlePassLastShownSeasonId).StartWith(profile.BattlePassLastShownSeasonId)
-            .Subscribe(season => LastShownSeasonId = season).AddTo(CompositeDisposable!);
+        CompositeDisposable!.Follow(profile, profile => profile.BattlePassLastShownSeasonId, season => LastShownSeasonId = season);
     }
 
     private static bool IsChest(StuffRewardDescription reward) =>

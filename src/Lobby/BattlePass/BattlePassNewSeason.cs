@@ -127,7 +127,7 @@ public sealed partial class GreatPresentSubViewModel(
     protected override void OnInitialize()
     {
         _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
-        Model.When(model => model.Present).StartWith(Model.Present).Subscribe(Show).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.Present, Show);
     }
 
     protected override void OnDispose() => Show(null);

@@ -82,7 +82,7 @@ public sealed partial class BattlePassScreenModel(
         PassButton = CreateButton(season.PremiumGoodId);
         PassWithTiersButton = CreateButton(season.PremiumPlusTiersGoodId);
         _timer = timerManager.GetClientServerTimer(context.SeasonExpiration);
-        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsLeft = seconds).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsLeft = seconds);
         profile.GetResourceValueStream(ResourceType.GoldKrobles).Subscribe(amount => GoldKrobles = amount).AddTo(CompositeDisposable);
         profile.DataUpdated.StartWith(true).Subscribe(_ => Update()).AddTo(CompositeDisposable);
         new GameViewEventBattlePassViewEnabled(context.IsCurrentSeasonBought).Publish();

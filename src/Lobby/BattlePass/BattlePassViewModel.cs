@@ -88,7 +88,7 @@ public sealed partial class BattlePassViewModel(
         BindSubViewModel(model => model.PassButton, viewModel => viewModel.PassButton);
         BindSubViewModel(model => model.PassWithTiersButton, viewModel => viewModel.PassWithTiersButton);
         FinalTemplate = templates.Replace(FinalTemplate, StuffContextType.Common, Model.FinalReward);
-        Model.When(model => model.WaitingCount).StartWith(Model.WaitingCount).Subscribe(_ => ShowWay()).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.WaitingCount, _ => ShowWay());
         Place = GetPlace(FindFirst());
         greatPresents.Bind(Model.GreatPresents);
         foreach (var present in greatPresents)

@@ -147,8 +147,7 @@ public sealed partial class ChampionshipModel(
     {
         _timer?.Dispose();
         _timer = timerManager.GetCountdownClientTimer(timeLeft);
-        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefresh = seconds)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
         _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => UpdateChampionshipInfo()).AddTo(CompositeDisposable);
     }
 

@@ -169,7 +169,7 @@ public sealed partial class ChampionshipResultsViewModel(
     {
         rewards.Bind(Model.Rewards);
         participants.Bind(Model.Participants);
-        Model.When(model => model.BigReward).StartWith(Model.BigReward).Subscribe(ShowBigReward).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.BigReward, ShowBigReward);
     }
 
     protected override void OnFocusedChanged(bool isFocused)

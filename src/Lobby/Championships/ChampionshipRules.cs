@@ -25,12 +25,15 @@ public sealed partial class ChampionshipScheduleModel(ITimerManager timerManager
 
     [Observable] public partial int SecondsToRefresh { get; private set; }
 
+    [Observable] public partial bool TimerExpired { get; private set; }
+
     public void SetTime(TimeSpan timeLeft)
     {
         _timer?.Dispose();
         _timer = timerManager.GetCountdownClientTimer(timeLeft);
         _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefresh = seconds)
             .AddTo(CompositeDisposable);
+        _timer.When(timer => timer.IsExpired).StartWith(_timer.IsExpired).Subscribe(isExpired => TimerExpired = isExpired).AddTo(CompositeDisposable);
     }
 
     protected override void OnDispose() => _timer?.Dispose();

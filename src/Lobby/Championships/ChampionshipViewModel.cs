@@ -106,11 +106,11 @@ public sealed partial class ChampionshipViewModel(
         participants.Bind(Model.Participants);
         qualifications.Bind(Model.Qualifications);
         overlaidHelper.Bind(Model.OverlaidHelper);
-        Model.When(model => model.ChampionshipFinishedData).StartWith(Model.ChampionshipFinishedData).Subscribe(data =>
+        Model.CompositeDisposable.Follow(Model, model => model.ChampionshipFinishedData, data =>
         {
             if (data is not null)
                 uiManager.ShowView<ChampionshipResultsViewModel, ChampionshipResultsModel>()?.InitializeFromData(data);
-        }).AddTo(Model.CompositeDisposable);
+        });
         Model.When(model => model.TimeLeft).Subscribe(ShowSchedule).AddTo(Model.CompositeDisposable);
     }
 

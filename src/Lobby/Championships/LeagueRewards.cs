@@ -186,7 +186,7 @@ public sealed partial class LeagueRewardsSubViewModel(
         championRewards.Bind(Model.ChampionRewards);
         topVrakelsRewards.Bind(Model.TopVrakelsRewards);
         participantsRewards.Bind(Model.ParticipantsRewards);
-        Model.When(model => model.LeagueReward).StartWith(Model.LeagueReward).Subscribe(ShowReward).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.LeagueReward, ShowReward);
         devToolSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(devToolSettings.MetaSettings.ShowDebugInfo)
             .Subscribe(isShown => ShowStuffId = isShown).AddTo(Model.CompositeDisposable);
     }
@@ -248,7 +248,7 @@ public sealed partial class RewardViewModel(
 
     protected override void OnInitialize()
     {
-        Model.When(model => model.StuffData).StartWith(Model.StuffData).Subscribe(Show).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.StuffData, Show);
         devToolSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(devToolSettings.MetaSettings.ShowDebugInfo)
             .Subscribe(isShown => ShowStuffId = isShown).AddTo(Model.CompositeDisposable);
     }

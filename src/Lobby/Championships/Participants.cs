@@ -60,11 +60,10 @@ public abstract partial class ParticipantModelBase<TSelf>(IUserProfileController
             (AvatarId, CountryCode) = (user.AvatarId, user.CountryCode ?? "");
             return;
         }
-        profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => Name = name ?? "").AddTo(CompositeDisposable);
-        profile.When(profile => profile.UserBadges).StartWith(profile.UserBadges).Subscribe(badges => UserBadges?.UpdateUserBadgesInfo(badges))
-            .AddTo(CompositeDisposable);
-        profile.When(profile => profile.AvatarId).StartWith(profile.AvatarId).Subscribe(id => AvatarId = id).AddTo(CompositeDisposable);
-        profile.When(profile => profile.CountryCode).StartWith(profile.CountryCode).Subscribe(code => CountryCode = code ?? "").AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.Name, name => Name = name ?? "");
+        CompositeDisposable.Follow(profile, profile => profile.UserBadges, badges => UserBadges?.UpdateUserBadgesInfo(badges));
+        CompositeDisposable.Follow(profile, profile => profile.AvatarId, id => AvatarId = id);
+        CompositeDisposable.Follow(profile, profile => profile.CountryCode, code => CountryCode = code ?? "");
     }
 
     protected override void OnInitialize()

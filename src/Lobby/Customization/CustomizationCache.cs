@@ -79,7 +79,7 @@ public sealed class CustomizationCache(ICustomizeContext context, IUserProfileCo
             _customizationItems.GetValueOrDefault(id)?.MarkAsDefault();
         EquipWornItems(characterId);
         profile.OnAttentionMarkersUpdate.StartWith(profile.AttentionMarkersCalculator).Subscribe(OnAttentionMarkersUpdate).AddTo(_compositeDisposable);
-        profile.When(profile => profile.CustomizationItems).StartWith(profile.CustomizationItems).Subscribe(OnProfileUpdate).AddTo(_compositeDisposable);
+        _compositeDisposable.Follow(profile, profile => profile.CustomizationItems, OnProfileUpdate);
     }
 
     public void EquipItem(IInventoryCustomizationItemRx item)

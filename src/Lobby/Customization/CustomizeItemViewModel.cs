@@ -111,13 +111,13 @@ public sealed partial class CustomizeItemViewModel(
             .Subscribe(OnAttentionMarkerDataChanged).AddTo(Model.CompositeDisposable);
         devToolSettings.MetaSettings.When(settings => settings.ShowDebugInfo).StartWith(devToolSettings.MetaSettings.ShowDebugInfo)
             .Subscribe(isShown => ShowStuffId = isShown).AddTo(Model.CompositeDisposable);
-        Model.When(model => model.Id).StartWith(Model.Id).Subscribe(id => StuffId = id.ToStringInvariant()).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.Id, id => StuffId = id.ToStringInvariant());
         BindSubViewModel(model => model.PurchaseButton, viewModel => viewModel.PurchaseButton);
-        Model.When(model => model.PurchaseButton).StartWith(Model.PurchaseButton).Subscribe(button =>
+        Model.CompositeDisposable.Follow(Model, model => model.PurchaseButton, button =>
         {
             if (button is not null)
                 InitializePurchaseButton(button);
-        }).AddTo(Model.CompositeDisposable);
+        });
     }
 
     private ColorTheme GetTheme() => colorThemes.GetThemeForRareness(Model.RxItem.Rareness);

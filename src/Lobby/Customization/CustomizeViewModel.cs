@@ -160,11 +160,11 @@ public sealed partial class CustomizeViewModel(
         Model.When(model => model.PresentedPedestalId).Subscribe(ShowPedestal).AddTo(Model.CompositeDisposable);
         Model.When(model => model.PresentedGraveId).Subscribe(ShowGrave).AddTo(Model.CompositeDisposable);
         _figure = new PlayerFigure(skeletons, Log, result => PlayerSkeltaSkeletonBuilderResult = result) { IsKeptUntilNext = true };
-        Model.When(model => model.PlayerDescriptor).StartWith(Model.PlayerDescriptor).Subscribe(descriptor =>
+        Model.CompositeDisposable.Follow(Model, model => model.PlayerDescriptor, descriptor =>
         {
             if (descriptor is not null)
                 _figure.Show(descriptor);
-        }).AddTo(Model.CompositeDisposable);
+        });
         Model.When(model => model.SelectedInventoryItem).Subscribe(selected => SelectedItem = GetTiles().FirstOrDefault(tile => tile.Model.RxItem == selected?.Item))
             .AddTo(Model.CompositeDisposable);
         Model.OnItemClick.Subscribe(click => ShowEquipMessage(click.Section, click.IsEquipped)).AddTo(Model.CompositeDisposable);

@@ -48,7 +48,7 @@ public sealed partial class DailyRewardModel(
     protected override void OnInitialize()
     {
         _context = roomController.Room?.RequestContext<IDailyLoginRewardContext>() ?? throw new InvalidOperationException("Nobody comes into this room every day");
-        _context.When(context => context.DailyLoginRewardEntry).StartWith(_context.DailyLoginRewardEntry).Subscribe(Show).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(_context, context => context.DailyLoginRewardEntry, Show);
         WaitForTomorrow(serverState.GetServerNow().Date.AddDays(1) - serverState.GetServerNow());
         // It may have become midnight in the lobby.
         AskForPresent();
@@ -103,8 +103,7 @@ public sealed partial class DailyRewardModel(
     {
         _timer?.Dispose();
         _timer = timerManager.GetCountdownClientTimer(time);
-        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToNext = seconds)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToNext = seconds);
         _timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => AskForPresent()).AddTo(CompositeDisposable);
     }
 

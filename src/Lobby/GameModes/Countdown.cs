@@ -1,3 +1,4 @@
+using Screens.Formatting;
 using ITimer = Client.Server.ITimer;
 
 namespace Lobby.GameModes;
@@ -15,21 +16,12 @@ internal sealed class Countdown(Func<DateTime, ITimer> getTimer, ILocalizer loca
             return;
         _timer = getTimer(until.Time);
         _subscription = _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds)
-            .Subscribe(seconds => show(Format(seconds, localizer)));
+            .Subscribe(seconds => show(seconds.SecondsToUIFormat(localizer)));
     }
 
     public void Dispose()
     {
         _subscription?.Dispose();
         _timer?.Dispose();
-    }
-
-    /// <summary>Days are rounded up to the next hour.</summary>
-    public static string Format(int seconds, ILocalizer localizer)
-    {
-        var time = TimeSpan.FromSeconds(seconds);
-        return time.Days > 0
-            ? string.Format(System.Globalization.CultureInfo.InvariantCulture, localizer.Localize("TIMER_DAYS_AND_HOURS"), time.Days, time.Hours + 1)
-            : time.ToString("hh\\:mm\\:ss", System.Globalization.CultureInfo.InvariantCulture);
     }
 }

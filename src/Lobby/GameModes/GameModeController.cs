@@ -45,8 +45,7 @@ public sealed partial class GameModeController(
         Dispose();
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
         _zoviModeContext = roomController.Room?.RequestContext<IZoviModeContext>();
-        profile.When(profile => profile.CurrentGameMode).StartWith(profile.CurrentGameMode).Subscribe(mode => CurrentGameMode = mode)
-            .AddTo(_compositeDisposable);
+        _compositeDisposable.Follow(profile, profile => profile.CurrentGameMode, mode => CurrentGameMode = mode);
         RefreshGameModeSlots();
     }
 

@@ -92,8 +92,7 @@ public sealed partial class ZoviModeInfoViewModel(ILocalizer localizer, ITimerMa
     public void CloseClickHandler() => CloseScreen();
 
     protected override void OnInitialize() =>
-        Model.When(model => model.UnlockTime).StartWith(Model.UnlockTime).Subscribe(time => _timer.Start(time, label => TimerLabel = label))
-            .AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.UnlockTime, time => _timer.Start(time, label => TimerLabel = label));
 
     protected override void OnDispose() => _timer.Dispose();
 

@@ -2,6 +2,8 @@ using Core.Time;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Modes;
+using Game.Common.Entities.Quest;
+using Lobby.Quests;
 using Lobby.Treasury;
 
 namespace Lobby.GameModes;
@@ -12,7 +14,8 @@ public sealed partial class ZoviModeItemModel(
     IUserProfileController profile,
     IGameModeController gameModes,
     IGameServerState serverState,
-    ILogger log) : ModelBase<ZoviModeItemModel>(log)
+    ISubModelFactory subModelFactory,
+    ILogger log) : ModelWithSubModelBase<ZoviModeItemModel>(subModelFactory, log)
 {
     private ITreasuryContext? _treasury;
     private IZoviModeContext? _modes;
@@ -35,6 +38,8 @@ public sealed partial class ZoviModeItemModel(
     [Observable] public partial (DateTime Time, bool IsSet) LockOrUnlockTime { get; private set; }
 
     [Observable] public partial bool HasUnreceivedRewards { get; private set; }
+
+    [Observable] public partial QuestCounterSubModel? QuestCounter { get; private set; }
 
     [Observable] public partial IncreasedRewardLevel CurrentModeRewardLevel { get; private set; }
 
@@ -87,11 +92,14 @@ public sealed partial class ZoviModeItemModel(
 
     protected override void OnInitialize()
     {
+        QuestCounter = CreateSubModel<QuestCounterSubModel>().AddTo(CompositeDisposable);
         _treasury = roomController.Room?.RequestContext<ITreasuryContext>();
         _modes = roomController.Room?.RequestContext<IZoviModeContext>();
         profile.When(profile => profile.Treasury).Subscribe(_ => UpdateRewardLevel()).AddTo(CompositeDisposable);
         gameModes.When(modes => modes.CurrentGameMode).StartWith(gameModes.CurrentGameMode).Subscribe(mode => CurrentGameMode = mode)
             .AddTo(CompositeDisposable);
+        this.When(model => model.Mode).StartWith(Mode)
+            .Subscribe(mode => QuestCounter.InitFromData(QuestRelation.GameMode, (int)mode, enableTransition: false)).AddTo(CompositeDisposable);
         gameModes.When(modes => modes.ClickReward).StartWith(gameModes.ClickReward).Subscribe(reward => ClickRewardAmount = reward?.Amount ?? 0)
             .AddTo(CompositeDisposable);
     }

@@ -7,17 +7,16 @@ using Client.Widgets.Scoring;
 using Core.Client.Vellum.UI.Extensions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Modes;
+using Lobby.Quests;
 
 namespace Lobby.GameModes;
 
 /// <summary>The card of a mode: what it is like, and whether it can be played now.</summary>
 public sealed partial class ZoviModeItemViewModel(
     ILocalizer localizer, IUIManager uiManager, ITimerManager timerManager, ISeenEntitiesManager seenEntities, IScoringManager scoring,
-    ZoviModeItemModel model, ILogger log)
-    : ViewModelBase<ZoviModeItemModel, ZoviModeItemViewModel>(model, log)
+    IZoviModeItemViewConfig settings, ZoviModeItemModel model, ISubViewModelFactory subViewModelFactory, ILogger log)
+    : ViewModelWithSubViewModelBase<ZoviModeItemModel, ZoviModeItemViewModel>(model, subViewModelFactory, log)
 {
-    private const int FirstGames = GameModeCode.BattleNewbieLocation2 - GameModeCode.BattleNewbieLocation0 + 1;
-
     private readonly Countdown _switchTimer = new(timerManager.GetClientServerTimerWithMandatoryCall, localizer);
     private readonly Countdown _lockTimer = new(timerManager.GetClientServerTimerWithMandatoryCall, localizer);
 
@@ -38,10 +37,19 @@ public sealed partial class ZoviModeItemViewModel(
     /// <summary>In units of the screen. The first games have more to tell.</summary>
     public Vector2 GameModeCardSize => new(Model.Mode.IsTutorialOrNewbieMode() ? 600f : 450f, 720f);
 
-    /// <summary>How many of the first games the player has behind him.</summary>
-    public string? ProgressCounterLabel => Model.Mode.IsNewbieMode()
-        ? string.Create(CultureInfo.InvariantCulture, $"{Model.Mode - GameModeCode.BattleNewbieLocation0}/{FirstGames}")
-        : null;
+    /// <summary>How many games of a row the player has behind him.</summary>
+    public string? ProgressCounterLabel
+    {
+        get
+        {
+            var (progress, count) = settings.CalculateGmProgress(Model.Mode);
+            return progress == count ? null : string.Create(CultureInfo.InvariantCulture, $"{progress}/{count}");
+        }
+    }
+
+    [Observable] public partial QuestCounterSubViewModel? QuestCounter { get; private set; }
+
+    [Observable] public partial bool IsQuestActive { get; private set; }
 
     public bool IsCurrent => Model.Mode == Model.CurrentGameMode;
 
@@ -124,6 +132,9 @@ public sealed partial class ZoviModeItemViewModel(
             .Subscribe(time => _switchTimer.Start(time, label => SwitchTimerLabel = label)).AddTo(Model.CompositeDisposable);
         Model.When(model => model.LockOrUnlockTime).StartWith(Model.LockOrUnlockTime)
             .Subscribe(time => _lockTimer.Start(time, label => LockOrUnlockTimerLabel = label)).AddTo(Model.CompositeDisposable);
+        BindSubViewModel(model => model.QuestCounter, viewModel => viewModel.QuestCounter);
+        Model.CompositeDisposable.Follow(Model.QuestCounter!, quests => quests.RelatedQuestsAmount, _ => UpdateQuests());
+        Model.CompositeDisposable.Follow(Model, model => model.IsGameModeAvailable, _ => UpdateQuests());
         Model.CompositeDisposable.Follow(Model, model => model.Mode, model => model.IsGameModeAvailable, (_, _) => UpdateMarker());
         Model.CompositeDisposable.Follow(Model, model => model.IsGameModeScheduled, _ => UpdateMarker());
         seenEntities.OnSeenInfoChanged.Where(static category => category == Category.GameMode).Subscribe(_ => UpdateMarker()).AddTo(Model.CompositeDisposable);
@@ -134,6 +145,8 @@ public sealed partial class ZoviModeItemViewModel(
         _switchTimer.Dispose();
         _lockTimer.Dispose();
     }
+
+    private void UpdateQuests() => IsQuestActive = Model.QuestCounter!.RelatedQuestsAmount > 0 && Model.IsGameModeAvailable;
 
     /// <summary>Newcomers have no choice, so that theirs are never new.</summary>
     private void UpdateMarker() =>

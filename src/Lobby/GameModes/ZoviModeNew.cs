@@ -19,7 +19,7 @@ public sealed partial class ZoviModeNewModel(IGmNewSlotTracker tracker, ModelCol
     public ModelCollection<ZoviModeNewItemModel> NewGameModes => modes;
 
     protected override void OnInitialize() =>
-        tracker.When(tracker => tracker.UnlockedGameModeSlot).StartWith(tracker.UnlockedGameModeSlot).Subscribe(Show).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(tracker, tracker => tracker.UnlockedGameModeSlot, Show);
 
     protected override void OnDispose()
     {

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Client.Events.Analytics;
+using Client.Hud;
 using Client.Platform;
 using Core.Client.Vellum.UI.Extensions;
 using Core.Rx.IoC;
@@ -9,9 +10,11 @@ using Game.Common.Entities.Account;
 using Game.Common.Entities.Ads;
 using Game.Common.Entities.Modes;
 using Game.Common.Entities.Profile;
+using Lobby.Championships;
 using Lobby.Gifts;
 using Lobby.Shop;
 using Lobby.Treasury;
+using Screens.Formatting;
 
 namespace Lobby.GameModes;
 
@@ -23,6 +26,7 @@ public sealed partial class ZoviModeSelectModel(
     IUIManager uiManager,
     IAdvertisingManager advertising,
     IGameModeController gameModes,
+    IVipPassInfo vipPassInfo,
     ModelCollection<ZoviModeItemModel> cards,
     ILogger log) : ModelBase<ZoviModeSelectModel>(log)
 {
@@ -55,6 +59,13 @@ public sealed partial class ZoviModeSelectModel(
 
     /// <summary>Those of today.</summary>
     [Observable] public partial int UsedCount { get; private set; }
+
+    /// <summary>The shop sells multipliers meanwhile.</summary>
+    [Observable] public partial bool IsChampionshipActive { get; private set; }
+
+    [Observable] public partial bool IsVipPassActive { get; private set; }
+
+    [Observable] public partial bool IsTutorialGameMode { get; private set; }
 
     /// <summary>Developers have a mode of their own.</summary>
     public bool IsDevButtonShowed => user.UserRole is UserRoleCode.Moderator or UserRoleCode.Admin;
@@ -100,6 +111,10 @@ public sealed partial class ZoviModeSelectModel(
         _treasury?.When(treasury => treasury.SecondsToRefill).StartWith(_treasury.SecondsToRefill).Subscribe(seconds => SecondsToRefill = seconds)
             .AddTo(CompositeDisposable);
         _gifts?.When(gifts => gifts.AdRewardsEntry).Subscribe(_ => UpdateAdvertisingData()).AddTo(CompositeDisposable);
+        if (roomController.Room?.RequestContext<IChampionshipsContext>() is { } championships)
+            CompositeDisposable.Follow(championships, context => context.IsChampionshipActive, isActive => IsChampionshipActive = isActive);
+        CompositeDisposable.Follow(vipPassInfo, info => info.IsVipPassActive, isActive => IsVipPassActive = isActive);
+        CompositeDisposable.Follow(profile, profile => profile.IsOnboardInProgress, isInProgress => IsTutorialGameMode = isInProgress);
     }
 
     protected override void OnDispose() => cards.Clear();
@@ -127,11 +142,9 @@ public sealed partial class ZoviModeSelectModel(
             Log.Error($"There is no treasury of level {entry.Level}");
             return;
         }
-        var isVip = profile.Licences.HasLicence(LicenceFlags.RoleVipPass);
         TreasuryLevel = entry.Level;
-        (Krobles, KroblesCapacity) = (entry.Krobles, definition.GetKroblesCapacity(entry.Level, entry.BoosterLevel, isVip));
-        KroblesRefillAmount = definition.GetKroblesRefill(entry.Level, entry.BoosterLevel, isVip);
-        (Bp, BpCapacity, BpRefillAmount) = (entry.Bp, definition.GetBpCapacity(entry.Level, isVip), definition.Levels[entry.Level].RefillBp);
+        (Krobles, KroblesCapacity, KroblesRefillAmount, Bp, BpCapacity, BpRefillAmount) =
+            definition.GetSums(entry, profile.Licences.HasLicence(LicenceFlags.RoleVipPass));
         UpdateAdvertisingData();
     }
 
@@ -170,7 +183,7 @@ public sealed partial class ZoviModeSelectViewModel(
 
     public bool IsTimerStarts => Model.SecondsToRefill > 0;
 
-    public string TimerValueLabel => Countdown.Format(Model.SecondsToRefill, localizer);
+    public string TimerValueLabel => Model.SecondsToRefill.SecondsToUIFormat(localizer);
 
     public string CurrentBattlePointLabel => ToLabel(Model.Bp);
 
@@ -199,9 +212,19 @@ public sealed partial class ZoviModeSelectViewModel(
 
     public bool IsDevButtonShowed => Model.IsDevButtonShowed;
 
+    public bool IsChampionshipActive => Model.IsChampionshipActive;
+
+    public bool IsVipPassActive => Model.IsVipPassActive;
+
+    public bool IsVipPassOfferVisible => !IsVipPassActive && !Model.IsTutorialGameMode;
+
     public void TreasuryClickHandler() => uiManager.ShowTreasury(() => _isShopOpenedFromTreasuryRequest = true);
 
     public void ShowAdvertisingVideo() => Model.ShowAdvertisingVideo();
+
+    public void ShopClickHandler() => uiManager.ShowView<ShopViewModel, ShopModel>()?.SetCategory(ClientStoreGroupType.Bonuses);
+
+    public void VipPassClickHandler() => uiManager.ShowView<VipPassViewModel>();
 
     public void DevButtonClickHandler() => Model.SetGameMode(GameModeCode.DevMode);
 

@@ -110,12 +110,12 @@ public sealed partial class BonusGiftContext(
         IsAdvertisingPointUnlimited(code) || GetAdvertisingPointDailyViewsCount(code) > GetUsedCount(code);
 
     public bool IsReadyToShowVipPassOffer() => !profile.Licences.HasLicence(LicenceFlags.RoleVipPass) && !profile.IsOnboardInProgress
-        && (profile.AdRewards?.Points.Values.Sum(static point => point.UsedCount) ?? 0) == VipPass?.AdsWatchCountForOffer;
+        && VipPass.IsOfferDue(profile.AdRewards);
 
     protected override void OnInitialize()
     {
         (Ads, VipPass) = (BaseDataFacade.Instance.Ads, BaseDataFacade.Instance.VipPass);
-        profile.When(profile => profile.AdRewards).StartWith(profile.AdRewards).Subscribe(entry => AdRewardsEntry = entry).AddTo(CompositeDisposable!);
+        CompositeDisposable!.Follow(profile, profile => profile.AdRewards, entry => AdRewardsEntry = entry);
     }
 
     private static IReadOnlyList<StuffRewardDescription> List(IEnumerable<StuffRewardDescription?>? rewards) =>

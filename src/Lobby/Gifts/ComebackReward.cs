@@ -69,8 +69,7 @@ public sealed class ComebackRewardViewTrigger(IUserProfileController profile, IR
     protected override void OnInitialize()
     {
         base.OnInitialize();
-        profile.When(profile => profile.ComebackReward).StartWith(profile.ComebackReward)
-            .Subscribe(entry => IsReadyToShow = entry is { IsAvailable: true }).AddTo(CompositeDisposable!);
+        CompositeDisposable!.Follow(profile, profile => profile.ComebackReward, entry => IsReadyToShow = entry is { IsAvailable: true });
     }
 
     protected override IObservable<(StatusCode Status, ComebackRewardData Gift)> Claim(IBonusGiftContext gifts) => gifts.ClaimComebackRewards();

@@ -109,7 +109,7 @@ public sealed class LessonHand : UITankoBase
     private const float Reach = 130f;
 
     // Where screens that can be clicked anywhere have their button, from the lower edge.
-    private const float ButtonHeight = 110f;
+    private const float ButtonHeight = 140f;
 
     public Vector3 Position { get; set; }
 

@@ -79,11 +79,11 @@ public sealed partial class MetaTutorialMaskViewModel(IMetaTutorialUIElementProv
 
     protected override void OnInitialize()
     {
-        Model.When(model => model.TargetUIPath).StartWith(Model.TargetUIPath).Subscribe(path =>
+        Model.CompositeDisposable.Follow(Model, model => model.TargetUIPath, path =>
         {
             TargetTransform = string.IsNullOrEmpty(path) ? null : elements.GetUIElementTransform(path);
             Measure();
-        }).AddTo(Model.CompositeDisposable);
+        });
         Model.WhenAny(model => model.MaskOffset, model => model.MaskMargin).Subscribe(_ => Measure()).AddTo(Model.CompositeDisposable);
     }
 }

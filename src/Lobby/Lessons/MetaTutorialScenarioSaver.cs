@@ -29,10 +29,8 @@ public sealed partial class MetaTutorialScenarioSaver(IUserProfileController pro
     {
         Dispose();
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
-        profile.When(profile => profile.SavedMetaTutorialScenarios).StartWith(profile.SavedMetaTutorialScenarios)
-            .Subscribe(saved => SavedScenarios = saved).AddTo(_compositeDisposable);
-        profile.When(profile => profile.IsMetaTutorialSkipped).StartWith(profile.IsMetaTutorialSkipped)
-            .Subscribe(isSkipped => IsMetaTutorialSkipped = isSkipped).AddTo(_compositeDisposable);
+        _compositeDisposable.Follow(profile, profile => profile.SavedMetaTutorialScenarios, saved => SavedScenarios = saved);
+        _compositeDisposable.Follow(profile, profile => profile.IsMetaTutorialSkipped, isSkipped => IsMetaTutorialSkipped = isSkipped);
     }
 
     public void SaveScenario(int scenarioId) => profile.SaveMetaTutorialScenario(scenarioId);

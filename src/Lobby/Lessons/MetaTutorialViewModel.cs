@@ -117,11 +117,11 @@ public sealed partial class MetaTutorialViewModel(
 
     protected override void OnInitialize()
     {
-        Model.When(model => model.TargetUIPath).StartWith(Model.TargetUIPath).Subscribe(path =>
+        Model.CompositeDisposable.Follow(Model, model => model.TargetUIPath, path =>
         {
             TargetTransform = string.IsNullOrEmpty(path) ? null : elements.GetUIElementTransform(path);
             Place();
-        }).AddTo(Model.CompositeDisposable);
+        });
         Model.WhenAny(model => model.HintAnchor, model => model.HintOffset).Subscribe(_ => Place()).AddTo(Model.CompositeDisposable);
         Model.WhenAny(model => model.FingerOffset, model => model.FingerDirectionType).Subscribe(_ => Place()).AddTo(Model.CompositeDisposable);
         Model.WhenAny(model => model.HintText, model => model.HintDirectionType).StartWith((Model.HintText, Model.HintDirectionType))

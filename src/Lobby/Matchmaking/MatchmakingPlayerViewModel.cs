@@ -8,10 +8,11 @@ using Client.Widgets;
 using Core.Coroutines;
 using Core.Rx.IoC;
 using Game.Client.Vellum.GameViewEvents.Screens;
+using Lobby.Matchmaking;
 using Screens.Skeletons;
 using Screens.Widgets.Tweens;
 
-namespace Lobby.Matchmaking;
+namespace Game.Client.Vellum.UI.ViewModels.Matchmaking;
 
 /// <summary>The card of somebody who waits, or of a place that is still free.</summary>
 public sealed partial class MatchmakingPlayerViewModel(
@@ -62,7 +63,7 @@ public sealed partial class MatchmakingPlayerViewModel(
 
     public string PlayerAnimationName => Model.PlayerAnimationName;
 
-    public string? PedestalSprite => Model.PedestalId == 0 ? null : PlayerPictures.GetPedestal(Model.PedestalId);
+    public string? PedestalImageTexture => Model.PedestalId == 0 ? null : PlayerPictures.GetPedestal(Model.PedestalId);
 
     public string StickerSkinName => Model.StickerSkinName;
 

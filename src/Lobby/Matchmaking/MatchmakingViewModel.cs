@@ -7,6 +7,7 @@ using Client.Platform;
 using Client.Widgets;
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents.Screens;
+using Game.Client.Vellum.UI.ViewModels.Matchmaking;
 using Lobby.GameModes;
 using Screens.Widgets.Tweens;
 

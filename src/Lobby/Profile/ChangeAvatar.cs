@@ -74,7 +74,7 @@ public sealed partial class AvatarModel(IUserProfileController profile, IRoomCon
     protected override void OnInitialize()
     {
         _context = roomController.Room?.RequestContext<IEditProfileContext>();
-        profile.When(profile => profile.AvatarId).StartWith(profile.AvatarId).Subscribe(id => UserAvatarId = id).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.AvatarId, id => UserAvatarId = id);
     }
 }
 

@@ -79,13 +79,12 @@ public sealed partial class ProfileModel(IRoomController roomController, IUserPr
         base.OnInitialize();
         (ProfileId, Figures) = (profile.ProfileId, PlayerFigures.Of(profile));
         FollowLeague(profile, league => Figures = Figures with { League = league });
-        profile.When(profile => profile.IsOnboardInProgress).StartWith(profile.IsOnboardInProgress).Subscribe(isLearning => IsShareAvailable = !isLearning)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.IsOnboardInProgress, isLearning => IsShareAvailable = !isLearning);
         IsChampionshipUnlocked = profile.AvailableFeatures.Contains(FeatureCode.Champs);
-        profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => Name = name ?? "").AddTo(CompositeDisposable);
-        profile.When(profile => profile.AvatarId).StartWith(profile.AvatarId).Subscribe(id => AvatarId = id).AddTo(CompositeDisposable);
-        profile.When(profile => profile.CountryCode).StartWith(profile.CountryCode).Subscribe(code => CountryCode = code ?? "").AddTo(CompositeDisposable);
-        profile.When(profile => profile.UserBadges).StartWith(profile.UserBadges).Subscribe(UserBadges!.UpdateUserBadgesInfo).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.Name, name => Name = name ?? "");
+        CompositeDisposable.Follow(profile, profile => profile.AvatarId, id => AvatarId = id);
+        CompositeDisposable.Follow(profile, profile => profile.CountryCode, code => CountryCode = code ?? "");
+        CompositeDisposable.Follow(profile, profile => profile.UserBadges, UserBadges!.UpdateUserBadgesInfo);
     }
 }
 

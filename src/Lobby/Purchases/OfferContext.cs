@@ -27,7 +27,7 @@ public sealed partial class OfferContext(
 
     protected override void OnInitialize()
     {
-        profile.When(profile => profile.SpecialOffers).StartWith(profile.SpecialOffers).Subscribe(UpdateSpecialOffers).AddTo(CompositeDisposable!);
+        CompositeDisposable!.Follow(profile, profile => profile.SpecialOffers, UpdateSpecialOffers);
         profile.GetResourceValueStream(ResourceType.BattleCount).Subscribe(UpdateOfferTimers).AddTo(CompositeDisposable!);
     }
 

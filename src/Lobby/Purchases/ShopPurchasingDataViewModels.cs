@@ -146,7 +146,7 @@ public abstract partial class ShopPurchasingDataOfferViewModelBase<TModel, TSelf
     public bool IsLastChance => Model.IsLastChance;
 
     protected override void OnInitialize() =>
-        Model.When(model => model.CurrentGood).StartWith(Model.CurrentGood).Subscribe(UpdateGood).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.CurrentGood, UpdateGood);
 
     /// <summary>For the log.</summary>
     protected abstract string MisfitMessage { get; }

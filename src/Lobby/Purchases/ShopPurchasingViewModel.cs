@@ -122,8 +122,7 @@ public sealed partial class ShopPurchasingViewModel(
         BindSubViewModel(model => model.PurchasingData, viewModel => viewModel.PurchasingDataViewModel);
         Model.When(model => model.IsBuying).Where(static isBuying => !isBuying).Subscribe(_ => EndPurchase()).AddTo(Model.CompositeDisposable);
         var settings = devToolSettings.MetaSettings;
-        settings.When(settings => settings.ShowDebugInfo).StartWith(settings.ShowDebugInfo).Subscribe(isShown => ShowGoodId = isShown)
-            .AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(settings, settings => settings.ShowDebugInfo, isShown => ShowGoodId = isShown);
     }
 
     protected override void OnDispose()

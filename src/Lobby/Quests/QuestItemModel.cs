@@ -102,8 +102,8 @@ public sealed partial class QuestItemModel(
 
     protected override void OnInitialize()
     {
-        Quest.When(quest => quest.Counter).StartWith(Quest.Counter).Subscribe(counter => Counter = counter).AddTo(CompositeDisposable);
-        Quest.When(quest => quest.State).StartWith(Quest.State).Subscribe(state => State = state).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(Quest, quest => quest.Counter, counter => Counter = counter);
+        CompositeDisposable.Follow(Quest, quest => quest.State, state => State = state);
         // A season may end while somebody looks.
         profile.WhenAny(profile => profile.Licences, profile => profile.BattlePassBoughtSeasonsIds, profile => profile.BattlePassCurrentSeasonId)
             .StartWith((profile.Licences, profile.BattlePassBoughtSeasonsIds, profile.BattlePassCurrentSeasonId))

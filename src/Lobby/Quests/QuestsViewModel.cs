@@ -1,10 +1,12 @@
 using Client.Events.Analytics;
+using Client.Platform;
 using Screens.Formatting;
 
 namespace Lobby.Quests;
 
 /// <summary>What is to be done today, in this season and whenever one likes, and what it brings.</summary>
 public sealed partial class QuestsViewModel(
+    IUIManager uiManager,
     ITopControlsController topControls,
     ILocalizer localizer,
     ViewModelCollection<QuestItemViewModel, QuestItemModel> daily,
@@ -45,6 +47,7 @@ public sealed partial class QuestsViewModel(
         daily.Bind(Model.Daily);
         season.Bind(Model.Season);
         tasks.Bind(Model.Tasks);
+        Model.VideoFailed.Subscribe(uiManager.ShowAdvertisingError).AddTo(Model.CompositeDisposable);
         new GameViewEventQuestsScreenAppear($"{QuestsTab.Season}", true).Publish();
     }
 

@@ -41,7 +41,7 @@ public sealed partial class ReferralBonusModel(
     protected override void OnInitialize()
     {
         TotalRewards = state.MaxActivationPerWeek;
-        profile.When(profile => profile.ReferralBonus).StartWith(profile.ReferralBonus).Subscribe(_ => RefreshRewards()).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.ReferralBonus, _ => RefreshRewards());
     }
 
     protected override void OnDispose() => rewards.Clear();

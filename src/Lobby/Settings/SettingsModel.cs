@@ -121,13 +121,12 @@ public sealed partial class SettingsModel(
         else
             Log.Warn($"Platform: {identity.Platform}");
         Follow(accounts.GetUserAccountInfo(AccountTypeCode.Facebook), isConnected => IsFacebookConnected = isConnected);
-        accountLinks.When(links => links.Pending).StartWith(accountLinks.Pending).Subscribe(isPending => IsPlatformAccountLinkPending = isPending)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(accountLinks, links => links.Pending, isPending => IsPlatformAccountLinkPending = isPending);
         _deleteAccountFailure = RxExtensions.CreateSubject<bool>().AddTo(CompositeDisposable);
         IsMoveJoyFollowToFinger = preferences.GetBool(MoveJoyFollowToFinger, true);
 
         void Follow(IUserAccountInfo account, Action<bool> show) =>
-            account.When(account => account.IsConnected).StartWith(account.IsConnected).Subscribe(show).AddTo(CompositeDisposable);
+            CompositeDisposable.Follow(account, account => account.IsConnected, show);
     }
 
     private void OnDeleteAccountFailed(Exception? error)

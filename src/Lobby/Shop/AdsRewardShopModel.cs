@@ -70,9 +70,8 @@ public sealed partial class AdsRewardShopModel(
         _video = new RewardedVideo(advertising, GameEventAdEx.Placement.Store, ScreenType.ItemShopScreen, ActionName.FreeButton, Claim)
             .AddTo(CompositeDisposable);
         _gifts = roomController.Room?.RequestContext<IBonusGiftContext>() ?? throw new InvalidOperationException("Nothing is given in this room");
-        _gifts.When(gifts => gifts.AdRewardsEntry).StartWith(_gifts.AdRewardsEntry).Subscribe(Refresh).AddTo(CompositeDisposable);
-        vipPassInfo.When(info => info.IsVipPassActive).StartWith(vipPassInfo.IsVipPassActive).Subscribe(isActive => IsVipPassActive = isActive)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(_gifts, gifts => gifts.AdRewardsEntry, Refresh);
+        CompositeDisposable.Follow(vipPassInfo, info => info.IsVipPassActive, isActive => IsVipPassActive = isActive);
     }
 
     protected override void OnDispose() => _timer?.Dispose();
@@ -102,8 +101,7 @@ public sealed partial class AdsRewardShopModel(
     {
         _timer?.Dispose();
         _timer = timer;
-        timer.When(timer => timer.TimeLeftInSeconds).StartWith(timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefresh = seconds)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
         // The new day comes with the profile.
         timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Where(static isExpired => isExpired)
             .Subscribe(_ => _gifts.UpdateAdvInfo().Subscribe(static _ => { }, error => Log.Error("Unable to ask for new videos", error)))

@@ -54,7 +54,7 @@ public sealed partial class AdsRewardShopViewModel(
 
     protected override void OnInitialize()
     {
-        Model.When(model => model.CurrentStuff).StartWith(Model.CurrentStuff).Subscribe(ShowGift).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.CurrentStuff, ShowGift);
         Model.AdvertisingVideoWatched.Subscribe(Reveal).AddTo(Model.CompositeDisposable);
         Model.AdvertisingVideoError.Subscribe(uiManager.ShowAdvertisingError).AddTo(Model.CompositeDisposable);
     }

@@ -62,16 +62,14 @@ public abstract partial class GoodModel<TSelf>(ITimerManager timerManager, ILogg
         }
         var timer = timerManager.GetClientServerTimerWithMandatoryCall(expireTime);
         Follow(timer);
-        timer.When(timer => timer.TimeLeftInSeconds).StartWith(timer.TimeLeftInSeconds).Subscribe(_ => IsLastChance = SecondsToRefresh < 1)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(timer, timer => timer.TimeLeftInSeconds, _ => IsLastChance = SecondsToRefresh < 1);
     }
 
     /// <summary>Counts down from now.</summary>
     protected void RestartRefillingTimer(TimeSpan timeLeft) => Follow(timerManager.GetCountdownClientTimer(timeLeft));
 
     protected virtual void TimerSubscriptions(ITimer timer) =>
-        timer.When(timer => timer.TimeLeftInSeconds).StartWith(timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefresh = seconds)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
 
     private void Follow(ITimer timer)
     {

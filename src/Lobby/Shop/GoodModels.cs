@@ -64,7 +64,7 @@ public abstract class PresentGoodModel<TSelf>(ITimerManager timerManager, IRoomC
     protected override void TimerSubscriptions(ITimer timer)
     {
         base.TimerSubscriptions(timer);
-        timer.When(timer => timer.IsExpired).StartWith(timer.IsExpired).Subscribe(OnExpiredChanged).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(timer, timer => timer.IsExpired, OnExpiredChanged);
     }
 
     private void OnExpiredChanged(bool isExpired)
@@ -91,7 +91,7 @@ public sealed class DailyRewardGoodModel(ITimerManager timerManager, IUserProfil
     public override void InitializeFromData(GoodData goodData)
     {
         base.InitializeFromData(goodData);
-        profile.When(profile => profile.DailyReward).StartWith(profile.DailyReward).Subscribe(OnDailyRewardUpdated).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.DailyReward, OnDailyRewardUpdated);
     }
 }
 
@@ -112,14 +112,13 @@ public sealed partial class VipPassRewardGoodModel(ITimerManager timerManager, I
     public override void InitializeFromData(GoodData goodData)
     {
         base.InitializeFromData(goodData);
-        profile.When(profile => profile.VipDailyReward).StartWith(profile.VipDailyReward).Subscribe(OnDailyRewardUpdated).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.VipDailyReward, OnDailyRewardUpdated);
     }
 
     protected override void OnInitialize()
     {
         base.OnInitialize();
-        profile.When(profile => profile.Licences).StartWith(profile.Licences)
-            .Subscribe(licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass)).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.Licences, licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass));
     }
 
     partial void OnIsVipPassActiveChanged(bool oldValue, bool newValue) => OnPropertyChanged(nameof(IsAvailable));
@@ -141,10 +140,8 @@ public sealed partial class ChampionshipGoodModel(ITimerManager timerManager, IR
     {
         if (roomController.Room?.RequestContext<IChampionshipsContext>() is not { } championships)
             return;
-        championships.When(context => context.IsChampionshipActive).StartWith(championships.IsChampionshipActive)
-            .Subscribe(isActive => IsChampionshipActive = isActive).AddTo(CompositeDisposable);
-        championships.When(context => context.ExpireTime).StartWith(championships.ExpireTime)
-            .Subscribe(time => UpdateRefillingTimer(true, time)).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(championships, context => context.IsChampionshipActive, isActive => IsChampionshipActive = isActive);
+        CompositeDisposable.Follow(championships, context => context.ExpireTime, time => UpdateRefillingTimer(true, time));
     }
 
     partial void OnIsChampionshipActiveChanged(bool oldValue, bool newValue) => OnPropertyChanged(nameof(IsAvailable));

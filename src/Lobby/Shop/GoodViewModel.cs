@@ -165,9 +165,8 @@ public abstract partial class GoodViewModel<TModel, TSelf>(TModel model, GoodCar
 
     protected override void OnInitialize()
     {
-        Model.When(model => model.CurrentStuff).StartWith(Model.CurrentStuff).Subscribe(stuff => UpdateStuffTemplate(stuff, Model.CurrentGood))
-            .AddTo(Model.CompositeDisposable);
-        Model.When(model => model.CurrentGood).StartWith(Model.CurrentGood).Subscribe(UpdateGood).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.CurrentStuff, stuff => UpdateStuffTemplate(stuff, Model.CurrentGood));
+        Model.CompositeDisposable.Follow(Model, model => model.CurrentGood, UpdateGood);
     }
 
     protected override void OnDispose()

@@ -32,7 +32,7 @@ public sealed partial class ShopCategoryModel(IUserProfileController profile, IR
     {
         _onCategorySelected = RxExtensions.CreateSubject<ShopCategoryModel>().AddTo(CompositeDisposable);
         var gifts = roomController.Room?.RequestContext<IBonusGiftContext>();
-        profile.When(profile => profile.DailyReward).StartWith(profile.DailyReward).Subscribe(_ => UpdateMarker()).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.DailyReward, _ => UpdateMarker());
         gifts?.When(gifts => gifts.AdRewardsEntry).Subscribe(_ => UpdateMarker()).AddTo(CompositeDisposable);
 
         void UpdateMarker() => IsFreeMarkerAvailable =

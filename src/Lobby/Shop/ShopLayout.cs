@@ -75,8 +75,6 @@ internal sealed class ShopLayout
         _scrollPoints[^1] = _scrollPoints[^1] with { BorderValue = 1f };
     }
 
-    public IReadOnlyList<ShopGroupScrollBorders> ScrollPoints => _scrollPoints;
-
     public ShopGroupScrollBorders? Find(Block tab) => _scrollPoints.Find(point => point.GroupType == tab);
 
     /// <summary>Finds the tab of what the player looks at.</summary>

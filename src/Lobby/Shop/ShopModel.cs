@@ -141,8 +141,7 @@ public sealed partial class ShopModel(
             .AddTo(CompositeDisposable);
         if (room.RequestContext<IChampionshipsContext>() is { } championshipsContext)
         {
-            championshipsContext.When(context => context.IsChampionshipActive).StartWith(championshipsContext.IsChampionshipActive)
-                .Subscribe(isActive => IsChampionshipActive = isActive).AddTo(CompositeDisposable);
+            CompositeDisposable.Follow(championshipsContext, context => context.IsChampionshipActive, isActive => IsChampionshipActive = isActive);
         }
         var video = advertisingRewards.AddNew();
         video.Initialize();

@@ -56,12 +56,11 @@ public sealed partial class VipPassModel(
     {
         PassButton = CreateButton(PassPlan);
         BothPassesButton = CreateButton(BothPassesPlan);
-        profile.When(profile => profile.Licences).StartWith(profile.Licences).Subscribe(Update).AddTo(CompositeDisposable);
-        profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => PlayerName = name ?? "").AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.Licences, Update);
+        CompositeDisposable.Follow(profile, profile => profile.Name, name => PlayerName = name ?? "");
         if (roomController.Room?.RequestContext<ITitleScreenContext>() is { } player)
         {
-            player.When(player => player.PlayerDescriptor).StartWith(player.PlayerDescriptor).Subscribe(look => PlayerDescriptor = look)
-                .AddTo(CompositeDisposable);
+            CompositeDisposable.Follow(player, player => player.PlayerDescriptor, look => PlayerDescriptor = look);
         }
         var group = Array.Find(BaseDataFacade.Instance.Shop.StoreGroupDefs, static group => group.GroupType == StoreGroupType.VipDailyReward);
         var things = (group?.GoodIds ?? []).Select(BaseDataFacade.Instance.Shop.GetGoodById).Select(good => stuffs.GetData(good.StuffId, good.Amount));
@@ -93,8 +92,7 @@ public sealed partial class VipPassModel(
         IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass);
         _timer?.Dispose();
         _timer = timerManager.GetClientServerTimerWithMandatoryCall(licences.GetLicenceExpireDate(LicenceFlags.RoleVipPass));
-        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsLeft = seconds)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsLeft = seconds);
         var passes = (profile.UserBadges?.VipMonthsCount ?? 0) + (IsVipPassActive ? 0 : 1);
         BadgeLevel = Math.Max(BaseDataFacade.Instance.BadgesModel.GetVipPassLevel(passes), 1);
         var treasury = BaseDataFacade.Instance.TreasuryDef;

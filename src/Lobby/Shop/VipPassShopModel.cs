@@ -15,7 +15,7 @@ public sealed partial class VipPassShopModel(IUserProfileController profile, ILo
     [Observable] public partial bool IsSubscriptionContainsBattlePath { get; private set; }
 
     protected override void OnInitialize() =>
-        profile.When(profile => profile.Licences).StartWith(profile.Licences).Subscribe(UpdateSubscriptionInfo).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.Licences, UpdateSubscriptionInfo);
 
     private void UpdateSubscriptionInfo(LicenceData licences)
     {

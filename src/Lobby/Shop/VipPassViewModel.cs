@@ -60,7 +60,7 @@ public sealed partial class VipPassViewModel(
         BindSubViewModel(model => model.BothPassesButton, viewModel => viewModel.BothPassesButton);
         gifts.Bind(Model.Gifts);
         _figure = new PlayerFigure(skeletons, Log, result => PlayerSkeltaSkeletonBuilderResult = result);
-        Model.When(model => model.PlayerDescriptor).StartWith(Model.PlayerDescriptor).Subscribe(ShowFigure).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.PlayerDescriptor, ShowFigure);
         foreach (var button in new[] { Model.PassButton, Model.BothPassesButton })
         {
             button?.RewardBundleReceived.Subscribe(

@@ -1,4 +1,3 @@
-using Client.Hud;
 using Client.Widgets;
 using Core.Rx.IoC;
 

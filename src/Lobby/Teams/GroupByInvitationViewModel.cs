@@ -1,7 +1,6 @@
 using System.Globalization;
 using Client.App.Notices;
 using Client.Events.Analytics;
-using Client.Hud;
 using Client.Platform;
 using Client.Widgets;
 using Core.Client.Vellum.UI.Extensions;
@@ -167,6 +166,15 @@ public sealed partial class GroupByInvitationViewModel(
 
     public void LocationSelectedClose() => LocationSelectOpen = false;
 
+    /// <summary>Says how friends come, as long as there is room for them.</summary>
+    public void UpdateHint()
+    {
+        coroutineManager.KillCoroutines(_hintTag);
+        IsHintShown = false;
+        if (Model is { IsTeamMember: true, IsTeamFull: false })
+            coroutineManager.RunCoroutine(ShowHint(), _hintTag);
+    }
+
     public void CloseWindow()
     {
         if (LocationSelectOpen || !IsFocused)
@@ -196,8 +204,7 @@ public sealed partial class GroupByInvitationViewModel(
         };
         locationModes.Bind(Model.LocationModes);
         nativeButtons.OnNativeButtonClicked.Subscribe(_ => OnNativeBackButtonClicked()).AddTo(owner);
-        owner.Follow(Model, model => model.IsTeamMember, model => model.IsTeamFull, UpdateHint);
-        new GameViewEventGroupByInviteViewEnabled().Publish();
+        owner.Follow(Model, model => model.IsTeamMember, model => model.IsTeamFull, (_, _) => UpdateHint());
     }
 
     protected override void OnFocusedChanged(bool isFocused)
@@ -247,19 +254,22 @@ public sealed partial class GroupByInvitationViewModel(
         .WithNativeClose(nativeButtons, static () => { })
         .WithButton("BUTTON_OKAY_TEXT", null, isHighlighted: true);
 
-    private void UpdateHint(bool isTeamMember, bool isTeamFull)
-    {
-        coroutineManager.KillCoroutines(_hintTag);
-        IsHintShown = false;
-        if (isTeamMember && !isTeamFull)
-            coroutineManager.RunCoroutine(ShowHint(), _hintTag);
-    }
-
     private IEnumerator<YieldData> ShowHint()
     {
         yield return HintDelay;
         IsHintShown = true;
         yield return HintDisplayTime;
         IsHintShown = false;
+    }
+}
+
+public sealed class GroupByInvitationView : ViewBase<GroupByInvitationViewModel>
+{
+    /// <summary>Also when he has looked around elsewhere.</summary>
+    protected override void OnEnable()
+    {
+        new GameViewEventGroupByInviteViewEnabled().Publish();
+        if (IsInitialized)
+            ViewModel!.UpdateHint();
     }
 }

@@ -1,6 +1,5 @@
 using Client.App.Notices;
 using Client.Events.Analytics;
-using Client.Hud;
 using Core.Client.Vellum.UI.Extensions;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Modes;

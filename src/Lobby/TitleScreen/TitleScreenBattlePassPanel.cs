@@ -46,25 +46,19 @@ public sealed partial class TitleScreenBattlePassSubModel(
     {
         if (roomController.Room?.RequestContext<IBattlePassContext>() is not { } context)
             return;
-        Add(context.When(context => context.SeasonExpiration).StartWith(context.SeasonExpiration).Subscribe(end => BattlePassSeasonExpiration = end));
-        Add(visualProfile.GetResourceValueStream(ResourceType.BattlePointsSeasonTotal)
+        CompositeDisposable.Follow(context, context => context.SeasonExpiration, end => BattlePassSeasonExpiration = end);
+        visualProfile.GetResourceValueStream(ResourceType.BattlePointsSeasonTotal)
             .CombineLatest(context.When(context => context.CurrentSeasonDef).StartWith(context.CurrentSeasonDef), static (total, season) => (total, season))
-            .Subscribe(now => UpdateProgress(now.total, now.season)));
-        Add(context.WhenAny(context => context.IsCurrentSeasonBought, context => context.CurrentSeasonDef, context => context.TiersStates)
-            .StartWith((context.IsCurrentSeasonBought, context.CurrentSeasonDef, context.TiersStates))
-            .Subscribe(now => BattlePassNotificationCount = CountWaiting(now.Item1, now.Item2, now.Item3)));
-        Add(context.When(context => context.IsCurrentSeasonBought).StartWith(context.IsCurrentSeasonBought)
-            .Subscribe(isBought => IsCurrentSeasonPremiumBought = isBought));
-        Add(metaTutorial.When(lessons => lessons.IsTutorialFinished).StartWith(metaTutorial.IsTutorialFinished)
-            .Subscribe(isFinished => IsMetaTutorialFinished = isFinished));
-        Add(context.WhenAny(context => context.CurrentSeasonId, context => context.LastShownSeasonId)
-            .StartWith((context.CurrentSeasonId, context.LastShownSeasonId))
-            .Subscribe(now => UpdateIsNewSeason(now.Item1, now.Item2)));
-        Add(profile.When(profile => profile.BattlePassFinalRewards).StartWith(profile.BattlePassFinalRewards)
+            .Subscribe(now => UpdateProgress(now.total, now.season)).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(
+            context, context => context.IsCurrentSeasonBought, context => context.CurrentSeasonDef, context => context.TiersStates,
+            (isBought, season, states) => BattlePassNotificationCount = CountWaiting(isBought, season, states));
+        CompositeDisposable.Follow(context, context => context.IsCurrentSeasonBought, isBought => IsCurrentSeasonPremiumBought = isBought);
+        CompositeDisposable.Follow(metaTutorial, lessons => lessons.IsTutorialFinished, isFinished => IsMetaTutorialFinished = isFinished);
+        CompositeDisposable.Follow(context, context => context.CurrentSeasonId, context => context.LastShownSeasonId, UpdateIsNewSeason);
+        profile.When(profile => profile.BattlePassFinalRewards).StartWith(profile.BattlePassFinalRewards)
             .CombineLatest(context.When(context => context.CurrentSeasonId).StartWith(context.CurrentSeasonId), static (rewards, season) => (rewards, season))
-            .Subscribe(now => NotReceivedFinalRewardsCount = now.rewards.GetValueOrDefault(now.season)));
-
-        void Add(IDisposable subscription) => CompositeDisposable.Add(subscription);
+            .Subscribe(now => NotReceivedFinalRewardsCount = now.rewards.GetValueOrDefault(now.season)).AddTo(CompositeDisposable);
     }
 
     private static int CountWaiting(bool isBought, BattlePassSeasonDef? season, IReadOnlyDictionary<int, BattlePassTierEntry> states) =>
@@ -146,14 +140,13 @@ public sealed partial class TitleScreenBattlePassSubViewModel(
         Model.WhenAny(model => model.BattlePassTierCurrentBattlePoints, model => model.BattlePassRequireBattlePoints)
             .StartWith((Model.BattlePassTierCurrentBattlePoints, Model.BattlePassRequireBattlePoints))
             .Subscribe(now => UpdatePoints(now.Item1, now.Item2)).AddTo(Model.CompositeDisposable);
-        Model.When(model => model.BattlePassSeasonExpiration).StartWith(Model.BattlePassSeasonExpiration).Subscribe(UpdateExpiration)
-            .AddTo(Model.CompositeDisposable);
-        Model.When(model => model.ActiveUserSeasonId).StartWith(Model.ActiveUserSeasonId).Subscribe(UpdateSprite).AddTo(Model.CompositeDisposable);
-        Model.When(model => model.IsBattlePassNewSeason).StartWith(Model.IsBattlePassNewSeason).Subscribe(isNew =>
+        Model.CompositeDisposable.Follow(Model, model => model.BattlePassSeasonExpiration, UpdateExpiration);
+        Model.CompositeDisposable.Follow(Model, model => model.ActiveUserSeasonId, UpdateSprite);
+        Model.CompositeDisposable.Follow(Model, model => model.IsBattlePassNewSeason, isNew =>
         {
             IsBattlePassNewSeasonVisible = isNew;
             UpdateButtonGroup();
-        }).AddTo(Model.CompositeDisposable);
+        });
     }
 
     protected override void OnDispose() => _timer?.Dispose();
@@ -176,11 +169,11 @@ public sealed partial class TitleScreenBattlePassSubViewModel(
     {
         _timer?.Dispose();
         _timer = timerManager.GetClientServerTimer(expiration);
-        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds =>
+        Model.CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds =>
         {
             BattlePassSeasonLeftTimeValue = seconds.SecondsToUIFormat(localizer);
             UpdateButtonGroup();
-        }).AddTo(Model.CompositeDisposable);
+        });
     }
 
     private void UpdateSprite(int seasonId) => resources.Request<SpriteAtlas>(atlasProvider.SeasonUniqueAtlas, Model.CompositeDisposable)

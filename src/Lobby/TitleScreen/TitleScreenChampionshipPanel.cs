@@ -40,22 +40,18 @@ public sealed partial class TitleScreenChampionshipSubModel(
         if (roomController.Room?.RequestContext<IChampionshipsContext>() is not { } context)
             return;
         _context = context;
-        Add(profile.When(profile => profile.AvailableFeatures).StartWith(profile.AvailableFeatures)
-            .Subscribe(features => IsChampionshipAvailable = features.Contains(FeatureCode.Champs)));
-        Add(context.When(context => context.IsChampionshipActive).StartWith(context.IsChampionshipActive).Subscribe(isActive => IsRunning = isActive));
-        Add(context.When(context => context.LeagueId).StartWith(context.LeagueId).Subscribe(league => CurrentLeague = league));
-        Add(context.When(context => context.ExpireTime).StartWith(context.ExpireTime).Subscribe(UpdateRefillingTimer));
-        Add(context.When(context => context.ChampionshipPlaceChangedData).StartWith(context.ChampionshipPlaceChangedData)
-            .Subscribe(data => PlaceChangedData = data));
-        Add(context.When(context => context.ChampionshipId).StartWith(context.ChampionshipId).Subscribe(_ => UpdateSeen()));
-        Add(seenEntities.OnSeenInfoChanged.Where(static category => category == Category.Championship).Subscribe(_ => UpdateSeen()));
-        Add(this.When(model => model.IsChampionshipAvailable).StartWith(IsChampionshipAvailable).Subscribe(isAvailable =>
+        CompositeDisposable.Follow(profile, profile => profile.AvailableFeatures, features => IsChampionshipAvailable = features.Contains(FeatureCode.Champs));
+        CompositeDisposable.Follow(context, context => context.IsChampionshipActive, isActive => IsRunning = isActive);
+        CompositeDisposable.Follow(context, context => context.LeagueId, league => CurrentLeague = league);
+        CompositeDisposable.Follow(context, context => context.ExpireTime, UpdateRefillingTimer);
+        CompositeDisposable.Follow(context, context => context.ChampionshipPlaceChangedData, data => PlaceChangedData = data);
+        CompositeDisposable.Follow(context, context => context.ChampionshipId, _ => UpdateSeen());
+        seenEntities.OnSeenInfoChanged.Where(static category => category == Category.Championship).Subscribe(_ => UpdateSeen()).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(this, model => model.IsChampionshipAvailable, isAvailable =>
         {
             if (isAvailable && context.ExpireTime == default)
                 TryToForceDataUpdate();
-        }));
-
-        void Add(IDisposable subscription) => CompositeDisposable.Add(subscription);
+        });
     }
 
     protected override void OnDispose() => _timer?.Dispose();
@@ -75,8 +71,7 @@ public sealed partial class TitleScreenChampionshipSubModel(
             return;
         _timer?.Dispose();
         _timer = timerManager.GetClientServerTimerWithMandatoryCall(expireTime);
-        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefresh = seconds)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefresh = seconds);
         _timer.When(timer => timer.IsExpired).StartWith(_timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => TryToForceDataUpdate())
             .AddTo(CompositeDisposable);
     }

@@ -64,7 +64,7 @@ public sealed partial class TitleScreenContext(
         profile.WhenAny(profile => profile.SelectedItems, profile => profile.Characters).StartWith((profile.SelectedItems, profile.Characters))
             .Subscribe(chosen => Update(chosen.Item1, chosen.Item2)).AddTo(CompositeDisposable!);
         profile.GetResourceValueStream(ResourceType.TotalReputation).Subscribe(value => BattleRating = value).AddTo(CompositeDisposable!);
-        profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => PlayerName = name ?? "").AddTo(CompositeDisposable!);
+        CompositeDisposable!.Follow(profile, profile => profile.Name, name => PlayerName = name ?? "");
     }
 
     private void Update(InventorySlotEntry? slot, IReadOnlyDictionary<int, UserCharacterDto> characters)

@@ -1,4 +1,3 @@
-using Client.Hud;
 using Client.Platform;
 using Client.Widgets;
 using Core.Client.Vellum.UI.Extensions;

@@ -77,7 +77,7 @@ public sealed partial class TitleScreenModel(
         Follow(context => context.BattleRating, value => BattleRating = value);
         profile.When(profile => profile.IsOnboardInProgress).StartWith(profile.IsOnboardInProgress)
             .Subscribe(value => (IsOnboardInProgress, IsReferralBonusAvailable) = (value, !value)).AddTo(CompositeDisposable);
-        profile.When(profile => profile.AvatarId).StartWith(profile.AvatarId).Subscribe(value => AvatarId = value).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.AvatarId, value => AvatarId = value);
         ArsenalSubModel = CreateSubModel<TitleScreenArsenalSubModel>().AddTo(CompositeDisposable);
         ZoviGameModeSubModel = CreateSubModel<TitleScreenZoviGameModeSubModel>().AddTo(CompositeDisposable);
         OfferSubModel = CreateSubModel<TitleScreenOfferSubModel>().AddTo(CompositeDisposable);
@@ -92,8 +92,7 @@ public sealed partial class TitleScreenModel(
         DailyRewardSubModel = CreateSubModel<TitleScreenDailyRewardSubModel>().AddTo(CompositeDisposable);
         GroupByInvitationSubModel = CreateSubModel<TitleScreenGroupByInvitationSubModel>().AddTo(CompositeDisposable);
         Follow(context => context.PlayerId, id => QuestsCounter.InitFromData(QuestRelation.Character, id, enableTransition: false));
-        profile.When(profile => profile.Licences).StartWith(profile.Licences)
-            .Subscribe(licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass)).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.Licences, licences => IsVipPassActive = licences.HasLicence(LicenceFlags.RoleVipPass));
         profile.When(profile => profile.AvailableFeatures).StartWith(profile.AvailableFeatures)
             .Subscribe(features => IsQuestAvailable = features.Contains(FeatureCode.Quests)).AddTo(CompositeDisposable);
 

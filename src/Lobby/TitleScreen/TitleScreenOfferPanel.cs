@@ -59,8 +59,8 @@ public sealed partial class TitleScreenOfferSubModel(
         _offers = offers;
         offerState.MaintenanceShownOffers(offers.OfferInterval);
         _lastPopupTime = offerState.LastOfferPopupDateTime;
-        offers.When(offers => offers.AllActiveOffers).StartWith(offers.AllActiveOffers).Subscribe(ChooseOffer).AddTo(CompositeDisposable);
-        offers.When(offers => offers.AllPendingOffers).StartWith(offers.AllPendingOffers).Subscribe(UpdateOffersRefresh).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(offers, offers => offers.AllActiveOffers, ChooseOffer);
+        CompositeDisposable.Follow(offers, offers => offers.AllPendingOffers, UpdateOffersRefresh);
     }
 
     protected override void OnDispose()
@@ -184,8 +184,7 @@ public sealed partial class TitleScreenOfferSubViewModel(
     {
         Model.When(model => model.CurrentGood).Subscribe(_ => UpdateCurrentOffer()).AddTo(Model.CompositeDisposable);
         var settings = devToolSettings.MetaSettings;
-        settings.When(settings => settings.ShowDebugInfo).StartWith(settings.ShowDebugInfo).Subscribe(isShown => ShowGoodId = isShown)
-            .AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(settings, settings => settings.ShowDebugInfo, isShown => ShowGoodId = isShown);
     }
 
     protected override void OnVisibilityChanged(bool isShown) => UpdateCurrentOffer();

@@ -50,10 +50,8 @@ public sealed partial class TitleScreenTrophyRoadSubModel(
         road.WhenAny(road => road.OrderedRewards, road => road.NextGoal, road => road.TrophyRoadOrderedReachedGoals)
             .StartWith((road.OrderedRewards, road.NextGoal, road.TrophyRoadOrderedReachedGoals)).Subscribe(UpdateTrophyRoadReward).AddTo(CompositeDisposable);
         visualProfile.GetResourceValueStream(ResourceType.TotalReputation).Subscribe(value => TrophyRoadReputationCurrent = value).AddTo(CompositeDisposable);
-        road.When(road => road.AvailableGoalsCount).StartWith(road.AvailableGoalsCount)
-            .Subscribe(count => TrophyRoadNotificationCount = count).AddTo(CompositeDisposable);
-        road.When(road => road.IsTrophyRoadEnded).StartWith(road.IsTrophyRoadEnded)
-            .Subscribe(isEnded => IsTrophyRoadEnded = isEnded).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(road, road => road.AvailableGoalsCount, count => TrophyRoadNotificationCount = count);
+        CompositeDisposable.Follow(road, road => road.IsTrophyRoadEnded, isEnded => IsTrophyRoadEnded = isEnded);
     }
 }
 

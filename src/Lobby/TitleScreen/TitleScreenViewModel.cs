@@ -136,7 +136,7 @@ public sealed partial class TitleScreenViewModel(
     {
         topControls.SetState(TopControlsState.TitleState);
         _figure = new PlayerFigure(skeletons, Log, OnPlayerSkeletonsCreated);
-        Model.When(model => model.PlayerDescriptor).StartWith(Model.PlayerDescriptor).Subscribe(SetPlayerDescriptor).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.PlayerDescriptor, SetPlayerDescriptor);
         nativeButtons.OnNativeButtonClicked.Subscribe(_ => OnNativeBackButtonDoubleClicked()).AddTo(Model.CompositeDisposable);
         preloader.PreloaderState.Where(static isVisible => !isVisible).Subscribe(_ =>
         {
@@ -158,8 +158,7 @@ public sealed partial class TitleScreenViewModel(
         BindSubViewModel(model => model.GroupByInvitationSubModel, viewModel => viewModel.GroupByInvitationSubViewModel);
         if (Model.QuestsCounter is { } quests)
         {
-            quests.When(quests => quests.RelatedQuestsAmount).StartWith(quests.RelatedQuestsAmount)
-                .Subscribe(amount => HasQuests = amount > 0).AddTo(Model.CompositeDisposable);
+            Model.CompositeDisposable.Follow(quests, quests => quests.RelatedQuestsAmount, amount => HasQuests = amount > 0);
         }
     }
 

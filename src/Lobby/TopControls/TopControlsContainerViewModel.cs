@@ -34,7 +34,7 @@ public sealed partial class TopControlsContainerModel(
 
     protected override void OnInitialize()
     {
-        profile.When(profile => profile.Name).StartWith(profile.Name).Subscribe(name => Name = name ?? "").AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(profile, profile => profile.Name, name => Name = name ?? "");
         profile.GetResourceValueStream(ResourceType.TotalReputation).Subscribe(value => Rating = value).AddTo(CompositeDisposable);
         visualProfile.GetResourceValueStream(ResourceType.Krobles).Subscribe(value => SoftCurrency = value).AddTo(CompositeDisposable);
         profile.GetResourceValueStream(ResourceType.GoldKrobles).Subscribe(value => HardCurrency = value).AddTo(CompositeDisposable);

@@ -51,11 +51,11 @@ public sealed partial class TreasuryContext(
     protected override void OnInitialize()
     {
         TreasuryDef = BaseDataFacade.Instance.TreasuryDef;
-        profile.When(profile => profile.Treasury).StartWith(profile.Treasury).Subscribe(entry =>
+        CompositeDisposable!.Follow(profile, profile => profile.Treasury, entry =>
         {
             TreasuryEntry = entry;
             UpdateCountdown();
-        }).AddTo(CompositeDisposable!);
+        });
     }
 
     protected override void OnDispose() => _countdown?.Dispose();
@@ -76,8 +76,7 @@ public sealed partial class TreasuryContext(
         _countdown?.Dispose();
         _countdown = RxExtensions.CreateCompositeDisposable();
         _countdown.Add(timer);
-        timer.When(timer => timer.TimeLeftInSeconds).StartWith(timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefill = seconds)
-            .AddTo(_countdown);
+        _countdown.Follow(timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefill = seconds);
         timer.When(timer => timer.IsExpired).Where(static isExpired => isExpired).Subscribe(_ => AskForRefill()).AddTo(_countdown);
     }
 

@@ -1,9 +1,11 @@
 using Client.Events.Analytics;
+using Client.Hud;
 using Client.Platform;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Ads;
+using Lobby.Championships;
 using Lobby.Gifts;
 using Lobby.Shop;
 
@@ -47,6 +49,9 @@ public sealed partial class TreasuryModel(
 
     [Observable] public partial int MaxAdsCount { get; private set; }
 
+    /// <summary>The shop sells multipliers meanwhile.</summary>
+    [Observable] public partial bool IsChampionshipActive { get; private set; }
+
     [Observable] public partial bool IsVipPassActive { get; private set; }
 
     [Observable] public partial bool IsTutorialGameMode { get; private set; }
@@ -84,6 +89,8 @@ public sealed partial class TreasuryModel(
         _treasury.When(context => context.SecondsToRefill).StartWith(_treasury.SecondsToRefill).Subscribe(seconds => SecondsToRefill = seconds)
             .AddTo(CompositeDisposable);
         _gifts.When(context => context.AdRewardsEntry).Subscribe(_ => UpdateAdvertisingData()).AddTo(CompositeDisposable);
+        if (room.RequestContext<IChampionshipsContext>() is { } championships)
+            CompositeDisposable.Follow(championships, context => context.IsChampionshipActive, isActive => IsChampionshipActive = isActive);
         vipPassInfo.When(info => info.IsVipPassActive).StartWith(vipPassInfo.IsVipPassActive).Subscribe(isActive =>
         {
             IsVipPassActive = isActive;
@@ -97,13 +104,9 @@ public sealed partial class TreasuryModel(
     {
         if (_treasury is not { TreasuryEntry: { } entry, TreasuryDef: { Levels.Count: > 0 } definition })
             return;
-        // A level that this client doesn't know shows the highest one.
-        var level = Math.Clamp(entry.Level, 0, definition.Levels.Count - 1);
-        var isVip = profile.Licences.HasLicence(LicenceFlags.RoleVipPass);
         TreasuryLevel = entry.Level;
-        (Krobles, KroblesCapacity) = (entry.Krobles, definition.GetKroblesCapacity(level, entry.BoosterLevel, isVip));
-        KroblesRefillAmount = definition.GetKroblesRefill(level, entry.BoosterLevel, isVip);
-        (Bp, BpCapacity, BpRefillAmount) = (entry.Bp, definition.GetBpCapacity(level, isVip), definition.Levels[level].RefillBp);
+        (Krobles, KroblesCapacity, KroblesRefillAmount, Bp, BpCapacity, BpRefillAmount) =
+            definition.GetSums(entry, profile.Licences.HasLicence(LicenceFlags.RoleVipPass));
         UpdateAdvertisingData();
     }
 

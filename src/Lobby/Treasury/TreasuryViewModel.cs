@@ -15,6 +15,8 @@ public sealed partial class TreasuryViewModel(TreasuryModel model, IUIManager ui
 
     public string TimerValueLabel => Model.SecondsToRefill.SecondsToUIFormat(localizer);
 
+    public bool IsChampionshipActive => Model.IsChampionshipActive;
+
     public string[] NoVipAdsGroupStates => (Model.IsAdvertisingVideoAvailable, Model.IsTutorialGameMode) switch
     {
         (true, false) => ["Adds-Btn", "Vip-Btn"],

@@ -56,7 +56,7 @@ public sealed partial class TrophyRoadContext(
 
     protected override void OnInitialize()
     {
-        profile.When(profile => profile.TrophyRoadReachedGoals).StartWith(profile.TrophyRoadReachedGoals).Subscribe(UpdateGoals).AddTo(CompositeDisposable!);
+        CompositeDisposable!.Follow(profile, profile => profile.TrophyRoadReachedGoals, UpdateGoals);
         profile.GetResourceValueStream(ResourceType.TotalReputationMax)
             .Subscribe(reputation => NextGoal = OrderedRewards.FirstOrDefault(reward => reward.Reputation > reputation)).AddTo(CompositeDisposable!);
         profile.GetResourceValueStream(ResourceType.TotalReputation)

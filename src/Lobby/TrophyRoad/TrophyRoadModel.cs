@@ -53,7 +53,7 @@ public sealed partial class TrophyRoadModel(
             .StartWith((road.OrderedRewards, road.TrophyRoadOrderedReachedGoals)).Subscribe(goals => Update(goals.Item1, goals.Item2)).AddTo(CompositeDisposable);
         profile.GetResourceValueStream(ResourceType.TotalReputation).Subscribe(value => Reputation = value).AddTo(CompositeDisposable);
         if (roomController.Room.RequestContext<ITitleScreenContext>() is { } title)
-            title.When(title => title.PlayerDescriptor).StartWith(title.PlayerDescriptor).Subscribe(player => Player = player).AddTo(CompositeDisposable);
+            CompositeDisposable.Follow(title, title => title.PlayerDescriptor, player => Player = player);
         LastPlace = Math.Min(preferences.GetInt(PlacePreference), Place);
         preferences.SetInt(PlacePreference, Place);
     }

@@ -58,8 +58,8 @@ public sealed partial class TrophyRoadViewModel(
     {
         rewards.Bind(Model.Rewards);
         _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
-        Model.When(model => model.Player).StartWith(Model.Player).Subscribe(_figure.Show).AddTo(Model.CompositeDisposable);
-        Model.When(model => model.Greatest).StartWith(Model.Greatest).Subscribe(ShowGreatest).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.Player, _figure.Show);
+        Model.CompositeDisposable.Follow(Model, model => model.Greatest, ShowGreatest);
         Walk(Math.Max(Model.LastPlace, Model.Place - MostGoals), Model.Place);
         new GameViewEventTrophyRoadViewEnabled().Publish();
     }

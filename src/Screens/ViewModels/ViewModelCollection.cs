@@ -5,7 +5,7 @@ using Core.Rx;
 
 namespace Core.Client.UI;
 
-/// <summary>One view-model for each model of a list, initialized while its model is.</summary>
+/// <summary>One view-model for each model of a list, initialized while its model is. They stand in the order in which the models came.</summary>
 public class ViewModelCollection<TViewModel, TModel> : ObservableCollection<TViewModel>
     where TViewModel : class, IViewModel<TViewModel, TModel>
     where TModel : class, IModel<TModel>
@@ -59,7 +59,7 @@ public class ViewModelCollection<TViewModel, TModel> : ObservableCollection<TVie
     {
         Clear();
         foreach (var model in _models!)
-            AddViewModel(model, Count);
+            AddViewModel(model);
     }
 
     /// <summary>What view-models change in the list of models while they come and go is not followed.</summary>
@@ -72,17 +72,8 @@ public class ViewModelCollection<TViewModel, TModel> : ObservableCollection<TVie
             switch (args.Action)
             {
                 case NotifyCollectionChangedAction.Add:
-                    for (var i = 0; i < args.NewItems!.Count; i++)
-                        AddViewModel((TModel)args.NewItems[i]!, args.NewStartingIndex + i);
-                    break;
-                case NotifyCollectionChangedAction.Move:
-                    // Models without a view-model leave no gap here.
-                    var moved = this.First(viewModel => Equals(viewModel.Model, args.NewItems![0]));
-                    Move(IndexOf(moved), Math.Min(args.NewStartingIndex, Count - 1));
-                    break;
-                case NotifyCollectionChangedAction.Replace:
-                    RemoveViewModel((TModel)args.OldItems![0]!);
-                    AddViewModel((TModel)args.NewItems![0]!, args.NewStartingIndex);
+                    foreach (TModel model in args.NewItems!)
+                        AddViewModel(model);
                     break;
                 case NotifyCollectionChangedAction.Remove:
                     foreach (TModel model in args.OldItems!)
@@ -95,12 +86,12 @@ public class ViewModelCollection<TViewModel, TModel> : ObservableCollection<TVie
         });
     }
 
-    private void AddViewModel(TModel model, int index)
+    private void AddViewModel(TModel model)
     {
         var viewModel = _viewFactory.CreateView<TViewModel, TModel>(model)
             ?? throw new InvalidOperationException($"Unable to create view model for {model.GetTypeName()}");
         _links.Add(viewModel, new ViewModelLink(model, viewModel));
-        Insert(Math.Clamp(index, 0, Count), viewModel);
+        Add(viewModel);
     }
 
     private void RemoveViewModel(TModel model)

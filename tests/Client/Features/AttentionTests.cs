@@ -78,6 +78,8 @@ public sealed class AttentionTests
         seen.Reset(Category.DailyQuest);
         Assert.Equal("""{"CustomizationItem":[301]}""", _preferences.GetString("NewEntitiesInfo"));
 
+        // Pictures that other tests do without.
+        TestLog.Shared.Take();
         _preferences.SetString("NewEntitiesInfo", "[");
         seen.Initialize();
         Assert.False(seen.WasSeen(Category.CustomizationItem, 301));

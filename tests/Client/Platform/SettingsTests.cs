@@ -20,7 +20,7 @@ public sealed class SettingsTests
         foreach (var config in holder.InAssetBundleObjectConfigs!)
             config!.Init();
         Assert.Equal(
-            ["ChampionshipLeagueSpritesConfig", "DeepLinkConfig", "OfferOrderingConfig", "RewardDelayConfig"],
+            ["ChampionshipLeagueSpritesConfig", "DeepLinkConfig", "OfferOrderingConfig", "RewardDelayConfig", "ZoviModeItemViewConfig"],
             holder.InAssetBundleObjectConfigs.Select(static config => config!.GetType().Name).Order());
         var services = ServiceSettings.Read(Path.Combine(ContentCompiler.FindFolder(AppContext.BaseDirectory), "services.json"));
         Assert.Equal(new ServiceSettings { Analytics = new ProductAnalyticsConfig(SchemeVersion: "1") }, services);

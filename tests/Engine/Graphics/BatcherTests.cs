@@ -211,10 +211,9 @@ public class BatcherTests(WindowFixture window)
         foreach (var (x, y) in new[] { (0, 25), (0, 65), (0, 85), (50, 25), (50, 75) })
             Assert.Contains(Enumerable.Range(1, 48), i => picture.At(x + i, y) is { R: > 250, G: < 5, B: > 250 });
 
-        Assert.Same(Font.Default, Font.Load("no/such.ttf"));
         Assert.Same(Font.Default, Font.Find("No Such"));
         Assert.Same(Font.Default, Font.Find("No Such"));
-        Assert.Equal(7, log.Lines.Count);
+        Assert.Equal(6, log.Lines.Count);
         Assert.Equal(log.Lines.Count, log.Lines.Distinct().Count());
     });
 

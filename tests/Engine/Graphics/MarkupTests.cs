@@ -80,18 +80,13 @@ public class MarkupTests
     public void WhatIsNoTagIsShown(string text, int letters) => Assert.Equal(letters, Draw(text).Length);
 
     [Fact]
-    public void NamesOfPlayersAreNoTags()
-    {
-        var name = TextMarkup.Escape("<size=999>Zoé");
-        Assert.Equal("<size=999>Zoé".Length, Draw(name).Length);
-    }
-
-    [Fact]
     public void PicturesStandAmongLetters()
     {
         var icon = new Sprite("Icons-Crown", Texture2D.Missing, new Rect(0, 0, 16, 8), new Vector2(0.5f));
-        TextMarkup.AddSheet(new SpriteAtlas("CommonFontIcons", [icon]));
+        var atlas = new SpriteAtlas("CommonFontIcons", [icon]);
+        SpriteLibrary.Add(atlas);
         var glyphs = Draw("a<sprite=\"CommonFontIcons\" name=\"icons-crown\">b");
+        SpriteLibrary.Remove(atlas);
         Assert.Equal([Ink.Text, Ink.Picture, Ink.Text], glyphs.Select(glyph => glyph.Ink));
         Assert.Equal(2f, glyphs[1].Area.Width / glyphs[1].Area.Height, 0.001f);
         Assert.True(glyphs[2].Area.X > glyphs[1].Area.XMax - Style.Size * 0.2f);

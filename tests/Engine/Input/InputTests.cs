@@ -15,27 +15,16 @@ public sealed class InputTests : IDisposable
     }
 
     [Fact]
-    public void APlayerWalksAimsAndShootsAtOnce()
+    public void KeysPushAStickInSlantedDirections()
     {
-        var walk = VirtualStick.FromKeys(Key.W, Key.S, Key.A, Key.D);
-        var shoot = VirtualStick.FromMouse(Key.MouseLeft);
-        (shoot.Center, shoot.Reach) = (new Vector2(640, 360), 100);
+        var walk = new VirtualStick(Key.W, Key.S, Key.A, Key.D);
         InputDevices.Press(Key.W);
         InputDevices.Press(Key.D);
-        InputDevices.MoveMouse(new Vector2(590, 360));
-        InputDevices.Press(Key.MouseLeft);
         _host.Step(0.02f);
-        Assert.True(walk.IsHeld && shoot.IsHeld);
-        Assert.Equal(new Vector2(MathF.Sqrt(0.5f)), walk.Axis);
-        Assert.Equal(new Vector2(-0.5f, 0), shoot.Axis);
-
+        Assert.Equal((true, new Vector2(MathF.Sqrt(0.5f))), (walk.IsHeld, walk.Axis));
         InputDevices.Release(Key.W);
-        InputDevices.Release(Key.MouseLeft);
-        InputDevices.MoveMouse(new Vector2(640, 999));
         _host.Step(0.02f);
-        Assert.True(walk.IsHeld && !shoot.IsHeld);
-        Assert.Equal(Vector2.UnitX, walk.Axis);
-        Assert.Equal(Vector2.UnitY, shoot.Axis);
+        Assert.Equal((true, Vector2.UnitX), (walk.IsHeld, walk.Axis));
     }
 
     [Fact]

@@ -11,14 +11,14 @@ public class SceneTests
         var child = new SceneObject("Child", other) { Tag = "Target" };
         child.Transform.SetParent(root.Transform);
         var probe = world.Add("a", child);
-        Assert.Same(probe, SceneManager.FindComponent<Probe>());
+        Assert.Equal([probe], SceneManager.FindComponents<Probe>());
         Assert.Same(probe, root.GetComponentInChildren<Probe>());
         Assert.Same(probe, child.GetOrAddComponent<Probe>());
         Assert.Same(child, SceneManager.FindByTag("Target"));
         Assert.Equal(other, child.Scene);
 
         child.SetActive(false);
-        Assert.Null(SceneManager.FindComponent<Probe>());
+        Assert.Empty(SceneManager.FindComponents<Probe>());
         Assert.Null(root.GetComponentInChildren<Probe>());
         Assert.Null(SceneManager.FindByTag("Target"));
         Assert.Equal([probe], SceneManager.FindComponents<Probe>(includeInactive: true));

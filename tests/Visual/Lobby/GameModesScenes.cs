@@ -1,10 +1,12 @@
 using Autofac;
 using Client.Features;
 using Client.Profile;
+using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Modes;
+using Game.Common.Entities.Quest;
 using Game.Common.Protocol;
 using Lobby.GameModes;
 using Lobby.TopControls;
@@ -28,6 +30,10 @@ public sealed class ZoviModeSelectScene : LobbyScene
     }
 
     public override void Open(VisualStage stage) => stage.Manager.ShowView<ZoviModeSelectViewModel>();
+
+    protected override UserQuestDto[] CreateQuests() => [.. BaseDataFacade.Instance.QuestClientDefs.Values
+        .Where(static quest => quest.Relations?.ContainsKey(QuestRelation.GameMode) == true)
+        .Select(static quest => new UserQuestDto { Id = quest.Id, State = UserQuestState.Running })];
 }
 
 public sealed class ZoviModeInfoScene : LobbyScene

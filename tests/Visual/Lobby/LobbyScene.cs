@@ -116,6 +116,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         builder.RegisterInstance<IDeepLinkSettings>(new Links());
         builder.RegisterType<DesktopSocialSharing>().As<ISocialSharing>().SingleInstance();
         builder.RegisterInstance<IOfferOrderingSettings>(new OffersByPriority());
+        builder.RegisterInstance<IZoviModeItemViewConfig>(GameData.GetSettings<ZoviModeItemViewConfig>());
         builder.RegisterType<VellumUIDispatcherAdapter>().As<IUIDispatcher>().SingleInstance();
         builder.RegisterType<ConnectionAdapter>().SingleInstance();
         builder.RegisterType<GameStateMachine>().As<IGameStateMachine>().SingleInstance();

@@ -1,5 +1,6 @@
 using Autofac;
 using Client.Features;
+using Client.Platform;
 using Client.Profile;
 
 namespace Client.App.Composition;
@@ -28,6 +29,7 @@ public sealed class ProfileModule : Module
         builder.RegisterType<OfferOrderingSettingsAdapter>().As<IOfferOrderingSettings>().SingleInstance();
         builder.RegisterType<PurchasingContext>().As<IPurchasingContext>().SingleInstance();
         builder.RegisterType<DeepLinkSettingsAdapter>().As<IDeepLinkSettings>().SingleInstance();
+        builder.Register(static context => context.Resolve<IScriptableConfigFactory>().GetConfig<IZoviModeItemViewConfig>() ?? new ZoviModeItemViewConfig());
         builder.RegisterType<ChampionshipLeaguesSpriteAdapter>().As<IChampionshipLeaguesSpriteSettings>().SingleInstance();
     }
 }

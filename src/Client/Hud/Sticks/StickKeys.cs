@@ -39,7 +39,7 @@ public sealed class StickKeys : UITankoBaseWithInject
     private const float BodyRadius = 0.3f;
 
     private readonly VirtualStick[] _walk =
-        [VirtualStick.FromKeys(Key.W, Key.S, Key.A, Key.D), VirtualStick.FromKeys(Key.Up, Key.Down, Key.Left, Key.Right)];
+        [new(Key.W, Key.S, Key.A, Key.D), new(Key.Up, Key.Down, Key.Left, Key.Right)];
 
     private IRxZaridoroFacade _facade = null!;
     private BaseWeaponSyncModel? _main;

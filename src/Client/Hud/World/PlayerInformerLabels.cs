@@ -16,8 +16,8 @@ public sealed class PlayerInformerNameWidget : UITankoBase
 
     public Label EnemyPlayerText { get; set; } = null!;
 
-    /// <summary>Seen over the own player alone.</summary>
-    public SceneObject OwnMark { get; set; } = null!;
+    /// <summary>Seen over the own player alone, unless his name says the same: in his first match he has none yet.</summary>
+    public Label OwnMark { get; set; } = null!;
 
     [Authored(false)]
     public bool IsCurrentPlayer
@@ -54,7 +54,7 @@ public sealed class PlayerInformerNameWidget : UITankoBase
     {
         CurrentPlayerText.SceneObject.SetActive(_isCurrentPlayer);
         EnemyPlayerText.SceneObject.SetActive(!_isCurrentPlayer);
-        OwnMark.SetActive(_isCurrentPlayer);
+        OwnMark.SceneObject.SetActive(_isCurrentPlayer && _name != OwnMark.Text);
         (CurrentPlayerText.Text, CurrentPlayerText.Color) = (_name, _color);
         (EnemyPlayerText.Text, EnemyPlayerText.Color) = (_name, _color);
     }

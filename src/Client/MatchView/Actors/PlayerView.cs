@@ -153,12 +153,8 @@ public sealed partial class PlayerView : View<Player>, IDebugDrawable
     /// <summary>For the scripted matches, in which he finds his weapon.</summary>
     public void ChangeWeaponVisibility(bool isVisible) => _playerAnimatorController?.IsWeaponVisible = isVisible;
 
-    /// <summary>For scenes in which the match doesn't move him: he faces where he came from.</summary>
-    public void WalkBackwards(float speed)
-    {
-        UpdateFlip(-Vector2.UnitX, isAimed: false);
-        Animate(-Vector2.UnitX, isAimed: false, speed, isForward: false);
-    }
+    /// <summary>For scenes in which the match doesn't move him.</summary>
+    public void WalkBackwards(float speed) => Animate(Vector2.UnitY, isAimed: true, speed, isForward: false);
 
     public void Draw(IDebugDrawer drawer)
     {

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Client.App;
-using Client.Hud;
 using Client.Hud.World;
 using Core.Logging;
 using Core.Rx;

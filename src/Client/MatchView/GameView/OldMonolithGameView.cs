@@ -1,4 +1,3 @@
-using Client.Hud;
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Engine;

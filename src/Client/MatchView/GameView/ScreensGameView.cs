@@ -1,5 +1,4 @@
 using Client.App;
-using Client.Hud;
 using Client.Hud.Main;
 using Client.Hud.Messages;
 using Client.Hud.Overlays;

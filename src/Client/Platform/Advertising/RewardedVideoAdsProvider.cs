@@ -74,9 +74,7 @@ public sealed class RewardedVideoAdsProvider : IAdvertisingProvider
         Dispose();
         (_adsWatched, _serviceError) = (RxExtensions.CreateSubject<AdsWatchResult>(), RxExtensions.CreateSubject<int>());
         _compositeDisposable = RxExtensions.CreateCompositeDisposable();
-        _userProfile.When(profile => profile.ProfileId).StartWith(_userProfile.ProfileId)
-            .Subscribe(id => _service.SetUserId(id.ToStringInvariant()))
-            .AddTo(_compositeDisposable);
+        _compositeDisposable.Follow(_userProfile, profile => profile.ProfileId, id => _service.SetUserId(id.ToStringInvariant()));
         _service.Initialize(_config.ApiKey);
     }
 

@@ -11,7 +11,6 @@ using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Ads;
 using Game.Common.Entities.MatchResult;
-using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 
@@ -52,11 +51,7 @@ public sealed partial class AdButtonSubModel(
     public void ShowAdvertisingVideo() => _video.Show();
 
     /// <summary>Where the VIP pass is offered.</summary>
-    public void GoToStore()
-    {
-        vipPassInfo.IsUserWantVipPass = true;
-        roomController.RoomJoin(RoomTypeCode.Meta);
-    }
+    public void GoToStore() => vipPassInfo.LeaveForShop(roomController);
 
     protected override void OnInitialize()
     {
@@ -72,10 +67,7 @@ public sealed partial class AdButtonSubModel(
             if (_video.OnClaimed(claim.Code))
                 _advertisingVideoWatched.OnNext(claim.Rewards);
         }).AddTo(CompositeDisposable);
-        vipPassInfo.When(info => info.IsVipPassActive)
-            .StartWith(vipPassInfo.IsVipPassActive)
-            .Subscribe(isActive => IsVipPassActive = isActive)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(vipPassInfo, info => info.IsVipPassActive, isActive => IsVipPassActive = isActive);
         var context = roomController.Room?.RequestContext<IMatchContext>();
         context?.When(match => match.GameModeIdent)
             .StartWith(context.GameModeIdent)
@@ -84,10 +76,7 @@ public sealed partial class AdButtonSubModel(
         context?.When(match => match.MatchReward)
             .Subscribe(reward => UpdateCondition(adRewardsInfo.AdRewards, reward))
             .AddTo(CompositeDisposable);
-        adRewardsInfo.When(info => info.AdRewards)
-            .StartWith(adRewardsInfo.AdRewards)
-            .Subscribe(rewards => UpdateCondition(rewards, context?.MatchReward))
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(adRewardsInfo, info => info.AdRewards, rewards => UpdateCondition(rewards, context?.MatchReward));
     }
 
     private void UpdateCondition(AdRewardsEntry? adRewards, PlayerMatchRewardDto? matchReward)
@@ -96,7 +85,6 @@ public sealed partial class AdButtonSubModel(
         CurrentAdsCount = adRewards?.Points.GetValueOrDefault(AdRewardPointCode.BattleBonus)?.UsedCount ?? 0;
         MaxAdsCount = _gifts?.AdsDef?.Points.GetValueOrDefault(AdRewardPointCode.BattleBonus)?.CountPerDay ?? 0;
         UpdateTime = adRewards?.UpdateTime ?? default;
-        IsReadyToShowVipPassOffer = !vipPassInfo.IsVipPassActive
-            && adRewards?.Points.Values.Sum(static point => point.UsedCount) == _gifts?.VipPass?.AdsWatchCountForOffer;
+        IsReadyToShowVipPassOffer = !vipPassInfo.IsVipPassActive && _gifts?.VipPass.IsOfferDue(adRewards) == true;
     }
 }

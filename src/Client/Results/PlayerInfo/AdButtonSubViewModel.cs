@@ -76,7 +76,7 @@ public sealed partial class AdButtonSubViewModel(
         IsGrayedOut = false;
         Model.AdvertisingVideoWatched.Subscribe(_ => OnAdVideoWatched()).AddTo(Model.CompositeDisposable);
         Model.AdvertisingError.Subscribe(OnAdvertisingError).AddTo(Model.CompositeDisposable);
-        Model.When(model => model.UpdateTime).StartWith(Model.UpdateTime).Subscribe(OnUpdateTimeChanged).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.UpdateTime, OnUpdateTimeChanged);
         IsInteractable = Model.AdConditionsMet && !IsAllAdsViewed;
     }
 

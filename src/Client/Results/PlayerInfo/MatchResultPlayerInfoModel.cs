@@ -216,7 +216,7 @@ public sealed partial class MatchResultPlayerInfoModel(
             || context.Results?.FirstOrDefault(static result => result.IsCurrent) is not { } own)
             return;
         var level = definition.Levels[Math.Clamp(treasury.Level, 0, definition.Levels.Count - 1)];
-        adRewardsInfo.When(info => info.AdRewards).StartWith(adRewardsInfo.AdRewards).Subscribe(UpdateRefillConditions).AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(adRewardsInfo, info => info.AdRewards, UpdateRefillConditions);
         WasTreasuryEmptied = treasury.Bp == 0 || treasury.Krobles == 0;
         ShowRank(own, context);
         ShowResult(own, context);
@@ -273,8 +273,7 @@ public sealed partial class MatchResultPlayerInfoModel(
         if (!treasury.IsRefillingStarted)
             return;
         _timer = timerManager.GetClientServerTimer(treasury.StartRefillingTime + definition.RefillTimeout);
-        _timer.When(timer => timer.TimeLeftInSeconds).StartWith(_timer.TimeLeftInSeconds).Subscribe(seconds => SecondsToRefill = seconds)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(_timer, timer => timer.TimeLeftInSeconds, seconds => SecondsToRefill = seconds);
     }
 
     private void ShowReward(PlayerMatchRewardDto reward, IMatchContext context)

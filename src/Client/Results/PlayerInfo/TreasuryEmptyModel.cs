@@ -9,7 +9,6 @@ using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
-using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging;
 
@@ -54,17 +53,12 @@ public sealed partial class TreasuryEmptyModel(
     public void ShowAdvertisingVideo() => _video.Show();
 
     /// <summary>Where the VIP pass is offered.</summary>
-    public void GoToStore()
-    {
-        vipPassInfo.IsUserWantVipPass = true;
-        roomController.RoomJoin(RoomTypeCode.Meta);
-    }
+    public void GoToStore() => vipPassInfo.LeaveForShop(roomController);
 
     /// <summary>After a certain number of videos the pass is worth a thought.</summary>
     public bool IsReadyToShowVipPassOffer() =>
         !vipPassInfo.IsVipPassActive
-        && adRewardsInfo.AdRewards is { } rewards
-        && rewards.Points.Values.Sum(static point => point.UsedCount) == _gifts?.VipPass?.AdsWatchCountForOffer
+        && _gifts?.VipPass.IsOfferDue(adRewardsInfo.AdRewards) == true
         && roomController.Room?.RequestContext<IMatchContext>()?.GameModeIdent.IsTutorialOrOnboardMode() != true;
 
     protected override void OnInitialize()
@@ -81,10 +75,7 @@ public sealed partial class TreasuryEmptyModel(
             if (_video.OnClaimed(code))
                 _advertisingVideoWatched.OnNext(true);
         }).AddTo(CompositeDisposable);
-        vipPassInfo.When(info => info.IsVipPassActive)
-            .StartWith(vipPassInfo.IsVipPassActive)
-            .Subscribe(isActive => IsVipPassActive = isActive)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(vipPassInfo, info => info.IsVipPassActive, isActive => IsVipPassActive = isActive);
         var context = roomController.Room?.RequestContext<IMatchContext>();
         context?.When(match => match.Treasury).Subscribe(_ => Update(context)).AddTo(CompositeDisposable);
         adRewardsInfo.When(info => info.AdRewards).Subscribe(_ => Update(context)).AddTo(CompositeDisposable);
@@ -95,14 +86,9 @@ public sealed partial class TreasuryEmptyModel(
     {
         if (context is not { Treasury: { } treasury, TreasuryDef: { Levels.Count: > 0 } def })
             return;
-        var index = Math.Clamp(treasury.Level, 0, def.Levels.Count - 1);
-        var (level, isVip) = (def.Levels[index], vipPassInfo.IsVipPassActive);
+        var level = def.Levels[Math.Clamp(treasury.Level, 0, def.Levels.Count - 1)];
         TreasuryLevel = treasury.Level;
-        (Krobles, Bp) = (treasury.Krobles, treasury.Bp);
-        KroblesCapacity = def.GetKroblesCapacity(index, treasury.BoosterLevel, isVip);
-        KroblesRefillAmount = def.GetKroblesRefill(index, treasury.BoosterLevel, isVip);
-        BpCapacity = def.GetBpCapacity(index, isVip);
-        BpRefillAmount = level.RefillBp;
+        (Krobles, KroblesCapacity, KroblesRefillAmount, Bp, BpCapacity, BpRefillAmount) = def.GetSums(treasury, vipPassInfo.IsVipPassActive);
         MaxAdsCount = _gifts?.AdsDef?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.CountPerDay ?? 0;
         CurrentAdsCount = adRewardsInfo.AdRewards?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.UsedCount ?? 0;
         IsAdvertisingVideoAvailable = (MaxAdsCount == 0 || MaxAdsCount > CurrentAdsCount)

@@ -93,10 +93,7 @@ public sealed class EnemyBonusTemplate(ITweenManager tweenManager)
         ArgumentNullException.ThrowIfNull(bonusModel);
         CompositeDisposable.Clear();
         _league = bonusModel.League;
-        bonusModel.When(bonus => bonus.Percents)
-            .StartWith(bonusModel.Percents)
-            .Subscribe(percents => Label = $"+{percents.ToStringInvariant()}%")
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(bonusModel, bonus => bonus.Percents, percents => Label = $"+{percents.ToStringInvariant()}%");
     }
 }
 
@@ -147,10 +144,7 @@ public abstract class MultiplierBonusTemplate(ITweenManager tweenManager) : Bonu
     {
         ArgumentNullException.ThrowIfNull(info);
         CompositeDisposable.Clear();
-        info.When(bonus => bonus.PreMatch)
-            .StartWith(info.PreMatch)
-            .Subscribe(amount => AmountLeft = amount)
-            .AddTo(CompositeDisposable);
+        CompositeDisposable.Follow(info, bonus => bonus.PreMatch, amount => AmountLeft = amount);
     }
 
     public override ITween BuildProcessTween(int delta) =>

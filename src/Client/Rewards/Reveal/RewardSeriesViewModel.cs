@@ -94,9 +94,9 @@ public sealed partial class RewardSeriesViewModel(
     {
         new GameViewEventChestSnapshot(true).Publish();
         BindSubViewModel(model => model.OpenChestSubModel, viewModel => viewModel.OpenChestSubViewModel);
-        Model.When(model => model.CurrentState).StartWith(Model.CurrentState).Subscribe(OnStateChanged).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.CurrentState, OnStateChanged);
         sumAllRewards.Bind(Model.SumAllRewards);
-        Model.When(model => model.CurrentReward).StartWith(Model.CurrentReward).Subscribe(OnRewardChanged).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.CurrentReward, OnRewardChanged);
         Model.OpenChestSubModel?.OnChestState.Subscribe(OnChestStateChanged).AddTo(Model.CompositeDisposable);
         Model.RewardChange.Where(static isOver => !isOver).Subscribe(_ => UpdateBackground()).AddTo(Model.CompositeDisposable);
     }

@@ -26,7 +26,7 @@ public sealed partial class SmallRewardViewModel(IStuffTemplateProcessor templat
     [Observable] public partial SceneObject? StuffTemplateInstance { get; private set; }
 
     protected override void OnInitialize() =>
-        Model.When(model => model.CurrentReward).StartWith(Model.CurrentReward).Subscribe(Show).AddTo(Model.CompositeDisposable);
+        Model.CompositeDisposable.Follow(Model, model => model.CurrentReward, Show);
 
     protected override void OnDispose() => Show(null);
 

@@ -1,3 +1,4 @@
+using Client.Features;
 using Client.Profile;
 using Core.Logging;
 using Game.Common.Definitions;
@@ -201,7 +202,7 @@ public sealed class StuffExtractorGameMode(ILogger log) : StuffExtractorBase(log
                 (int)GameModeCode.BattleForKroblesHardcore => RarenessCode.Legendary,
                 _ => RarenessCode.Regular,
             },
-            ["LabelLocalizationKey"] = GameModeNames.FindKey(stuff.EntityId) ?? stuff.EntityId.ToStringInvariant(),
+            ["LabelLocalizationKey"] = GameModeNames.FindNameKey(stuff.EntityId) ?? stuff.EntityId.ToStringInvariant(),
         };
     }
 }

@@ -1,3 +1,4 @@
+using Client.Features;
 using Core.Client.UI;
 using Core.Logging;
 using Game.Common.Definitions.Enums;
@@ -85,7 +86,7 @@ public sealed class StuffPropertyConverterIdToCharacterDescription(ILocalizer lo
 [StuffPropertyConverter(StuffPropertyConverterType.GameModeIdToName)]
 public sealed class StuffPropertyConverterGameModeIdToName(ILocalizer localizer) : StuffTextConverterBase<int>(localizer)
 {
-    protected override string GetKey(int value) => GameModeNames.FindKey(value) ?? "";
+    protected override string GetKey(int value) => GameModeNames.FindNameKey(value) ?? "";
 }
 
 [StuffPropertyConverter(StuffPropertyConverterType.ChestTypeToName)]

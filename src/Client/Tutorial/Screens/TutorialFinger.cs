@@ -1,5 +1,4 @@
 using Client.App;
-using Client.Hud;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Logging;

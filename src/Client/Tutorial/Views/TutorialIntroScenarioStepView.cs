@@ -61,6 +61,7 @@ public sealed partial class TutorialIntroScenarioStepView : View<TutorialIntroSc
         var place = player.Transform.Position2d();
         var model = player.Model;
         player.Model = null;
+        TurnRound(player, isTurned: true);
         new GameViewEventCurrentPlayerDeadSnapshot(false).Publish();
         var way = settings.BacksAwayPosition.ToVellum();
         var playerSpeed = Vector2.Distance(place, way) / settings.PlayerBacksAwayDuration;
@@ -84,6 +85,7 @@ public sealed partial class TutorialIntroScenarioStepView : View<TutorialIntroSc
             player.Transform.Position = new Vector3(MoveTowards(player.Transform.Position2d(), place, playerSpeed * Time.DeltaTime), 0f);
             player.WalkBackwards(playerSpeed);
         }
+        TurnRound(player, isTurned: false);
         player.Model = model;
         camera.PlayerView = player;
         _isAnimationInProgress = false;
@@ -93,6 +95,12 @@ public sealed partial class TutorialIntroScenarioStepView : View<TutorialIntroSc
     {
         camera.Position = position;
         camera.Transform.Position = new Vector3(position, -CameraDistance);
+    }
+
+    private static void TurnRound(PlayerView player, bool isTurned)
+    {
+        var scale = player.Transform.LocalScale;
+        player.Transform.LocalScale = scale with { X = isTurned ? -Math.Abs(scale.X) : Math.Abs(scale.X) };
     }
 
     private static Vector2 MoveTowards(Vector2 from, Vector2 to, float most) =>

@@ -40,20 +40,6 @@ public sealed class Font
     /// <summary>A font that comes with the program, such as "Inter-Bold"; an unknown name gives the default and a log line.</summary>
     public static Font Find(string name) => BuiltInFonts.Find(name);
 
-    /// <summary>Reads a TrueType or OpenType file; a missing or broken one gives the default font and a log line.</summary>
-    public static Font Load(string path)
-    {
-        try
-        {
-            return new Font(Path.GetFileNameWithoutExtension(path), new FontFile(File.ReadAllBytes(path)));
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or IndexOutOfRangeException)
-        {
-            GraphicsLog.ErrorOnce($"Font {path} can't be read: {e.Message}");
-            return Default;
-        }
-    }
-
     public bool Has(int codepoint) => _file.GlyphIndex(codepoint) != 0;
 
     /// <summary>Whether all letters of a text can be drawn, with the help of the system's fonts.</summary>

@@ -13,14 +13,6 @@ public static class TextMarkup
     /// <summary>Compared with letters, which need less room to be told apart.</summary>
     private const float IconSize = 1.4f;
 
-    private static readonly Dictionary<string, SpriteAtlas> Sheets = new(StringComparer.OrdinalIgnoreCase);
-
-    /// <summary>Pictures that texts can name.</summary>
-    public static void AddSheet(SpriteAtlas sheet) => Sheets[sheet.Name] = sheet;
-
-    /// <summary>Makes text that somebody else has written safe to stand among tags: it is shown as it is.</summary>
-    public static string Escape(string text) => text.Replace("<", "<\u200B");
-
     /// <summary>Appends text and does what its tags say.</summary>
     public static void Append(TextLayout layout, ReadOnlySpan<char> text, in TextStyle style)
     {
@@ -70,13 +62,7 @@ public static class TextMarkup
         return parts[form + 1];
     }
 
-    private static Sprite FindSprite(ReadOnlySpan<char> tag)
-    {
-        var sheet = Quoted(tag, "sprite=");
-        var name = Quoted(tag, "name=");
-        // A sheet that nobody has added is the interface itself.
-        return Sheets.TryGetValue(sheet, out var found) && found.TryGet(name, out var sprite) ? sprite : FindIcon(name, sheet);
-    }
+    private static Sprite FindSprite(ReadOnlySpan<char> tag) => FindIcon(Quoted(tag, "name="), Quoted(tag, "sprite="));
 
     private static Sprite FindIcon(string name, string sheet)
     {

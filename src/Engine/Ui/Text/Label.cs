@@ -116,7 +116,13 @@ public sealed class Label : Graphic, ILayoutSource
     }
 
     /// <summary>Its text reaches out of its rectangle or has a word cut in two, though it is as small as it may get.</summary>
-    public bool IsTooLong() => _text.Length > 0 && !LayOutIn(RectTransform.Rect, Preprocessor?.PreprocessText(_text) ?? _text);
+    public bool IsTooLong()
+    {
+        var area = RectTransform.Rect;
+        // A single line may be higher than its place: nothing is drawn there.
+        return _text.Length > 0 && !LayOutIn(area, Preprocessor?.PreprocessText(_text) ?? _text)
+            && (_layout.HasCutWord || _layout.Size.X > area.Width + 0.5f || _layout.LineCount > 1);
+    }
 
     /// <summary>The size that a text would take in this label.</summary>
     /// <param name="text">Any text.</param>

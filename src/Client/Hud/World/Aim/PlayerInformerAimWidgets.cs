@@ -247,7 +247,8 @@ public sealed class PlayerInformerPerkSectorAimWidget : PlayerInformerSectorAimB
 
     protected override float Radius => _radius;
 
-    protected override float Angle => 0f;
+    /// <summary>A strip would hide how many it reaches.</summary>
+    protected override float Angle => Perk.PerkDef?.PerkAimingAngle ?? 0f;
 
     protected override bool IsInFillProgress => false;
 

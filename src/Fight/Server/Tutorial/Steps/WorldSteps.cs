@@ -1,5 +1,4 @@
 using Game.Client.Fight.Tutorial.Server.Actors;
-using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Fight.Actors;
 using Game.Server.Fight.Actors.Enemies;
 
@@ -36,6 +35,8 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps
     [ServerSyncedEntity(EntityTypeCode.KillAliveEnemiesStep)]
     public sealed partial class KillAliveEnemiesStep : BaseScenarioStep
     {
+        private const int DeadlyDamage = 1_000_000;
+
         public override void Start()
         {
             base.Start();
@@ -45,13 +46,10 @@ namespace Game.Client.Fight.Tutorial.Server.ScenarioSteps
                 {
                     // Everybody sees the number.
                     if (enemy is { Enabled: true, IsDead: false })
-                        enemy.OnAttackReceived(player.Profile!.NetId, GetDeadlyDamage(enemy), 0f, true);
+                        enemy.OnAttackReceived(player.Profile!.NetId, DeadlyDamage, 0f, true);
                 }
             }
             Finish();
         }
-
-        private static int GetDeadlyDamage(Enemy enemy) =>
-            (int)MathF.Ceiling((enemy.Health + 1) * enemy.AttributeSet.GetCurrentValue(AttributeType.EnemyArmor));
     }
 }

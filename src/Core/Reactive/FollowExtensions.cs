@@ -1,9 +1,8 @@
 using System.Runtime.CompilerServices;
-using Core.Reactive;
 using Core.Rx;
 using Core.Rx.IoC;
 
-namespace Client.Hud;
+namespace Core.Reactive;
 
 /// <summary>Hands over what properties are now, and again after every change.</summary>
 /// <remarks>
@@ -24,7 +23,7 @@ public static class FollowExtensions
     {
         var values = source.When(property, accessor);
         handler(property((T)source));
-        values.Subscribe(handler).AddTo(owner);
+        RxExtensions.Subscribe(values, handler).AddTo(owner);
     }
 
     public static void Follow<T, T1, T2>(
@@ -38,8 +37,8 @@ public static class FollowExtensions
     {
         var (values1, values2) = (source.When(property1, accessor1), source.When(property2, accessor2));
         HandOver();
-        values1.Subscribe(_ => HandOver()).AddTo(owner);
-        values2.Subscribe(_ => HandOver()).AddTo(owner);
+        RxExtensions.Subscribe(values1, _ => HandOver()).AddTo(owner);
+        RxExtensions.Subscribe(values2, _ => HandOver()).AddTo(owner);
 
         void HandOver() => handler(property1((T)source), property2((T)source));
     }
@@ -58,9 +57,9 @@ public static class FollowExtensions
         var (values1, values2, values3) =
             (source.When(property1, accessor1), source.When(property2, accessor2), source.When(property3, accessor3));
         HandOver();
-        values1.Subscribe(_ => HandOver()).AddTo(owner);
-        values2.Subscribe(_ => HandOver()).AddTo(owner);
-        values3.Subscribe(_ => HandOver()).AddTo(owner);
+        RxExtensions.Subscribe(values1, _ => HandOver()).AddTo(owner);
+        RxExtensions.Subscribe(values2, _ => HandOver()).AddTo(owner);
+        RxExtensions.Subscribe(values3, _ => HandOver()).AddTo(owner);
 
         void HandOver() => handler(property1((T)source), property2((T)source), property3((T)source));
     }

@@ -1,6 +1,6 @@
 using Game.Common.Definitions.Models.GameModes;
 
-namespace Lobby.GameModes;
+namespace Client.Features;
 
 /// <summary>What texts and pictures of a mode are called.</summary>
 public static class GameModeNames
@@ -28,6 +28,7 @@ public static class GameModeNames
     /// <summary>The key of one of its texts.</summary>
     public static string ToTextKey(this GameModeCode mode, string what) => $"GAMEMODE_{mode.ToTypeWord().ToUpperInvariant()}_{what}";
 
-    /// <summary>Both ends of the calendar stand for never.</summary>
-    public static bool IsSet(this DateTime time) => time > DateTime.MinValue && time < DateTime.MaxValue;
+    /// <summary>The key of its name, for modes that can be won or asked for.</summary>
+    public static string? FindNameKey(int gameMode) =>
+        (GameModeCode)gameMode is var mode && mode.HasTexts() && !mode.IsTutorialOrNewbieMode() ? mode.ToTextKey("NAME") : null;
 }
