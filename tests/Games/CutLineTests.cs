@@ -29,14 +29,16 @@ public sealed class CutLineTests
     [Fact]
     public void WhoeverLosesTheLineWithTheResultsBeforeHimComesHome()
     {
-        using var game = TestGame.Start("--speed", "400");
-        foreach (var last in new[] { "Continue", "Home" })
+        using var game = TestGame.Start("--speed", "20");
+        foreach (var isSeenOut in new[] { false, true })
         {
             game.Click("PLAY");
             game.WaitFor("Continue");
-            if (last != "Continue")
+            if (isSeenOut)
+            {
                 game.Click("Continue");
-            game.WaitFor(last);
+                game.WaitFor(() => game.IsShown("Home") || game.IsShown("Play again"), "The way on");
+            }
 
             game.Client.Get<ConnectionAdapter>().DisconnectFromServer();
             game.WaitFor("Try again");

@@ -53,7 +53,7 @@ public sealed class LessonTests : IDisposable
             {
                 game.ClickAt(way.RectTransform);
             }
-            else if (game.IsShown("PLAY") && time % 5f < 0.2f)
+            else if (game.IsShown("PLAY") && time % 5f < 0.2f && !game.Client.Get<IGamePreloader>().IsVisible)
             {
                 // Most lessons fit after a match.
                 game.Click("PLAY");
