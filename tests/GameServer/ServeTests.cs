@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Globalization;
+using System.Runtime.InteropServices;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
@@ -9,6 +11,10 @@ namespace GameServer.Tests;
 /// <summary>The server as a process, and clients that speak to it over the network.</summary>
 public sealed class ServeTests : IDisposable
 {
+    private const int Interrupt = 2;
+    private const nint DefaultHandler = 0;
+    private const nint NoHandler = 1;
+
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
 
     [Fact]
@@ -62,7 +68,13 @@ public sealed class ServeTests : IDisposable
     public async Task A_server_ends_when_it_is_asked_to(string signal)
     {
         Assert.SkipWhen(OperatingSystem.IsWindows(), "There are no signals");
+        // Programs in the background don't hear Ctrl+C, and neither does what they start.
+        var isDeaf = IsInterruptIgnored();
+        if (isDeaf)
+            SetSignalHandler(Interrupt, DefaultHandler);
         using var server = await ServerProcess.StartAsync(_store);
+        if (isDeaf)
+            SetSignalHandler(Interrupt, NoHandler);
         Assert.Equal(0, await server.AskToEndAsync(signal));
     }
 
@@ -88,6 +100,18 @@ public sealed class ServeTests : IDisposable
     }
 
     public void Dispose() => Directory.Delete(_store, recursive: true);
+
+    private static bool IsInterruptIgnored()
+    {
+        const string Status = "/proc/self/status";
+        const string Ignored = "SigIgn:";
+        return File.Exists(Status)
+            && File.ReadLines(Status).First(static line => line.StartsWith(Ignored, StringComparison.Ordinal)) is var line
+            && (ulong.Parse(line.AsSpan(Ignored.Length).Trim(), NumberStyles.HexNumber, CultureInfo.InvariantCulture) & 1UL << (Interrupt - 1)) != 0;
+    }
+
+    [DllImport("libc", EntryPoint = "signal")]
+    private static extern nint SetSignalHandler(int signal, nint handler);
 
     private static async Task<long> SignInAgainAsync(ServerProcess server)
     {

@@ -29,7 +29,7 @@ public sealed class WeekTests : IDisposable
         for (var evening = 1; evening <= DaysOfWeek + 1; evening++)
         {
             var now = monday.AddDays(evening <= DaysOfWeek ? evening - 1 : 2 * DaysOfWeek);
-            using var server = await ServerProcess.StartAsync(_store, "--speed", "50", "--clock", $"{now:s}");
+            using var server = await ServerProcess.StartAsync(_store, "--speed", "500", "--clock", $"{now:s}");
             using var client = await TestClient.SignInAsync(server, "player");
             var before = await GetProfileAsync(client);
             Assert.Equal((evening, evening - 1), (before.DailyLoginReward.TotalLoginDays, before.DailyLoginReward.LastRewardTotal));

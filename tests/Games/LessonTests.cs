@@ -39,7 +39,7 @@ public sealed class LessonTests : IDisposable
         (SlowServer.Delay, SlowServer.RefusesFirst) = (delay, isRefusedFirst);
         var profile = game.Client.Get<IUserProfileController>();
         var seen = new HashSet<string>();
-        for (var time = 0f; profile.SavedMetaTutorialScenarios.Count < 6 || !game.IsShown("PLAY") || Find() is not null || FindWay() is not null; time += 0.2f)
+        for (var time = 0f; profile.SavedMetaTutorialScenarios.Count < 6 || !IsAtHome() || Find() is not null || FindWay() is not null; time += 0.2f)
         {
             Assert.True(time < Patience, $"Learned {string.Join(' ', profile.SavedMetaTutorialScenarios)}, seen: {string.Join(" | ", seen)}. Now: {EventSystem.Current} {string.Join(" | ", Search<Label>().Select(static label => label.Text))}");
             if (isResized && time % 2f < 0.2f)
@@ -71,6 +71,10 @@ public sealed class LessonTests : IDisposable
         game.WaitFor("Settings");
         game.Press(Key.Escape);
         game.WaitFor(() => !game.IsShown("Settings"), "The lobby");
+
+        // The button for the next match is still seen after it was pressed.
+        bool IsAtHome() => game.Client.RoomController.Room?.Type == RoomTypeCode.Meta && game.IsShown("PLAY")
+            && Search<Button>().Any(static button => button.SceneObject.Name == "SettingsButton");
     }
 
     private static TestGame StartWithLessons()

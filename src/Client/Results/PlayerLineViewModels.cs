@@ -1,6 +1,7 @@
 using System.Numerics;
 using Client.Profile.Badges;
 using Client.Rewards;
+using Client.Skeletons;
 using Client.Themes;
 using Core.Client.UI;
 using Core.Client.Vellum.UI;
@@ -44,13 +45,13 @@ public abstract partial class BaseMatchResultsPlayerViewModel<TModel, TViewModel
 
     [Observable] public partial string PlayerAnimationName { get; protected set; } = "";
 
-    public string? PedestalImageTexture => PlayerFigure.FindPedestal(Model.PedestalId, Log);
+    public string? PedestalImageTexture => PlayerPictures.FindPedestal(Model.PedestalId, Log);
 
     [Observable] public partial UserBadgesSubViewModel? UserBadges { get; protected set; }
 
     protected override void OnInitialize()
     {
-        _figure = new PlayerFigure(skeletons, figure => PlayerSkeltaSkeletonBuilderResult = figure, Log);
+        _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
         BindSubViewModel(model => model.UserBadges, viewModel => viewModel.UserBadges);
         Model.When(model => model.PlayerDescriptor)
             .StartWith(Model.PlayerDescriptor)
@@ -61,8 +62,8 @@ public abstract partial class BaseMatchResultsPlayerViewModel<TModel, TViewModel
     protected override void OnDispose()
     {
         base.OnDispose();
-        _figure?.Dispose();
-        _figure = null;
+        PlayerSkeltaSkeletonBuilderResult = null;
+        _figure?.Show(null);
     }
 }
 

@@ -67,6 +67,18 @@ public static class PlayerPictures
     /// <summary>The plain one for those who have none.</summary>
     public static string GetPedestal(int pedestalId) => $"pedestal_{Math.Max(1, pedestalId % 1000)}";
 
+    /// <summary>Its picture; none for those who have none, or where nobody has drawn it.</summary>
+    public static string? FindPedestal(int pedestalId, ILogger log)
+    {
+        if (pedestalId == 0)
+            return null;
+        var name = $"pedestal_{pedestalId % 1000}";
+        var picture = Find(name);
+        if (picture is null)
+            log.Error($"Sprite was not found: {name}");
+        return picture;
+    }
+
     /// <inheritdoc cref="GetPedestal"/>
     public static string GetGrave(int graveId) => Find($"grave_{graveId % 1000}") ?? "grave_1";
 

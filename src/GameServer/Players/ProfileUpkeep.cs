@@ -1,6 +1,7 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Licence;
+using Game.Common.Definitions.Models.Treasury;
 using Game.Common.Entities.Profile;
 using Game.Server.Definitions;
 
@@ -38,17 +39,14 @@ internal static class ProfileUpkeep
     public static bool RefillTreasury(UserProfileEntry profile, DateTime now)
     {
         var treasury = profile.Treasury!;
-        var definition = BaseDataFacade.Instance.TreasuryDef;
-        var isVip = IsVip(profile);
         var wasChanged = treasury.StartRefillingTime > now;
         if (wasChanged)
             treasury.StartRefillingTime = now;
         while (GetNextRefill(profile) is { } due && due <= now)
         {
-            treasury.Krobles = Math.Min(
-                definition.GetKroblesCapacity(treasury.Level, treasury.BoosterLevel, isVip),
-                treasury.Krobles + definition.GetKroblesRefill(treasury.Level, treasury.BoosterLevel, isVip));
-            treasury.Bp = Math.Min(definition.GetBpCapacity(treasury.Level, isVip), treasury.Bp + definition.Levels[treasury.Level].RefillBp);
+            var sums = GetSums(profile);
+            treasury.Krobles = Math.Min(sums.KroblesCapacity, sums.Krobles + sums.KroblesRefill);
+            treasury.Bp = Math.Min(sums.BpCapacity, sums.Bp + sums.BpRefill);
             treasury.StartRefillingTime = due;
             treasury.IsRefillingStarted = !IsFull(profile);
             wasChanged = true;
@@ -59,11 +57,9 @@ internal static class ProfileUpkeep
     /// <summary>By half of what fits in, as clients promise.</summary>
     public static void TopUpTreasury(UserProfileEntry profile)
     {
-        var treasury = profile.Treasury!;
-        var definition = BaseDataFacade.Instance.TreasuryDef;
-        var isVip = IsVip(profile);
-        treasury.Krobles = TopUp(treasury.Krobles, definition.GetKroblesCapacity(treasury.Level, treasury.BoosterLevel, isVip));
-        treasury.Bp = TopUp(treasury.Bp, definition.GetBpCapacity(treasury.Level, isVip));
+        var (treasury, sums) = (profile.Treasury!, GetSums(profile));
+        treasury.Krobles = TopUp(sums.Krobles, sums.KroblesCapacity);
+        treasury.Bp = TopUp(sums.Bp, sums.BpCapacity);
         treasury.IsRefillingStarted &= !IsFull(profile);
 
         // What a licence has left above the edge stays.
@@ -90,14 +86,9 @@ internal static class ProfileUpkeep
         return grownUp.Length > 0;
     }
 
-    private static bool IsFull(UserProfileEntry profile)
-    {
-        var treasury = profile.Treasury!;
-        var definition = BaseDataFacade.Instance.TreasuryDef;
-        var isVip = IsVip(profile);
-        return treasury.Krobles >= definition.GetKroblesCapacity(treasury.Level, treasury.BoosterLevel, isVip)
-            && treasury.Bp >= definition.GetBpCapacity(treasury.Level, isVip);
-    }
+    private static bool IsFull(UserProfileEntry profile) => GetSums(profile).IsFull;
+
+    private static TreasurySums GetSums(UserProfileEntry profile) => BaseDataFacade.Instance.TreasuryDef.GetSums(profile.Treasury!, IsVip(profile));
 
     /// <summary>
     /// The design may have lost what somebody plays, wears or has bought. He takes what there is, or no match and no screen would open for him.

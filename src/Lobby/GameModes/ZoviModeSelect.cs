@@ -142,11 +142,9 @@ public sealed partial class ZoviModeSelectModel(
             Log.Error($"There is no treasury of level {entry.Level}");
             return;
         }
-        var isVip = profile.Licences.HasLicence(LicenceFlags.RoleVipPass);
         TreasuryLevel = entry.Level;
-        (Krobles, KroblesCapacity) = (entry.Krobles, definition.GetKroblesCapacity(entry.Level, entry.BoosterLevel, isVip));
-        KroblesRefillAmount = definition.GetKroblesRefill(entry.Level, entry.BoosterLevel, isVip);
-        (Bp, BpCapacity, BpRefillAmount) = (entry.Bp, definition.GetBpCapacity(entry.Level, isVip), definition.Levels[entry.Level].RefillBp);
+        (Krobles, KroblesCapacity, KroblesRefillAmount, Bp, BpCapacity, BpRefillAmount) =
+            definition.GetSums(entry, profile.Licences.HasLicence(LicenceFlags.RoleVipPass));
         UpdateAdvertisingData();
     }
 

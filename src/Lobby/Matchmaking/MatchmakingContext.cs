@@ -59,10 +59,9 @@ public interface IMatchmakingContext : IReactiveObject<IMatchmakingContext>
 
 public sealed partial class MatchmakingContext(
     ICoroutineManager coroutineManager, IGameServerApi gameServerApi, IRoomController roomController, IPrivateUserProfileData user, ILogger log)
-    : ContextBase<IMatchmakingContext>(gameServerApi, roomController, log), IMatchmakingContext
+    : StickerContextBase<IMatchmakingContext>(gameServerApi, roomController, log), IMatchmakingContext
 {
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
-    private readonly ISubject<MatchmakingStickerShowData> _stickerShown = RxExtensions.CreateSubject<MatchmakingStickerShowData>();
     private readonly ISubject<MatchmakingBattleBoosterUsedData> _battleBoosterUsed = RxExtensions.CreateSubject<MatchmakingBattleBoosterUsedData>();
 
     [Observable] public partial int Time { get; private set; }
@@ -75,17 +74,11 @@ public sealed partial class MatchmakingContext(
 
     [Observable] public partial bool IsStartingMatch { get; private set; }
 
-    public IObservable<MatchmakingStickerShowData> StickerShown => _stickerShown;
-
     public ObservableCollection<MatchmakingPlayerData> Players { get; } = [];
-
-    public ObservableCollection<MatchmakingStickerData> Stickers { get; } = [];
 
     public IObservable<MatchmakingBattleBoosterUsedData> BattleBoosterUsed => _battleBoosterUsed;
 
     public IReadOnlyDictionary<BattleBoosterType, int> BoosterBonusValues => BaseDataFacade.Instance.BattleBoosterModel.BonusValues;
-
-    public void ShowSticker(MatchmakingStickerCode stickerId) => GameServerApi.Message(new PlayerMessage.ShowStickerC2S { StickerId = stickerId });
 
     public void CancelMatchMaking()
     {
@@ -120,21 +113,17 @@ public sealed partial class MatchmakingContext(
 
     protected override void OnInitialize()
     {
+        base.OnInitialize();
         GameServerApi.Subscribe<PlayerMessage.MatchMakingQueueChangedS2C>(UpdateQueue).AddTo(CompositeDisposable!);
         GameServerApi.Subscribe<PlayerMessage.StartMatchS2C>(_ => Start()).AddTo(CompositeDisposable!);
-        GameServerApi.Subscribe<PlayerMessage.ShowStickerS2C>(sticker =>
-            _stickerShown.OnNext(new MatchmakingStickerShowData(sticker.UserId, sticker.StickerId))).AddTo(CompositeDisposable!);
-        foreach (var sticker in MatchmakingStickerData.CreateAll())
-            Stickers.Add(sticker);
     }
 
     protected override void OnDispose()
     {
         coroutineManager.KillCoroutines(_coroutineTag);
         Players.Clear();
-        Stickers.Clear();
-        _stickerShown.Dispose();
         _battleBoosterUsed.Dispose();
+        base.OnDispose();
     }
 
     /// <summary>The whole queue comes each time. Who is known already stays as he is.</summary>

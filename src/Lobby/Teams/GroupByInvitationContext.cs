@@ -112,9 +112,8 @@ public interface IGroupByInvitationContext : IReactiveObject<IGroupByInvitationC
 
 public sealed partial class GroupByInvitationContext(
     IGameServerApi gameServerApi, IRoomController roomController, IPrivateUserProfileData user, IUserProfileController profile, ILogger log)
-    : ContextBase<IGroupByInvitationContext>(gameServerApi, roomController, log), IGroupByInvitationContext
+    : StickerContextBase<IGroupByInvitationContext>(gameServerApi, roomController, log), IGroupByInvitationContext
 {
-    private readonly ISubject<MatchmakingStickerShowData> _stickerShown = RxExtensions.CreateSubject<MatchmakingStickerShowData>();
     private readonly ISubject<GroupInviteContextErrors> _criticalMessage = RxExtensions.CreateSubject<GroupInviteContextErrors>();
     private bool _isLeader;
 
@@ -132,13 +131,7 @@ public sealed partial class GroupByInvitationContext(
 
     public ObservableCollection<GroupByInvitationPlayerData> Players { get; } = [];
 
-    public ObservableCollection<MatchmakingStickerData> Stickers { get; } = [];
-
-    public IObservable<MatchmakingStickerShowData> StickerShown => _stickerShown;
-
     public IObservable<GroupInviteContextErrors> CriticalMessage => _criticalMessage;
-
-    public void ShowSticker(MatchmakingStickerCode stickerId) => GameServerApi.Message(new PlayerMessage.ShowStickerC2S { StickerId = stickerId });
 
     public void CreateGroup() => CreateOrJoinGroup("", nameof(CreateGroup), GroupInviteContextErrors.CreateGroupFailed);
 
@@ -200,20 +193,16 @@ public sealed partial class GroupByInvitationContext(
 
     protected override void OnInitialize()
     {
+        base.OnInitialize();
         GameServerApi.Subscribe<PlayerMessage.TeamInviteChangeS2C>(OnTeamChanged).AddTo(CompositeDisposable!);
         GameServerApi.Subscribe<PlayerMessage.StartMatchS2C>(_ => Start()).AddTo(CompositeDisposable!);
-        GameServerApi.Subscribe<PlayerMessage.ShowStickerS2C>(sticker =>
-            _stickerShown.OnNext(new MatchmakingStickerShowData(sticker.UserId, sticker.StickerId))).AddTo(CompositeDisposable!);
-        foreach (var sticker in MatchmakingStickerData.CreateAll())
-            Stickers.Add(sticker);
     }
 
     protected override void OnDispose()
     {
         Players.Clear();
-        Stickers.Clear();
-        _stickerShown.Dispose();
         _criticalMessage.Dispose();
+        base.OnDispose();
     }
 
     private void CreateOrJoinGroup(string token, string what, GroupInviteContextErrors failure) => Request(

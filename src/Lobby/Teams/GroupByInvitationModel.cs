@@ -253,9 +253,7 @@ public sealed partial class GroupByInvitationModel(
     {
         if (_treasury?.TreasuryDef is not { } definition || profile.Treasury is not { } entry || entry.Level >= definition.Levels.Count)
             return;
-        var isVip = profile.Licences.HasLicence(LicenceFlags.RoleVipPass);
-        (Krobles, KroblesCapacity) = (entry.Krobles, definition.GetKroblesCapacity(entry.Level, entry.BoosterLevel, isVip));
-        (Bp, BpCapacity) = (entry.Bp, definition.GetBpCapacity(entry.Level, isVip));
+        (Krobles, KroblesCapacity, _, Bp, BpCapacity, _) = definition.GetSums(entry, profile.Licences.HasLicence(LicenceFlags.RoleVipPass));
         AmountOfMultiplesAvailable = _modes?.ZoviGameModes.Values
             .Count(mode => !mode.IsHidden && gameModes.AvailableGameModes.Contains(mode.Mode) && entry.GameModes.GetValueOrDefault(mode.Mode)) ?? 0;
         CurrentModeRewardLevel = definition.GetRewardLevel(entry, CurrentGameMode);

@@ -90,9 +90,7 @@ public sealed partial class TitleScreenZoviGameModeSubModel(
             Log.Error($"There is no treasury of level {entry.Level}");
             return;
         }
-        var isVip = profile.Licences.HasLicence(LicenceFlags.RoleVipPass);
-        (Krobles, KroblesCapacity) = (entry.Krobles, definition.GetKroblesCapacity(entry.Level, entry.BoosterLevel, isVip));
-        (Bp, BpCapacity) = (entry.Bp, definition.GetBpCapacity(entry.Level, isVip));
+        (Krobles, KroblesCapacity, _, Bp, BpCapacity, _) = definition.GetSums(entry, profile.Licences.HasLicence(LicenceFlags.RoleVipPass));
         UpdateAdvertisingData();
         AmountOfMultiplesAvailable = _modes!.ZoviGameModes.Values
             .Count(mode => !mode.IsHidden && gameModes.AvailableGameModes.Contains(mode.Mode) && entry.GameModes.GetValueOrDefault(mode.Mode));

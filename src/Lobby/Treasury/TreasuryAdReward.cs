@@ -21,10 +21,7 @@ public sealed partial class TreasuryAdRewardModel(IUserProfileController profile
     {
         if (profile.Treasury is not { } entry || roomController.Room?.RequestContext<ITreasuryContext>()?.TreasuryDef is not { Levels.Count: > 0 } definition)
             return;
-        var level = Math.Clamp(entry.Level, 0, definition.Levels.Count - 1);
-        var isVip = profile.Licences.HasLicence(LicenceFlags.RoleVipPass);
-        (Bp, BpCapacity) = (entry.Bp, definition.GetBpCapacity(level, isVip));
-        (Krobles, KroblesCapacity) = (entry.Krobles, definition.GetKroblesCapacity(level, entry.BoosterLevel, isVip));
+        (Krobles, KroblesCapacity, _, Bp, BpCapacity, _) = definition.GetSums(entry, profile.Licences.HasLicence(LicenceFlags.RoleVipPass));
     }
 }
 

@@ -104,13 +104,9 @@ public sealed partial class TreasuryModel(
     {
         if (_treasury is not { TreasuryEntry: { } entry, TreasuryDef: { Levels.Count: > 0 } definition })
             return;
-        // A level that this client doesn't know shows the highest one.
-        var level = Math.Clamp(entry.Level, 0, definition.Levels.Count - 1);
-        var isVip = profile.Licences.HasLicence(LicenceFlags.RoleVipPass);
         TreasuryLevel = entry.Level;
-        (Krobles, KroblesCapacity) = (entry.Krobles, definition.GetKroblesCapacity(level, entry.BoosterLevel, isVip));
-        KroblesRefillAmount = definition.GetKroblesRefill(level, entry.BoosterLevel, isVip);
-        (Bp, BpCapacity, BpRefillAmount) = (entry.Bp, definition.GetBpCapacity(level, isVip), definition.Levels[level].RefillBp);
+        (Krobles, KroblesCapacity, KroblesRefillAmount, Bp, BpCapacity, BpRefillAmount) =
+            definition.GetSums(entry, profile.Licences.HasLicence(LicenceFlags.RoleVipPass));
         UpdateAdvertisingData();
     }
 

@@ -82,7 +82,8 @@ public partial class ParticlesEffectView : View
 
     protected override void Update()
     {
-        if (NamedTimers.IsFinished(EffectResourceId, DestroyTimer))
+        // When a match is taken apart, they may go first.
+        if (NamedTimers?.IsFinished(EffectResourceId, DestroyTimer) == true)
             this.DestroySelf();
     }
 }

@@ -1,3 +1,4 @@
+using Client.Skeletons;
 using Client.Themes;
 using Core.Client.Vellum.UI;
 using Core.Reactive;
@@ -18,7 +19,7 @@ public sealed partial class CharacterSubViewModel(
 
     public string PlayerAnimationName => PlaceAnimations.Get(Model.Place);
 
-    public string? PedestalImageTexture => PlayerFigure.FindPedestal(Model.PedestalId, Log);
+    public string? PedestalImageTexture => PlayerPictures.FindPedestal(Model.PedestalId, Log);
 
     public int KillAssistsCount => Model.KillAssists;
 
@@ -37,13 +38,13 @@ public sealed partial class CharacterSubViewModel(
 
     protected override void OnInitialize()
     {
-        _figure = new PlayerFigure(skeletons, figure => PlayerSkeltaSkeletonBuilderResult = figure, Log);
+        _figure = new PlayerFigure(skeletons, Log, figure => PlayerSkeltaSkeletonBuilderResult = figure);
         _figure.Show(Model.PlayerDescriptor);
     }
 
     protected override void OnDispose()
     {
-        _figure?.Dispose();
-        _figure = null;
+        PlayerSkeltaSkeletonBuilderResult = null;
+        _figure?.Show(null);
     }
 }

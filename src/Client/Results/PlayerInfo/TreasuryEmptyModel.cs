@@ -86,14 +86,9 @@ public sealed partial class TreasuryEmptyModel(
     {
         if (context is not { Treasury: { } treasury, TreasuryDef: { Levels.Count: > 0 } def })
             return;
-        var index = Math.Clamp(treasury.Level, 0, def.Levels.Count - 1);
-        var (level, isVip) = (def.Levels[index], vipPassInfo.IsVipPassActive);
+        var level = def.Levels[Math.Clamp(treasury.Level, 0, def.Levels.Count - 1)];
         TreasuryLevel = treasury.Level;
-        (Krobles, Bp) = (treasury.Krobles, treasury.Bp);
-        KroblesCapacity = def.GetKroblesCapacity(index, treasury.BoosterLevel, isVip);
-        KroblesRefillAmount = def.GetKroblesRefill(index, treasury.BoosterLevel, isVip);
-        BpCapacity = def.GetBpCapacity(index, isVip);
-        BpRefillAmount = level.RefillBp;
+        (Krobles, KroblesCapacity, KroblesRefillAmount, Bp, BpCapacity, BpRefillAmount) = def.GetSums(treasury, vipPassInfo.IsVipPassActive);
         MaxAdsCount = _gifts?.AdsDef?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.CountPerDay ?? 0;
         CurrentAdsCount = adRewardsInfo.AdRewards?.Points.GetValueOrDefault(AdRewardPointCode.TreasuryRefill)?.UsedCount ?? 0;
         IsAdvertisingVideoAvailable = (MaxAdsCount == 0 || MaxAdsCount > CurrentAdsCount)

@@ -21,13 +21,8 @@ public sealed class TreasuryResult : ModelBase<TreasuryResult>
         Capacities = new Dictionary<Resource, int> { [Resource.Bp] = 1, [Resource.Kroble] = 1 };
         if (context?.TreasuryDef is { Levels.Count: > 0 } def)
         {
-            // Nobody is kept in the results by a level that this client doesn't know.
-            var level = Math.Clamp(treasury.Level, 0, def.Levels.Count - 1);
-            Capacities = new Dictionary<Resource, int>
-            {
-                [Resource.Bp] = Math.Max(1, def.GetBpCapacity(level, vipPassInfo.IsVipPassActive)),
-                [Resource.Kroble] = Math.Max(1, def.GetKroblesCapacity(level, treasury.BoosterLevel, vipPassInfo.IsVipPassActive)),
-            };
+            var sums = def.GetSums(treasury, vipPassInfo.IsVipPassActive);
+            Capacities = new Dictionary<Resource, int> { [Resource.Bp] = Math.Max(1, sums.BpCapacity), [Resource.Kroble] = Math.Max(1, sums.KroblesCapacity) };
         }
         PreMatchValues = new Dictionary<Resource, int>
         {

@@ -1,4 +1,5 @@
 using Game.Common.Base;
+using Game.Common.Entities.Treasury;
 using Game.Common.Protocol;
 
 namespace Game.Common.Definitions.Models.Treasury;
@@ -27,10 +28,26 @@ public partial class TreasuryDef
     /// <summary>Boosters are for krobles only.</summary>
     public int GetBpCapacity(int level, bool isVip) => Scale(Levels[level].BpCapacity, null, isVip);
 
+    /// <summary>A level that this program doesn't know counts as the highest one.</summary>
+    public TreasurySums GetSums(TreasuryEntry treasury, bool isVip)
+    {
+        ArgumentNullException.ThrowIfNull(treasury);
+        var level = Math.Clamp(treasury.Level, 0, Levels.Count - 1);
+        return new(
+            treasury.Krobles, GetKroblesCapacity(level, treasury.BoosterLevel, isVip), GetKroblesRefill(level, treasury.BoosterLevel, isVip),
+            treasury.Bp, GetBpCapacity(level, isVip), Levels[level].RefillBp);
+    }
+
     private TreasuryBoosterLevel? FindBooster(int level) => MultiLevelBoosters.Find(booster => booster.Level == level);
 
     private int Scale(float amount, float? booster, bool isVip) =>
         Mathf.RoundToInt((isVip ? VipPassMultiplier : 1f) * ((booster ?? 1f) * amount));
+}
+
+/// <summary>What is in the treasury of a player, how much fits in, and what comes each time that it fills.</summary>
+public readonly record struct TreasurySums(int Krobles, int KroblesCapacity, int KroblesRefill, int Bp, int BpCapacity, int BpRefill)
+{
+    public bool IsFull => Krobles >= KroblesCapacity && Bp >= BpCapacity;
 }
 
 [ProtoRecord]
