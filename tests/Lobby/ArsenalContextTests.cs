@@ -1,4 +1,3 @@
-using Screens.Storage;
 using System.Globalization;
 using Client.App;
 using Client.Features;
@@ -24,6 +23,7 @@ using GameServer.Matches;
 using Lobby.Arsenal;
 using Microsoft.Extensions.Logging.Abstractions;
 using Screens.Events;
+using Screens.Storage;
 
 namespace Lobby.Tests;
 
