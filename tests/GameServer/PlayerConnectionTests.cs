@@ -18,7 +18,7 @@ public class PlayerConnectionTests
     public void Nobody_makes_the_server_keep_more_than_three_megabytes_for_him(int length)
     {
         var answers = new Pipe(new PipeOptions(pauseWriterThreshold: MostInLine, useSynchronizationContext: false));
-        var context = new DefaultConnectionContext { Transport = new Line(new Pipe().Reader, answers.Writer) };
+        var context = new Context { Transport = new Line(new Pipe().Reader, answers.Writer) };
         var connection = new PlayerConnection(context);
         _ = connection.RunAsync(static _ => ValueTask.CompletedTask);
         var answer = new PlayerMessage.AccountSignInS2C { Token = new string('x', length) };
@@ -26,9 +26,21 @@ public class PlayerConnectionTests
 
         // Nothing comes back from the line, so that all that is taken is kept.
         var before = GC.GetAllocatedBytesForCurrentThread();
-        while (!context.ConnectionClosed.IsCancellationRequested)
+        while (!context.IsAborted)
             connection.Send(answer);
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 100_000, 3_000_000);
+    }
+
+    /// <summary>Others hear of the end only when a thread has time for it.</summary>
+    private sealed class Context : DefaultConnectionContext
+    {
+        public bool IsAborted { get; private set; }
+
+        public override void Abort(ConnectionAbortedException abortReason)
+        {
+            IsAborted = true;
+            base.Abort(abortReason);
+        }
     }
 
     private sealed record Line(PipeReader Input, PipeWriter Output) : IDuplexPipe;

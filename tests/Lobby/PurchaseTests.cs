@@ -261,7 +261,7 @@ public sealed class PurchaseTests : IDisposable
         Open(Jitters);
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Run(_host, 0.5f);
-        var row = _lobby.Get<CurrencyWays>().Find(ResourceType.GoldKrobles).Single(way => $"{way.Amount}, {way.When}" == expected);
+        var row = _lobby.Get<CurrencyWays>().Find(ResourceType.GoldKrobles).Single(way => ScreenInput.Read($"{way.Amount}, {way.When}") == expected);
         ScreenInput.Click(_host, row.Amount);
         ScreenInput.Run(_host, 0.5f);
         Assert.False(ScreenInput.IsShown(row.When));

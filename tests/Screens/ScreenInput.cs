@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Engine;
 using Engine.Hosting;
 using Engine.Input;
@@ -6,7 +7,7 @@ using Engine.Ui;
 namespace Screens.Tests;
 
 /// <summary>What players do with screens.</summary>
-internal static class ScreenInput
+internal static partial class ScreenInput
 {
     /// <param name="host">Shows the screen.</param>
     /// <param name="caption">What the button says.</param>
@@ -42,5 +43,12 @@ internal static class ScreenInput
 
     public static bool IsShown(string text) => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
-        .Any(label => label.Text == text);
+        .Any(label => Read(label.Text) == Read(text));
+
+    /// <summary>What players read where a word depends on a number.</summary>
+    public static string Read(string text) =>
+        Plural().Replace(text, static plural => plural.Groups[plural.Groups[1].Value == "1" ? 2 : 3].Value);
+
+    [GeneratedRegex(@"<plural=([^|>]*)\|([^|>]*)\|([^|>]*)>")]
+    private static partial Regex Plural();
 }

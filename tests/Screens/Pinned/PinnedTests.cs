@@ -64,7 +64,7 @@ public sealed partial class PinnedTests
     }
 
     /// <summary>Clocks go on.</summary>
-    private static string Mask(string text) => Clock().Replace(text.Replace("\n", "\\n"), "#");
+    private static string Mask(string text) => Clock().Replace(ScreenInput.Read(text).Replace("\n", "\\n"), "#");
 
     [GeneratedRegex(@"\d+(:\d\d)+|\d+ ?(d|h|m|s)\b|\d\d? \w{3} \d{4}")]
     private static partial Regex Clock();
