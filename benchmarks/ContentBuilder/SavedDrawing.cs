@@ -20,7 +20,7 @@ internal static partial class SavedDrawing
 
     private static readonly (string File, string Bundle, Func<AssetBundle, Texture> GetPicture)[] Drawings =
     [
-        ("pictures/interface/pieces/heart.svg", "atlases/newcommon", static bundle => bundle.Load<SpriteAtlas>("interface").GetSprite("heart").Texture),
+        ("pictures/interface/pieces/heart.svg", "atlases/newcommon", static bundle => bundle.Load<SpriteAtlasAsset>("interface").GetSprite("heart").Texture),
         ("figures/characters/blotta_default.front.svg", "skeltas/characters/blotta_default", static bundle => bundle.Load<Texture2D>("page")),
         ("pictures/arenas/801_crossing/ground.svg", "textures/scenes/801/base", static bundle => bundle.Load<Texture2D>("ground")),
     ];

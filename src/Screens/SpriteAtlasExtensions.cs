@@ -7,7 +7,7 @@ namespace Core.Client.Vellum;
 public static class SpriteAtlasExtensions
 {
     /// <summary>Fails with the names of all others, which mostly shows the mistake.</summary>
-    public static Sprite GetSprite(this SpriteAtlas atlas, string? spriteName)
+    public static Sprite GetSprite(this SpriteAtlasAsset atlas, string? spriteName)
     {
         if (string.IsNullOrEmpty(spriteName))
             throw new InvalidOperationException("Sprite name is not defined!");
@@ -18,11 +18,11 @@ public static class SpriteAtlasExtensions
             + string.Join('\n', atlas.Sprites.Select(static sprite => sprite.Name)));
     }
 
-    public static bool IsSpriteExist(this SpriteAtlas atlas, string? spriteName) =>
+    public static bool IsSpriteExist(this SpriteAtlasAsset atlas, string? spriteName) =>
         !string.IsNullOrEmpty(spriteName) && atlas.TryGet(spriteName, out _);
 
     /// <summary>Logs what is missing.</summary>
-    public static bool GetSpriteSafe(this SpriteAtlas atlas, string? spriteName, [NotNullWhen(true)] out Sprite? sprite)
+    public static bool GetSpriteSafe(this SpriteAtlasAsset atlas, string? spriteName, [NotNullWhen(true)] out Sprite? sprite)
     {
         sprite = null;
         try
@@ -31,7 +31,7 @@ public static class SpriteAtlasExtensions
         }
         catch (Exception error)
         {
-            LogManager.GetLogger<SpriteAtlas>().Error($"{atlas.Name} has no such sprite", error);
+            LogManager.GetLogger<SpriteAtlasAsset>().Error($"{atlas.Name} has no such sprite", error);
         }
         return sprite is not null;
     }

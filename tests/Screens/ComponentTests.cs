@@ -63,7 +63,7 @@ public class ComponentTests
     [Fact]
     public void ASpriteIsFoundInAnyCaseOrTheOthersAreNamed()
     {
-        var atlas = new SpriteAtlas("Icons", [Named("Coin"), Named("Key")]);
+        var atlas = new SpriteAtlasAsset("Icons", [Named("Coin"), Named("Key")]);
         Assert.Equal("Coin", atlas.GetSprite("COIN").Name);
         Assert.True(atlas.IsSpriteExist("cOIN"));
         Assert.False(atlas.IsSpriteExist("Gem") || atlas.IsSpriteExist(null));

@@ -77,11 +77,11 @@ public sealed class Sources
         AssetCompiler.CompileTo(_content, output, [new Interface(ContentCompiler.Compile(_content).Definitions)], []);
         if (_bundle is not null)
         {
-            SpriteLibrary.Remove(_bundle.Load<SpriteAtlas>("interface"));
+            SpriteLibrary.Remove(_bundle.Load<SpriteAtlasAsset>("interface"));
             _bundle.Dispose();
         }
         _bundle = new AssetBundle(Path.Combine(output, AssetCompiler.Platform, $"{Interface.Url}.{AssetCompiler.Locale}"));
-        SpriteLibrary.Add(_bundle.Load<SpriteAtlas>("interface"));
+        SpriteLibrary.Add(_bundle.Load<SpriteAtlasAsset>("interface"));
     }
 
     /// <summary>Of all that players see and hear, the pictures of screens.</summary>

@@ -101,7 +101,7 @@ public sealed partial class MatchResultsPlayerViewModel(
         PlaceGroupName = place == 1 ? "FirstPlayer" : isCurrent ? "CurrentPlayer" : "OtherPlayer";
         // The winner's stands above all.
         IsReputationGroupEnable = place != 1 && isCurrent;
-        PlayerAnimationName = PlaceAnimations.Get(place);
+        PlayerAnimationName = AnimationsByPlaces.Get(place);
         PlaceValue = place.ToStringInvariant("D");
         Scale = Vector3.One * (place == 1 ? WinnerScale : OtherScale);
     }
@@ -130,7 +130,7 @@ public abstract partial class TeamResultsPlayerViewModel<TModel, TViewModel>(
     private void UpdatePlaceAndIsCurrent((bool IsWinner, bool IsCurrent) own)
     {
         IsReputationGroupEnable = own.IsCurrent;
-        PlayerAnimationName = PlaceAnimations.Get(own.IsWinner ? 1 : 4);
+        PlayerAnimationName = AnimationsByPlaces.Get(own.IsWinner ? 1 : 4);
         Scale = Vector3.One * (own.IsWinner ? WinnerScale : OtherScale);
     }
 }
@@ -152,7 +152,7 @@ public sealed class LamaMatchResultsPlayerViewModel(
     : TeamResultsPlayerViewModel<LamaMatchResultsPlayerModel, LamaMatchResultsPlayerViewModel>(textEffects, model, skeletons, subViewModelFactory, log);
 
 /// <summary>How players stand on their pedestals.</summary>
-internal static class PlaceAnimations
+internal static class AnimationsByPlaces
 {
     private static readonly string[] Names = ["1st", "2nd", "3rd", "4th"];
 

@@ -87,7 +87,7 @@ public interface IShareCard : INotifyPropertyChanged
 
     string CountryFlag { get; }
 
-    bool IsFirstStyle { get; }
+    string BackgroundSprite { get; }
 
     ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; }
 
@@ -127,8 +127,8 @@ public abstract partial class ShareCardViewModel<TModel, TSelf>(TModel model, IS
 
     [Observable] public partial int CurrentStyle { get; set; }
 
-    /// <summary>Also of a style that there isn't.</summary>
-    public bool IsFirstStyle => CurrentStyle != 1;
+    /// <summary>The first one also for a style that there isn't.</summary>
+    public string BackgroundSprite => CurrentStyle == 1 ? "party" : "meadow";
 
     public string PromoCode => Model.PromoCode;
 

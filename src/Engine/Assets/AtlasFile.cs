@@ -12,7 +12,7 @@ public sealed record AtlasFile(string[] Pages, AtlasSprite[] Sprites, Dictionary
 {
     public byte[] Write() => JsonSerializer.SerializeToUtf8Bytes(this, JsonSerializerOptions.Web);
 
-    internal static SpriteAtlas Read(AssetBundle bundle, string name, byte[] bytes)
+    internal static SpriteAtlasAsset Read(AssetBundle bundle, string name, byte[] bytes)
     {
         var file = JsonSerializer.Deserialize<AtlasFile>(bytes, JsonSerializerOptions.Web)!;
         var pages = Array.ConvertAll(file.Pages, bundle.Load<Texture2D>);
@@ -21,7 +21,7 @@ public sealed record AtlasFile(string[] Pages, AtlasSprite[] Sprites, Dictionary
             sprites.Add(sprite.Name, sprite.Create(sprite.Name, pages[sprite.Page]));
         foreach (var (other, known) in file.Names)
             sprites[other] = sprites[known];
-        return new SpriteAtlas(name, sprites);
+        return new SpriteAtlasAsset(name, sprites);
     }
 }
 

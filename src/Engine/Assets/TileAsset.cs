@@ -6,10 +6,10 @@ namespace Engine.Assets;
 /// <summary>A picture that repeats as often as there is room for it. The game takes it as an object to make copies of.</summary>
 public sealed class TileAsset : ITemplateAsset, IDisposable, IRenewable
 {
-    private readonly SpriteAtlas _atlas;
+    private readonly SpriteAtlasAsset _atlas;
     private SceneObject? _template;
 
-    private TileAsset(SpriteAtlas atlas) => _atlas = atlas;
+    private TileAsset(SpriteAtlasAsset atlas) => _atlas = atlas;
 
     public SceneObject Template => _template ??= Create();
 

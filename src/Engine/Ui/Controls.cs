@@ -21,7 +21,7 @@ public static class Controls
     {
         var view = target.AddComponent<ScrollView>();
         var viewport = target.AddChild("Viewport");
-        viewport.Transform.Rect!.Stretch();
+        viewport.Transform.Rect!.Cover();
         viewport.AddComponent<RectMask>();
         // Something has to be under the pointer between the parts of the content.
         viewport.AddComponent<Image>().Color = Color.Clear;
@@ -64,14 +64,14 @@ public static class Controls
         field.Label = AddLabel(area, "Text");
         field.Label.HasTags = false;
         var caret = area.AddChild("Caret");
-        caret.Transform.Rect!.Stretch();
+        caret.Transform.Rect!.Cover();
         field.Caret = caret.AddComponent<InputCaret>();
     }
 
     private static Label AddLabel(SceneObject area, string name)
     {
         var part = area.AddChild(name);
-        part.Transform.Rect!.Stretch();
+        part.Transform.Rect!.Cover();
         var label = part.AddComponent<Label>();
         (label.Wraps, label.Alignment) = (false, new Vector2(0f, 0.5f));
         return label;

@@ -129,7 +129,7 @@ public sealed class RectTransform : Component
     }
 
     /// <summary>Fills the parent, less a margin.</summary>
-    public void Stretch(float margin = 0f)
+    public void Cover(float margin = 0f)
     {
         (_anchorMin, _anchorMax) = (Vector2.Zero, Vector2.One);
         SetOffsets(new Vector2(margin), new Vector2(-margin));

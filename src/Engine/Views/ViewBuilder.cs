@@ -24,7 +24,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
     {
         _root = new SceneObject(view.Name, SceneManager.Templates);
         _root.SetActive(false);
-        _root.AddComponent<RectTransform>().Stretch();
+        _root.AddComponent<RectTransform>().Cover();
         try
         {
             BuildContent(view, _root, FindModel(view));

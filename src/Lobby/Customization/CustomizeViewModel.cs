@@ -36,8 +36,8 @@ public sealed partial class CustomizeViewModel(
 
     private readonly SeenController<CustomizeItemViewModel> _seenController = new(rxFacade, UpdateStateTypes.AnyOneMustBeInViewport);
     private ICompositeDisposable _atlasRequests = null!;
-    private SpriteAtlas? _pedestalsAtlas;
-    private SpriteAtlas? _gravesAtlas;
+    private SpriteAtlasAsset? _pedestalsAtlas;
+    private SpriteAtlasAsset? _gravesAtlas;
     private PlayerFigure? _figure;
     private int _scrollToIndex = NullScrollIndex;
 
@@ -211,8 +211,8 @@ public sealed partial class CustomizeViewModel(
         }
     }
 
-    private void LoadAtlas(string id, string what, Action<SpriteAtlas> onLoaded) =>
-        resources.Request<SpriteAtlas>(id, _atlasRequests).OnSuccess(onLoaded).OnFail(() => Log.Error($"Unable to create {what} atlas")).Start();
+    private void LoadAtlas(string id, string what, Action<SpriteAtlasAsset> onLoaded) =>
+        resources.Request<SpriteAtlasAsset>(id, _atlasRequests).OnSuccess(onLoaded).OnFail(() => Log.Error($"Unable to create {what} atlas")).Start();
 
     private void ShowPedestal(int id)
     {

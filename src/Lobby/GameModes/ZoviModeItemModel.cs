@@ -47,7 +47,7 @@ public sealed partial class ZoviModeItemModel(
 
     [Observable] public partial (ClientGmSlotUnlockConditionType Type, int Amount) UnlockCondition { get; private set; }
 
-    private DateTime Now => serverState.ServerDatetime + (PreciseDateTime.Now - serverState.ClientDatetime);
+    private DateTime GetCurrentTime() => serverState.ServerDatetime + (PreciseDateTime.Now - serverState.ClientDatetime);
 
     public void InitializeFromData(GameModeSlotDto slot)
     {
@@ -55,7 +55,7 @@ public sealed partial class ZoviModeItemModel(
         Initialize();
         (Mode, SlotIndex, IsGameModeAvailable) = (slot.CurrentGameMode, slot.Index, slot.IsAvailable);
         (SwitchTime, LockOrUnlockTime) = (Mark(slot.SwitchTime), Mark(slot.LockOrUnlockTime));
-        HasUnreceivedRewards = slot.RewardExpireTime < Now;
+        HasUnreceivedRewards = slot.RewardExpireTime < GetCurrentTime();
         UnlockCondition = (slot.UnlockCondition, slot.UnlockAmount);
         UpdateRewardLevel();
     }
@@ -81,7 +81,7 @@ public sealed partial class ZoviModeItemModel(
         _modes?.ClaimSlotRewards(SlotIndex).Subscribe(
             reply =>
             {
-                HasUnreceivedRewards = reply.UpdatedExpire < Now;
+                HasUnreceivedRewards = reply.UpdatedExpire < GetCurrentTime();
                 gameModes.UpdateSlotRewardExpireTime(SlotIndex, reply.UpdatedExpire);
                 answer.OnNext((reply.Status, reply.Rewards));
                 answer.Dispose();

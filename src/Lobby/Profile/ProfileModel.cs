@@ -8,12 +8,12 @@ using Lobby.Championships;
 namespace Lobby.Profile;
 
 /// <summary>What somebody has reached.</summary>
-/// <param name="Characters">That he has.</param>
-/// <param name="Battles">That he has played.</param>
-/// <param name="Victories">Those in which he came first.</param>
-/// <param name="Trophies">The most reputation he ever had.</param>
-/// <param name="League">The best he has been in.</param>
-public readonly record struct PlayerFigures(int Characters, int Battles, int Victories, int Trophies, int League)
+/// <param name="UnlockedCharacters">That he has.</param>
+/// <param name="BattlesCount">That he has played.</param>
+/// <param name="VictoriesCount">Those in which he came first.</param>
+/// <param name="TrophiesCount">The most reputation he ever had.</param>
+/// <param name="MaxLeague">The best he has been in.</param>
+public readonly record struct PlayerFigures(int UnlockedCharacters, int BattlesCount, int VictoriesCount, int TrophiesCount, int MaxLeague)
 {
     public static PlayerFigures Of(IUserProfileController profile)
     {
@@ -26,7 +26,7 @@ public readonly record struct PlayerFigures(int Characters, int Battles, int Vic
     }
 
     /// <param name="topLeague">0 until the server has told.</param>
-    public PlayerFigures Within(int topLeague) => topLeague == 0 ? this : this with { League = Math.Min(League, topLeague) };
+    public PlayerFigures Within(int topLeague) => topLeague == 0 ? this : this with { MaxLeague = Math.Min(MaxLeague, topLeague) };
 }
 
 /// <summary>What everybody may know of a player.</summary>
@@ -62,7 +62,7 @@ public abstract partial class ProfileModelBase<TSelf>(IRoomController roomContro
             championships.When(context => context.TopLeagueId).Subscribe(_ => Update()).AddTo(CompositeDisposable);
         Update();
 
-        void Update() => update(PlayerFigures.Of(profile).Within(TopLeague).League);
+        void Update() => update(PlayerFigures.Of(profile).Within(TopLeague).MaxLeague);
     }
 }
 
@@ -78,7 +78,7 @@ public sealed partial class ProfileModel(IRoomController roomController, IUserPr
     {
         base.OnInitialize();
         (ProfileId, Figures) = (profile.ProfileId, PlayerFigures.Of(profile));
-        FollowLeague(profile, league => Figures = Figures with { League = league });
+        FollowLeague(profile, league => Figures = Figures with { MaxLeague = league });
         CompositeDisposable.Follow(profile, profile => profile.IsOnboardInProgress, isLearning => IsShareAvailable = !isLearning);
         IsChampionshipUnlocked = profile.AvailableFeatures.Contains(FeatureCode.Champs);
         CompositeDisposable.Follow(profile, profile => profile.Name, name => Name = name ?? "");
@@ -107,6 +107,6 @@ public sealed partial class OtherProfileModel(IRoomController roomController, IU
     {
         base.OnInitialize();
         Self = PlayerFigures.Of(profile);
-        FollowLeague(profile, league => Self = Self with { League = league });
+        FollowLeague(profile, league => Self = Self with { MaxLeague = league });
     }
 }

@@ -65,17 +65,17 @@ public abstract partial class ProfileViewModelBase<TModel, TSelf>(
 
     public string CharactersCountLabel => FormatCharacters(Model.Figures);
 
-    public string BattlesCountLabel => Model.Figures.Battles.ToStringInvariant();
+    public string BattlesCountLabel => Model.Figures.BattlesCount.ToStringInvariant();
 
     public string VictoriesCountLabel => FormatVictories(Model.Figures);
 
-    public string TrophiesCountLabel => Model.Figures.Trophies.ToStringInvariant();
+    public string TrophiesCountLabel => Model.Figures.TrophiesCount.ToStringInvariant();
 
-    public string LeagueId => (Model.Figures.League + 1).ToStringInvariant();
+    public string LeagueId => (Model.Figures.MaxLeague + 1).ToStringInvariant();
 
-    public string LeagueLabel => localizer.Localize($"LEAGUE_{Model.Figures.League.ToStringInvariant()}_HEADER");
+    public string LeagueLabel => localizer.Localize($"LEAGUE_{Model.Figures.MaxLeague.ToStringInvariant()}_HEADER");
 
-    public string LeagueSprite => leaguePictures.GetSpriteNameForLeague(Model.Figures.League);
+    public string LeagueSprite => leaguePictures.GetSpriteNameForLeague(Model.Figures.MaxLeague);
 
     protected IUIManager UIManager => uiManager;
 
@@ -85,10 +85,10 @@ public abstract partial class ProfileViewModelBase<TModel, TSelf>(
         uiManager.ShowInfoMessage(localizer.Localize("MESSAGE_PROFILE_COPIED"));
     }
 
-    protected string FormatCharacters(PlayerFigures figures) => $"{figures.Characters.ToStringInvariant()}/{Model.TotalCharactersCount.ToStringInvariant()}";
+    protected string FormatCharacters(PlayerFigures figures) => $"{figures.UnlockedCharacters.ToStringInvariant()}/{Model.TotalCharactersCount.ToStringInvariant()}";
 
     protected static string FormatVictories(PlayerFigures figures) =>
-        figures is { Battles: > 0, Victories: > 0 } ? $"{(figures.Victories * 100f / figures.Battles).ToStringInvariant("F1")}%" : "0%";
+        figures is { BattlesCount: > 0, VictoriesCount: > 0 } ? $"{(figures.VictoriesCount * 100f / figures.BattlesCount).ToStringInvariant("F1")}%" : "0%";
 }
 
 /// <summary>The player as others see him, and the ways to change that.</summary>
@@ -164,13 +164,13 @@ public sealed partial class OtherProfileViewModel(
 {
     public string SelfCharactersCountLabel => FormatCharacters(Model.Self);
 
-    public string SelfBattlesCountLabel => Model.Self.Battles.ToStringInvariant();
+    public string SelfBattlesCountLabel => Model.Self.BattlesCount.ToStringInvariant();
 
     public string SelfVictoriesCountLabel => FormatVictories(Model.Self);
 
-    public string SelfTrophiesCountLabel => Model.Self.Trophies.ToStringInvariant();
+    public string SelfTrophiesCountLabel => Model.Self.TrophiesCount.ToStringInvariant();
 
-    public string SelfMaxLeagueLabel => (Model.Self.League + 1).ToStringInvariant();
+    public string SelfMaxLeagueLabel => (Model.Self.MaxLeague + 1).ToStringInvariant();
 
     protected override void OnInitialize()
     {

@@ -58,7 +58,7 @@ public sealed partial class GroupByInvitationPlayerViewModel(
 
     public int SiblingIndex => Model.SortIndex;
 
-    public string? PedestalSprite => Model.PedestalId == 0 ? null : PlayerPictures.GetPedestal(Model.PedestalId);
+    public string? PedestalImageTexture => Model.PedestalId == 0 ? null : PlayerPictures.GetPedestal(Model.PedestalId);
 
     public string StickerSkinName => Model.StickerSkinName;
 

@@ -176,8 +176,8 @@ public sealed partial class TitleScreenBattlePassSubViewModel(
         });
     }
 
-    private void UpdateSprite(int seasonId) => resources.Request<SpriteAtlas>(atlasProvider.SeasonUniqueAtlas, Model.CompositeDisposable)
-        .OnSuccess((SpriteAtlas atlas) =>
+    private void UpdateSprite(int seasonId) => resources.Request<SpriteAtlasAsset>(atlasProvider.SeasonUniqueAtlas, Model.CompositeDisposable)
+        .OnSuccess((SpriteAtlasAsset atlas) =>
         {
             var name = seasonId.ToStringInvariant();
             if (!atlas.IsSpriteExist(name))

@@ -77,7 +77,7 @@ public sealed class ScreenStage : IDisposable
     private Transform AddLayer(string name)
     {
         var layer = Canvas.SceneObject.AddChild(name.TrimEnd('!'));
-        layer.Transform.Rect!.Stretch();
+        layer.Transform.Rect!.Cover();
         if (name.EndsWith('!'))
             layer.AddComponent<LayerSettings>().IgnoreLayersLogic = true;
         return layer.Transform;

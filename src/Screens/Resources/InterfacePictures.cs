@@ -13,14 +13,14 @@ public sealed class InterfacePictures : IDisposable
 
     private const string Atlas = "interface";
     private readonly AssetBundle _bundle;
-    private readonly SpriteAtlas _atlas;
+    private readonly SpriteAtlasAsset _atlas;
 
     /// <param name="folder">Where the content builder has laid the bundles down.</param>
     /// <param name="bundle">Which of them.</param>
     public InterfacePictures(string folder, string bundle = Everything)
     {
         _bundle = AssetBundle.Open(GetPath(folder, bundle), readsPicturesLater: true);
-        _atlas = _bundle.Load<SpriteAtlas>(Atlas);
+        _atlas = _bundle.Load<SpriteAtlasAsset>(Atlas);
         SpriteLibrary.Add(_atlas);
     }
 

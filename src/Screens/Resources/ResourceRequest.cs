@@ -4,8 +4,8 @@ namespace Screens.Resources;
 
 /// <summary>Loads one asset. Nobody is called once its owner has ended.</summary>
 /// <example><code>
-/// locator.Request&lt;SpriteAtlas&gt;("atlases_newcommon", CompositeDisposable)
-///     .OnSuccess((SpriteAtlas atlas) => Icon = atlas.GetSprite("gift"))
+/// locator.Request&lt;SpriteAtlasAsset&gt;("atlases_newcommon", CompositeDisposable)
+///     .OnSuccess((SpriteAtlasAsset atlas) => Icon = atlas.GetSprite("gift"))
 ///     .OnFail(() => Icon = null)
 ///     .Start();
 /// </code></example>

@@ -61,7 +61,7 @@ public sealed class ResourcesLocator(IResourceManager manager) : IResourcesLocat
     public string GetSceneMusicId(int roomIdentityLocationId) => $"sounds_music_scenes_{Graphics(roomIdentityLocationId)}";
 
     public Sprite GetSprite(string atlasResourceId, string spriteName) =>
-        (manager.PickFromCache<SpriteAtlas>(ConvertResourceId(atlasResourceId))
+        (manager.PickFromCache<SpriteAtlasAsset>(ConvertResourceId(atlasResourceId))
             ?? throw new InvalidOperationException($"Atlas was not found: {atlasResourceId}")).GetSprite(spriteName);
 
     public T Get<T>(string resourceId)

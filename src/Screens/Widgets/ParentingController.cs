@@ -22,7 +22,7 @@ public sealed class ParentingController : TankoBase
             if (value.Transform.Rect is not { } rect)
                 return;
             rect.Transform.LocalScale = System.Numerics.Vector3.One;
-            rect.Stretch();
+            rect.Cover();
         }
     }
 }

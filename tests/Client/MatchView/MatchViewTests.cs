@@ -319,8 +319,8 @@ public abstract class MatchViewTests : IDisposable, ICameraShakeManager
         public T Get<T>(string resourceId)
             where T : class
         {
-            if (typeof(T) == typeof(SpriteAtlas))
-                return (T)(object)new SpriteAtlas(resourceId, Pictures.Select(static name => new Sprite(name, Texture2D.White, new Rect(0f, 0f, 1f, 1f), Vector2.Zero)));
+            if (typeof(T) == typeof(SpriteAtlasAsset))
+                return (T)(object)new SpriteAtlasAsset(resourceId, Pictures.Select(static name => new Sprite(name, Texture2D.White, new Rect(0f, 0f, 1f, 1f), Vector2.Zero)));
             if (typeof(T) == typeof(Texture2D))
                 return (T)(object)Texture2D.White;
             var template = new SceneObject(resourceId, SceneManager.Templates);

@@ -26,15 +26,15 @@ public sealed class PictureTests : IDisposable
         Assert.Contains("textures_scenes_802_base_hugeback", report.Missing);
 
         using var bundle = Open("atlases/newcommon");
-        var atlas = bundle.Load<SpriteAtlas>("interface");
+        var atlas = bundle.Load<SpriteAtlasAsset>("interface");
         Assert.Equal(new Color32(0, 255, 0), MiddleOf(atlas, "DOT"));
         Assert.Equal(new Color32(0, 255, 0), MiddleOf(atlas, "Icons-spot"));
         Assert.Equal(new Color32(255, 0, 0), MiddleOf(atlas, $"Perk-{Design.Value.PerkDefs[0].Id}"));
-        Assert.Equal(new Color32(255, 0, 0), MiddleOf(bundle.Load<SpriteAtlas>("atlases_offers"), "Icons-spot"));
+        Assert.Equal(new Color32(255, 0, 0), MiddleOf(bundle.Load<SpriteAtlasAsset>("atlases_offers"), "Icons-spot"));
 
         // What stands in an arena is held by the origin of its drawing, here at the middle of the dot.
         using var obstacles = Open("atlases/scenes/obstacles");
-        var things = obstacles.Load<SpriteAtlas>("atlas");
+        var things = obstacles.Load<SpriteAtlasAsset>("atlas");
         Assert.Equal(new Color32(0, 0, 255), MiddleOf(things, "stone"));
         Assert.True(things.TryGet("stone", out var stone));
         Assert.Equal(60f / 303f, stone.Size.X, 0.01f);
@@ -57,7 +57,7 @@ public sealed class PictureTests : IDisposable
         Write("doors/shut.svg", Dot("0 0 8 8", "#00F"));
         AssetCompiler.CompileTo(_root.FullName, Output, Design.Value);
         using var bundle = Open("atlases/newcommon");
-        var atlas = bundle.Load<SpriteAtlas>("interface");
+        var atlas = bundle.Load<SpriteAtlasAsset>("interface");
         Assert.True(atlas.TryGet("dot", out var shown));
 
         Write("interface/dot.svg", Dot("0 0 64 64", "#F00").Replace("<circle", "<rect width=\"64\" height=\"64\"", StringComparison.Ordinal));
@@ -104,14 +104,14 @@ public sealed class PictureTests : IDisposable
     private static string Dot(string box, string color) =>
         $"<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"{box}\"><circle r=\"7\" fill=\"{color}\"/></svg>";
 
-    private static Color32 MiddleOf(SpriteAtlas atlas, string name)
+    private static Color32 MiddleOf(SpriteAtlasAsset atlas, string name)
     {
         Assert.True(atlas.TryGet(name, out var sprite));
         var (x, y) = (sprite.Rect.X + sprite.Pivot.X, sprite.Rect.Y + sprite.Pivot.Y);
         return sprite.Texture.ReadPixels()[(int)y * sprite.Texture.Width + (int)x];
     }
 
-    private static int PixelAt(SpriteAtlas atlas, string name, float x, float y)
+    private static int PixelAt(SpriteAtlasAsset atlas, string name, float x, float y)
     {
         Assert.True(atlas.TryGet(name, out var sprite));
         return (int)(sprite.Rect.Y + y) * sprite.Texture.Width + (int)(sprite.Rect.X + x);

@@ -83,7 +83,7 @@ public class MarkupTests
     public void PicturesStandAmongLetters()
     {
         var icon = new Sprite("Icons-Crown", Texture2D.Missing, new Rect(0, 0, 16, 8), new Vector2(0.5f));
-        var atlas = new SpriteAtlas("CommonFontIcons", [icon]);
+        var atlas = new SpriteAtlasAsset("CommonFontIcons", [icon]);
         SpriteLibrary.Add(atlas);
         var glyphs = Draw("a<sprite=\"CommonFontIcons\" name=\"icons-crown\">b");
         SpriteLibrary.Remove(atlas);
@@ -95,7 +95,7 @@ public class MarkupTests
     [Fact]
     public void IconsAreLargerThanLettersAndEndWithThemselves()
     {
-        var atlas = new SpriteAtlas("Icons", [new Sprite("markup_icon", Texture2D.Missing, new Rect(0, 0, 8, 8), new Vector2(0.5f))]);
+        var atlas = new SpriteAtlasAsset("Icons", [new Sprite("markup_icon", Texture2D.Missing, new Rect(0, 0, 8, 8), new Vector2(0.5f))]);
         SpriteLibrary.Add(atlas);
         var glyphs = Draw("a<icon=markup_icon>a<icon=>");
         SpriteLibrary.Remove(atlas);

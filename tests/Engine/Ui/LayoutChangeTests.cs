@@ -58,7 +58,7 @@ public class LayoutChangeTests
             case 4:
                 // Nor this one, which is stretched with the part around it.
                 var inside = part.AddChild("Inside");
-                inside.Transform.Rect!.Stretch();
+                inside.Transform.Rect!.Cover();
                 inside.AddComponent<VerticalLayout>().FitsHeight = true;
                 break;
             default:

@@ -57,7 +57,7 @@ public class RectTests
 
         var wide = root.AddChild("Wide");
         wide.Transform.Rect!.SizeDelta = new Vector2(300, 50);
-        part.Rect.Stretch();
+        part.Rect.Cover();
         part.SetParent(wide.Transform, keepWorld: false);
         Assert.Equal(new Vector2(300, 50), part.Rect.Size);
         wide.Transform.Rect.SizeDelta = new Vector2(80, 60);
@@ -78,7 +78,7 @@ public class RectTests
         using var world = new World();
         var template = new SceneObject("Template", SceneManager.Templates);
         template.AddComponent<Image>().RectTransform.SizeDelta = new Vector2(50, 40);
-        template.AddChild("Inside").Transform.Rect!.Stretch(5);
+        template.AddChild("Inside").Transform.Rect!.Cover(5);
 
         var copy = template.Instantiate();
         Assert.Single(copy.Components.OfType<RectTransform>());

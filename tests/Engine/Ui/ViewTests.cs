@@ -178,7 +178,7 @@ public class ViewTests
     [InlineData("template Row for=RowModel\n  + Label Text <- Name\nview A for=CardModel\n  use Row context <- Sub", "4: Row has bindings of its own")]
     public void MistakesNameTheirLine(string text, string expected)
     {
-        using var pictures = new SpriteAtlas("Test", [new Sprite("Coin", Texture2D.White, new Rect(0, 0, 1, 1), default)]);
+        using var pictures = new SpriteAtlasAsset("Test", [new Sprite("Coin", Texture2D.White, new Rect(0, 0, 1, 1), default)]);
         SpriteLibrary.Add(pictures);
         var library = new ViewLibrary();
         var error = Record.Exception(() => library.Add("bad.view", text)) ?? Assert.Single(library.Check());

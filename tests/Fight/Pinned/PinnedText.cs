@@ -12,7 +12,11 @@ internal static class PinnedText
         var path = Path.Combine(Path.GetDirectoryName(test)!, file);
         string[] lines = [.. found];
         if (Environment.GetEnvironmentVariable("PIN") == "1")
-            File.WriteAllLines(path, lines);
+        {
+            File.Delete(path);
+            if (lines.Length > 0)
+                File.WriteAllLines(path, lines);
+        }
         var pinned = File.Exists(path) ? File.ReadAllLines(path) : [];
         if (pinned.SequenceEqual(lines))
             return;

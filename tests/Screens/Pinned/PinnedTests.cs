@@ -12,14 +12,14 @@ namespace Screens.Tests.Pinned;
 public sealed partial class PinnedTests
 {
     /// <summary>And their bars are as full.</summary>
-    [Fact]
-    public void ScreensSayWhatTheySaidAndLeadWhereTheyLed() => PinnedText.Check(
-        "screens.txt",
-        WindowTests.Scenes.SelectMany(static row => Describe(row.Data.Item1, row.Data.Item2)));
+    [Theory]
+    [MemberData(nameof(WindowTests.Scenes), MemberType = typeof(WindowTests))]
+    public void ScreensSayWhatTheySaidAndLeadWhereTheyLed(string name, string? detail) =>
+        PinnedText.Check(Path.Combine("Screens", $"{name} {detail}".TrimEnd() + ".txt"), Describe(name, detail));
 
     private static List<string> Describe(string name, string? detail)
     {
-        var lines = new List<string> { "", $"{name} {detail}".TrimEnd() };
+        var lines = new List<string>();
         int buttons;
         using (var open = new OpenScene(name, detail))
         {
@@ -35,9 +35,9 @@ public sealed partial class PinnedTests
 
     private static string? Describe(Graphic graphic) => graphic switch
     {
-        Label { Text.Length: > 0 } label => $"  {label.SceneObject.Name}: {Mask(label.Text)}",
+        Label { Text.Length: > 0 } label => $"{label.SceneObject.Name}: {Mask(label.Text)}",
         Panel { FillAmount: < 1f } panel => string.Create(
-            CultureInfo.InvariantCulture, $"  {panel.Transform.Parent?.SceneObject.Name}/{panel.SceneObject.Name}: {panel.FillAmount:0.00}"),
+            CultureInfo.InvariantCulture, $"{panel.Transform.Parent?.SceneObject.Name}/{panel.SceneObject.Name}: {panel.FillAmount:0.00}"),
         _ => null,
     };
 
@@ -57,10 +57,10 @@ public sealed partial class PinnedTests
         catch (Exception error)
         {
             // Which request the server would have got, for instance.
-            return $"  {what} -> {error.Message.Split('\n')[0]}";
+            return $"{what} -> {error.Message.Split('\n')[0]}";
         }
         var changes = open.Screens.Except(before).Select(static screen => $"+{screen}").Concat(before.Except(open.Screens).Select(static screen => $"-{screen}"));
-        return string.Join(' ', changes) is { Length: > 0 } way ? $"  {what} -> {way}" : null;
+        return string.Join(' ', changes) is { Length: > 0 } way ? $"{what} -> {way}" : null;
     }
 
     /// <summary>Clocks go on.</summary>

@@ -67,7 +67,7 @@ public sealed class ProgressWidgetTests : IDisposable
     private static RectTransform CreateFiller(Component bar)
     {
         var filler = bar.SceneObject.AddChild("Filler").Transform.Rect!;
-        filler.Stretch();
+        filler.Cover();
         return filler;
     }
 

@@ -50,7 +50,7 @@ public sealed class RiddleScene : FigureScene
     };
 
     private static IEnumerable<(string Name, Action<Vector2> Show)> ReadIcons(string[] words) =>
-        Drawn.Open("atlases/newcommon", static design => new PictureSource(design)).Load<SpriteAtlas>("interface").Sprites.Distinct()
+        Drawn.Open("atlases/newcommon", static design => new PictureSource(design)).Load<SpriteAtlasAsset>("interface").Sprites.Distinct()
             .Where(sprite => words.Any(word => sprite.Name.StartsWith(word, StringComparison.Ordinal)))
             .Select(static sprite => (sprite.Name, (Action<Vector2>)(place =>
             {

@@ -59,11 +59,11 @@ internal sealed class DrawnPictures : IResourcesLocator, IResourceManager
 
     void IResourceManager.LoadAsync<T>(string resourceId, IResourceNotifier notifier)
     {
-        if (typeof(T) == typeof(SpriteAtlas) && _bundle is not null)
+        if (typeof(T) == typeof(SpriteAtlasAsset) && _bundle is not null)
             notifier.Success(Load(resourceId));
     }
 
-    private SpriteAtlas Load(string id) => _bundle!.Load<SpriteAtlas>(OwnNames.Any(id.EndsWith) ? id : "interface");
+    private SpriteAtlasAsset Load(string id) => _bundle!.Load<SpriteAtlasAsset>(OwnNames.Any(id.EndsWith) ? id : "interface");
 
     void IResourceManager.PreloadAsync(IEnumerable<string> resourceIds, IResourceNotifier notifier)
     {

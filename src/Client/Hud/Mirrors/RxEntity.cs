@@ -31,15 +31,8 @@ public abstract class RxEntity<TEntity, TSelf>(TEntity? entity) : ReactiveObject
 
     public abstract void Rules(ListenerContext context);
 
-    protected virtual void OnDispose()
-    {
-    }
-}
-
-/// <summary>Applies the events of fight collections to observable ones.</summary>
-public static class RxCollections
-{
-    public static void ConvertZaridoroCollection<TIn, TOut>(
+    /// <summary>Applies an event of a collection in the fight to what is seen of it.</summary>
+    private protected static void ConvertZaridoroCollection<TIn, TOut>(
         CollectionEvent collectionEvent, Func<TIn, TOut> factory, ObservableCollection<TOut> collection)
     {
         switch (collectionEvent)
@@ -59,7 +52,8 @@ public static class RxCollections
         }
     }
 
-    public static void ConvertZaridoroDictionaryToKeyCollection<TKey>(CollectionEvent collectionEvent, ObservableCollection<TKey> collection)
+    /// <summary>Applies an event of a dictionary in the fight to what is seen of its keys.</summary>
+    private protected static void ConvertZaridoroDictionaryToKeyCollection<TKey>(CollectionEvent collectionEvent, ObservableCollection<TKey> collection)
     {
         switch (collectionEvent)
         {
@@ -75,5 +69,9 @@ public static class RxCollections
                 collection.Clear();
                 break;
         }
+    }
+
+    protected virtual void OnDispose()
+    {
     }
 }

@@ -68,7 +68,7 @@ public sealed partial class RxBattleForKroblesGameMode(IBattleForKroblesGameMode
         context.For(Logic).On(logic => logic.IsFinalTimerStarted).BindToValue(value => IsFinalTimerStarted = value);
         context.For(Logic).On(logic => logic.IsLastFinalTimerStarted).BindToValue(value => IsLastFinalTimerStarted = value);
         context.For(Logic).On(logic => logic.CollectorPositions)
-            .BindCollection(change => RxCollections.ConvertZaridoroCollection<Vector2, Vector2>(change, static place => place, CollectorPositions));
+            .BindCollection(change => ConvertZaridoroCollection<Vector2, Vector2>(change, static place => place, CollectorPositions));
         TargetScore = GetConfig<BattleForKrobleConfig>().KroblesToCollect;
     }
 }

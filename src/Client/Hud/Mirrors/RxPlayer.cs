@@ -82,7 +82,7 @@ public sealed partial class RxPlayer(Player? player) : RxEntity<Player, IRxPlaye
         context.For(Entity).On(player => player == null ? 1 : player.MaxHealth).BindToValue(value => MaxHealth = value);
         context.For(Entity).On(player => player.ReSpawnTimer.Remained.Seconds).BindToValue(value => RespawnTimerProgress = value);
         context.For(Entity).On(player => player.StatusEffectHolderBase!.StatusEffects)
-            .BindCollection(change => RxCollections.ConvertZaridoroDictionaryToKeyCollection(change, StatusEffects));
+            .BindCollection(change => ConvertZaridoroDictionaryToKeyCollection(change, StatusEffects));
         context.For(Entity).On(player => player.CurrentCapabilities).BindToValue(value => CurrentCapabilities = value);
         context.For(Entity).On(player => player.ImpactHealthReceived).Called(isNegative =>
         {

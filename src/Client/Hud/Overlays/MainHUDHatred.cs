@@ -190,8 +190,8 @@ public sealed partial class MainHUDHatredViewModel(
         if (string.IsNullOrEmpty(name))
             return;
         var enabled = name.Replace("_assist", "_enabled", StringComparison.Ordinal);
-        resources.Request<SpriteAtlas>(atlasProvider.CommonPvPAtlas, Model.CompositeDisposable)
-            .OnSuccess((SpriteAtlas atlas) =>
+        resources.Request<SpriteAtlasAsset>(atlasProvider.CommonPvPAtlas, Model.CompositeDisposable)
+            .OnSuccess((SpriteAtlasAsset atlas) =>
             {
                 PerkIcon = atlas.GetSpriteSafe(enabled, out var icon) ? icon : null;
                 resources.Free(atlasProvider.CommonPvPAtlas);
@@ -208,12 +208,12 @@ public sealed partial class MainHUDHatredViewModel(
             .OnSuccess((ISkeltaSkeletonBuilderResult result) => PlayerSkelta = result)
             .OnFail(() => Log.Error("Unable to create skelta"));
         skeletonManager.Create(PlayerSkeltaSkeletonDescriptor.FromDescription(descriptor, SkeltaSkeletonType.Front, true), notifier);
-        resources.Request<SpriteAtlas>(atlasProvider.PedestalsAtlas, _pedestalRequest)
-            .OnSuccess((SpriteAtlas atlas) => ShowPedestal(atlas))
+        resources.Request<SpriteAtlasAsset>(atlasProvider.PedestalsAtlas, _pedestalRequest)
+            .OnSuccess((SpriteAtlasAsset atlas) => ShowPedestal(atlas))
             .Start();
     }
 
-    private void ShowPedestal(SpriteAtlas atlas)
+    private void ShowPedestal(SpriteAtlasAsset atlas)
     {
         if (!atlas.GetSpriteSafe($"pedestal_{Model.PedestalId % PedestalsPerKind}", out var pedestal))
         {

@@ -119,7 +119,7 @@ public sealed partial class MainHUDPerkStickSubViewModel(
     IAtlasProvider atlasProvider, IResourcesLocator resources, ILocalizer localizer, MainHUDPerkStickSubModel model, ILogger log)
     : MainHUDStickSubViewModelBase<MainHUDPerkStickSubModel, MainHUDPerkStickSubViewModel>(model, log)
 {
-    private SpriteAtlas? _atlas;
+    private SpriteAtlasAsset? _atlas;
 
     [Observable] public partial Sprite? ActiveIcon { get; private set; }
 
@@ -161,8 +161,8 @@ public sealed partial class MainHUDPerkStickSubViewModel(
             InactiveIcon = resources.GetSprite(atlasProvider.CommonPvPAtlas, iconName + "_disabled");
             return;
         }
-        resources.Request<SpriteAtlas>(atlasProvider.CommonPvPAtlas, Model.CompositeDisposable)
-            .OnSuccess((SpriteAtlas atlas) =>
+        resources.Request<SpriteAtlasAsset>(atlasProvider.CommonPvPAtlas, Model.CompositeDisposable)
+            .OnSuccess((SpriteAtlasAsset atlas) =>
             {
                 _atlas = atlas;
                 UpdateIcon(iconName);

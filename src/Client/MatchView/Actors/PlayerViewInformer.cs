@@ -237,7 +237,7 @@ public sealed partial class PlayerViewInformer : Entity, IListener, IManagedLife
         if (_playerInformerWidget is not { IsPerkIconVisible: false } widget)
             return;
         var name = perk.IconName.Replace('/', '-') + "_assist";
-        if (Resources.Get<SpriteAtlas>(AtlasProvider.CommonPvPAtlas).TryGet(name, out var icon))
+        if (Resources.Get<SpriteAtlasAsset>(AtlasProvider.CommonPvPAtlas).TryGet(name, out var icon))
             widget.ShowPerkIcon(icon);
         else
             Log.Warn($"There is no picture {name}");

@@ -17,7 +17,7 @@ public sealed partial class CharacterSubViewModel(
 
     [Observable] public partial ISkeltaSkeletonBuilderResult? PlayerSkeltaSkeletonBuilderResult { get; private set; }
 
-    public string PlayerAnimationName => PlaceAnimations.Get(Model.Place);
+    public string PlayerAnimationName => AnimationsByPlaces.Get(Model.Place);
 
     public string? PedestalImageTexture => PlayerPictures.FindPedestal(Model.PedestalId, Log);
 

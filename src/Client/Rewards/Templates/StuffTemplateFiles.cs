@@ -37,7 +37,7 @@ public static class StuffTemplateFiles
                 var picture = Array.Find(pictures, picture => (picture.Context == context || picture.Context == StuffContextType.None)
                     && Has(picture.Kinds, type));
                 var root = new SceneObject($"{context} {type}", SceneManager.Templates);
-                root.AddComponent<Engine.Ui.RectTransform>().Stretch();
+                root.AddComponent<Engine.Ui.RectTransform>().Cover();
                 var template = root.AddComponent<StuffTemplate>();
                 (template.StuffType, template.ContextType) = (type, context);
                 (template.Frame, template.Picture) = (frame.SceneObject, picture?.SceneObject);

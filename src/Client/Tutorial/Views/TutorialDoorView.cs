@@ -16,7 +16,7 @@ public sealed partial class TutorialDoorView : View<TutorialDoor>
     public override void OnStart()
     {
         base.OnStart();
-        var atlas = Resources.Get<SpriteAtlas>(WallAtlas);
+        var atlas = Resources.Get<SpriteAtlasAsset>(WallAtlas);
         // The first one is the ground that walls stand on.
         var renderer = GraphicManager.CreateSpriteRenderer(atlas.Sprites.ElementAt(Rnd.InsideInterval(1, atlas.Sprites.Count)));
         GraphicManager.AttachSprite(SceneObject, renderer, Vector2.Zero);

@@ -20,10 +20,10 @@ public partial class TreasuryDef
     public float VipPassMultiplier;
 
     public int GetKroblesCapacity(int level, int boosterLevel, bool isVip) =>
-        Scale(Levels[level].KroblesCapacity, FindBooster(boosterLevel)?.KroblesCapacityMultiplier, isVip);
+        Scale(Levels[level].KroblesCapacity, TryGetTreasuryBoosterByLevel(boosterLevel)?.KroblesCapacityMultiplier, isVip);
 
     public int GetKroblesRefill(int level, int boosterLevel, bool isVip) =>
-        Scale(Levels[level].RefillKrobles, FindBooster(boosterLevel)?.KroblesRefillMultiplier, isVip);
+        Scale(Levels[level].RefillKrobles, TryGetTreasuryBoosterByLevel(boosterLevel)?.KroblesRefillMultiplier, isVip);
 
     /// <summary>Boosters are for krobles only.</summary>
     public int GetBpCapacity(int level, bool isVip) => Scale(Levels[level].BpCapacity, null, isVip);
@@ -38,7 +38,7 @@ public partial class TreasuryDef
             treasury.Bp, GetBpCapacity(level, isVip), Levels[level].RefillBp);
     }
 
-    private TreasuryBoosterLevel? FindBooster(int level) => MultiLevelBoosters.Find(booster => booster.Level == level);
+    private TreasuryBoosterLevel? TryGetTreasuryBoosterByLevel(int level) => MultiLevelBoosters.Find(booster => booster.Level == level);
 
     private int Scale(float amount, float? booster, bool isVip) =>
         Mathf.RoundToInt((isVip ? VipPassMultiplier : 1f) * ((booster ?? 1f) * amount));

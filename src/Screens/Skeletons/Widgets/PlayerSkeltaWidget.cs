@@ -26,7 +26,7 @@ public sealed class PlayerSkeltaWidget : UITankoBase
         set
         {
             _frontSkeltaWidget = value;
-            value?.RectTransform.Stretch();
+            value?.RectTransform.Cover();
         }
     }
 
@@ -36,7 +36,7 @@ public sealed class PlayerSkeltaWidget : UITankoBase
         set
         {
             _backSkeltaWidget = value;
-            value?.RectTransform.Stretch();
+            value?.RectTransform.Cover();
         }
     }
 

@@ -43,7 +43,7 @@ public class SkeltaWidget : UITankoBase
             if (Material is not null)
                 value.Material = Material;
             value.Transform.SetParent(Transform, keepWorld: false);
-            value.RectTransform.Stretch();
+            value.RectTransform.Cover();
             ApplyPin();
             ApplyScale();
             ApplySkin();

@@ -31,7 +31,7 @@ public sealed class MoveInParentWidget : UITankoBase
     }
 
     /// <summary>Whether the paddings are parts of the parent's length, from 0 to 1.</summary>
-    public bool PaddingsInPercents
+    public bool PaddingsIngPercents
     {
         get;
         set
@@ -80,7 +80,7 @@ public sealed class MoveInParentWidget : UITankoBase
         LayoutGroup.SettleAll();
         var axis = (int)AxisType;
         var length = parent.Size[axis];
-        var (begin, end) = PaddingsInPercents ? (_beginPadding * length, _endPadding * length) : (_beginPadding, _endPadding);
+        var (begin, end) = PaddingsIngPercents ? (_beginPadding * length, _endPadding * length) : (_beginPadding, _endPadding);
         // The beginning of the vertical way is at the top.
         var place = AxisType == MoveInParentAxisType.Horizontal
             ? Keep(_amount * length, begin, length - end)

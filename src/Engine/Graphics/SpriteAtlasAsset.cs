@@ -4,11 +4,11 @@ using Engine.Assets;
 namespace Engine.Graphics;
 
 /// <summary>Sprites by name, ignoring case. They mostly share one texture, which it owns.</summary>
-public sealed class SpriteAtlas : ISpriteSource, IDisposable, IRenewable
+public sealed class SpriteAtlasAsset : ISpriteSource, IDisposable, IRenewable
 {
     private readonly Dictionary<string, Sprite> _sprites;
 
-    public SpriteAtlas(string name, IEnumerable<Sprite> sprites)
+    public SpriteAtlasAsset(string name, IEnumerable<Sprite> sprites)
     {
         Name = name;
         _sprites = sprites.ToDictionary(sprite => sprite.Name, StringComparer.OrdinalIgnoreCase);
@@ -16,7 +16,7 @@ public sealed class SpriteAtlas : ISpriteSource, IDisposable, IRenewable
 
     /// <param name="name">Its own name.</param>
     /// <param name="sprites">A sprite may have several names here.</param>
-    internal SpriteAtlas(string name, Dictionary<string, Sprite> sprites)
+    internal SpriteAtlasAsset(string name, Dictionary<string, Sprite> sprites)
     {
         Name = name;
         _sprites = sprites;
@@ -32,7 +32,7 @@ public sealed class SpriteAtlas : ISpriteSource, IDisposable, IRenewable
 
     void IRenewable.Renew(object newer)
     {
-        foreach (var (name, sprite) in ((SpriteAtlas)newer)._sprites)
+        foreach (var (name, sprite) in ((SpriteAtlasAsset)newer)._sprites)
         {
             if (_sprites.TryGetValue(name, out var known))
                 known.Renew(sprite);
