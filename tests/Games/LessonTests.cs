@@ -6,7 +6,7 @@ using Engine.Input;
 using Engine.Ui;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
-using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Room;
 using Lobby.Lessons;
 

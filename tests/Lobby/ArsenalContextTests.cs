@@ -8,7 +8,6 @@ using Client.Tests.Server;
 using Core.Coroutines;
 using Core.Rx;
 using Game.Common.Definitions;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Inventory;

@@ -8,6 +8,7 @@ using Core.Client.Vellum.UI;
 using Core.Rx;
 using Engine.Hosting;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Profile;
 using Game.Common.Helpers;

@@ -10,13 +10,13 @@ namespace Game.Common.Definitions.Derived;
 public sealed class StuffModel
 {
     private static readonly string[] Itself = [""];
-    private static readonly string[] ItselfAndCards = ["Handing", "Cards"];
-    private static readonly Entity[] TheOnlyOne = [new(0, "")];
+    private static readonly string[] HandingAndCardsSlots = ["Handing", "Cards"];
+    private static readonly StuffDimensionEntry[] TheOnlyOne = [new(0, "")];
 
     public StuffModel(DefinitionsDto dto)
     {
         var stuffs = new Dictionary<int, StuffDef>();
-        foreach (var (code, slots, entities) in Kinds(dto))
+        foreach (var (code, slots, entities) in StuffCodeConfigs(dto))
         {
             for (var slot = 0; slot < slots.Length; slot++)
             {
@@ -49,15 +49,15 @@ public sealed class StuffModel
     /// <summary>For those who write definitions; whoever reads an id looks it up.</summary>
     public static int StuffId(StuffTypeCode code, SlotCode slot, int entityId) => (int)code * 100000 + (int)slot * 10000 + entityId;
 
-    private static Kind[] Kinds(DefinitionsDto dto) =>
+    private static StuffCodeConfig[] StuffCodeConfigs(DefinitionsDto dto) =>
     [
         new(StuffTypeCode.Resources, Itself, Values<ResourceType>()),
-        new(StuffTypeCode.Inventory, ItselfAndCards, Entities(dto.WeaponDefs, def => new(def.Id, "Weapon_" + def.Name))),
-        new(StuffTypeCode.Inventory, ItselfAndCards, Entities(dto.PerkDefs, def => new(def.Id, "Perk_" + def.Name))),
-        new(StuffTypeCode.Inventory, ItselfAndCards, Entities(dto.PedestalDefs, def => new(def.Id, def.Definition))),
-        new(StuffTypeCode.Inventory, ItselfAndCards, Entities(dto.GraveDefs, def => new(def.Id, def.Definition))),
-        new(StuffTypeCode.Inventory, ItselfAndCards, Entities(dto.CharacterSkinDefs, def => new(def.Id, def.Definition))),
-        new(StuffTypeCode.Character, ItselfAndCards, Entities(dto.CharacterDefs, def => new(def.Id, def.Definition))),
+        new(StuffTypeCode.Inventory, HandingAndCardsSlots, Entities(dto.WeaponDefs, def => new(def.Id, "Weapon_" + def.Name))),
+        new(StuffTypeCode.Inventory, HandingAndCardsSlots, Entities(dto.PerkDefs, def => new(def.Id, "Perk_" + def.Name))),
+        new(StuffTypeCode.Inventory, HandingAndCardsSlots, Entities(dto.PedestalDefs, def => new(def.Id, def.Definition))),
+        new(StuffTypeCode.Inventory, HandingAndCardsSlots, Entities(dto.GraveDefs, def => new(def.Id, def.Definition))),
+        new(StuffTypeCode.Inventory, HandingAndCardsSlots, Entities(dto.CharacterSkinDefs, def => new(def.Id, def.Definition))),
+        new(StuffTypeCode.Character, HandingAndCardsSlots, Entities(dto.CharacterDefs, def => new(def.Id, def.Definition))),
         new(StuffTypeCode.GameMode, Itself, Values<GameModeCode>()),
         new(StuffTypeCode.Feature, Itself, Values<FeatureCode>()),
         new(StuffTypeCode.Licence, Itself, Entities(dto.LicenceDefs, LicenceEntity)),
@@ -72,17 +72,17 @@ public sealed class StuffModel
         new(StuffTypeCode.BattlePassTier, Itself, TheOnlyOne),
     ];
 
-    private static Entity LicenceEntity(LicenceDef def) => new(def.Id, $"{string.Join(",", def.Flags)}-{def.Duration:c}");
+    private static StuffDimensionEntry LicenceEntity(LicenceDef def) => new(def.Id, $"{string.Join(",", def.Flags)}-{def.Duration:c}");
 
-    private static Entity BoosterEntity(Models.Treasury.TreasuryBoosterLevel def) => new(def.Level, $"Treasury Booster #{def.Level}");
+    private static StuffDimensionEntry BoosterEntity(Models.Treasury.TreasuryBoosterLevel def) => new(def.Level, $"Treasury Booster #{def.Level}");
 
-    private static Entity[] Entities<T>(IEnumerable<T> defs, Func<T, Entity> entity) => [.. defs.Select(entity)];
+    private static StuffDimensionEntry[] Entities<T>(IEnumerable<T> defs, Func<T, StuffDimensionEntry> entity) => [.. defs.Select(entity)];
 
-    private static Entity[] Values<T>()
+    private static StuffDimensionEntry[] Values<T>()
         where T : struct, Enum =>
-        [.. Enum.GetValues<T>().Select(value => new Entity(Convert.ToInt32(value), value.ToString())).Where(entity => entity.Id != 0)];
+        [.. Enum.GetValues<T>().Select(value => new StuffDimensionEntry(Convert.ToInt32(value), value.ToString())).Where(entity => entity.Id != 0)];
 
-    private readonly record struct Kind(StuffTypeCode Code, string[] Slots, Entity[] Entities);
+    private readonly record struct StuffCodeConfig(StuffTypeCode Code, string[] Slots, StuffDimensionEntry[] Entities);
 
-    private readonly record struct Entity(int Id, string? Name);
+    private readonly record struct StuffDimensionEntry(int Id, string? Name);
 }

@@ -247,7 +247,7 @@ public sealed partial class SignalPlayerDeadParametersDto : ConvertedSignalNetEv
 }
 
 /// <summary>An item came into a replicated collection or left it.</summary>
-public abstract class CollectionItemNetEventDto : FightNetEventDto
+public abstract class CollectionItemNetEventDtoBase : FightNetEventDto
 {
     public ItemEventType EventType;
     public int Index;
@@ -255,7 +255,7 @@ public abstract class CollectionItemNetEventDto : FightNetEventDto
 }
 
 [ProtoSubtype(NetEventTypeCode.CollectionItemStatusEffectTypeIBaseStatusEffectDto)]
-public sealed partial class CollectionItemStatusEffectTypeIBaseStatusEffectDto : CollectionItemNetEventDto
+public sealed partial class CollectionItemStatusEffectTypeIBaseStatusEffectDto : CollectionItemNetEventDtoBase
 {
     public StatusEffectType Key;
     public int Item;
@@ -279,7 +279,7 @@ public sealed partial class CollectionItemStatusEffectTypeIBaseStatusEffectDto :
 }
 
 [ProtoSubtype(NetEventTypeCode.CollectionItemBasePerkBasePerkDto)]
-public sealed partial class CollectionItemBasePerkBasePerkDto : CollectionItemNetEventDto
+public sealed partial class CollectionItemBasePerkBasePerkDto : CollectionItemNetEventDtoBase
 {
     public int Key;
     public int Item;

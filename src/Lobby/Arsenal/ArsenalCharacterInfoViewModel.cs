@@ -4,6 +4,7 @@ using Client.Skeletons;
 using Core.Client.Vellum.UI.Extensions;
 using Game.Client.DevTools;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Enums;
 using Lobby.Customization;
 using Lobby.Quests;

@@ -1,6 +1,5 @@
 using Core.Rx.IoC;
 using Game.Common.Definitions;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Inventory;
 using Lobby.Customization;

@@ -3,8 +3,8 @@ using Client.App.Notices;
 using Client.Events.Analytics;
 using Client.Skeletons;
 using Game.Client.DevTools;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Attributes;
+using Game.Common.Definitions.Models.Inventory;
 using Screens.Formatting;
 using Screens.Skeletons;
 

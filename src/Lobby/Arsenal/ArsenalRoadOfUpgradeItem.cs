@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using Core.Rx.IoC;
 using Game.Common.Definitions;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Inventory;
 using Screens.Formatting;

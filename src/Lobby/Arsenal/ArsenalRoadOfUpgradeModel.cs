@@ -1,5 +1,6 @@
 using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Enums;
 using Screens.Formatting;
 

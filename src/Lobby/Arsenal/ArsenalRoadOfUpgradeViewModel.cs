@@ -3,6 +3,7 @@ using System.Numerics;
 using Client.Rewards;
 using Client.Skeletons;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
 using Screens.Formatting;
 using Screens.Skeletons;
 using Screens.Widgets.Tweens;

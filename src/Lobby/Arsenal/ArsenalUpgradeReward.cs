@@ -5,6 +5,7 @@ using Core.Coroutines;
 using Engine.Graphics;
 using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
 using Screens.Formatting;
 using Screens.Skeletons;
 

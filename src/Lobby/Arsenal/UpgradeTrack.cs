@@ -1,4 +1,3 @@
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Attributes;
 using Game.Common.Definitions.Models.Inventory;
 using Screens.Formatting;

@@ -1,6 +1,5 @@
 using Core.Reflection;
 using Core.Rx.IoC;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Inventory;
 

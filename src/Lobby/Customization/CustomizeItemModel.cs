@@ -1,6 +1,5 @@
 using System.Runtime.CompilerServices;
 using Core.Rx.IoC;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 
 namespace Lobby.Customization;

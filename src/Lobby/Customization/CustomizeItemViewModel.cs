@@ -6,7 +6,7 @@ using Core.Rx.IoC;
 using Engine.Graphics;
 using Game.Client.DevTools;
 using Game.Client.Vellum.GameViewEvents;
-using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
 using Screens.Formatting;
 using Screens.Resources;
 

@@ -1,7 +1,7 @@
 using Client.Events.Analytics;
 using Core.Rx.IoC;
 using Game.Common.Definitions.Derived;
-using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Definitions.Models.Stuff;
 
 namespace Lobby.Customization;

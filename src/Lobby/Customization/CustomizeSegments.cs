@@ -2,7 +2,7 @@ using System.Numerics;
 using Client.Themes;
 using Core.Rx.IoC;
 using Engine.Graphics;
-using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
 using Screens.Formatting;
 
 namespace Lobby.Customization;

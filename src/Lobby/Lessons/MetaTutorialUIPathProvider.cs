@@ -1,7 +1,7 @@
 using Client.Widgets.Paths;
 using Engine;
 using Engine.Ui;
-using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
 using Lobby.Arsenal;
 
 namespace Lobby.Lessons;

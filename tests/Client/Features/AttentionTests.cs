@@ -6,7 +6,6 @@ using Client.Tests.Server;
 using Core.Coroutines;
 using Core.Rx;
 using Game.Common.Definitions;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Inventory;

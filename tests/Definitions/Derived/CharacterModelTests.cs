@@ -1,6 +1,6 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
-using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
 
 namespace Definitions.Tests.Derived;
 

@@ -1,4 +1,4 @@
-using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Protocol;
 
 namespace Protocol.Tests.Framing;

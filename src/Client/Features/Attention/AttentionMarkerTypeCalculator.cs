@@ -2,7 +2,6 @@ using Client.Profile;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Definitions;
-using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Inventory;
 using Screens.Storage;

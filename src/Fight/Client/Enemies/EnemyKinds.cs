@@ -34,10 +34,3 @@ public sealed partial class InstantDeathBombEnemy : Enemy
 {
     public override bool CanReceiveDamage => false;
 }
-
-[ClientSyncedEntity(EntityTypeCode.MalvorEnemy)]
-public sealed partial class MalvorEnemy : Enemy, IEnemyWithAim
-{
-    /// <summary>The direction to its target, from the start of an attack.</summary>
-    [Sync] public partial Vector2 Aim { get; set; }
-}

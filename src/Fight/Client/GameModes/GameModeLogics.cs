@@ -36,11 +36,7 @@ public abstract partial class CollectorsGameModeLogic : BaseGameModeLogic, IList
         ArgumentNullException.ThrowIfNull(context);
         context.For<Collector>().When(LifetimeEventType.Created).Do(collector => RecalculateCollectorPositions(collector, null));
         context.For<Collector>().When(LifetimeEventType.OnDestroyed).Do(collector => RecalculateCollectorPositions(null, collector));
-        context.For<BattleProfile>().On(profile => profile.Team!.Score).BindToValueFrom(static (profile, score) =>
-        {
-            if (profile.Results is { } results)
-                results.MaxKrobles = Math.Max(results.MaxKrobles, score);
-        });
+        FollowScores(context);
         RecalculateCollectorPositions(null, null);
     }
 
@@ -59,6 +55,15 @@ public abstract partial class CollectorsGameModeLogic : BaseGameModeLogic, IList
         }
         pool.Return(collectors);
     }
+
+    /// <summary>Declared by each mode, since a rule is named after the class that declares it.</summary>
+    protected abstract void FollowScores(ListenerContext context);
+
+    protected static void RaiseMaxKrobles(BattleProfile profile, int score)
+    {
+        if (profile.Results is { } results)
+            results.MaxKrobles = Math.Max(results.MaxKrobles, score);
+    }
 }
 
 [ClientSyncedEntity(EntityTypeCode.BattleForKroblesGameModeLogic)]
@@ -69,6 +74,9 @@ public sealed partial class BattleForKroblesGameModeLogic : CollectorsGameModeLo
     [Sync] public partial bool IsFinalTimerStarted { get; set; }
 
     [Sync] public partial bool IsLastFinalTimerStarted { get; set; }
+
+    protected override void FollowScores(ListenerContext context) =>
+        context.For<BattleProfile>().On(profile => profile.Team!.Score).BindToValueFrom(RaiseMaxKrobles);
 }
 
 [ClientSyncedEntity(EntityTypeCode.FlagCaptureGameModeLogic)]
@@ -83,6 +91,9 @@ public sealed partial class FlagCaptureGameModeLogic : CollectorsGameModeLogic
     [Sync] public partial byte OwnerDebuffLevel { get; set; }
 
     [Sync] public partial byte FlagSpeedStage { get; set; }
+
+    protected override void FollowScores(ListenerContext context) =>
+        context.For<BattleProfile>().On(profile => profile.Team!.Score).BindToValueFrom(RaiseMaxKrobles);
 
     partial void OnFlagOwnerChanged(Player? value) => Leader = value;
 }

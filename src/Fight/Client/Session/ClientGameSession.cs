@@ -48,7 +48,7 @@ public sealed class ClientGameSession : ClientGameSessionBase
         UpdatePredictionDependent();
         UpdateWeaponTickable();
         UpdatePhysicSteppable();
-        SendReadyMessage();
+        SendReady();
         Core.Dispatcher.ClearOldEvents();
         Core.Dispatcher.CleanSubscriptions();
         ClientPostUpdate();
@@ -111,7 +111,7 @@ public sealed class ClientGameSession : ClientGameSessionBase
         }
     }
 
-    private void SendReadyMessage()
+    private void SendReady()
     {
         var records = GetDtoEvents();
         if (records.Count == 0)

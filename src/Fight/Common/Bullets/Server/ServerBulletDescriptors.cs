@@ -6,7 +6,7 @@ namespace Game.Common.Fight.WeaponSystem.BulletSystem.ServerBullets;
 // What a weapon hands to each of its bullets. It keeps one and changes only what can be set between two shots.
 
 public abstract class BaseServerBulletDescriptor(
-    IAttackDescriptor[] attackDescriptors, byte ownerNetPlayerId, int sourceWeaponDefId, int sourceWeaponSkinDefId) : IGameNodeDescriptor
+    int sourceWeaponDefId, int sourceWeaponSkinDefId, IAttackDescriptor[] attackDescriptors, byte ownerNetPlayerId) : IGameNodeDescriptor
 {
     public byte OwnerNetPlayerId { get; } = ownerNetPlayerId;
 
@@ -25,7 +25,7 @@ public sealed class ServerStraightforwardBulletDescriptor(
     IPhysicWorldAdapter physicWorldAdapter,
     float bulletSize,
     float cumulativeDamageMultiplier)
-    : BaseServerBulletDescriptor(attackDescriptors, ownerNetPlayerId, sourceWeaponDefId, sourceWeaponSkinDefId)
+    : BaseServerBulletDescriptor(sourceWeaponDefId, sourceWeaponSkinDefId, attackDescriptors, ownerNetPlayerId)
 {
     public IPhysicWorldAdapter PhysicWorldAdapter { get; } = physicWorldAdapter;
 
@@ -46,7 +46,7 @@ public sealed class ServerStraightforwardBulletDescriptor(
 
 public sealed class ServerBallisticBulletDescriptor(
     IAttackDescriptor[] attackDescriptors, byte ownerNetPlayerId, int sourceWeaponDefId, int sourceWeaponSkinDefId, float flyDuration)
-    : BaseServerBulletDescriptor(attackDescriptors, ownerNetPlayerId, sourceWeaponDefId, sourceWeaponSkinDefId)
+    : BaseServerBulletDescriptor(sourceWeaponDefId, sourceWeaponSkinDefId, attackDescriptors, ownerNetPlayerId)
 {
     /// <summary>Seconds.</summary>
     public float FlyDuration { get; } = flyDuration;
@@ -60,7 +60,7 @@ public sealed class ServerBallisticBulletDescriptor(
 
 public sealed class ServerDelayedEffectBulletDescriptor(
     IAttackDescriptor[] attackDescriptors, byte ownerNetPlayerId, int sourceWeaponDefId, int sourceWeaponSkinDefId, float delay)
-    : BaseServerBulletDescriptor(attackDescriptors, ownerNetPlayerId, sourceWeaponDefId, sourceWeaponSkinDefId)
+    : BaseServerBulletDescriptor(sourceWeaponDefId, sourceWeaponSkinDefId, attackDescriptors, ownerNetPlayerId)
 {
     /// <summary>Seconds.</summary>
     public float Delay { get; } = delay;

@@ -1,4 +1,4 @@
-namespace Game.Common.Definitions.Enums;
+namespace Game.Common.Definitions.Models.Inventory;
 
 /// <summary>The kind of an item, which is also the slot it fills.</summary>
 public enum InventoryItemType
