@@ -175,7 +175,7 @@ internal sealed class TestGame : IDisposable
 
     private static IEnumerable<string> GetShownTexts() => SceneManager.Scenes.SelectMany(static scene => scene.Roots)
         .SelectMany(static root => root.SceneObject.GetComponentsInChildren<Label>())
-        .Select(static label => label.Text);
+        .Select(static label => ScreenInput.Read(label.Text));
 
     private string Describe() =>
         $"In {Client.RoomController.Room?.GetType().Name ?? "no room"} one reads: {string.Join(" | ", GetShownTexts())}\n{string.Join('\n', TestLog.Shared.Lines)}";
