@@ -19,7 +19,7 @@ namespace GameServer.Tests;
 /// <summary>Somebody whose requests the server answers at once, at any time that a test likes.</summary>
 internal sealed class LobbyPlayer : IDisposable
 {
-    private static readonly Lazy<ServedFiles> Files = new(static () =>
+    private static readonly Lazy<ServedFiles> ContentFiles = new(static () =>
     {
         var folder = Directory.CreateTempSubdirectory("kroble-content").FullName;
         ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), folder);
@@ -43,7 +43,7 @@ internal sealed class LobbyPlayer : IDisposable
         TestContent.Load();
         _store = PlayerStore.Open(_folder);
         _clock.Now = now;
-        World = new GameWorld(_store, Files.Value, TestContent.Host, _thread, ServeOptions.Parse([])) { Time = _clock, Random = new Random(1) };
+        World = new GameWorld(_store, Files, TestContent.Host, _thread, ServeOptions.Parse([])) { Time = _clock, Random = new Random(1) };
         var save = NewPlayers.Create(now, new Random(1));
         prepare?.Invoke(save);
         _store.Add(AccountTypeCode.Device, "device", save);
@@ -51,6 +51,8 @@ internal sealed class LobbyPlayer : IDisposable
         SignIn();
         World.Refresh(Player);
     }
+
+    public static ServedFiles Files => ContentFiles.Value;
 
     public GameWorld World { get; }
 
