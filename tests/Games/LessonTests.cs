@@ -87,7 +87,7 @@ public sealed class LessonTests : IDisposable
         var tier = definitions.BattlePassDef.SeasonsByIds[profile.BattlePassCurrentSeasonId].Tiers
             .First(static tier => BaseDataFacade.Instance.StuffDefs[tier.FreeReward.StuffId].TypeId == StuffTypeCode.Chest).Id;
         var animal = Assert.Single(profile.Characters).Key;
-        game.Server!.Kill();
+        game.Close();
         game.Rewrite("$.Profile.IsMetaTutorialSkipped", "false");
         game.Rewrite("$.Profile.BpTiers", $"{{\"{tier}\":{{}}}}");
         game.Rewrite("$.Profile.ReachedTrGoals", """{"1":false}""");

@@ -12,7 +12,7 @@ public sealed class TeamTests
     [Fact]
     public void FriendsMeetAgainAfterEachMatchAndWhenOneHasClosedTheGame()
     {
-        using var game = TestGame.Start("--speed", "20");
+        using var game = TestGame.Start("--speed", "400");
         game.Click("Team");
         game.WaitFor("Found a team");
         game.Click("Let's go!");
