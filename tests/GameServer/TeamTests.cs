@@ -112,6 +112,19 @@ public sealed class TeamTests : IAsyncLifetime
         PlayerMessage.TeamInviteCreateOrJoinS2C Join(string code) => player.Ask(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = code });
     }
 
+    /// <summary>Nothing of a team is kept on disk, and none is left behind when that is full.</summary>
+    [Fact]
+    public void ATeamEndsAlsoWhenNothingCanBeStored()
+    {
+        using var player = new LobbyPlayer(DateTime.UtcNow);
+        player.World.Store.Dispose();
+        Assert.Equal(TeamInviteJoinCode.TeamCreateSuccess, player.Ask(new PlayerMessage.TeamInviteCreateOrJoinC2S()).Code);
+        Assert.True(player.Profile.IsTeamMember);
+        Assert.Equal(TeamInviteLeaveCode.TeamLeft, player.Ask(new PlayerMessage.TeamInviteLeaveC2S()).Code);
+        Assert.False(player.Profile.IsTeamMember);
+        Assert.Empty(player.World.Teams);
+    }
+
     private static async Task<string> FoundAsync(TestClient client) => (await JoinAsync(client, "")).TeamInviteToken!;
 
     private static Task<PlayerMessage.TeamInviteCreateOrJoinS2C> JoinAsync(TestClient client, string token) =>

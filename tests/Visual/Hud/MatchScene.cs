@@ -100,7 +100,7 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
         builder.RegisterInstance<ICoroutineManager>(coroutines);
         builder.RegisterInstance<IPingHandler>(new PingHandler(coroutines, api, null!, NullLogger.Instance)).ExternallyOwned();
         builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem()).ExternallyOwned();
-        builder.RegisterInstance<ILocalPlayerPrefs>(new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()))));
+        builder.RegisterInstance<ILocalPlayerPrefs>(new VellumLocalPlayerPrefs(new Preferences()));
         builder.RegisterInstance<IAtlasProvider>(new AtlasProvider());
         builder.RegisterInstance<IResourcesLocator>(new DrawnPictures());
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());
