@@ -357,7 +357,7 @@ internal sealed class GameWorld
         if (_trialCharacter is not null)
             NewPlayers.Choose(player.Save, _trialCharacter, Now);
         _players[player.Id] = player;
-        TeamRequests.CheckMembership(this, player);
+        TeamRequests.CheckMembership(player);
         player.Session = session;
         session.Player = player;
         session.IsDeveloper = Role >= UserRoleCode.Moderator;

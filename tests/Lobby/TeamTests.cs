@@ -1,4 +1,5 @@
 using Autofac;
+using Client.Events.Analytics;
 using Client.Features;
 using Client.Server;
 using Client.Tests.Server;
@@ -13,6 +14,7 @@ using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Lobby.Teams;
 using Lobby.TitleScreen;
+using Screens.Events;
 using Screens.Tests;
 using Visual;
 using Visual.Lobby;
@@ -182,6 +184,7 @@ public sealed class TeamTests : IDisposable
     {
         _stage = new VisualStage(_team.Register);
         _stage.Manager.ShowView<TitleScreenViewModel>();
+        Tell(Own, Own, Ann);
         Run(0.5f);
         ScreenInput.Click(_host, "PLAY");
         Run(0.5f);
@@ -189,11 +192,20 @@ public sealed class TeamTests : IDisposable
         Run(0.5f);
         Assert.Empty(_team.Joined);
         Assert.Empty(_team.Server.Sent.OfType<PlayerMessage.TeamInviteLeaveC2S>());
+        var ended = new List<string>();
+        using var listening = GameEventSystemExtensions.EventBus.Subscribe<GameEventGroupByInviteDestroy>(team => ended.Add(team.TeamId), GameEventQueue.Immediately);
+        _team.Server.Waiting = [];
         ScreenInput.Click(_host, "PLAY");
         Run(0.5f);
         ScreenInput.Click(_host, "Leave");
         Assert.Single(_team.Server.Sent.OfType<PlayerMessage.TeamInviteLeaveC2S>());
         Assert.Equal([RoomTypeCode.MatchMaking], _team.Joined);
+
+        // The answer comes when he is in the queue already.
+        _team.Room!.Dispose();
+        _team.Server.Answer = static _ => new PlayerMessage.TeamInviteLeaveS2C { Code = TeamInviteLeaveCode.TeamLeft };
+        _team.Server.Reply();
+        Assert.Equal(["ABC234"], ended);
     }
 
     private void Open()

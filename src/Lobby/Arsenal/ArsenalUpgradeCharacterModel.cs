@@ -40,7 +40,7 @@ public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomCon
 
     [Observable] public partial float Armor { get; private set; }
 
-    /// <summary>The name of a word for his speed.</summary>
+    /// <summary>The name of a word for how fast he takes krobles.</summary>
     [Observable] public partial string KrobleSpeed { get; private set; } = "";
 
     [Observable] public partial int PerkId { get; private set; }
@@ -135,8 +135,7 @@ public sealed partial class ArsenalUpgradeCharacterModel(IRoomController roomCon
         Stamina = Get(AttributeType.PlayerOthersPerkDuration).Value;
         MovementSpeed = Get(AttributeType.PlayerMovementSpeed).Value;
         Armor = Get(AttributeType.PlayerArmor).Value;
-        // Whoever carries krobles is always slow. What differs is how they walk.
-        KrobleSpeed = character.TextRepresentationDef.GetTextForValue(AttributeTypeForUi.Speed, MovementSpeed);
+        KrobleSpeed = character.TextRepresentationDef.GetTextForValue(AttributeTypeForUi.Speed, Get(AttributeType.PlayerKrobleSpeed).Value);
 
         (float Value, float Gain) Get(AttributeType type) => GetWithGain(character.Level, character.CharacterDef, type);
     }

@@ -201,7 +201,6 @@ public sealed partial class GroupByInvitationContext(
     protected override void OnDispose()
     {
         Players.Clear();
-        _criticalMessage.Dispose();
         base.OnDispose();
     }
 
@@ -232,6 +231,7 @@ public sealed partial class GroupByInvitationContext(
         what,
         failure);
 
+    /// <summary>Whoever leaves his team to play alone has left this room when the answer comes, and it is reported all the same.</summary>
     private void Request<TReply>(RpcRequestPlayerMessage<TReply> request, Action<TReply> onReply, string what, GroupInviteContextErrors failure)
         where TReply : RpcPlayerMessage => GameServerApi.Request(request).SetBlocking(true).Send(
             onReply,
@@ -239,7 +239,7 @@ public sealed partial class GroupByInvitationContext(
             {
                 Log.Error($"{what}.exc: {error.Message}");
                 _criticalMessage.OnNext(failure);
-            })?.AddTo(CompositeDisposable!);
+            });
 
     private void OnTeamChanged(PlayerMessage.TeamInviteChangeS2C message)
     {

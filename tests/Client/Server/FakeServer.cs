@@ -14,7 +14,7 @@ internal sealed class FakeServer : IGameServerApi
     public Func<PlayerMessage, RpcPlayerMessage?> Answer { get; set; } = static _ => null;
 
     /// <summary>Answers that wait for <see cref="Reply"/>; without a list there is no waiting.</summary>
-    public List<Action>? Waiting { get; init; }
+    public List<Action>? Waiting { get; set; }
 
     public bool RequestBlocked => false;
 
@@ -70,14 +70,17 @@ internal sealed class FakeServer : IGameServerApi
         public IDisposable? Send(Action<TResponse>? onResponse, Action<Exception>? onError = null)
         {
             server.Sent.Add(request);
+            var isOver = false;
             if (server.Waiting is { } waiting)
                 waiting.Add(Answer);
             else
                 Answer();
-            return new Subscription(static () => { });
+            return new Subscription(() => isOver = true);
 
             void Answer()
             {
+                if (isOver)
+                    return;
                 if (server.Answer(request) is TResponse reply)
                     onResponse?.Invoke(reply);
                 else
