@@ -77,6 +77,22 @@ public sealed class SeasonPassTests : IDisposable
     }
 
     [Fact]
+    public async Task Whoever_sits_in_the_lobby_at_midnight_is_told_of_the_next_season()
+    {
+        using var server = await ServerProcess.StartAsync(_store, "--clock", "2027-01-24T23:59:56");
+        using var client = await TestClient.SignInAsync(server, "device");
+        var known = await GetProfileAsync(client);
+        await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+        while ((await client.RequestAsync(new PlayerMessage.InitialStateC2S())).ServerDatetime.Day == LastDay.Day)
+            await Task.Delay(100, TestContext.Current.CancellationToken);
+        // As clients do when their quests are over.
+        await client.RequestAsync(new PlayerMessage.QuestGetAllC2S());
+        while (client.Take<PlayerMessage.ChangeProfileS2C>(static _ => true) is { } change)
+            known = change.Profile!;
+        Assert.Equal(3, known.LastBpSeasonId);
+    }
+
+    [Fact]
     public void Without_the_pass_only_what_is_for_everybody_is_paid()
     {
         var change = CreatePlayer();

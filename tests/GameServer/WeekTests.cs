@@ -62,7 +62,7 @@ public sealed class WeekTests : IDisposable
     [Fact]
     public async Task Midnight_takes_nothing_away()
     {
-        using var server = await ServerProcess.StartAsync(_store, "--speed", "50", "--clock", "2026-11-08T23:59:50");
+        using var server = await ServerProcess.StartAsync(_store, "--speed", "50", "--clock", "2026-11-08T23:58:30");
         using var client = await TestClient.SignInAsync(server, "player");
         var before = await GetProfileAsync(client);
         var quests = await GetQuestsAsync(client);
