@@ -179,8 +179,15 @@ public sealed class BaseDataFacade
     public void InitFromDto(DefinitionsDto dto)
     {
         ArgumentNullException.ThrowIfNull(dto);
-        var loaded = new BaseDataFacade(dto);
+        TakeFrom(new BaseDataFacade(dto));
+    }
+
+    /// <summary>As before the first load.</summary>
+    public void Clear() => TakeFrom(new BaseDataFacade());
+
+    private void TakeFrom(BaseDataFacade other)
+    {
         foreach (var field in typeof(BaseDataFacade).GetFields(BindingFlags.Instance | BindingFlags.NonPublic))
-            field.SetValue(this, field.GetValue(loaded));
+            field.SetValue(this, field.GetValue(other));
     }
 }

@@ -33,6 +33,9 @@ public static class Time
     /// <summary>The number of the frame.</summary>
     public static int Frame { get; private set; }
 
+    /// <summary>Frames count on: some know by the number that a frame is over.</summary>
+    internal static void Restart() => (_now, _unscaledNow, DeltaTime, UnscaledDeltaTime) = (0, 0, 0f, 0f);
+
     internal static void Advance(float deltaTime)
     {
         Frame++;

@@ -1,7 +1,7 @@
 using System.Buffers;
 using System.IO.Pipelines;
 using System.Net;
-using ContentBuilder;
+using System.Runtime.CompilerServices;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;
@@ -10,27 +10,20 @@ using GameServer.Connections;
 using GameServer.Players;
 using GameServer.Serving;
 using Microsoft.AspNetCore.Connections;
+using Microsoft.Data.Sqlite;
+using SQLitePCL;
 
 namespace GameServer.Tests;
 
 /// <summary>Somebody whose requests the server answers at once, at any time that a test likes.</summary>
 internal sealed class LobbyPlayer : IDisposable
 {
-    private static readonly Lazy<ServedFiles> Files = new(static () =>
-    {
-        var folder = Directory.CreateTempSubdirectory("kroble-content").FullName;
-        ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), folder);
-        var files = new ServedFiles(folder);
-        Directory.Delete(folder, recursive: true);
-        return files;
-    });
-
     private readonly string _folder = Directory.CreateTempSubdirectory("kroble-lobby").FullName;
     private readonly ServerThread _thread = new();
     private readonly PlayerStore _store;
-    private readonly Clock _clock = new();
-    private readonly Pipe _answers = new(new PipeOptions(pauseWriterThreshold: 0));
-    private readonly PlayerMessageProtoFormatter _formatter = new();
+    private readonly TestClock _clock = new();
+    private Pipe _answers = null!;
+    private PlayerMessageProtoFormatter _formatter = null!;
     private int _lastRequestId;
 
     /// <param name="now">When he comes for the first time. He has learned to play.</param>
@@ -40,24 +33,21 @@ internal sealed class LobbyPlayer : IDisposable
         TestContent.Load();
         _store = PlayerStore.Open(_folder);
         _clock.Now = now;
-        World = new GameWorld(_store, Files.Value, TestContent.Host, _thread, ServeOptions.Parse([])) { Time = _clock };
+        World = new GameWorld(_store, TestContent.Files, TestContent.Host, _thread, ServeOptions.Parse([])) { Time = _clock, Random = new Random(1) };
         var save = NewPlayers.Create(now, new Random(1));
         prepare?.Invoke(save);
         _store.Add(AccountTypeCode.Device, "device", save);
-        var connection = new PlayerConnection(new DefaultConnectionContext
-        {
-            Transport = new Line(new Pipe().Reader, _answers.Writer),
-            RemoteEndPoint = new IPEndPoint(IPAddress.Parse("192.0.2.1"), 1),
-        });
-        _ = connection.RunAsync(static _ => ValueTask.CompletedTask);
         Player = new Player(save);
-        Player.Session = new Session(connection) { IsIdentified = true, Player = Player };
+        SignIn();
         World.Refresh(Player);
     }
 
     public GameWorld World { get; }
 
-    public Player Player { get; }
+    public Player Player { get; private set; }
+
+    /// <summary>What he was told beside the answers.</summary>
+    public List<PlayerMessage> Heard { get; } = [];
 
     public UserProfileEntry Profile => Player.Profile;
 
@@ -103,7 +93,33 @@ internal sealed class LobbyPlayer : IDisposable
             {
                 if (message is RpcPlayerMessage reply && reply.RequestId == request.RequestId)
                     return reply;
+                Heard.Add(message!);
             }
+        }
+    }
+
+    /// <summary>The server is killed once it has stored so many changes, and the player comes back to the next one.</summary>
+    /// <returns>Whether it has come to that. What he was told until then has been heard.</returns>
+    public bool AskAndKill(RpcPlayerMessage request, int changes)
+    {
+        Ask(new PlayerMessage.UserInfoC2S());
+        Heard.Clear();
+        var store = GetConnection(_store).Handle;
+        raw.sqlite3_commit_hook(store, _ => changes-- > 0 ? 0 : 1, null);
+        try
+        {
+            Ask(request);
+            return false;
+        }
+        catch (InvalidOperationException)
+        {
+            return true;
+        }
+        finally
+        {
+            raw.sqlite3_commit_hook(store, null, null);
+            Player = new Player(_store.Find(Player.Id)!);
+            SignIn();
         }
     }
 
@@ -119,12 +135,21 @@ internal sealed class LobbyPlayer : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
-    private sealed record Line(PipeReader Input, PipeWriter Output) : IDuplexPipe;
+    [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "_connection")]
+    private static extern ref SqliteConnection GetConnection(PlayerStore store);
 
-    private sealed class Clock : TimeProvider
+    private void SignIn()
     {
-        public DateTime Now { get; set; }
-
-        public override DateTimeOffset GetUtcNow() => new(Now, TimeSpan.Zero);
+        (_answers, _formatter) = (new(new PipeOptions(pauseWriterThreshold: 0)), new());
+        var connection = new PlayerConnection(new DefaultConnectionContext
+        {
+            Transport = new Line(new Pipe().Reader, _answers.Writer),
+            RemoteEndPoint = new IPEndPoint(IPAddress.Parse("192.0.2.1"), 1),
+        });
+        _ = connection.RunAsync(static _ => ValueTask.CompletedTask);
+        Player.Session = new Session(connection) { IsIdentified = true, Player = Player };
+        Player.HasEntered = true;
     }
+
+    private sealed record Line(PipeReader Input, PipeWriter Output) : IDuplexPipe;
 }

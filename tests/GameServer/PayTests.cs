@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Text.Json;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
@@ -18,6 +19,8 @@ public class PayTests
     private const int Friend = 77;
     private const int Season = 4;
     private const int Quest = 31;
+
+    private static readonly JsonSerializerOptions WithFields = new() { IncludeFields = true };
 
     private static readonly DateTime Monday = new(2027, 4, 5, 18, 0, 0, DateTimeKind.Utc);
 
@@ -112,7 +115,22 @@ public class PayTests
             ("BattleBoosterKroblesPercentLvl1", 1)),
     };
 
+    // These take something for it, or pay more than they say.
+    private static readonly Dictionary<string, (Action<PlayerSave>? Prepare, RpcPlayerMessage Request)> Others = new()
+    {
+        ["a purchase"] = (static save => save.Profile.Resources[ResourceType.GoldKrobles] = 100, new PlayerMessage.InAppPurchaseInternalC2S { GoodId = 1 }),
+        ["an upgrade"] = (
+            static save => (save.Profile.Resources[ResourceType.Krobles], save.Profile.Characters[1].Cards) = (1000, 100),
+            new PlayerMessage.UpdateCharacterC2S { CharacterId = 1 }),
+        ["an insurance"] = (
+            static save => save.Profile.Resources[ResourceType.GoldKrobles] = 100,
+            new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesInsurance, OperationCode = BattleBoosterOperationCode.Activate }),
+        ["a championship"] = (static save => save.Championship = new(Championship.GetId(Monday) - 1, 99999, 0, null), new PlayerMessage.GetChampInfoC2S()),
+    };
+
     public static TheoryData<string> Names => [.. Rows.Keys];
+
+    public static TheoryData<string> AllNames => [.. Rows.Keys, .. Others.Keys];
 
     private static BaseDataFacade Definitions => BaseDataFacade.Instance;
 
@@ -141,6 +159,27 @@ public class PayTests
         before = player.Player.Save;
         player.Ask(row.CreateRequest(player));
         Assert.Empty(Wealth.Compare(before, player.Player.Save, Monday));
+    }
+
+    /// <summary>At any moment: the next one finds all of it or nothing, and nobody was told of more.</summary>
+    [Theory]
+    [MemberData(nameof(AllNames))]
+    public void It_pays_wholly_or_not_at_all_when_the_server_is_killed(string name)
+    {
+        var found = new List<(string Before, string After, bool IsTold)>();
+        for (var wasKilled = true; wasKilled;)
+        {
+            using var player = new LobbyPlayer(Monday);
+            player.Change(save => (Others.TryGetValue(name, out var other) ? other.Prepare : Rows[name].Prepare)?.Invoke(save));
+            var before = Write(player);
+            wasKilled = player.AskAndKill(Others.TryGetValue(name, out var known) ? known.Request : Rows[name].CreateRequest(player), found.Count);
+            found.Add((before, Write(player), player.Heard.Exists(static message => message is not PlayerMessage.ServerErrorF2C)));
+        }
+        var paid = found[^1].After;
+        Assert.NotEqual(found[^1].Before, paid);
+        Assert.All(found, state => Assert.Equal(state.IsTold ? paid : state.Before, state.After));
+
+        static string Write(LobbyPlayer player) => JsonSerializer.Serialize(player.Player.Save, WithFields);
     }
 
     [Fact]

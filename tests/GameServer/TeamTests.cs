@@ -10,16 +10,15 @@ public sealed class TeamTests : IAsyncLifetime
 {
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
     private readonly List<TestClient> _clients = [];
-    private ServerProcess _server = null!;
+    private InnerServer _server = null!;
 
-    public async ValueTask InitializeAsync() => _server = await ServerProcess.StartAsync(_store, "--role", "Moderator", "--speed", "50");
+    public async ValueTask InitializeAsync() => _server = await InnerServer.StartAsync(_store, "--role", "Moderator", "--speed", "50");
 
-    public ValueTask DisposeAsync()
+    public async ValueTask DisposeAsync()
     {
         _clients.ForEach(static client => client.Dispose());
-        _server.Dispose();
+        await _server.DisposeAsync();
         Directory.Delete(_store, recursive: true);
-        return ValueTask.CompletedTask;
     }
 
     [Fact]
@@ -100,7 +99,7 @@ public sealed class TeamTests : IAsyncLifetime
     [Fact]
     public void NobodyFindsATeamByTryingCodes()
     {
-        using var player = new LobbyPlayer(DateTime.UtcNow);
+        using var player = new LobbyPlayer(InnerServer.UsualTime);
         var token = Join("").TeamInviteToken!;
         // Right ones cost nothing.
         foreach (var (code, answer) in new[] { (token, TeamInviteJoinCode.TeamJoinSuccess), ("222222", TeamInviteJoinCode.TeamNotExists) })
@@ -111,6 +110,19 @@ public sealed class TeamTests : IAsyncLifetime
         Assert.Equal(TeamInviteJoinCode.TeamNotExists, Join(token).Code);
 
         PlayerMessage.TeamInviteCreateOrJoinS2C Join(string code) => player.Ask(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = code });
+    }
+
+    /// <summary>Nothing of a team is kept on disk, and none is left behind when that is full.</summary>
+    [Fact]
+    public void ATeamEndsAlsoWhenNothingCanBeStored()
+    {
+        using var player = new LobbyPlayer(DateTime.UtcNow);
+        player.World.Store.Dispose();
+        Assert.Equal(TeamInviteJoinCode.TeamCreateSuccess, player.Ask(new PlayerMessage.TeamInviteCreateOrJoinC2S()).Code);
+        Assert.True(player.Profile.IsTeamMember);
+        Assert.Equal(TeamInviteLeaveCode.TeamLeft, player.Ask(new PlayerMessage.TeamInviteLeaveC2S()).Code);
+        Assert.False(player.Profile.IsTeamMember);
+        Assert.Empty(player.World.Teams);
     }
 
     private static async Task<string> FoundAsync(TestClient client) => (await JoinAsync(client, "")).TeamInviteToken!;

@@ -5,7 +5,6 @@ using Client.Profile;
 using Client.Server;
 using Client.Tests.Platform;
 using Client.Tests.Server;
-using Core.Coroutines;
 using Core.Rx;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Attributes;
@@ -21,7 +20,6 @@ using Game.Server.Fight.Actors;
 using GameServer.Matches;
 using Lobby.Arsenal;
 using Microsoft.Extensions.Logging.Abstractions;
-using Screens.Events;
 using Screens.Storage;
 
 namespace Lobby.Tests;
@@ -39,7 +37,6 @@ public sealed class ArsenalContextTests : IDisposable
     public ArsenalContextTests()
     {
         _matches = new MatchFactory(GameData.Load().Host);
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
         var preferences = new FakePreferences();
         _seen = new SeenEntitiesManager(new SeenEntitiesPrefsIO(preferences, new JsonAdapter(), NullLogger.Instance));
         _profile = new UserProfileController(_server, new AnalyticSystem(), _seen, preferences, NullLogger.Instance);

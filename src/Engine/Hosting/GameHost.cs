@@ -94,6 +94,9 @@ public sealed class GameHost : IDisposable
             signal.Dispose();
         SoundSystem.GetBus("").StopAll();
         SoundDevice.Close();
+        MainThread.Forget();
+        InputDevices.Forget();
+        Time.Restart();
         if (_ownsWindow)
             Raylib.CloseWindow();
     }

@@ -10,6 +10,8 @@ public static class MainThread
     /// <summary>Runs an action at the beginning of the next frame. Actions keep their order.</summary>
     public static void Post(Action action) => Posted.Enqueue(action);
 
+    internal static void Forget() => Posted.Clear();
+
     /// <returns>Whether there were any.</returns>
     internal static bool RunPosted()
     {

@@ -21,7 +21,7 @@ public static class InputDevices
     private static float _scrolling;
     private static string _typing = "";
 
-    internal static TouchTracker Touches { get; } = new();
+    internal static TouchTracker Touches { get; private set; } = new();
 
     internal static Vector2 MousePosition { get; private set; }
 
@@ -71,6 +71,16 @@ public static class InputDevices
         Touches.CancelAll();
         for (var key = 0; key < Keys.Length; key++)
             Release((Key)key);
+    }
+
+    /// <summary>Nobody has touched anything yet.</summary>
+    internal static void Forget()
+    {
+        Array.Clear(Keys);
+        Touches = new TouchTracker();
+        MousePosition = default;
+        (_scrolling, Scrolled) = (0f, 0f);
+        _typing = Typed = "";
     }
 
     internal static KeyState StateOf(Key key) => Keys[(int)key];

@@ -14,7 +14,7 @@ public sealed class Preferences : IDisposable
 
     private const int MostTries = 100;
 
-    private readonly string _path;
+    private readonly string? _path;
     private readonly Timer _timer;
     private readonly Lock _writing = new();
     private readonly SortedDictionary<string, JsonElement> _values;
@@ -22,10 +22,11 @@ public sealed class Preferences : IDisposable
     // What has not been written yet; none for keys that are gone.
     private Dictionary<string, JsonElement?> _changes = [];
 
-    public Preferences(string path)
+    /// <param name="path">Without one, nothing outlives the program.</param>
+    public Preferences(string? path = null)
     {
         _path = path;
-        _values = Read(path);
+        _values = path is null ? [] : Read(path);
         _timer = new Timer(_ => Save());
     }
 
@@ -65,8 +66,8 @@ public sealed class Preferences : IDisposable
 
             try
             {
-                using var turn = TakeTurn();
-                Write(Merge(changes));
+                using var turn = TakeTurn(_path!);
+                Write(_path!, Merge(_path!, changes));
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
@@ -125,14 +126,16 @@ public sealed class Preferences : IDisposable
 
     private void Change(string key, JsonElement? value)
     {
+        if (_path is null)
+            return;
         _changes[key] = value;
         _timer.Change(Delay, Timeout.InfiniteTimeSpan);
     }
 
     /// <summary>Another program may have written since the file was read.</summary>
-    private byte[] Merge(Dictionary<string, JsonElement?> changes)
+    private static byte[] Merge(string path, Dictionary<string, JsonElement?> changes)
     {
-        var values = Read(_path);
+        var values = Read(path);
         foreach (var (key, value) in changes)
         {
             if (value is { } changed)
@@ -144,15 +147,15 @@ public sealed class Preferences : IDisposable
     }
 
     /// <summary>Whoever else is writing is done soon.</summary>
-    private FileStream TakeTurn()
+    private static FileStream TakeTurn(string path)
     {
         for (var tries = 0; ; tries++)
         {
             try
             {
-                return new FileStream(_path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                return new FileStream(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
             }
-            catch (IOException) when (tries < MostTries && File.Exists(_path + ".lock"))
+            catch (IOException) when (tries < MostTries && File.Exists(path + ".lock"))
             {
                 Thread.Sleep(10);
             }
@@ -160,9 +163,9 @@ public sealed class Preferences : IDisposable
     }
 
     /// <summary>The file is replaced in one step by a complete one, which has reached the disk.</summary>
-    private void Write(byte[] content)
+    private static void Write(string path, byte[] content)
     {
-        var newPath = _path + ".new";
+        var newPath = path + ".new";
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
@@ -171,6 +174,6 @@ public sealed class Preferences : IDisposable
             file.Write(content);
             file.Flush(flushToDisk: true);
         }
-        File.Move(newPath, _path, overwrite: true);
+        File.Move(newPath, path, overwrite: true);
     }
 }

@@ -11,7 +11,7 @@ internal sealed class Player(PlayerSave save)
 {
     public long Id { get; } = save.Profile.Id;
 
-    /// <summary>As stored; only a stored change replaces it.</summary>
+    /// <summary>As stored, but for the team; only a stored change replaces it.</summary>
     public PlayerSave Save { get; set; } = save;
 
     public UserProfileEntry Profile => Save.Profile;

@@ -10,20 +10,24 @@ internal static class ChampionshipRequests
     public static void Register(RequestTable requests)
     {
         var world = requests.World;
-        requests.Change((ProfileChange change, PlayerMessage.GetChampInfoC2S request) =>
+        requests.Answer((Player player, PlayerMessage.GetChampInfoC2S request) =>
         {
+            var change = new ProfileChange(player);
             var known = change.Save.Championship?.Finished;
             Championship.Update(change, world.Rules, world.Store, world.Now, world.Random);
-            if (change.Save.Championship is not { } championship)
-                return new PlayerMessage.GetChampInfoS2C { IsLocked = true, Users = [] };
-            if (championship.Finished is { } finished && finished != known)
-                TellResult(change.Player, finished, world);
+            var championship = change.Save.Championship;
             // Whoever looks at the ranking sees first how the last one has ended.
-            if (request.WithUsers && championship.Finished is not null)
+            if (request.WithUsers && championship?.Finished is not null)
             {
                 change.Save.Championship = championship with { Finished = null };
                 change.Accept();
             }
+            if (change.IsAccepted)
+                world.Apply(change);
+            if (championship is null)
+                return new PlayerMessage.GetChampInfoS2C { IsLocked = true, Users = [] };
+            if (championship.Finished is { } finished && finished != known)
+                TellResult(player, finished, world);
             return new PlayerMessage.GetChampInfoS2C
             {
                 ChampUid = championship.Id,

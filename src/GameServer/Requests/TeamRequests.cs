@@ -28,7 +28,7 @@ internal static class TeamRequests
             new PlayerMessage.TeamInviteKickS2C { Code = Kick(world, player, request.UserId) });
         requests.On((Player player, PlayerMessage.TeamInviteCheckIsTeamMemberStatusC2S _) =>
         {
-            CheckMembership(world, player);
+            CheckMembership(player);
             player.Team?.Tell();
         });
         requests.On(static (Player player, PlayerMessage.ShowStickerC2S message) => ShowSticker(player, message.StickerId));
@@ -43,9 +43,9 @@ internal static class TeamRequests
         Player[] leaving = team.Leader == player ? [.. team.Members.Select(static member => member.Player)] : [player];
         foreach (var gone in leaving)
             team.Remove(gone);
-        SetMembership(world, leaving);
         foreach (var gone in leaving)
         {
+            CheckMembership(gone);
             if (gone.Room is LobbyRoom)
                 gone.SendInRoom(new PlayerMessage.TeamInviteChangeS2C { TeamDescriptor = new() { State = TeamInviteState.NullTeam } });
             world.Forget(gone);
@@ -84,11 +84,15 @@ internal static class TeamRequests
         team.Tell();
     }
 
-    /// <summary>Teams don't outlive the server, but what profiles say of them does.</summary>
-    public static void CheckMembership(GameWorld world, Player player)
+    /// <summary>Teams don't outlive the server, and a full disk ends none. What has been stored of one with other things is put right here.</summary>
+    public static void CheckMembership(Player player)
     {
-        if (player.Profile.IsTeamMember != player.Team is not null)
-            SetMembership(world, player);
+        if (player.Profile.IsTeamMember == player.Team is not null)
+            return;
+        var change = new ProfileChange(player);
+        change.Profile.IsTeamMember = player.Team is not null;
+        player.Save = change.Save;
+        player.Send(change.ToMessage());
     }
 
     private static Team.Member Find(Team team, Player player) => team.Members.First(member => member.Player == player);
@@ -119,8 +123,9 @@ internal static class TeamRequests
         PlayerMessage.TeamInviteCreateOrJoinS2C Join(Team joined, TeamInviteJoinCode code)
         {
             joined.Add(player);
+            CheckMembership(player);
             // All members hear of it after the reply.
-            SetMembership(world, player);
+            world.Thread.Post(() => joined.Tell());
             return new() { Code = code, TeamInviteToken = joined.Token };
         }
     }
@@ -174,13 +179,6 @@ internal static class TeamRequests
         Leave(world, kicked.Player);
         return TeamInviteKickCode.Success;
     }
-
-    private static void SetMembership(GameWorld world, params Player[] players) => world.Apply([.. players.Select(static player =>
-    {
-        var change = new ProfileChange(player);
-        change.Profile.IsTeamMember = player.Team is not null;
-        return change;
-    })]);
 
     private static void ShowSticker(Player player, MatchmakingStickerCode sticker)
     {

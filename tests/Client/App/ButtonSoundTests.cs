@@ -1,6 +1,5 @@
 using Client.App;
 using Core.Client.Vellum.UI.Components;
-using Core.Coroutines;
 using Core.Rx;
 using Engine;
 using Engine.Hosting;
@@ -17,7 +16,6 @@ public sealed class ButtonSoundTests
     public void EveryClickIsHeardOnce()
     {
         using var host = new GameHost(new HostOptions { Window = WindowKind.None });
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
         using var ears = RxExtensions.CreateCompositeDisposable();
         var heard = new List<string>();
         ears.Subscribe<GameViewEventStandardButtonClick>(_ => heard.Add("standard"), GameEventQueue.Immediately);

@@ -4,9 +4,7 @@ using Core.Client.UI;
 using Core.Client.UI.Layers;
 using Core.Client.UI.Models.MessageBox;
 using Core.Client.Vellum.UI.Views.MessageBox;
-using Core.Coroutines;
 using Microsoft.Extensions.Logging.Abstractions;
-using Screens.Events;
 
 namespace Client.Tests.App;
 
@@ -17,11 +15,8 @@ public sealed class ErrorHandlerTests : IGameReset, IAppStoreTools, IViewFactory
     private MessageBoxViewModel? _box;
     private bool _canShow = true;
 
-    public ErrorHandlerTests()
-    {
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
+    public ErrorHandlerTests() =>
         _handler = new ErrorHandler(this, new UIManager(this, NullLogger.Instance), this, NullLogger.Instance);
-    }
 
     public event Action? OnHardReset
     {

@@ -2,12 +2,10 @@ using Client.App;
 using Client.Platform;
 using Client.Server;
 using Client.Tests.Server;
-using Core.Coroutines;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
-using Screens.Events;
 
 namespace Client.Tests.App;
 
@@ -21,7 +19,6 @@ public sealed class RoomControllerTests : IRoomFactory, IErrorHandler
 
     public RoomControllerTests()
     {
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
         _machine.OnStateChanged += state => _story.Add($"{state}");
         _rooms = new RoomController(_server, _machine, _identity, this, new Lazy<IErrorHandler>(this), NullLogger.Instance);
     }

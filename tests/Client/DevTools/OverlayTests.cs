@@ -122,7 +122,7 @@ public sealed class OverlayTests : IDisposable
     {
         _facade.SetCore(room.Core!);
         var server = new FakeServer();
-        var preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
+        var preferences = new VellumLocalPlayerPrefs(new Preferences());
         var services = new DebugToolServices(
             _settings,
             new PingHandler(_coroutines, server, null!, NullLogger.Instance),

@@ -3,7 +3,6 @@ using Client.Profile;
 using Client.Tests.Platform;
 using Client.Tests.Profile;
 using Client.Tests.Server;
-using Core.Coroutines;
 using Core.Rx;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Models.Inventory;
@@ -12,7 +11,6 @@ using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
-using Screens.Events;
 using Screens.Storage;
 using Visual;
 
@@ -30,7 +28,6 @@ public sealed class AttentionTests
     public AttentionTests()
     {
         GameData.Load();
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
         _profile = TestProfile.Create(_server, _preferences);
         CharacterDef[] characters = [.. BaseDataFacade.Instance.CharacterDefs.Values.Where(static character => !character.IsHiddenInArsenal)];
         (_first, _second) = (characters[0], characters[1]);

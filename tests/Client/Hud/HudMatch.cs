@@ -85,7 +85,7 @@ internal sealed class HudMatch : IMatchCursor, IDisposable
                 builder.RegisterInstance<IAtlasProvider>(new AtlasProvider());
                 builder.RegisterInstance<IResourcesLocator>(new WhitePictures());
                 builder.RegisterInstance<ISkeltaSkeletonManager>(new NoFigures()).ExternallyOwned();
-                builder.RegisterInstance<ILocalPlayerPrefs>(new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), $"hud{Guid.NewGuid():N}"))));
+                builder.RegisterInstance<ILocalPlayerPrefs>(new VellumLocalPlayerPrefs(new Preferences()));
             });
         // What stands in view files is read by everybody.
         Label.Translate = new Visual.WrittenTexts().Localize;

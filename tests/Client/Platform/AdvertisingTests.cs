@@ -9,7 +9,6 @@ using Core.Rx.IoC;
 using Game.Common.Definitions.Enums;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
-using Screens.Events;
 
 namespace Client.Tests.Platform;
 
@@ -24,7 +23,6 @@ public sealed class AdvertisingTests : IAdvertisingProvider
 
     public AdvertisingTests()
     {
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
         _blocker = new AsyncOperationBlocker(new GameStateMachine(new ConnectionAdapter(new VellumUIDispatcherAdapter())), _coroutines, NullLogger.Instance);
         _manager = new AdvertisingManager(_coroutines, _blocker, _profile, this, NullLogger.Instance);
         _manager.Initialize(1, 5);

@@ -1,8 +1,6 @@
 using Client.Platform;
 using Client.Tests.Profile;
-using Core.Coroutines;
 using Game.Common.Definitions.Enums;
-using Screens.Events;
 
 namespace Client.Tests.Platform;
 
@@ -11,7 +9,6 @@ public sealed class PermissionTests
     [Fact]
     public void PlayersAreAskedWhenTheyHaveGotSomewhereAndMuchLaterAgain()
     {
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
         var preferences = new FakePreferences();
         var profile = TestProfile.Create(preferences: preferences);
         var trigger = new DevicePermissionTriggerNotifications(profile, preferences);

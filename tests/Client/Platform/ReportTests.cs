@@ -1,7 +1,6 @@
 using System.Text.Json;
 using Client.Events.Analytics;
 using Client.Platform;
-using Core.Coroutines;
 using Engine.Storage;
 using Game.Client.GameEvents;
 using Game.Common.Definitions.Enums;
@@ -10,26 +9,11 @@ using Screens.Storage;
 
 namespace Client.Tests.Platform;
 
-public sealed class ReportTests : IDisposable
+public sealed class ReportTests
 {
-    private readonly string _before = UserFolder.Path;
-    private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
+    private readonly string _folder = UserFolder.Path;
     private readonly FakePreferences _preferences = new();
     private readonly TestLog _log = new();
-
-    public ReportTests()
-    {
-        UserFolder.Path = _folder;
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
-        // What earlier tests have left for the next frame.
-        GameEventSystemExtensions.EventBus.Reset();
-    }
-
-    public void Dispose()
-    {
-        UserFolder.Path = _before;
-        Directory.Delete(_folder, recursive: true);
-    }
 
     [Fact]
     public void WithoutAddressesNothingIsCollectedAndOneLineSaysSo()

@@ -1,12 +1,10 @@
 using Client.Profile;
 using Client.Tests.Server;
-using Core.Coroutines;
 using Core.Rx;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
-using Screens.Events;
 
 namespace Client.Tests.Profile;
 
@@ -18,7 +16,6 @@ public sealed class UserProfileControllerTests
 
     public UserProfileControllerTests()
     {
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
         _profile = TestProfile.Create(_server);
         _profile.Initialize(new() { Name = "Zoe", Resources = new() { [ResourceType.Krobles] = 100 } });
         _profile.GetResourceValueStream(ResourceType.Krobles).Subscribe(value => _heard.Add($"{value}"));

@@ -2,13 +2,11 @@ using Client.Events.Analytics;
 using Client.Platform;
 using Client.Server;
 using Client.Tests.Platform;
-using Core.Coroutines;
 using Core.Rx;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
-using Screens.Events;
 
 namespace Client.Tests.Server;
 
@@ -26,7 +24,6 @@ public sealed class AccountLinkTests : ISocialProviderContext, IGameStateMachine
 
     public AccountLinkTests()
     {
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
         _accounts = new UserAccountContext(_server, new AnalyticSystem(), NullLogger.Instance);
         _links = new AccountLinkProvider(
             new SocialProviderManager([this], NullLogger.Instance), this, _accounts,

@@ -2,11 +2,9 @@ using Client.Platform;
 using Client.Profile;
 using Client.Server;
 using Client.Tests.Platform;
-using Core.Coroutines;
 using Game.Common.Entities.Account;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
-using Screens.Events;
 
 namespace Client.Tests.Server;
 
@@ -15,9 +13,6 @@ public sealed class AuthenticationTests
     private readonly FakeServer _server = new();
     private readonly FakePreferences _preferences = new();
     private readonly PrivateUserProfileData _user = new();
-
-    public AuthenticationTests() =>
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
 
     [Fact]
     public void ADeviceKeepsTheAccountThatTheServerHasGivenIt()

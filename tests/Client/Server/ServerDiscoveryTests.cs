@@ -1,12 +1,10 @@
 using Client.App;
 using Client.Server;
-using Core.Coroutines;
 using Core.Rx;
 using Core.Rx.IoC;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Microsoft.Extensions.Logging.Abstractions;
-using Screens.Events;
 
 namespace Client.Tests.Server;
 
@@ -40,7 +38,6 @@ public sealed class ServerDiscoveryTests : IServerDiscoveryEndpoint, IErrorHandl
     [Fact]
     public void WhoeverIsPutOutOfARoomHearsWhy()
     {
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
         var server = new FakeServer();
         using var listener = new GlobalMessagesListener(server, this, NullLogger.Instance);
         listener.Initialize();

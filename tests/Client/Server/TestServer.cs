@@ -2,9 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using Client.Platform;
 using Client.Server;
-using Core.Coroutines;
 using Game.Common.Protocol;
-using Screens.Events;
 
 namespace Client.Tests.Server;
 
@@ -18,11 +16,7 @@ internal sealed class TestServer : IUIDispatcher, IDisposable
     private readonly Queue<PlayerMessage> _received = [];
     private readonly Queue<Action> _posted = [];
 
-    public TestServer()
-    {
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
-        _listener.Start();
-    }
+    public TestServer() => _listener.Start();
 
     public ConfigHost Host => new() { Name = "test", Ip = "127.0.0.1", Port = ((IPEndPoint)_listener.LocalEndpoint).Port };
 

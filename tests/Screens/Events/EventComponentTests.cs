@@ -1,7 +1,6 @@
 using System.Runtime.CompilerServices;
 using Core.Client.Vellum.GameEventSystem;
 using Core.Client.Vellum.UI.Components;
-using Core.Coroutines;
 using Core.Rx;
 using Engine;
 using Engine.Ui;
@@ -16,13 +15,9 @@ public class EventComponentTests
 
     private static Exception? _errorWithoutBus;
 
-    // Before any other test gives the program its bus.
+    // Before the first test gives the program its bus.
     [ModuleInitializer]
-    internal static void Install()
-    {
-        _errorWithoutBus = Record.Exception(static () => new Opened().Publish());
-        GameEventSystemExtensions.Initialize(static () => new GameEventBus(new CoroutineManagerBase(1, 1, TestLog.Shared)));
-    }
+    internal static void Install() => _errorWithoutBus = Record.Exception(static () => new Opened().Publish());
 
     [Fact]
     public void WithoutABusNothingCanBeTold() => Assert.IsType<InvalidOperationException>(_errorWithoutBus);

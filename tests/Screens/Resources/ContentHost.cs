@@ -58,8 +58,11 @@ internal sealed class ContentHost : IDisposable
         {
             foreach (var name in names)
             {
-                using var entry = archive.CreateEntry($"{name}.{Kind}").Open();
-                entry.Write(Encoding.UTF8.GetBytes($"{name}!"));
+                var entry = archive.CreateEntry($"{name}.{Kind}");
+                // The same content has the same bytes, whenever it is packed.
+                entry.LastWriteTime = DateTimeOffset.UnixEpoch.AddYears(10);
+                using var content = entry.Open();
+                content.Write(Encoding.UTF8.GetBytes($"{name}!"));
             }
         }
         return bytes.ToArray();

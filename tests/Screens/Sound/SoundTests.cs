@@ -32,14 +32,12 @@ public sealed class SoundTests : IDisposable
     private readonly Stage _stage = new();
     private readonly CoroutineManagerBase _coroutines = new(1, 1, TestLog.Shared);
     private readonly FakeResources _resources = new();
-    private readonly string _file = Path.GetTempFileName();
     private readonly AURELSoundEventMapper _mapper;
     private readonly AURELSoundLoader _loader;
 
     public SoundTests()
     {
         RuntimeHelpers.RunClassConstructor(typeof(EventComponentTests).TypeHandle);
-        File.Delete(_file);
         Audio.GetBus("").StopAll();
         var bank = Audio.LoadBank("Test", Bank(
             ("Click", 0.01f, new SoundEvent()),
@@ -51,7 +49,7 @@ public sealed class SoundTests : IDisposable
             ("Quiet", 0f, new SoundEvent { Buses = new Dictionary<string, float> { ["Music"] = 0.5f } })));
         SpinWait.SpinUntil(() => bank.IsDone, 10_000);
         Assert.Null(bank.Error);
-        _mapper = new AURELSoundEventMapper(_coroutines, _resources, new VellumLocalPlayerPrefs(new Preferences(_file)), TestLog.Shared);
+        _mapper = new AURELSoundEventMapper(_coroutines, _resources, new VellumLocalPlayerPrefs(new Preferences()), TestLog.Shared);
         _loader = new AURELSoundLoader(_resources, _coroutines, TestLog.Shared);
         TestLog.Shared.Take();
     }
@@ -63,7 +61,6 @@ public sealed class SoundTests : IDisposable
         Audio.UnloadBank("Test");
         Audio.GetBus("").IsMuted = false;
         _stage.Dispose();
-        File.Delete(_file);
     }
 
     [Fact]

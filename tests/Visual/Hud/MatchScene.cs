@@ -40,7 +40,7 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
 {
     private const int SecondsBefore = 40;
 
-    private static readonly Lazy<MatchFactory> Factory = new(MatchFactory.Load);
+    private static readonly Lazy<MatchFactory> Factory = new(static () => new MatchFactory(GameData.Load().Host));
 
     private readonly Clock _clock = new();
     private BattleRoom _room = null!;
@@ -66,6 +66,7 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
 
     public override void Register(ContainerBuilder builder)
     {
+        GameData.Load();
         var mode = Factory.Value.GetMode(long.TryParse(Detail, out var code) ? code : (long)GameModeCode.BattleForKrobles);
         // There has to be room for the longest word.
         var texts = new WrittenTexts();
@@ -100,7 +101,7 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
         builder.RegisterInstance<ICoroutineManager>(coroutines);
         builder.RegisterInstance<IPingHandler>(new PingHandler(coroutines, api, null!, NullLogger.Instance)).ExternallyOwned();
         builder.RegisterInstance<IAnalyticSystem>(new AnalyticSystem()).ExternallyOwned();
-        builder.RegisterInstance<ILocalPlayerPrefs>(new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()))));
+        builder.RegisterInstance<ILocalPlayerPrefs>(new VellumLocalPlayerPrefs(new Preferences()));
         builder.RegisterInstance<IAtlasProvider>(new AtlasProvider());
         builder.RegisterInstance<IResourcesLocator>(new DrawnPictures());
         builder.RegisterInstance<ISkeltaSkeletonManager>(new DrawnFigures());

@@ -75,7 +75,7 @@ public abstract class LobbyScene : VisualScene, IRoomController, IMatchLink, IGa
         var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
         var api = new MatchServerApi(this, Answer, action => coroutines.ExecuteWithDelay(action, 0.05f));
-        var preferences = Preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
+        var preferences = Preferences = new VellumLocalPlayerPrefs(new Preferences());
         var seenEntities = new SeenEntitiesManager(new SeenEntitiesPrefsIO(preferences, new JsonAdapter(), NullLogger.Instance));
         var profile = new UserProfileController(api, new AnalyticSystem(), seenEntities, preferences, NullLogger.Instance);
         profile.Initialize(CreateProfile());

@@ -64,7 +64,7 @@ public abstract class ResultsScene : VisualScene, IRoomController, IMatchLink, I
         var coroutines = new VellumCoroutineManager(null, 16, 600, NullLogger.Instance);
         GameEventSystemExtensions.Initialize(() => new GameEventBus(coroutines));
         var api = new MatchServerApi(this);
-        var preferences = new VellumLocalPlayerPrefs(new Preferences(Path.Combine(Path.GetTempPath(), Path.GetRandomFileName())));
+        var preferences = new VellumLocalPlayerPrefs(new Preferences());
         var profile = new UserProfileController(
             api, new AnalyticSystem(), new SeenEntitiesManager(new SeenEntitiesPrefsIO(preferences, new JsonAdapter(), NullLogger.Instance)), preferences, NullLogger.Instance);
         profile.Initialize(new UserProfileEntry { Id = 1, Name = "Sleepyhead", IsMetaTutorialSkipped = true, Resources = new() { [ResourceType.KrobleMultipliers] = 38 } });

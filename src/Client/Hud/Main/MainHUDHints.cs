@@ -162,7 +162,7 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
 
     private Vector2 FindNearest<TThing>(Func<TThing, Vector2> getPosition)
     {
-        var nearest = new Nearest(_player.Position, null);
+        var nearest = new Nearest(_player.Position);
         foreach (var thing in _player.Entity!.GetAll<TThing>())
             nearest.Try(getPosition(thing));
         return nearest.Distance;
@@ -216,27 +216,6 @@ public sealed partial class MainHUDHintsSubModel(IRxZaridoroFacade rxZaridoroFac
         MatchHintType.Lama => 1.6f,
         _ => PlayerHeight,
     };
-
-    /// <summary>Toys walk and fall all the time: the next one is looked for where the last one was.</summary>
-    /// <param name="from">Where the player is.</param>
-    /// <param name="kept">Where the last one was, for what walks about.</param>
-    private struct Nearest(Vector2 from, Vector2? kept)
-    {
-        private const float DetourShare = 0.5f;
-
-        private float _least = float.MaxValue;
-
-        public Vector2 Distance { get; private set; }
-
-        public bool Try(Vector2 place)
-        {
-            var cost = (place - from).magnitude + (kept is { } last ? (place - last).magnitude * DetourShare : 0f);
-            if (cost >= _least)
-                return false;
-            (Distance, _least) = (place - from, cost);
-            return true;
-        }
-    }
 }
 
 /// <summary>Signs for where to go, for toys on the way, and for home.</summary>

@@ -168,21 +168,6 @@ public sealed partial class MainHUDMarkersSubModel(IRxZaridoroFacade rxZaridoroF
     }
 
     private void Set(MainHUDMarkersType type, Vector2 distance) => (MarketType, MarkerDistance) = (type, distance);
-
-    /// <summary>Looks through places at each step of the player, so without a list of them. The first of equally near ones stays; none is no distance.</summary>
-    private struct Nearest(Vector2 from)
-    {
-        private float _least = float.MaxValue;
-
-        public Vector2 Distance { get; private set; }
-
-        public void Try(Vector2 place)
-        {
-            var distance = place - from;
-            if (distance.sqrMagnitude < _least)
-                (Distance, _least) = (distance, distance.sqrMagnitude);
-        }
-    }
 }
 
 /// <summary>An arrow at the edge of the screen, while what it leads to is further away than that.</summary>

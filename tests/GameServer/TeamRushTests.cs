@@ -1,0 +1,156 @@
+using System.IO.Pipelines;
+using System.Net;
+using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Entities.Account;
+using Game.Common.Entities.Profile;
+using Game.Common.Entities.Room;
+using Game.Common.Protocol;
+using GameServer.Connections;
+using GameServer.Players;
+using GameServer.Rooms;
+using GameServer.Serving;
+using Microsoft.AspNetCore.Connections;
+
+namespace GameServer.Tests;
+
+/// <summary>
+/// Six players who found teams, come, go, send each other away, lose the line and sign in twice, in any order and while matches
+/// begin. Nobody gets in uninvited, nobody is stuck, and nothing is left of them.
+/// </summary>
+public sealed class TeamRushTests : IDisposable
+{
+    private const int Players = 6;
+    private const int Steps = 1000;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("kroble-teams").FullName;
+    private readonly ServerThread _thread = new();
+    private readonly PlayerStore _store;
+    private readonly GameWorld _world;
+    private readonly List<Session>[] _lines = [.. Enumerable.Range(0, Players).Select(static _ => new List<Session>())];
+
+    public TeamRushTests()
+    {
+        TestContent.Load();
+        _store = PlayerStore.Open(_folder);
+        _world = new GameWorld(_store, TestContent.Files, TestContent.Host, _thread, ServeOptions.Parse(["--lessons", "off"]));
+    }
+
+    [Fact]
+    public void Every_team_has_its_leader_and_only_those_whom_he_wants()
+    {
+        var random = new Random(1);
+        var codes = new List<string> { "222222" };
+        var ids = new long[Players];
+        for (var step = 0; step < Steps; step++)
+        {
+            var who = random.Next(Players);
+            // Some do so beside the program that they already play in.
+            if (_lines[who].Count == 0 || random.Next(50) == 0)
+                ids[who] = SignIn(who);
+            var line = random.GetItems([.. _lines[who]], 1)[0];
+            if (random.Next(40) == 0)
+                Cut(who, line);
+            else
+                Ask(line, CreateRequest(random, codes, ids), codes);
+        }
+        for (var who = 0; who < Players; who++)
+        {
+            SignIn(who);
+            var line = _lines[who][^1];
+            Ask(line, new PlayerMessage.JoinRoomC2S { RequestedRoomType = RoomTypeCode.Meta }, codes);
+            Ask(line, new PlayerMessage.EnterRoomC2S(), codes);
+            Ask(line, new PlayerMessage.TeamInviteCreateOrJoinC2S(), codes);
+            Ask(line, new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady }, codes);
+            Do(() => Assert.NotNull(line.Player!.Battle));
+            Ask(line, new PlayerMessage.JoinRoomC2S { RequestedRoomType = RoomTypeCode.Meta }, codes);
+            Ask(line, new PlayerMessage.TeamInviteLeaveC2S(), codes);
+            Cut(who, line);
+        }
+        Do(() => Assert.Empty(_world.Teams));
+        Do(() => Assert.All(ids, id => Assert.Null(_world.Find(id))));
+    }
+
+    public void Dispose()
+    {
+        Do(_world.Stop);
+        _thread.Dispose();
+        _store.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private static PlayerMessage CreateRequest(Random random, List<string> codes, long[] ids) => random.Next(20) switch
+    {
+        0 => new PlayerMessage.TeamInviteCreateOrJoinC2S(),
+        // Mostly one of those that still hold.
+        < 5 => new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = codes[^random.Next(1, Math.Min(codes.Count, 10) + 1)] },
+        5 => new PlayerMessage.TeamInviteLeaveC2S(),
+        6 => new PlayerMessage.TeamInviteKickC2S { UserId = random.Next(5) == 0 ? random.NextInt64() : random.GetItems(ids, 1)[0] },
+        < 12 => new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady },
+        12 => new PlayerMessage.TeamInviteSetStatusC2S { Status = (TeamInviteMemberStatus)random.Next(-1, 5) },
+        13 => new PlayerMessage.ChangeGameModeC2S { GameMode = random.GetItems(Enum.GetValues<GameModeCode>(), 1)[0] },
+        14 => new PlayerMessage.JoinRoomC2S { RequestedRoomType = random.GetItems(Enum.GetValues<RoomTypeCode>(), 1)[0] },
+        < 17 => new PlayerMessage.JoinRoomC2S { RequestedRoomType = RoomTypeCode.Meta },
+        _ => new PlayerMessage.EnterRoomC2S(),
+    };
+
+    private long SignIn(int who)
+    {
+        var connection = new PlayerConnection(new DefaultConnectionContext
+        {
+            Transport = new Line(new Pipe().Reader, PipeWriter.Create(Stream.Null)),
+            RemoteEndPoint = new IPEndPoint(IPAddress.Loopback, 1),
+        });
+        _ = connection.RunAsync(static _ => ValueTask.CompletedTask);
+        var line = new Session(connection) { IsIdentified = true };
+        _lines[who].Add(line);
+        Do(() => _world.Receive(line, new PlayerMessage.AuthC2S { AuthType = AccountTypeCode.Device, Token = $"{who}" }));
+        return line.Player!.Id;
+    }
+
+    private void Cut(int who, Session line)
+    {
+        _lines[who].Remove(line);
+        line.Connection.Close();
+        Do(() => _world.Disconnect(line));
+    }
+
+    private void Ask(Session line, PlayerMessage message, List<string> codes) => Do(() =>
+    {
+        var (player, before) = (line.Player, line.Player?.Team);
+        var invited = message is PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken: { } code } ? _world.Teams.GetValueOrDefault(code) : null;
+        _world.Receive(line, message);
+        if (player?.Team is { } team && team != before)
+            Assert.True(team == invited || (invited is null && team.Leader == player && team.Members.Count == 1));
+        codes.AddRange(_world.Teams.Keys.Except(codes));
+        foreach (var (known, found) in _world.Teams)
+        {
+            Assert.Equal(known, found.Token);
+            Assert.InRange(found.Members.Count, 1, Team.MostMembers);
+            Assert.Contains(found.Members, member => member.Player == found.Leader);
+            Assert.All(found.Members, member => Assert.Equal((found, true), (member.Player.Team, member.Player.Profile.IsTeamMember)));
+            Assert.All(found.Members, member => Assert.True(member.Status != TeamInviteMemberStatus.OnTeamScreenReady || member.Player.Room is LobbyRoom));
+        }
+        Assert.True(player is null || player.Profile.IsTeamMember == player.Team is not null);
+    });
+
+    /// <summary>As connections do, and tells what has gone wrong there.</summary>
+    private void Do(Action action)
+    {
+        var done = new TaskCompletionSource();
+        _thread.Post(() =>
+        {
+            try
+            {
+                action();
+                done.SetResult();
+            }
+            catch (Exception exception)
+            {
+                done.SetException(exception);
+            }
+        });
+        done.Task.GetAwaiter().GetResult();
+    }
+
+    private sealed record Line(PipeReader Input, PipeWriter Output) : IDuplexPipe;
+}
