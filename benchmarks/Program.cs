@@ -2,6 +2,7 @@ using System.Diagnostics;
 using BenchmarkDotNet.Running;
 using Benchmarks;
 using Benchmarks.ContentBuilder;
+using Benchmarks.Desktop;
 using Benchmarks.Engine;
 using Benchmarks.GameServer;
 using Protocol.Tests.Messages;
@@ -11,7 +12,8 @@ using Visual.Hud;
 // dotnet run -c Release --project benchmarks -- fuzz 1000000: reads so many damaged messages and a tenth as many packets; another seed may follow.
 // dotnet run -c Release --project benchmarks -- server 1000: so many players in matches of four on one server, for a minute.
 // dotnet run -c Release --project benchmarks -- server 100 1000000: the same while so many damaged packets come to its port.
-// dotnet run -c Release --project benchmarks -- long 1000 30: what the server holds while they play match after match for so many minutes.
+// dotnet run -c Release --project benchmarks -- long 1000 30: the same for so many minutes, match after match, while in between they take, buy and upgrade;
+// how long they wait for each answer.
 // xvfb-run dotnet run -c Release --project benchmarks -- sprites: what drawing sprites costs, beside Raylib's own call.
 // LP_NUM_THREADS=0 xvfb-run dotnet run -c Release --project benchmarks -- screen: a designed screen at rest and while it scrolls,
 // on one core: several get in each other's way and count twice as much processor time for the same pixels.
@@ -23,6 +25,10 @@ using Visual.Hud;
 // xvfb-run dotnet run -c Release --project benchmarks -- crowd 40: the same with 40 toys, 60 shots and 60 things on the ground.
 // xvfb-run dotnet run -c Release --project benchmarks -- quiet 40: the same with one player who does nothing.
 // xvfb-run dotnet run -c Release --project benchmarks -- matches 20: what is left after each of so many matches.
+// xvfb-run dotnet run -c Release --project benchmarks -- start 5: how long it takes so many times from the command to the lobby.
+// xvfb-run dotnet run -c Release --project benchmarks -- tour: how long each screen of the lobby and the first match let their player wait.
+// GALLIUM_NOOP=1 xvfb-run dotnet run -c Release --project benchmarks -- evening 10: what the whole program holds after each of so many matches,
+// without the pictures that software renderers keep for graphics cards.
 // dotnet run -c Release --project benchmarks -- economy: what players of all sorts earn, can buy and lack in a year, as tables.
 // dotnet run -c Release --project benchmarks -- championship 10000: what a week with so many players costs the server's thread, as a table.
 // dotnet run -c Release --project benchmarks -- newcomers 64: how so many newcomers of each sort fare in their first matches, as a table.
@@ -40,6 +46,21 @@ if (args is ["championship", var rivals])
 if (args is ["newcomers", var people])
 {
     Newcomers.Run(int.Parse(people));
+    return;
+}
+if (args is ["start", var starts])
+{
+    ProgramStart.Run(int.Parse(starts));
+    return;
+}
+if (args is ["tour"])
+{
+    LobbyTour.Run();
+    return;
+}
+if (args is ["evening", var evening])
+{
+    PlayedEvening.Run(int.Parse(evening));
     return;
 }
 if (args is ["drawings"])

@@ -17,6 +17,7 @@ namespace Benchmarks.ContentBuilder;
 internal static partial class SavedDrawing
 {
     private const int Rounds = 5;
+    private const double MostSeconds = 1.0;
 
     private static readonly (string File, string Bundle, Func<AssetBundle, Texture> GetPicture)[] Drawings =
     [
@@ -53,7 +54,8 @@ internal static partial class SavedDrawing
             using var bundle = AssetBundle.Open(Path.Combine(output, AssetCompiler.Platform, $"{url}.{AssetCompiler.Locale}"));
             var picture = getPicture(bundle);
             var before = picture.ReadPixels();
-            Measure($"{Path.GetFileName(file)} saved", Rounds, () => before = Save(Path.Combine(content, file), picture, before));
+            var time = Measure($"{Path.GetFileName(file)} saved", Rounds, () => before = Save(Path.Combine(content, file), picture, before));
+            Budget.Tell($"{Path.GetFileName(file)} to the running game", time, MostSeconds, "s");
         }
     }
 
@@ -84,7 +86,7 @@ internal static partial class SavedDrawing
         }
     }
 
-    private static void Measure(string what, int rounds, Action action)
+    private static double Measure(string what, int rounds, Action action)
     {
         var times = new double[rounds];
         var processor = Process.GetCurrentProcess().TotalProcessorTime;
@@ -97,5 +99,6 @@ internal static partial class SavedDrawing
         Array.Sort(times);
         processor = Process.GetCurrentProcess().TotalProcessorTime - processor;
         Console.WriteLine($"{what,-30} {times[rounds / 2]:0.000} s, {processor.TotalSeconds / rounds:0.000} s of the processor");
+        return times[rounds / 2];
     }
 }

@@ -39,6 +39,7 @@ internal static class WholeMatch
     private const int Location = 80100;
     private const int Players = 8;
     private const int Frames = 60;
+    private const double MostMs = 5.0;
     private const string PixelThreads = "llvmpipe";
 
     // Players see a jerk when one comes late. Pixels take the other half, and on a busy machine any time.
@@ -63,6 +64,7 @@ internal static class WholeMatch
         using var meter = new FrameMeter(static () => ThreadTime.Now);
         // Frames that wait for the pixels of software renderers count with them: fewer of these threads draw them in more time.
         var (slowFrames, lateFrames) = (new List<string>(), 0);
+        var (times, quietSeconds) = (new List<double>(), 0);
         var (collections, serverBytes) = (GC.CollectionCount(0), 0L);
         Console.WriteLine("second   fps   ms of our own   in the slowest   ms of drawing   and of its threads   bytes a frame, of the quietest   toys   shots");
         for (var second = 0; second < seconds; second++)
@@ -96,6 +98,8 @@ internal static class WholeMatch
                 (own, slowest) = (own + time, time > slowest ? time : slowest);
                 (bytes, quietest) = (bytes + allocated, Math.Min(quietest, allocated));
             }
+            times.Add(own.TotalMilliseconds / Frames);
+            quietSeconds += bytes == 0 ? 1 : 0;
             var (drawing, threads) = (meter.Graphics - graphics, ThreadTime.Of(PixelThreads) - pixels);
             var domain = matches.Own.Core.Domain;
             var toys = 0;
@@ -113,6 +117,10 @@ internal static class WholeMatch
         Console.WriteLine("microseconds   bytes a frame");
         foreach (var (part, time, allocated) in meter.Costs.OrderByDescending(static cost => cost.Time))
             Console.WriteLine($"{time.TotalMicroseconds / Frames / seconds,12:0.0} {allocated / Frames / seconds,15} {part}");
+        Budget.Tell($"our own time for a frame ({kind})", times.Average(), MostMs, "ms");
+        Budget.Tell($"the same in the slowest second ({kind})", times.Max(), MostMs, "ms");
+        if (isQuiet)
+            Console.WriteLine($"{quietSeconds} of {seconds} quiet seconds have allocated nothing");
     }
 
     /// <summary>

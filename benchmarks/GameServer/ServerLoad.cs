@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using ContentBuilder;
+using Game.Common.Definitions;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using GameServer.Tests;
@@ -57,18 +59,22 @@ internal static class ServerLoad
         Directory.Delete(store, recursive: true);
     }
 
-    /// <summary>Match after match: what the server holds, and whether it stays in time.</summary>
+    /// <summary>Match after match, with all that players do in between: what the server holds, whether it stays in time, and how long it takes to answer.</summary>
     public static async Task RunLongAsync(int players, int minutes)
     {
         var store = Directory.CreateTempSubdirectory("kroble-load").FullName;
+        var content = ContentCompiler.Compile(ContentCompiler.FindFolder(Environment.CurrentDirectory));
+        BaseDataFacade.Instance.InitFromDto(content.Definitions);
+        RegularPlayers.Add(store, content.Host, Enumerable.Range(0, players).Select(GetToken));
         using var server = await ServerProcess.StartAsync(store);
         var seats = await TakeSeatsAsync(server, players);
-        var matches = 0;
+        var (matches, times) = (0, new RequestTimes());
         using var end = new CancellationTokenSource();
         var playing = seats.Chunk(TeamSize).Select(team => Task.Run(async () =>
         {
             while (!end.IsCancellationRequested)
             {
+                await Task.WhenAll(team.Select(seat => seat.VisitLobbyAsync(times)));
                 await Seat.FightAsync(team);
                 await Task.WhenAny(Task.WhenAll(team.Select(static seat => seat.Over)), Task.Delay(Timeout.Infinite, end.Token));
                 if (!end.IsCancellationRequested)
@@ -86,6 +92,7 @@ internal static class ServerLoad
                 + $"{GetPunctual(late):0.000} % of the ticks less than {LateMs} ms late");
         }
         Console.WriteLine($"{GetPunctual(all):0.000} % of {all.Count} ticks less than {LateMs} ms late");
+        times.Tell();
         await end.CancelAsync();
         if (Array.Find(playing, static team => team.IsFaulted) is { } failed)
             Console.WriteLine(failed.Exception);
@@ -101,9 +108,11 @@ internal static class ServerLoad
     {
         var seats = new Seat[players / TeamSize * TeamSize];
         await Parallel.ForAsync(0, seats.Length, new ParallelOptions { MaxDegreeOfParallelism = SigningInAtOnce }, async (i, _) =>
-            seats[i] = await Seat.TakeAsync(server, $"player {i}"));
+            seats[i] = await Seat.TakeAsync(server, GetToken(i)));
         return seats;
     }
+
+    private static string GetToken(int player) => $"player {player}";
 
     /// <summary>Most lines are cut at their first packets, and then a new one is opened.</summary>
     private static async Task AttackAsync(ServerProcess server, int count)
@@ -143,11 +152,6 @@ internal static class ServerLoad
         {
             string? token = null;
             foreach (var seat in team)
-            {
-                if (seat._over.Task.IsCompleted)
-                    await seat.GoHomeAsync();
-            }
-            foreach (var seat in team)
                 token = (await seat.Client.RequestAsync(new PlayerMessage.TeamInviteCreateOrJoinC2S { TeamInviteToken = token })).TeamInviteToken;
             foreach (var seat in team)
                 await seat.Client.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady });
@@ -159,6 +163,13 @@ internal static class ServerLoad
                 await seat.Client.EnterAsync();
                 seat.Client.OnReceived = seat.Receive;
             }
+        }
+
+        public async Task VisitLobbyAsync(RequestTimes times)
+        {
+            if (_over.Task.IsCompleted)
+                await GoHomeAsync();
+            await new LobbyVisit(Client, times).RunAsync();
         }
 
         /// <summary>The results have come.</summary>

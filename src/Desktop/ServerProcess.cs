@@ -59,7 +59,10 @@ internal sealed class ServerProcess : IDisposable
         // It saves everything and goes when its input ends.
         process.StandardInput.Close();
         if (!process.WaitForExit(PatienceAtTheEnd))
+        {
             process.Kill();
+            process.WaitForExit();
+        }
         process.Dispose();
     }
 

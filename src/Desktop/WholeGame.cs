@@ -22,7 +22,11 @@ namespace Desktop;
 /// <summary>The game as players have it: with a server, which this machine runs itself unless there is another.</summary>
 internal static class WholeGame
 {
-    public static void Play(Options options, IRxFacade rxFacade, LogConfiguration logging)
+    /// <param name="options">Of the command line.</param>
+    /// <param name="rxFacade">Makes what ends with us.</param>
+    /// <param name="logging">Where lines go.</param>
+    /// <param name="isOver">Asked before each frame, for those who let a program play.</param>
+    public static void Play(Options options, IRxFacade rxFacade, LogConfiguration logging, Predicate<GameClient>? isOver = null)
     {
         KnownMethods.Prepare("start");
         var (source, compiled) = (ContentCompiler.FindFolder(AppContext.BaseDirectory), Path.Combine(AppContext.BaseDirectory, "content"));
@@ -51,7 +55,7 @@ internal static class WholeGame
             return;
         client.Get<IVellumAppAdapter>().LaunchLink = options.Link;
         client.Launch(config);
-        Run(game, client, matches, IsTimeUp);
+        Run(game, client, matches, () => IsTimeUp() || isOver?.Invoke(client) == true);
         if (options.Picture is null)
             return;
         Photo.Take(options.Picture);
@@ -90,6 +94,7 @@ internal static class WholeGame
             // The lobby comes first. Who begins with a match waits for that anyway.
             if (rehearsal is null && client.RoomController.Room is { } room && (room.Type != RoomTypeCode.Meta || !client.Get<IGamePreloader>().IsVisible))
             {
+                LogManager.GetLogger(typeof(WholeGame)).Info($"{room.Type} is seen after {(DateTime.Now - Process.GetCurrentProcess().StartTime).TotalSeconds:0.00} s");
                 // What the rehearsal needs would leave no room for what the player's first clicks need.
                 KnownMethods.Prepare("lobby");
                 rehearsal = Rehearsal.Begin(matches);

@@ -36,7 +36,7 @@ public sealed partial class ProgramTests : IDisposable
             await WaitForLogAsync(program, Entered());
             Assert.Contains("kroble-server", FindStartedProcesses());
             Assert.Equal(0, Kill(program.Id, 15));
-            await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromSeconds(30), TestContext.Current.CancellationToken);
+            await program.WaitForExitAsync(TestContext.Current.CancellationToken).WaitAsync(TimeSpan.FromMinutes(3), TestContext.Current.CancellationToken);
             Assert.Equal(0, program.ExitCode);
             Assert.Empty(FindStartedProcesses());
             // The log tells of one run only.

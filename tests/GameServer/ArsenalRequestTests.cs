@@ -1,19 +1,20 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
+using Game.Common.Entities.Account;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
 using Game.Common.Protocol;
-using Microsoft.Data.Sqlite;
+using GameServer.Players;
 
 namespace GameServer.Tests;
 
 /// <summary>The first character of a newcomer grows for 2 cards and 100 krobles.</summary>
-public sealed class ArsenalRequestTests : IDisposable
+public sealed class ArsenalRequestTests : IAsyncDisposable
 {
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
     private readonly CharacterDef _character;
-    private ServerProcess? _server;
+    private InnerServer? _server;
 
     public ArsenalRequestTests()
     {
@@ -86,15 +87,16 @@ public sealed class ArsenalRequestTests : IDisposable
     public async Task Only_what_is_owned_fits_and_has_a_slot_is_carried(string name, int level, bool isOwned, StatusCode expected)
     {
         var weapon = BaseDataFacade.Instance.WeaponDefs.Values.First(weapon => weapon.Name == name).Id;
-        using var client = await SignInAsync(0, 0, level, isOwned ? ($"$.Profile.CustomizationItems.{weapon}", """{"Level":1}""") : null);
+        using var client = await SignInAsync(0, 0, level, isOwned ? weapon : 0);
         Assert.Equal(expected, await SelectAsync(client, InventoryItemType.MainWeapon, weapon));
         var worn = (await GetProfileAsync(client)).Characters[_character.Id].MainWeapon;
         Assert.Equal(expected == StatusCode.Ok ? weapon : _character.DefaultItems.MainWeapon, worn);
     }
 
-    public void Dispose()
+    public async ValueTask DisposeAsync()
     {
-        _server?.Dispose();
+        if (_server is not null)
+            await _server.DisposeAsync();
         Directory.Delete(_store, recursive: true);
     }
 
@@ -110,30 +112,16 @@ public sealed class ArsenalRequestTests : IDisposable
         (profile.Characters[_character.Id].Cards, profile.Resources.GetValueOrDefault(ResourceType.Krobles), profile.Characters[_character.Id].Level);
 
     /// <summary>Somebody who has come so far.</summary>
-    private async Task<TestClient> SignInAsync(int cards, int krobles, int level, (string Path, string Value)? more = null)
+    private async Task<TestClient> SignInAsync(int cards, int krobles, int level, int weapon = 0)
     {
-        using (var first = await ServerProcess.StartAsync(_store))
-        {
-            using var newcomer = await TestClient.SignInAsync(first, "device");
-            await GetProfileAsync(newcomer);
-        }
-        Rewrite($"$.Profile.Characters.{_character.Id}.Cards", $"{cards}");
-        Rewrite($"$.Profile.Characters.{_character.Id}.Level", $"{level}");
-        Rewrite("$.Profile.Resources.Krobles", $"{krobles}");
-        if (more is { } change)
-            Rewrite(change.Path, change.Value);
-        _server = await ServerProcess.StartAsync(_store);
+        var save = NewPlayers.Create(InnerServer.UsualTime, new Random(1));
+        (save.Profile.Characters[_character.Id].Cards, save.Profile.Characters[_character.Id].Level) = (cards, (byte)level);
+        save.Profile.Resources[ResourceType.Krobles] = krobles;
+        if (weapon != 0)
+            save.Profile.CustomizationItems[weapon] = new() { Level = 1 };
+        using (var players = PlayerStore.Open(_store))
+            players.Add(AccountTypeCode.Device, "device", save);
+        _server = await InnerServer.StartAsync(_store);
         return await TestClient.SignInAsync(_server, "device");
-    }
-
-    private void Rewrite(string path, string value)
-    {
-        using var store = new SqliteConnection($"Data Source={Path.Combine(_store, "players.db")};Pooling=False");
-        store.Open();
-        using var command = store.CreateCommand();
-        command.CommandText = "UPDATE players SET save = json_set(save, $path, json($value))";
-        command.Parameters.AddWithValue("$path", path);
-        command.Parameters.AddWithValue("$value", value);
-        Assert.True(command.ExecuteNonQuery() > 0);
     }
 }

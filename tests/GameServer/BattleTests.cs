@@ -18,8 +18,7 @@ public sealed class BattleTests : IDisposable
     [Fact]
     public async Task Two_who_queue_together_fight_together_and_are_paid()
     {
-        // Fast, but both must be there before it is over, on a busy machine too.
-        using var server = await ServerProcess.StartAsync(_store, "--speed", "25");
+        await using var server = await InnerServer.StartAsync(_store, "--speed", "500");
         using var first = await TestClient.SignInAsync(server, "first");
         using var second = await TestClient.SignInAsync(server, "second");
         var before = new[] { await GetProfileAsync(first), await GetProfileAsync(second) };
@@ -39,7 +38,7 @@ public sealed class BattleTests : IDisposable
     [Fact]
     public async Task Twenty_who_come_at_once_play_with_each_other()
     {
-        using var server = await ServerProcess.StartAsync(_store);
+        await using var server = await InnerServer.StartAsync(_store);
         var clients = await Task.WhenAll(Enumerable.Range(0, 20).Select(number => TestClient.SignInAsync(server, $"player {number}")));
         await QueueAsync(clients);
         var matches = await Task.WhenAll(clients.Select(async client =>
@@ -62,7 +61,7 @@ public sealed class BattleTests : IDisposable
     {
         const int CakeGood = 411;
         const int Cake = 4002;
-        using var server = await ServerProcess.StartAsync(_store, "--role", "Moderator");
+        await using var server = await InnerServer.StartAsync(_store, "--role", "Moderator");
         using var first = await TestClient.SignInAsync(server, "first");
         using var second = await TestClient.SignInAsync(server, "second");
         first.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
@@ -78,12 +77,14 @@ public sealed class BattleTests : IDisposable
     [Fact]
     public async Task Who_leaves_the_queue_makes_room()
     {
-        using var server = await ServerProcess.StartAsync(_store);
+        await using var server = await InnerServer.StartAsync(_store);
         using var first = await TestClient.SignInAsync(server, "first");
         using var second = await TestClient.SignInAsync(server, "second");
-        await QueueAsync(first, second);
-        await first.ReceiveAsync<PlayerMessage.MatchMakingQueueChangedS2C>(push => push.Players!.Any(player => player!.Id == second.UserId));
+        await first.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking);
+        await second.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking);
+        // Before the match can begin: bots come once somebody has entered.
         await second.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+        await first.EnterAsync();
         await first.ReceiveAsync<PlayerMessage.MatchMakingQueueChangedS2C>(push =>
             push.Players!.Length == 4 && push.Players.All(player => player!.Id != second.UserId));
     }
@@ -92,7 +93,7 @@ public sealed class BattleTests : IDisposable
     public async Task Who_loses_the_line_finds_his_seat_again_and_who_goes_home_gives_it_up()
     {
         // At its usual speed the match still goes on when he is back, on a busy machine too.
-        using var server = await ServerProcess.StartAsync(_store);
+        await using var server = await InnerServer.StartAsync(_store);
         using (var lost = await TestClient.SignInAsync(server, "lost"))
         {
             await QueueAsync(lost);
@@ -112,7 +113,7 @@ public sealed class BattleTests : IDisposable
     [Fact]
     public async Task Who_is_ready_again_and_again_has_one_seat_and_is_paid_once()
     {
-        using var server = await ServerProcess.StartAsync(_store, "--speed", "25");
+        await using var server = await InnerServer.StartAsync(_store, "--speed", "500");
         using var client = await TestClient.SignInAsync(server, "first");
         await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
         await client.EnterAsync();
@@ -128,7 +129,7 @@ public sealed class BattleTests : IDisposable
     [Fact]
     public async Task Who_joins_and_is_never_ready_gets_the_results_and_nothing_else()
     {
-        using var server = await ServerProcess.StartAsync(_store, "--speed", "25");
+        await using var server = await InnerServer.StartAsync(_store, "--speed", "500");
         using var first = await TestClient.SignInAsync(server, "first");
         using var lazy = await TestClient.SignInAsync(server, "lazy");
         await QueueAsync(first, lazy);

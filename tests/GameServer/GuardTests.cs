@@ -10,9 +10,9 @@ namespace GameServer.Tests;
 public sealed class GuardTests : IAsyncLifetime
 {
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
-    private ServerProcess _server = null!;
+    private InnerServer _server = null!;
 
-    public async ValueTask InitializeAsync() => _server = await ServerProcess.StartAsync(_store);
+    public async ValueTask InitializeAsync() => _server = await InnerServer.StartAsync(_store);
 
     [Theory]
     [InlineData("a developer's command")]
@@ -65,10 +65,9 @@ public sealed class GuardTests : IAsyncLifetime
         Assert.Contains("\"ErrorCode\":2,\"Hosts\":[]", await web.GetStringAsync(new Uri(_server.Http, "/server"), TestContext.Current.CancellationToken));
     }
 
-    public ValueTask DisposeAsync()
+    public async ValueTask DisposeAsync()
     {
-        _server.Dispose();
+        await _server.DisposeAsync();
         Directory.Delete(_store, recursive: true);
-        return ValueTask.CompletedTask;
     }
 }

@@ -2,7 +2,6 @@ using System.Buffers;
 using System.IO.Pipelines;
 using System.Net;
 using System.Runtime.CompilerServices;
-using ContentBuilder;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Account;
 using Game.Common.Entities.Profile;
@@ -19,19 +18,10 @@ namespace GameServer.Tests;
 /// <summary>Somebody whose requests the server answers at once, at any time that a test likes.</summary>
 internal sealed class LobbyPlayer : IDisposable
 {
-    private static readonly Lazy<ServedFiles> ContentFiles = new(static () =>
-    {
-        var folder = Directory.CreateTempSubdirectory("kroble-content").FullName;
-        ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), folder);
-        var files = new ServedFiles(folder);
-        Directory.Delete(folder, recursive: true);
-        return files;
-    });
-
     private readonly string _folder = Directory.CreateTempSubdirectory("kroble-lobby").FullName;
     private readonly ServerThread _thread = new();
     private readonly PlayerStore _store;
-    private readonly Clock _clock = new();
+    private readonly TestClock _clock = new();
     private Pipe _answers = null!;
     private PlayerMessageProtoFormatter _formatter = null!;
     private int _lastRequestId;
@@ -43,7 +33,7 @@ internal sealed class LobbyPlayer : IDisposable
         TestContent.Load();
         _store = PlayerStore.Open(_folder);
         _clock.Now = now;
-        World = new GameWorld(_store, Files, TestContent.Host, _thread, ServeOptions.Parse([])) { Time = _clock, Random = new Random(1) };
+        World = new GameWorld(_store, TestContent.Files, TestContent.Host, _thread, ServeOptions.Parse([])) { Time = _clock, Random = new Random(1) };
         var save = NewPlayers.Create(now, new Random(1));
         prepare?.Invoke(save);
         _store.Add(AccountTypeCode.Device, "device", save);
@@ -51,8 +41,6 @@ internal sealed class LobbyPlayer : IDisposable
         SignIn();
         World.Refresh(Player);
     }
-
-    public static ServedFiles Files => ContentFiles.Value;
 
     public GameWorld World { get; }
 
@@ -164,11 +152,4 @@ internal sealed class LobbyPlayer : IDisposable
     }
 
     private sealed record Line(PipeReader Input, PipeWriter Output) : IDuplexPipe;
-
-    private sealed class Clock : TimeProvider
-    {
-        public DateTime Now { get; set; }
-
-        public override DateTimeOffset GetUtcNow() => new(Now, TimeSpan.Zero);
-    }
 }

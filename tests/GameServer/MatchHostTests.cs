@@ -48,6 +48,15 @@ public sealed class MatchHostTests : IDisposable
         Assert.Equal(MatchState.InProgress, _host.Match.Mode.State);
     }
 
+    /// <summary>Nobody gets his side of it ready any sooner.</summary>
+    [Fact]
+    public async Task Who_is_expected_in_a_fast_match_has_as_much_time_as_ever()
+    {
+        using var runner = new MatchRunner(_host, speed: 1000);
+        await Task.Delay(TimeSpan.FromSeconds(1), TestContext.Current.CancellationToken);
+        Assert.Equal(MatchState.Waiting, _host.Match.Mode.State);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -1,4 +1,3 @@
-using ContentBuilder;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Server.Fight.Bot;
@@ -18,10 +17,9 @@ public sealed class OpponentsTests : IDisposable
 
     public OpponentsTests()
     {
-        ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), _folder);
         TestContent.Load();
         _store = PlayerStore.Open(_folder);
-        _world = new GameWorld(_store, new ServedFiles(_folder), TestContent.Host, _thread, ServeOptions.Parse([]));
+        _world = new GameWorld(_store, TestContent.Files, TestContent.Host, _thread, ServeOptions.Parse([]));
     }
 
     public void Dispose()

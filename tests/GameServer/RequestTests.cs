@@ -15,9 +15,9 @@ namespace GameServer.Tests;
 public sealed class RequestTests : IAsyncLifetime
 {
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
-    private ServerProcess _server = null!;
+    private InnerServer _server = null!;
 
-    public async ValueTask InitializeAsync() => _server = await ServerProcess.StartAsync(_store, "--role", "Moderator");
+    public async ValueTask InitializeAsync() => _server = await InnerServer.StartAsync(_store, "--role", "Moderator");
 
     [Fact]
     public async Task Every_request_is_answered_also_when_it_says_nothing()
@@ -43,7 +43,7 @@ public sealed class RequestTests : IAsyncLifetime
     [Fact]
     public async Task Reputation_opens_slots_and_only_open_ones_can_be_played()
     {
-        using var server = await ServerProcess.StartAsync(Path.Combine(_store, "players"));
+        await using var server = await InnerServer.StartAsync(Path.Combine(_store, "players"));
         using var client = await TestClient.SignInAsync(server, "device");
         var slots = (await client.RequestAsync(new PlayerMessage.RefreshGmSlotsC2S())).GameModeSlots!;
         Assert.Equal([0, 20, 60, 150], slots.Select(static slot => slot!.UnlockAmount));
@@ -61,7 +61,7 @@ public sealed class RequestTests : IAsyncLifetime
     [InlineData("Admin", RoomTypeCode.MatchMaking, GameModeCode.DevMode)]
     public async Task Only_developers_choose_what_they_play_first(string role, RoomTypeCode room, GameModeCode mode)
     {
-        using var server = await ServerProcess.StartAsync(Path.Combine(_store, "newcomers"), "--lessons", "on", "--role", role);
+        await using var server = await InnerServer.StartAsync(Path.Combine(_store, "newcomers"), "--lessons", "on", "--role", role);
         using var client = await TestClient.SignInAsync(server, "device");
         await client.RequestAsync(new PlayerMessage.ChangeGameModeC2S { GameMode = GameModeCode.DevMode });
         client.Send(new PlayerMessage.JoinRoomC2S { RequestedRoomType = RoomTypeCode.MatchMaking });
@@ -186,12 +186,26 @@ public sealed class RequestTests : IAsyncLifetime
             Assert.Single((await client.ReceiveAsync<PlayerMessage.AccountChangeS2C>()).Accounts!)!.UserId;
     }
 
+    /// <summary>Each way to a player stays on the disk.</summary>
+    [Fact]
+    public void One_machine_gets_so_many_ways_to_players_a_day()
+    {
+        using var player = new LobbyPlayer(DateTime.UtcNow);
+        player.Ask(new PlayerMessage.AccountLinkC2S { Token = "secret", Parameters = new() { ["provider_account_id"] = "me" } });
+        Assert.Equal(AccountOperationResultCode.NoError, SignIn());
+        while (player.World.NewWays.TryTake(player.Player.Session!.Connection.Address))
+        {
+        }
+        Assert.Equal(AccountOperationResultCode.FatalError, SignIn());
+
+        AccountOperationResultCode SignIn() => player.Ask(new PlayerMessage.AccountSignInC2S { Token = "secret" }).Status;
+    }
+
     [Fact]
     public async Task Whoever_stands_in_the_ranking_can_be_looked_at()
     {
         using var client = await TestClient.SignInAsync(_server, "device");
         var ranking = await client.RequestAsync(new PlayerMessage.GetChampInfoC2S { WithUsers = true });
-        Assert.SkipUnless(ranking.IsRunning, "Nobody is ranked from Sunday noon to Monday");
         var group = ranking.Users!;
         Assert.True(group.Length > 5);
         foreach (var user in group)
@@ -237,11 +251,11 @@ public sealed class RequestTests : IAsyncLifetime
         TestContent.Load();
         using (var players = PlayerStore.Open(store))
         {
-            var save = NewPlayers.Create(DateTime.UtcNow, new Random(1));
+            var save = NewPlayers.Create(InnerServer.UsualTime, new Random(1));
             save.Profile.Resources[ResourceType.BattleCount] = 1;
             players.Add(AccountTypeCode.Device, "friend", save);
         }
-        using var server = await ServerProcess.StartAsync(store);
+        await using var server = await InnerServer.StartAsync(store);
         using var client = await TestClient.SignInAsync(server, "device");
         var code = (await client.RequestAsync(new PlayerMessage.InitialStateC2S())).ReferralCode!;
         Assert.Equal(ActivateBonusCodeStatus.NotExists, await ActivateAsync(client, code));
@@ -301,11 +315,11 @@ public sealed class RequestTests : IAsyncLifetime
         TestContent.Load();
         using (var players = PlayerStore.Open(store))
         {
-            var save = NewPlayers.Create(DateTime.UtcNow, new Random(1));
+            var save = NewPlayers.Create(InnerServer.UsualTime, new Random(1));
             save.Profile.ReachedTrGoals[BigPiggyBankAndChest] = false;
             players.Add(AccountTypeCode.Device, "device", save);
         }
-        using var server = await ServerProcess.StartAsync(store);
+        await using var server = await InnerServer.StartAsync(store);
         using var client = await TestClient.SignInAsync(server, "device");
         foreach (var goal in new[] { Pillo, -1 })
             Assert.Equal(StatusCode.Error, (await TakeAsync(goal)).Status);
@@ -325,11 +339,10 @@ public sealed class RequestTests : IAsyncLifetime
         Task<PlayerMessage.GetTrophyRoadRewardS2C> TakeAsync(int goal) => client.RequestAsync(new PlayerMessage.GetTrophyRoadRewardC2S { GoalId = goal });
     }
 
-    public ValueTask DisposeAsync()
+    public async ValueTask DisposeAsync()
     {
-        _server.Dispose();
+        await _server.DisposeAsync();
         Directory.Delete(_store, recursive: true);
-        return ValueTask.CompletedTask;
     }
 
     private static Type? FindReply(Type request)

@@ -1,4 +1,3 @@
-using ContentBuilder;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
@@ -30,11 +29,11 @@ public sealed class SeasonPassTests : IDisposable
     [InlineData("2027-01-25T00:00:01", 3)]
     [InlineData("2027-02-03T12:00", 3)]
     [InlineData("2027-04-01T12:00", 4)]
-    public async Task What_was_earned_is_paid_once_after_the_season(string comeback, int season)
+    public async Task What_was_earned_is_paid_once_after_the_season(DateTime comeback, int season)
     {
         int[] earned;
         UserProfileEntry before;
-        using (var server = await ServerProcess.StartAsync(_store, "--role", "Moderator", "--clock", "2027-01-24T18:00"))
+        await using (var server = await InnerServer.StartAsync(_store, LastDay, "--role", "Moderator"))
         {
             using var client = await TestClient.SignInAsync(server, "device");
             client.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
@@ -50,7 +49,7 @@ public sealed class SeasonPassTests : IDisposable
             before = await GetProfileAsync(client);
         }
 
-        using (var server = await ServerProcess.StartAsync(_store, "--clock", comeback))
+        await using (var server = await InnerServer.StartAsync(_store, comeback))
         {
             using var client = await TestClient.SignInAsync(server, "device");
             Assert.Equal(season, (await client.RequestAsync(new PlayerMessage.InitialStateC2S())).BattlePassSeasonId);
@@ -74,6 +73,21 @@ public sealed class SeasonPassTests : IDisposable
             int Sum(ResourceType resource) =>
                 rewards.Where(reward => reward!.StuffId == StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)resource)).Sum(static reward => reward!.Amount);
         }
+    }
+
+    [Fact]
+    public async Task Whoever_sits_in_the_lobby_at_midnight_is_told_of_the_next_season()
+    {
+        await using var server = await InnerServer.StartAsync(_store, LastDay);
+        using var client = await TestClient.SignInAsync(server, "device");
+        var known = await GetProfileAsync(client);
+        await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+        server.Now = LastDay.AddDays(1);
+        // As clients do when their quests are over.
+        await client.RequestAsync(new PlayerMessage.QuestGetAllC2S());
+        while (client.Take<PlayerMessage.ChangeProfileS2C>(static _ => true) is { } change)
+            known = change.Profile!;
+        Assert.Equal(3, known.LastBpSeasonId);
     }
 
     [Fact]
@@ -120,11 +134,10 @@ public sealed class SeasonPassTests : IDisposable
     [Fact]
     public void The_lobby_after_a_match_knows_the_new_day()
     {
-        ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), _store);
         using var thread = new ServerThread();
         using var players = PlayerStore.Open(_store);
-        var clock = new Clock { Now = LastDay };
-        var world = new GameWorld(players, new ServedFiles(_store), TestContent.Host, thread, ServeOptions.Parse([])) { Time = clock };
+        var clock = new TestClock { Now = LastDay };
+        var world = new GameWorld(players, TestContent.Files, TestContent.Host, thread, ServeOptions.Parse([])) { Time = clock };
         var save = NewPlayers.Create(LastDay, new Random(1));
         players.Add(AccountTypeCode.Device, "device", save);
         var player = new Player(save);
@@ -150,11 +163,4 @@ public sealed class SeasonPassTests : IDisposable
 
     private static async Task<StatusCode> TakeAsync(TestClient client, int tier, BattlePassRewardType type) =>
         (await client.RequestAsync(new PlayerMessage.GetBattlePassRewardC2S { TierId = tier, RewardType = type })).Result;
-
-    private sealed class Clock : TimeProvider
-    {
-        public DateTime Now { get; set; }
-
-        public override DateTimeOffset GetUtcNow() => Now;
-    }
 }

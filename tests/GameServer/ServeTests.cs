@@ -23,7 +23,7 @@ public sealed class ServeTests : IDisposable
         string? name;
         long id;
         PlayerMessage.ClientIdentityC2F content;
-        using (var server = await ServerProcess.StartAsync(_store))
+        using (var server = await ServerProcess.StartAsync(_store, "--clock", "2027-02-10T12:00"))
         {
             using var client = await TestClient.SignInAsync(server, "device");
             id = client.UserId;
@@ -37,10 +37,11 @@ public sealed class ServeTests : IDisposable
             Assert.Equal(0, server.Stop());
         }
 
-        using (var server = await ServerProcess.StartAsync(_store))
+        using (var server = await ServerProcess.StartAsync(_store, "--clock", "2027-02-11T12:00"))
         {
             using var client = await TestClient.SignInAsync(server, "device");
-            Assert.Equal((id, name), (client.UserId, (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!.Name));
+            var profile = (await client.RequestAsync(new PlayerMessage.GetProfileC2S())).Profile!;
+            Assert.Equal((id, name, 2), (client.UserId, profile.Name, profile.DailyLoginReward.TotalLoginDays));
             using var other = await TestClient.SignInAsync(server, "another device");
             Assert.NotEqual(id, other.UserId);
             // Nobody downloads anew what hasn't changed.

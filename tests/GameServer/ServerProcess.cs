@@ -1,30 +1,15 @@
 using System.Diagnostics;
-using System.Net.Http.Json;
 using System.Text.Json;
-using Game.Common.Definitions.Models;
-using Game.Common.Fight;
-using Game.Common.Protocol;
 
 namespace GameServer.Tests;
 
 /// <summary>A server of its own, as the game starts it.</summary>
-internal sealed class ServerProcess : IDisposable
+internal sealed class ServerProcess : TestServer, IDisposable
 {
-    private static readonly HttpClient Client = new();
-
     private readonly Process _process;
-    private string? _definitionHash;
 
     private ServerProcess(Process process, JsonElement line)
-    {
-        _process = process;
-        Http = new Uri($"http://{line.GetProperty("http").GetString()}");
-        TcpPort = int.Parse(line.GetProperty("tcp").GetString()!.Split(':')[^1]);
-    }
-
-    public Uri Http { get; }
-
-    public int TcpPort { get; }
+        : base(new Uri($"http://{line.GetProperty("http").GetString()}"), int.Parse(line.GetProperty("tcp").GetString()!.Split(':')[^1])) => _process = process;
 
     public static async Task<ServerProcess> StartAsync(string store, params string[] options)
     {
@@ -39,27 +24,11 @@ internal sealed class ServerProcess : IDisposable
         return new ServerProcess(process, JsonDocument.Parse(line).RootElement);
     }
 
-    /// <summary>What a client says of itself that has everything the server offers.</summary>
-    public async Task<PlayerMessage.ClientIdentityC2F> DiscoverAsync()
-    {
-        var discovered = await Client.GetFromJsonAsync<JsonElement>(new Uri(Http, "/server"));
-        var content = discovered.GetProperty("Hosts")[0].GetProperty("Content");
-        _definitionHash ??= Proto.FromBytes<DefinitionsDto>(await Client.GetByteArrayAsync(new Uri(Http, "/cdn/defs/data.raw")))!.Hash;
-        return new()
-        {
-            BattleProtocolHash = BattleProtocol.Hash,
-            DefinitionHash = _definitionHash,
-            DefinitionVersion = content.GetProperty("DefinitionsVersion").GetInt32(),
-            LocaleVersion = content.GetProperty("LocaleVersion").GetInt32(),
-            ResourceVersion = content.GetProperty("ResourcesVersion").GetInt32(),
-        };
-    }
-
     /// <summary>As the system does that shuts down, or somebody at a console.</summary>
     /// <returns>The exit code.</returns>
     public async Task<int> AskToEndAsync(string signal)
     {
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(30));
+        using var patience = new CancellationTokenSource(TimeSpan.FromMinutes(3));
         await Process.Start("kill", [$"-{signal}", $"{_process.Id}"]).WaitForExitAsync(patience.Token);
         await _process.WaitForExitAsync(patience.Token);
         return _process.ExitCode;

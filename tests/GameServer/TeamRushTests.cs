@@ -32,7 +32,7 @@ public sealed class TeamRushTests : IDisposable
     {
         TestContent.Load();
         _store = PlayerStore.Open(_folder);
-        _world = new GameWorld(_store, LobbyPlayer.Files, TestContent.Host, _thread, ServeOptions.Parse(["--lessons", "off"]));
+        _world = new GameWorld(_store, TestContent.Files, TestContent.Host, _thread, ServeOptions.Parse(["--lessons", "off"]));
     }
 
     [Fact]

@@ -10,16 +10,15 @@ public sealed class TeamTests : IAsyncLifetime
 {
     private readonly string _store = Directory.CreateTempSubdirectory("kroble-server").FullName;
     private readonly List<TestClient> _clients = [];
-    private ServerProcess _server = null!;
+    private InnerServer _server = null!;
 
-    public async ValueTask InitializeAsync() => _server = await ServerProcess.StartAsync(_store, "--role", "Moderator", "--speed", "50");
+    public async ValueTask InitializeAsync() => _server = await InnerServer.StartAsync(_store, "--role", "Moderator", "--speed", "50");
 
-    public ValueTask DisposeAsync()
+    public async ValueTask DisposeAsync()
     {
         _clients.ForEach(static client => client.Dispose());
-        _server.Dispose();
+        await _server.DisposeAsync();
         Directory.Delete(_store, recursive: true);
-        return ValueTask.CompletedTask;
     }
 
     [Fact]
@@ -100,7 +99,7 @@ public sealed class TeamTests : IAsyncLifetime
     [Fact]
     public void NobodyFindsATeamByTryingCodes()
     {
-        using var player = new LobbyPlayer(DateTime.UtcNow);
+        using var player = new LobbyPlayer(InnerServer.UsualTime);
         var token = Join("").TeamInviteToken!;
         // Right ones cost nothing.
         foreach (var (code, answer) in new[] { (token, TeamInviteJoinCode.TeamJoinSuccess), ("222222", TeamInviteJoinCode.TeamNotExists) })

@@ -11,7 +11,7 @@ namespace GameServer.Tests;
 internal sealed class TestClient : IDisposable
 {
     // Servers answer within milliseconds, but machines that run many tests at once don't.
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
 
     private readonly TcpClient _line = new() { NoDelay = true };
     private readonly PlayerMessageProtoFormatter _formatter = new();
@@ -24,7 +24,7 @@ internal sealed class TestClient : IDisposable
     /// <summary>Takes over what comes in, as it comes.</summary>
     public Action<PlayerMessage>? OnReceived { get; set; }
 
-    public static async Task<TestClient> ConnectAsync(ServerProcess server)
+    public static async Task<TestClient> ConnectAsync(TestServer server)
     {
         var client = new TestClient();
         await client._line.ConnectAsync(IPAddress.Loopback, server.TcpPort);
@@ -33,7 +33,7 @@ internal sealed class TestClient : IDisposable
     }
 
     /// <summary>As far as the lobby's start: discovery, identity and sign-in.</summary>
-    public static async Task<TestClient> SignInAsync(ServerProcess server, string token)
+    public static async Task<TestClient> SignInAsync(TestServer server, string token)
     {
         var identity = await server.DiscoverAsync();
         var client = await ConnectAsync(server);

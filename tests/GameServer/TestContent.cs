@@ -4,6 +4,7 @@ using Core.Logging;
 using Game.Common.Definitions;
 using Game.Server.Definitions;
 using GameServer.Matches;
+using GameServer.Serving;
 using Microsoft.Extensions.Logging;
 using Microsoft.Extensions.Logging.Abstractions;
 using ILoggerProvider = Core.Logging.ILoggerProvider;
@@ -13,16 +14,22 @@ namespace GameServer.Tests;
 /// <summary>The content as it is. All tests of the process share its definitions, so that none replaces them while others play.</summary>
 internal static class TestContent
 {
-    private static readonly Lazy<HostTable> Table = new(static () =>
+    private static readonly Lazy<(HostTable Host, ServedFiles Files)> Content = new(static () =>
     {
-        var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
+        var folder = Directory.CreateTempSubdirectory("kroble-content").FullName;
+        var content = ContentCompiler.CompileTo(ContentCompiler.FindFolder(AppContext.BaseDirectory), folder);
         BaseDataFacade.Instance.InitFromDto(content.Definitions);
-        return content.Host;
+        var files = new ServedFiles(folder);
+        Directory.Delete(folder, recursive: true);
+        return (content.Host, files);
     });
 
-    public static HostTable Host => Table.Value;
+    public static HostTable Host => Content.Value.Host;
 
-    public static MatchFactory Load() => new(Table.Value);
+    /// <summary>What clients download, without pictures and sounds.</summary>
+    public static ServedFiles Files => Content.Value.Files;
+
+    public static MatchFactory Load() => new(Host);
 
     [ModuleInitializer]
     internal static void Install()

@@ -29,7 +29,7 @@ public sealed class WeekTests : IDisposable
         for (var evening = 1; evening <= DaysOfWeek + 1; evening++)
         {
             var now = monday.AddDays(evening <= DaysOfWeek ? evening - 1 : 2 * DaysOfWeek);
-            using var server = await ServerProcess.StartAsync(_store, "--speed", "500", "--clock", $"{now:s}");
+            await using var server = await InnerServer.StartAsync(_store, now, "--speed", "500");
             using var client = await TestClient.SignInAsync(server, "player");
             var before = await GetProfileAsync(client);
             Assert.Equal((evening, evening - 1), (before.DailyLoginReward.TotalLoginDays, before.DailyLoginReward.LastRewardTotal));
@@ -62,13 +62,12 @@ public sealed class WeekTests : IDisposable
     [Fact]
     public async Task Midnight_takes_nothing_away()
     {
-        using var server = await ServerProcess.StartAsync(_store, "--speed", "50", "--clock", "2026-11-08T23:59:50");
+        await using var server = await InnerServer.StartAsync(_store, new DateTime(2026, 11, 8, 23, 59, 50, DateTimeKind.Utc), "--speed", "500");
         using var client = await TestClient.SignInAsync(server, "player");
         var before = await GetProfileAsync(client);
         var quests = await GetQuestsAsync(client);
-        do
-            await PlayAsync(client);
-        while ((await client.RequestAsync(new PlayerMessage.InitialStateC2S())).ServerDatetime.Day == 8);
+        await PlayAsync(client);
+        await PlayAsync(client, () => server.Now = server.Now.AddMinutes(3));
 
         var known = await GetQuestsAsync(client);
         Assert.DoesNotContain(known, quest => Is(quest, QuestType.Daily) && quest.State == UserQuestState.Running && quests.Any(old => old.Id == quest.Id));
@@ -107,12 +106,15 @@ public sealed class WeekTests : IDisposable
     }
 
     /// <summary>He does nothing there: that is enough to have played.</summary>
-    private async Task PlayAsync(TestClient client)
+    /// <param name="client">His line.</param>
+    /// <param name="meanwhile">Happens when the match is there and he is about to be.</param>
+    private async Task PlayAsync(TestClient client, Action? meanwhile = null)
     {
         await client.JoinAsync<RoomExtendDescriptor.MatchMaking>(RoomTypeCode.MatchMaking);
         await client.EnterAsync();
         await client.ReceiveAsync<PlayerMessage.StartMatchS2C>();
         await client.JoinAsync<RoomExtendDescriptor.PVP>(RoomTypeCode.Battle);
+        meanwhile?.Invoke();
         client.Send(new PlayerMessage.ReadyMsg { NetControllersEventDtos = [], IsReadyForState = true });
         await client.EnterAsync();
         var krobles = (await client.ReceiveAsync<PlayerMessage.MatchResultsS2C>()).Reward!.DetailedActual!.Krobles!.Total;

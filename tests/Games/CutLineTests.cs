@@ -29,7 +29,7 @@ public sealed class CutLineTests
     [Fact]
     public void WhoeverLosesTheLineWithTheResultsBeforeHimComesHome()
     {
-        using var game = TestGame.Start("--speed", "20");
+        using var game = TestGame.Start("--speed", "400");
         foreach (var isSeenOut in new[] { false, true })
         {
             game.Click("PLAY");

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Client.App;
 using Client.Profile;
 using Engine;
@@ -15,8 +16,8 @@ namespace Games.Tests;
 /// <summary>Somebody who can begin all lessons of the lobby, and has no patience.</summary>
 public sealed class LessonTests : IDisposable
 {
-    // Of the game, in which six lessons and two matches fit easily.
-    private const float Patience = 200f;
+    // In real time, as the server plays its matches in it.
+    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
 
     // What players press when no lesson tells them anything, whatever comes first.
     private static readonly string[] Ways = ["OK", "Continue", "Home", "Great!", "Got it", "Next", "Open", "Not now", "Close"];
@@ -39,9 +40,10 @@ public sealed class LessonTests : IDisposable
         (SlowServer.Delay, SlowServer.RefusesFirst) = (delay, isRefusedFirst);
         var profile = game.Client.Get<IUserProfileController>();
         var seen = new HashSet<string>();
+        var clock = Stopwatch.StartNew();
         for (var time = 0f; profile.SavedMetaTutorialScenarios.Count < 6 || !IsAtHome() || Find() is not null || FindWay() is not null; time += 0.2f)
         {
-            Assert.True(time < Patience, $"Learned {string.Join(' ', profile.SavedMetaTutorialScenarios)}, seen: {string.Join(" | ", seen)}. Now: {EventSystem.Current} {string.Join(" | ", Search<Label>().Select(static label => label.Text))}");
+            Assert.True(clock.Elapsed < Patience, $"Learned {string.Join(' ', profile.SavedMetaTutorialScenarios)}, seen: {string.Join(" | ", seen)}. Now: {EventSystem.Current} {string.Join(" | ", Search<Label>().Select(static label => label.Text))}");
             if (isResized && time % 2f < 0.2f)
                 GameWindow.Change(time % 4f < 2f ? 2560 : 1280, time % 4f < 2f ? 1080 : 720);
             if (Find() is { } lesson && lesson.MaskForRaycastHole is { } hole)
@@ -85,7 +87,7 @@ public sealed class LessonTests : IDisposable
         var tier = definitions.BattlePassDef.SeasonsByIds[profile.BattlePassCurrentSeasonId].Tiers
             .First(static tier => BaseDataFacade.Instance.StuffDefs[tier.FreeReward.StuffId].TypeId == StuffTypeCode.Chest).Id;
         var animal = Assert.Single(profile.Characters).Key;
-        game.Server!.Kill();
+        game.Close();
         game.Rewrite("$.Profile.IsMetaTutorialSkipped", "false");
         game.Rewrite("$.Profile.BpTiers", $"{{\"{tier}\":{{}}}}");
         game.Rewrite("$.Profile.ReachedTrGoals", """{"1":false}""");

@@ -19,7 +19,10 @@ public sealed class PresentsTests
         using var game = TestGame.Start();
         var profile = game.Client.Get<IUserProfileController>();
         var (krobles, gold) = (profile.Resources[ResourceType.Krobles], profile.Resources[ResourceType.GoldKrobles]);
-        game.Server!.Kill();
+        var lines = TestLog.Shared.Take();
+        game.Close();
+        // The last questions of the first lobby may have had no answer.
+        TestLog.Shared.Take();
         // Away for long, and the present for the first matches was never taken.
         game.Rewrite("$.LastDay", "\"2020-02-02\"");
         game.Rewrite("$.Profile.IsTutorialRewardReceived", "false");
@@ -47,10 +50,9 @@ public sealed class PresentsTests
         Assert.True(profile.Resources[ResourceType.Krobles] >= krobles + 200);
         Assert.True(profile.Resources[ResourceType.GoldKrobles] >= gold + 20);
         Assert.True(profile.IsTutorialRewardReceived);
-        // Views take their pictures from a library that is empty without a window, services that have no key are off,
-        // and the server has died with the line to the first lobby, perhaps with a question or a download too.
-        string[] usual = ["Sprite ", "Text icon ", "CheckExpiredOperations ", "Connection error: ", "Unable to download bundle: ", "[warmup_common_resources]"];
-        Assert.Equal(["Embedded Resources were not initialized!"], TestLog.Shared.Lines.Distinct()
+        // Views take their pictures from a library that is empty without a window, and services that have no key are off.
+        string[] usual = ["Sprite ", "Text icon ", "[warmup_common_resources]"];
+        Assert.Equal(["Embedded Resources were not initialized!"], lines.Concat(TestLog.Shared.Lines).Distinct()
             .Where(line => !Array.Exists(usual, start => line.StartsWith(start, StringComparison.Ordinal)) && !line.Contains("turned off", StringComparison.Ordinal)));
     }
 
@@ -58,10 +60,10 @@ public sealed class PresentsTests
     public void TheLastMatchOfNewcomersIsFollowedByWhatTheyGetForAllOfThem()
     {
         using var game = TestGame.Start();
-        game.Server!.Kill();
+        game.Close();
         game.Rewrite("$.Profile.IsTutorialRewardReceived", "false");
         game.Rewrite("$.Profile.OnboardBattleCount", """{"BattleNewbieLocation2":1}""");
-        game.StartServer("--speed", "20");
+        game.StartServer("--speed", "400");
         game.RestartClient();
         game.WaitForLobby();
         game.Click("PLAY");
@@ -81,7 +83,7 @@ public sealed class PresentsTests
     public void SomebodyNewComesAlongTheRoad()
     {
         using var game = TestGame.Start();
-        game.Server!.Kill();
+        game.Close();
         game.Rewrite("$.Profile.ReachedTrGoals", """{"1":false,"2":false}""");
         game.Rewrite("$.Profile.Resources.TotalReputation", "16");
         game.Rewrite("$.Profile.Resources.TotalReputationMax", "16");
@@ -119,7 +121,7 @@ public sealed class PresentsTests
 
         game.RestartClient("friend");
         game.WaitForLobby();
-        game.Server!.Kill();
+        game.Close();
         // Friends count once they have played.
         game.Rewrite("$.Profile.Resources.BattleCount", "1");
         game.StartServer();

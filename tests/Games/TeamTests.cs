@@ -12,7 +12,7 @@ public sealed class TeamTests
     [Fact]
     public void FriendsMeetAgainAfterEachMatchAndWhenOneHasClosedTheGame()
     {
-        using var game = TestGame.Start("--speed", "20");
+        using var game = TestGame.Start("--speed", "400");
         game.Click("Team");
         game.WaitFor("Found a team");
         game.Click("Let's go!");
@@ -28,6 +28,10 @@ public sealed class TeamTests
             Wait(friend.RequestAsync(new PlayerMessage.TeamInviteSetStatusC2S { Status = TeamInviteMemberStatus.OnTeamScreenReady }));
             game.WaitFor("Ready");
             game.Click("Ready!");
+            // He stays in the lobby after all, and a bot plays for him.
+            game.WaitFor(() => friend.Take<PlayerMessage.StartMatchS2C>(static _ => true) is not null, "The match");
+            Wait(friend.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta));
+            Wait(Enter());
             game.WaitFor("Continue");
             game.Click("Continue");
             game.WaitFor("Home");

@@ -31,8 +31,9 @@ internal sealed class TestGame : IDisposable
     private readonly string _folder = Directory.CreateTempSubdirectory().FullName;
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly string[] _serverOptions;
-    private Preferences _preferences;
     private readonly GameConfig _config;
+    private Preferences _preferences;
+    private bool _isClosed;
 
     private TestGame(string[] serverOptions)
     {
@@ -110,10 +111,16 @@ internal sealed class TestGame : IDisposable
     /// <summary>As if the player came back tomorrow, or his friend sat down there.</summary>
     public void RestartClient(string player = "somebody")
     {
-        Client.Dispose();
-        _preferences.Dispose();
+        CloseClient();
         _preferences = ReadPreferences(player);
         Client = StartClient();
+    }
+
+    /// <summary>As if the player went to bed: until both start again, what the server keeps can be rewritten.</summary>
+    public void Close()
+    {
+        CloseClient();
+        Assert.Equal(0, Server!.Stop());
     }
 
     /// <summary>Nobody clicks through the loading screen. Only what tells of a lost line lies above it.</summary>
@@ -182,11 +189,19 @@ internal sealed class TestGame : IDisposable
 
     public void Dispose()
     {
-        Client.Dispose();
-        _preferences.Dispose();
+        CloseClient();
         _host.Dispose();
         Server?.Dispose();
         Directory.Delete(_folder, recursive: true);
+    }
+
+    private void CloseClient()
+    {
+        if (_isClosed)
+            return;
+        _isClosed = true;
+        Client.Dispose();
+        _preferences.Dispose();
     }
 
     private Preferences ReadPreferences(string player)
@@ -208,6 +223,7 @@ internal sealed class TestGame : IDisposable
             typeof(TestGame).Assembly));
         client.ShowLoading();
         client.Launch(_config);
+        _isClosed = false;
         return client;
     }
 }

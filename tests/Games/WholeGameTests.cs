@@ -44,7 +44,7 @@ public sealed class WholeGameTests
     [InlineData(false)]
     public void MatchesAndBackTakeNoPressTooMany(bool hasKeyboard)
     {
-        using var game = TestGame.Start("--speed", "100");
+        using var game = TestGame.Start("--speed", "400");
         for (var i = 1; i <= 4; i++)
         {
             Choose("PLAY", Key.Enter);
@@ -72,7 +72,7 @@ public sealed class WholeGameTests
     [Fact]
     public void AVideoFillsThePiggyBankThatAMatchHasDrained()
     {
-        using var game = TestGame.Start("--speed", "20");
+        using var game = TestGame.Start("--speed", "400");
         var profile = game.Client.Get<IUserProfileController>();
         var full = profile.Treasury!.Bp;
         game.Click("PLAY");
@@ -93,7 +93,7 @@ public sealed class WholeGameTests
     [Fact]
     public void AMatchEndsWithWhatItWasWorthAndLeadsToTheNextOne()
     {
-        using var game = TestGame.Start("--speed", "20");
+        using var game = TestGame.Start("--speed", "400");
         var profile = game.Client.Get<IUserProfileController>();
         var (krobles, points) = (profile.Resources.GetValueOrDefault(ResourceType.Krobles), profile.Resources.GetValueOrDefault(ResourceType.BattlePoints));
         game.Click("PLAY");
@@ -111,7 +111,7 @@ public sealed class WholeGameTests
     [Fact]
     public void AMatchOfNewcomersLeadsStraightToTheNextOne()
     {
-        using var game = TestGame.StartMatch(GameModeCode.BattleNewbieLocation0, "--speed", "20");
+        using var game = TestGame.StartMatch(GameModeCode.BattleNewbieLocation0, "--speed", "400");
         game.WaitFor(() => IsIn(RoomTypeCode.Battle), "The match");
         game.WaitFor(() => IsIn(RoomTypeCode.MatchMaking), "The next queue");
 

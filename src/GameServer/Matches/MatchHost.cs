@@ -67,6 +67,9 @@ public sealed class MatchHost : IDisposable
 
     public bool IsOver => Match.Results is not null;
 
+    /// <summary>Some of them before it begins, or all of them once they have left it.</summary>
+    public bool IsWaitingForUsers => Match.Mode.State == MatchState.Waiting || Match.IsDeserted;
+
     /// <summary>Who has ever been ready to play. Others have only joined.</summary>
     public IReadOnlySet<long> Users => _users;
 

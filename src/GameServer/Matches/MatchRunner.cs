@@ -18,7 +18,7 @@ public sealed class MatchRunner : IDisposable
     private readonly Thread _thread;
 
     /// <param name="host">The match, which belongs to the runner from now on.</param>
-    /// <param name="speed">How many times faster than usual.</param>
+    /// <param name="speed">How many times faster than usual it is played. Its patience with users is that of people all the same.</param>
     /// <param name="onEnd">Hears on the thread of the match that it is over, or has failed and has no results; not that it is disposed.</param>
     public MatchRunner(MatchHost host, int speed = 1, Action<MatchHost>? onEnd = null)
     {
@@ -39,11 +39,14 @@ public sealed class MatchRunner : IDisposable
 
     private void Run()
     {
-        var tick = TimeSpan.FromMilliseconds(GlobalConfiguration.Shared.TickDurationMs) / _speed;
+        var usualTick = TimeSpan.FromMilliseconds(GlobalConfiguration.Shared.TickDurationMs);
         var clock = Stopwatch.StartNew();
+        var due = TimeSpan.Zero;
         var failures = 0;
-        for (var due = tick; !_host.IsOver && failures < MostFailures; due += tick)
+        while (!_host.IsOver && failures < MostFailures)
         {
+            var tick = _host.IsWaitingForUsers ? usualTick : usualTick / _speed;
+            due += tick;
             var early = due - clock.Elapsed;
             if (early > TimeSpan.Zero && _stop.Token.WaitHandle.WaitOne(early))
                 return;

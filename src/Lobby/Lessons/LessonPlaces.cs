@@ -38,7 +38,7 @@ public sealed class LessonHole : UITankoBase
         var around = RectTransform.Parent!;
         var (radius, room) = Shape switch
         {
-            "FakeCircleMask" => (2000f, Vector2.Zero),
+            "FakeCircleMask" => (130f, Vector2.Zero),
             "FakeButtonMask" => (64f, new Vector2(-10f, 6f)),
             "FakeArsenalBoardMask" => (64f, new Vector2(-46f, -8f)),
             _ => (64f, Vector2.Zero),

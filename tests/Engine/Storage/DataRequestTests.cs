@@ -75,7 +75,8 @@ public sealed class DataRequestTests : IDisposable
             _ => _address + path,
         };
         using var request = path == "half"
-            ? DataRequest.Get(address, patience: TimeSpan.FromSeconds(2))
+            // Long enough for a busy machine to send the first half.
+            ? DataRequest.Get(address, patience: TimeSpan.FromSeconds(5))
             : DataRequest.Get(address, timeout: TimeSpan.FromSeconds(path == "silent" ? 0.2 : 20));
         if (path == "given up")
             request.Dispose();

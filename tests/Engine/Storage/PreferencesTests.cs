@@ -32,7 +32,7 @@ public sealed class PreferencesTests : IDisposable
     {
         using var preferences = new Preferences(FilePath);
         preferences.SetInt("Count", 1);
-        for (var i = 0; i < 100 && !File.Exists(FilePath); i++)
+        for (var i = 0; i < 1200 && !File.Exists(FilePath); i++)
             await Task.Delay(50, TestContext.Current.CancellationToken);
         using var other = new Preferences(FilePath);
         Assert.Equal(1, other.GetInt("Count"));

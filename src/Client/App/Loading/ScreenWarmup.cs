@@ -6,12 +6,19 @@ using Game.Common.Entities.Room;
 
 namespace Client.App;
 
-/// <summary>Makes screens ready behind the loading picture, some pieces in each frame, so that none stutters when it first opens.</summary>
+/// <summary>
+/// Makes screens ready, some pieces in each frame, so that none stutters when it first opens: while the player looks at the lobby, and what is
+/// left then behind the loading picture of a match.
+/// </summary>
 public sealed class ScreenWarmup(
-    ICoroutineManager coroutineManager, ScreenResources resources, IGameStateMachine stateMachine, IRoomController roomController) : IAppService
+    ICoroutineManager coroutineManager, ScreenResources resources, IGameStateMachine stateMachine, IRoomController roomController, IGamePreloader preloader)
+    : IAppService
 {
     // The loading picture moves on, and what isn't ready when the match is shown would hold up its first seconds.
     private static readonly TimeSpan MostOfAFrame = TimeSpan.FromMilliseconds(30);
+
+    // Nobody notices it in the lobby.
+    private static readonly TimeSpan LittleOfAFrame = TimeSpan.FromMilliseconds(3);
 
     public void Initialize() => coroutineManager.RunCoroutine(Warmup());
 
@@ -22,13 +29,12 @@ public sealed class ScreenWarmup(
     private IEnumerator<YieldData> Warmup()
     {
         // The lobby needs few of them, and comes sooner without the others. Matches load for long enough.
-        while (stateMachine.State < GameState.RoomJoined
-            || (stateMachine.State == GameState.RoomJoined && roomController.Room?.Type is null or RoomTypeCode.Meta))
+        while (stateMachine.State < GameState.RoomJoined || (roomController.Room?.Type is null or RoomTypeCode.Meta && preloader.IsVisible))
             yield return 0f;
         var frame = Stopwatch.StartNew();
         foreach (var _ in resources.Views.Prepare())
         {
-            if (frame.Elapsed < MostOfAFrame)
+            if (frame.Elapsed < (preloader.IsVisible ? MostOfAFrame : LittleOfAFrame))
                 continue;
             yield return 0f;
             frame.Restart();

@@ -1,0 +1,139 @@
+using System.Diagnostics;
+using System.Runtime;
+using Benchmarks.Engine;
+using Client.Battle;
+using Engine.Input;
+using Engine.Running;
+using Engine.Ui;
+using Game.Common.Entities.Room;
+
+namespace Benchmarks.Desktop;
+
+/// <summary>
+/// How long the game lets its player wait: from each click in the lobby until its screen is seen, and from the battle button until he walks.
+/// The first look at a screen is the one that counts.
+/// </summary>
+internal static class LobbyTour
+{
+    private const double MostMs = 100.0;
+    private const double MostSecondsToMatch = 10.0;
+    private const int MostDepth = 2;
+
+    // What has not opened by then opens nothing.
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
+
+    // They leave the lobby or the game.
+    private static readonly string[] Leaving = ["Play", "Quit", "Exit", "Delete", "SignOut"];
+
+    public static void Run()
+    {
+        var openings = new List<Opening>();
+        PlayedGame.Run(speed: 1, game => Play(game, openings));
+        Console.WriteLine("    ms   own processor time   compiling   drawing    KB   again, ms   own   screen");
+        foreach (var (_, way, first, second) in openings.OrderByDescending(static opening => opening.First.Time))
+        {
+            Console.WriteLine(
+                $"{first.Time.TotalMilliseconds,6:0} {first.Own.TotalMilliseconds,20:0.0} {first.Compiling.TotalMilliseconds,11:0.0} {first.Drawing.TotalMilliseconds,9:0.0} "
+                + $"{first.Bytes / 1024,5} {second.Time.TotalMilliseconds,11:0} {second.Own.TotalMilliseconds,5:0}   {way}");
+        }
+        var times = openings.ConvertAll(static opening => opening.First.Time.TotalMilliseconds);
+        Budget.Tell($"the slowest of {openings.Count} screens, when it first opens", times.Max(), MostMs, "ms");
+        Budget.Tell("the same when it opens again", openings.Max(static opening => opening.Second.Time.TotalMilliseconds), MostMs, "ms");
+    }
+
+    private static IEnumerable<bool> Play(PlayedGame game, List<Opening> openings)
+    {
+        while (!game.IsInLobby)
+            yield return true;
+        using var meter = new FrameMeter(static () => ThreadTime.Now);
+        // Nobody clicks sooner.
+        foreach (var _ in PlayedGame.Wait(1f).Concat(game.GoBack()).Concat(Explore(game, openings, meter, [])).Concat(game.GoBack()).Concat(Walk(game)))
+            yield return true;
+    }
+
+    /// <summary>Clicks whatever can be clicked on the uppermost screen, and on those that open.</summary>
+    private static IEnumerable<bool> Explore(PlayedGame game, List<Opening> openings, FrameMeter meter, string[] way)
+    {
+        var screen = game.Screen!;
+        var names = game.FindButtons().ConvertAll(static button => GetName(button));
+        foreach (var name in names.Distinct().Where(static name => !Leaving.Contains(name.Split('/')[^1])))
+        {
+            if (Find() is not { } button)
+                continue;
+            var looks = new Look[2];
+            for (var i = 0; i < looks.Length && Find() is { } again; i++)
+            {
+                foreach (var _ in PlayedGame.Click(again))
+                    yield return true;
+                var start = Look.Now(meter);
+                yield return true;
+                while (game.Screen == screen && Stopwatch.GetElapsedTime(0) - start.Time < Patience)
+                    yield return true;
+                if (game.Screen == screen || !game.IsInLobby)
+                    break;
+                looks[i] = Look.Now(meter).Since(start);
+                var opened = game.Screen?.SceneObject.Name ?? "";
+                string[] here = [.. way, opened];
+                if (i == 0 && openings.Exists(known => known.Screen == opened))
+                    break;
+                if (i == 0)
+                    openings.Add(new Opening(opened, string.Join(" > ", here), looks[0], default));
+                else
+                    openings[openings.FindIndex(known => known.Screen == opened)] = openings.Find(known => known.Screen == opened)! with { Second = looks[1] };
+                if (i == 1 && here.Length < MostDepth)
+                {
+                    foreach (var _ in Explore(game, openings, meter, here))
+                        yield return true;
+                }
+                foreach (var _ in game.GoBack(screen))
+                    yield return true;
+            }
+            foreach (var _ in game.GoBack(screen))
+                yield return true;
+
+            Button? Find() => game.Screen == screen ? game.FindButtons().Find(button => GetName(button) == name) : null;
+        }
+    }
+
+    /// <summary>Against bots, since nobody else is here.</summary>
+    private static IEnumerable<bool> Walk(PlayedGame game)
+    {
+        foreach (var _ in PlayedGame.Click(game.FindButtons().Find(static button => button.SceneObject.Name == "Play")!))
+            yield return true;
+        var start = Stopwatch.GetTimestamp();
+        while (game.Client.RoomController.Room is not { Type: RoomTypeCode.Battle } || !game.IsShown)
+            yield return true;
+        var match = ((BattleRoom)game.Client.RoomController.Room).Match!;
+        var place = match.ControlledPlayer?.CurrentStateToView?.Position;
+        while (match.ControlledPlayer?.CurrentStateToView?.Position is not { } now || now == (place ??= now))
+        {
+            PlayedGame.Press(Key.D);
+            yield return true;
+        }
+        Budget.Tell("from the battle button to walking, with bots", Stopwatch.GetElapsedTime(start).TotalSeconds, MostSecondsToMatch, "s");
+    }
+
+    /// <summary>Rows of a list have the same.</summary>
+    private static string GetName(Button button)
+    {
+        var parent = button.Transform.Parent;
+        return $"{parent?.SceneObject.Name}/{button.SceneObject.Name}";
+    }
+
+    private sealed record Opening(string Screen, string Way, Look First, Look Second);
+
+    /// <param name="Time">Until it is seen.</param>
+    /// <param name="Own">Processor time of the game's thread, without drawing.</param>
+    /// <param name="Compiling">What of it the runtime has taken.</param>
+    /// <param name="Drawing">Within the graphics library.</param>
+    /// <param name="Bytes">Allocated.</param>
+    private readonly record struct Look(TimeSpan Time, TimeSpan Own, TimeSpan Compiling, TimeSpan Drawing, long Bytes)
+    {
+        public static Look Now(FrameMeter meter) => new(
+            Stopwatch.GetElapsedTime(0), ThreadTime.Now - meter.Graphics, JitInfo.GetCompilationTime(currentThread: true), meter.Graphics,
+            GC.GetAllocatedBytesForCurrentThread());
+
+        public Look Since(Look start) =>
+            new(Time - start.Time, Own - start.Own, Compiling - start.Compiling, Drawing - start.Drawing, Bytes - start.Bytes);
+    }
+}

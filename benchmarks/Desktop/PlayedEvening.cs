@@ -1,0 +1,46 @@
+using System.Globalization;
+using Engine.Input;
+using Game.Common.Entities.Room;
+
+namespace Benchmarks.Desktop;
+
+/// <summary>
+/// What the program holds after each of many matches, back in the lobby. With GALLIUM_NOOP=1 the software renderer draws nothing, and what it
+/// would take doesn't count; it belongs to the graphics card elsewhere.
+/// </summary>
+internal static class PlayedEvening
+{
+    private const int Speed = 20;
+    private const double MostMb = 250.0;
+
+    public static void Run(int matches)
+    {
+        var sizes = new List<double>();
+        PlayedGame.Run(Speed, game => Play(game, matches, sizes));
+        Budget.Tell($"the program's own memory after {matches} matches", sizes[^1], MostMb, "MB");
+        Budget.Tell("the same beside that after the first", sizes[^1], sizes[0], "MB");
+    }
+
+    private static IEnumerable<bool> Play(PlayedGame game, int matches, List<double> sizes)
+    {
+        while (!game.IsInLobby)
+            yield return true;
+        for (var match = 1; match <= matches; match++)
+        {
+            foreach (var _ in game.GoBack())
+                yield return true;
+            PlayedGame.Press(Key.Enter);
+            while (game.Client.RoomController.Room?.Type != RoomTypeCode.Battle || !game.IsShown)
+                yield return true;
+            foreach (var _ in game.GoBack().Concat(PlayedGame.Wait(5f)))
+                yield return true;
+            sizes.Add(GetOwnMemory() / 1024.0);
+            Console.WriteLine($"match {match,2}: {sizes[^1]:0} MB, {GC.GetTotalMemory(forceFullCollection: true) >> 20} of them in use by .NET");
+        }
+    }
+
+    /// <summary>In KB, without files that the system can drop. What is mapped twice counts once.</summary>
+    private static long GetOwnMemory() => File.ReadLines("/proc/self/smaps_rollup")
+        .Where(static line => line.StartsWith("Pss_Anon:", StringComparison.Ordinal) || line.StartsWith("Pss_Shmem:", StringComparison.Ordinal))
+        .Sum(static line => long.Parse(line.Split(' ', StringSplitOptions.RemoveEmptyEntries)[1], CultureInfo.InvariantCulture));
+}

@@ -1,0 +1,144 @@
+using System.Diagnostics;
+using Client.App;
+using Client.Platform;
+using Client.Platform.Logging;
+using ContentBuilder;
+using Core.Logging;
+using Core.Rx;
+using Desktop;
+using Engine;
+using Engine.Input;
+using Engine.Storage;
+using Engine.Ui;
+using Engine.Views;
+using Game.Common.Definitions;
+using Game.Common.Entities.Room;
+using Game.Server.Definitions;
+using Lobby.App;
+using ServerProcess = GameServer.Tests.ServerProcess;
+
+namespace Benchmarks.Desktop;
+
+/// <summary>
+/// The game as players have it, in a window, with somebody who clicks. He has played for weeks. Needs a screen: xvfb-run makes one.
+/// </summary>
+/// <param name="client">What he plays.</param>
+internal sealed class PlayedGame(GameClient client)
+{
+    private const int Finger = 0;
+    private const string Player = "player";
+    private const string Lobby = "TitleScreen";
+
+    // Those where screens open that players look for, from below.
+    private static readonly string[] Layers = ["Main", "Stack", "StackPopups", "StackDialogs"];
+
+    // What was given has to be looked at, and results lead on by other keys than screens lead back.
+    private static readonly Key[] WaysBack = [Key.Escape, Key.Space, Key.Enter];
+
+    private Canvas? _canvas;
+
+    public GameClient Client { get; } = client;
+
+    /// <summary>Nothing is loading.</summary>
+    public bool IsShown => !Client.Get<IGamePreloader>().IsVisible;
+
+    public bool IsInLobby => IsShown && Client.RoomController.Room is { Type: RoomTypeCode.Meta };
+
+    /// <summary>The uppermost one.</summary>
+    public Transform? Screen
+    {
+        get
+        {
+            _canvas ??= SceneManager.FindComponents<Canvas>().Find(static canvas => canvas.SceneObject.Name == "Game");
+            for (var i = Layers.Length - 1; i >= 0; i--)
+            {
+                var screens = _canvas!.Transform.Find(Layers[i])!.Children;
+                for (var screen = screens.Count - 1; screen >= 0; screen--)
+                {
+                    if (screens[screen].SceneObject.IsActive)
+                        return screens[screen];
+                }
+            }
+            return null;
+        }
+    }
+
+    /// <param name="speed">Of the matches.</param>
+    /// <param name="play">Goes on by one step in each frame.</param>
+    public static void Run(int speed, Func<PlayedGame, IEnumerable<bool>> play)
+    {
+        // Who runs this again is like a player who has played before: what the runtime remembers stays.
+        UserFolder.Path = Path.Combine(AppContext.BaseDirectory, "visitor");
+        var store = Directory.CreateTempSubdirectory("kroble-visit").FullName;
+        using var logging = new LogConfiguration();
+        LogManager.Initialize(new LogFrameworkLoggerProvider());
+        var content = ContentCompiler.Compile(ContentCompiler.FindFolder(AppContext.BaseDirectory));
+        BaseDataFacade.Instance.InitFromDto(content.Definitions);
+        AddPlayer(UserFolder.Path, store, content.Host);
+        using var server = ServerProcess.StartAsync(store, "--speed", $"{speed}").GetAwaiter().GetResult();
+        var rxFacade = new RxFacade();
+        RxExtensions.Initialize(rxFacade);
+        ViewTypes.Add(typeof(GameClient).Assembly);
+        ViewTypes.Add(typeof(MetaRoom).Assembly);
+        IEnumerator<bool>? steps = null;
+        WholeGame.Play(
+            Options.Parse(["--server", server.Http.Authority]), rxFacade, logging, client => !(steps ??= play(new PlayedGame(client)).GetEnumerator()).MoveNext());
+        server.Stop();
+        Directory.Delete(store, recursive: true);
+    }
+
+    /// <summary>The client will be somebody who has played for weeks.</summary>
+    /// <param name="folder">Where the client keeps what belongs to its user.</param>
+    /// <param name="store">Where the server keeps its players.</param>
+    /// <param name="rules">The server's.</param>
+    public static void AddPlayer(string folder, string store, HostTable rules)
+    {
+        GameServer.RegularPlayers.Add(Directory.CreateDirectory(store).FullName, rules, [Player]);
+        using var preferences = new Preferences(Path.Combine(folder, "preferences.json"));
+        preferences.SetString("ProviderToken_Device", Player);
+    }
+
+    /// <summary>Buttons that can be seen on the uppermost screen.</summary>
+    public List<Button> FindButtons()
+    {
+        var found = new List<Button>();
+        Screen?.SceneObject.GetComponentsInChildren(found);
+        return found.FindAll(static button => button.IsInteractable);
+    }
+
+    /// <summary>It is clicked in the next frame.</summary>
+    public static IEnumerable<bool> Click(Button button)
+    {
+        var place = button.SceneObject.GetComponentInParent<Canvas>()!.Camera!.WorldToScreen(button.RectTransform.WorldArea.Center);
+        InputDevices.Touch(Finger, place);
+        yield return true;
+        InputDevices.Lift(Finger);
+    }
+
+    public static void Press(Key key)
+    {
+        InputDevices.Press(key);
+        InputDevices.Release(key);
+    }
+
+    /// <summary>Until nothing lies over the lobby any more, or over another screen.</summary>
+    public IEnumerable<bool> GoBack(Transform? wanted = null)
+    {
+        var way = 0;
+        while (!IsInLobby || Screen is not { } screen || (screen != wanted && screen.SceneObject.Name != Lobby))
+        {
+            var before = Screen;
+            if (IsShown)
+                Press(WaysBack[way]);
+            foreach (var _ in Wait(0.3f))
+                yield return true;
+            way = Screen == before ? (way + 1) % WaysBack.Length : 0;
+        }
+    }
+
+    public static IEnumerable<bool> Wait(float seconds)
+    {
+        for (var start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds;)
+            yield return true;
+    }
+}
