@@ -27,8 +27,8 @@ using Visual.Hud;
 // xvfb-run dotnet run -c Release --project benchmarks -- matches 20: what is left after each of so many matches.
 // xvfb-run dotnet run -c Release --project benchmarks -- start 5: how long it takes so many times from the command to the lobby.
 // xvfb-run dotnet run -c Release --project benchmarks -- tour: how long each screen of the lobby and the first match let their player wait.
-// GALLIUM_NOOP=1 xvfb-run dotnet run -c Release --project benchmarks -- evening 10: what the whole program holds after each of so many matches,
-// without the pictures that software renderers keep for graphics cards.
+// xvfb-run dotnet run -c Release --project benchmarks -- evening 10: whether the whole program holds more after so many matches than after one;
+// GALLIUM_NOOP=1 before it and 1 behind it: what it holds itself, without the pictures that software renderers keep for graphics cards.
 // dotnet run -c Release --project benchmarks -- economy: what players of all sorts earn, can buy and lack in a year, as tables.
 // dotnet run -c Release --project benchmarks -- championship 10000: what a week with so many players costs the server's thread, as a table.
 // dotnet run -c Release --project benchmarks -- newcomers 64: how so many newcomers of each sort fare in their first matches, as a table.

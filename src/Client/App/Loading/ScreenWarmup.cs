@@ -18,7 +18,7 @@ public sealed class ScreenWarmup(
     private static readonly TimeSpan MostOfAFrame = TimeSpan.FromMilliseconds(30);
 
     // Nobody notices it in the lobby.
-    private static readonly TimeSpan LittleOfAFrame = TimeSpan.FromMilliseconds(3);
+    private static readonly TimeSpan LittleOfAFrame = TimeSpan.FromMilliseconds(5);
 
     public void Initialize() => coroutineManager.RunCoroutine(Warmup());
 
