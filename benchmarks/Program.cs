@@ -4,6 +4,7 @@ using Benchmarks;
 using Benchmarks.ContentBuilder;
 using Benchmarks.Desktop;
 using Benchmarks.Engine;
+using Benchmarks.Fight;
 using Benchmarks.GameServer;
 using Protocol.Tests.Messages;
 using Visual.Hud;
@@ -25,6 +26,7 @@ using Visual.Hud;
 // xvfb-run dotnet run -c Release --project benchmarks -- crowd 40: the same with 40 toys, 60 shots and 60 things on the ground.
 // xvfb-run dotnet run -c Release --project benchmarks -- quiet 40: the same with one player who does nothing.
 // xvfb-run dotnet run -c Release --project benchmarks -- matches 20: what is left after each of so many matches.
+// dotnet run -c Release --project benchmarks -- tick: what the server's side of a match takes of the processor.
 // xvfb-run dotnet run -c Release --project benchmarks -- start 5: how long it takes so many times from the command to the lobby.
 // xvfb-run dotnet run -c Release --project benchmarks -- tour: how long each screen of the lobby and the first match let their player wait.
 // xvfb-run dotnet run -c Release --project benchmarks -- evening 10: whether the whole program holds more after so many matches than after one;
@@ -46,6 +48,11 @@ if (args is ["championship", var rivals])
 if (args is ["newcomers", var people])
 {
     Newcomers.Run(int.Parse(people));
+    return;
+}
+if (args is ["tick"])
+{
+    MatchTick.Run();
     return;
 }
 if (args is ["start", var starts])
