@@ -24,13 +24,15 @@ namespace GameServer;
 /// <summary>Everybody who plays here, and what they ask for. All of it runs on the thread of the server.</summary>
 internal sealed class GameWorld
 {
-    private const int MostNewcomersOfAddress = 1000;
+    private const int MostWaysOfAddress = 1000;
 
-    // An hour. With a thousand teams it takes three months to meet one by chance.
+    // With a thousand teams it takes three months to meet one by chance.
     private const int MostWrongCodes = 60;
 
+    private static readonly TimeSpan NewWaysPeriod = TimeSpan.FromDays(1);
+    private static readonly TimeSpan WrongCodesPeriod = TimeSpan.FromHours(1);
+
     private readonly Dictionary<long, Player> _players = [];
-    private readonly AddressShare _newcomers = new(MostNewcomersOfAddress);
     private readonly RequestTable _requests;
     private readonly LobbyRoom _lobby;
     private readonly List<QueueRoom> _queues = [];
@@ -73,8 +75,11 @@ internal sealed class GameWorld
         ShopRequests.Register(_requests);
         TeamRequests.Register(_requests);
         TreasuryRequests.Register(_requests);
-        thread.Post(AllowNewcomers);
-        thread.Post(AllowWrongCodes);
+        thread.Post(() =>
+        {
+            thread.PostLater(NewWaysPeriod, AllowNewWays);
+            thread.PostLater(WrongCodesPeriod, AllowWrongCodes);
+        });
     }
 
     public PlayerStore Store { get; }
@@ -100,6 +105,9 @@ internal sealed class GameWorld
 
     /// <summary>By the code that members tell each other.</summary>
     public Dictionary<string, Team> Teams { get; } = [];
+
+    /// <summary>New players, and new ways to old ones. Each takes room on the disk: one machine could fill it within hours.</summary>
+    public AddressShare NewWays { get; } = new(MostWaysOfAddress);
 
     /// <summary>Of teams that there aren't. A whole school may mistype them, but nobody guesses one in an evening.</summary>
     public AddressShare WrongCodes { get; } = new(MostWrongCodes);
@@ -373,24 +381,23 @@ internal sealed class GameWorld
         player.Send(AccountRequests.Describe(this, player));
     }
 
-    /// <summary>Each takes room on the disk: one machine could fill it within hours.</summary>
-    private void AllowNewcomers()
+    private void AllowNewWays()
     {
-        _newcomers.Reset();
-        Thread.PostLater(TimeSpan.FromDays(1), AllowNewcomers);
+        NewWays.Reset();
+        Thread.PostLater(NewWaysPeriod, AllowNewWays);
     }
 
     private void AllowWrongCodes()
     {
         WrongCodes.Reset();
-        Thread.PostLater(TimeSpan.FromHours(1), AllowWrongCodes);
+        Thread.PostLater(WrongCodesPeriod, AllowWrongCodes);
     }
 
     private Player? FindOrCreate(AccountTypeCode account, string token, IPAddress address)
     {
         if (Store.Find(account, token) is { } known)
             return _players.GetValueOrDefault(known.Id) ?? new Player(known.Save);
-        if (!_newcomers.TryTake(address))
+        if (!NewWays.TryTake(address))
             return null;
         var save = NewPlayers.Create(Now, Random, isTaught: !_hasLessons);
         ProfileUpkeep.Apply(save, Now, Rules);

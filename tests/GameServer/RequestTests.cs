@@ -186,6 +186,21 @@ public sealed class RequestTests : IAsyncLifetime
             Assert.Single((await client.ReceiveAsync<PlayerMessage.AccountChangeS2C>()).Accounts!)!.UserId;
     }
 
+    /// <summary>Each way to a player stays on the disk.</summary>
+    [Fact]
+    public void One_machine_gets_so_many_ways_to_players_a_day()
+    {
+        using var player = new LobbyPlayer(DateTime.UtcNow);
+        player.Ask(new PlayerMessage.AccountLinkC2S { Token = "secret", Parameters = new() { ["provider_account_id"] = "me" } });
+        Assert.Equal(AccountOperationResultCode.NoError, SignIn());
+        while (player.World.NewWays.TryTake(player.Player.Session!.Connection.Address))
+        {
+        }
+        Assert.Equal(AccountOperationResultCode.FatalError, SignIn());
+
+        AccountOperationResultCode SignIn() => player.Ask(new PlayerMessage.AccountSignInC2S { Token = "secret" }).Status;
+    }
+
     [Fact]
     public async Task Whoever_stands_in_the_ranking_can_be_looked_at()
     {

@@ -76,6 +76,21 @@ public sealed class SeasonPassTests : IDisposable
     }
 
     [Fact]
+    public async Task Whoever_sits_in_the_lobby_at_midnight_is_told_of_the_next_season()
+    {
+        await using var server = await InnerServer.StartAsync(_store, LastDay);
+        using var client = await TestClient.SignInAsync(server, "device");
+        var known = await GetProfileAsync(client);
+        await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+        server.Now = LastDay.AddDays(1);
+        // As clients do when their quests are over.
+        await client.RequestAsync(new PlayerMessage.QuestGetAllC2S());
+        while (client.Take<PlayerMessage.ChangeProfileS2C>(static _ => true) is { } change)
+            known = change.Profile!;
+        Assert.Equal(3, known.LastBpSeasonId);
+    }
+
+    [Fact]
     public void Without_the_pass_only_what_is_for_everybody_is_paid()
     {
         var change = CreatePlayer();

@@ -28,7 +28,7 @@ namespace Games.Tests;
 /// <summary>What developers press, with a server that does it.</summary>
 public sealed class ConsoleTests : IDisposable
 {
-    private readonly TestGame _game = TestGame.Start("--role", "Admin", "--speed", "5");
+    private readonly TestGame _game = TestGame.Start("--role", "Admin", "--speed", "2");
 
     private IUserProfileController Profile => _game.Client.Get<IUserProfileController>();
 

@@ -29,7 +29,7 @@ public sealed class NewModesTests
         Assert.False(IsShown("Well done!"));
         lobby.Gain(1);
         ComeIn();
-        Assert.True(IsShown("You have reached 120 reputation!"));
+        Assert.True(IsShown("You have won 120 ribbons!"));
         // The lobby asks for the slots whenever it opens.
         lobby.RefreshSlots();
         ScreenInput.Click(host, "Show me");

@@ -116,6 +116,8 @@ public sealed class ShopTests : IDisposable
         Assert.Equal($"Offers DailyReward {Rest} HardCurrency", DescribeTabs());
         _lobby.Change(static profile => profile.TestGroup = "hard_currency_location:b");
         Assert.Equal($"Offers HardCurrency DailyReward {Rest}", DescribeTabs());
+        _lobby.Change(static profile => (profile.TestGroup, profile.SpecialOffer!.Slots) = ("", []));
+        Assert.Equal($"Offers DailyReward {Rest} HardCurrency", DescribeTabs());
 
         string DescribeTabs() => string.Join(' ', shop.Categories.Select(static tab => tab.CategoryType));
     }

@@ -95,7 +95,10 @@ public class WindowTests
                     var tooLong = stage.Canvas.SceneObject.GetComponentsInChildren<Label>()
                         .Where(static label => !label.Text.Contains("<sprite") && label.IsTooLong())
                         .Select(static label => $"{label.Text} is too long for {label.SceneObject.Name}");
-                    faults.AddRange(FindFaults(stage.Canvas, height).Concat(tooLong).Select(fault => $"{name} {detail}, {width} x {height}: {fault}"));
+                    var broken = stage.Canvas.SceneObject.GetComponentsInChildren<Label>()
+                        .Where(static label => label.HasBrokenLine())
+                        .Select(static label => $"{label.Text} breaks in {label.SceneObject.Name}");
+                    faults.AddRange(FindFaults(stage.Canvas, height).Concat(tooLong).Concat(broken).Select(fault => $"{name} {detail}, {width} x {height}: {fault}"));
                 }
 
                 void Run(float seconds)

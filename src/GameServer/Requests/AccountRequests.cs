@@ -23,7 +23,7 @@ internal static class AccountRequests
         requests.Answer((Player _, PlayerMessage.UserInfoC2S request) =>
             new PlayerMessage.UserInfoS2C { Profile = FindOwner(world, request.AccountType, request.Token).ToStats() });
         requests.Answer((Player player, PlayerMessage.AccountLinkC2S request) => Link(world, player, request));
-        requests.Answer((Player _, PlayerMessage.AccountSignInC2S request) => SignIn(world, request));
+        requests.Answer((Player player, PlayerMessage.AccountSignInC2S request) => SignIn(world, player, request));
         requests.On((Player player, PlayerMessage.AccountDeleteC2S request) =>
         {
             var session = player.Session!;
@@ -66,10 +66,12 @@ internal static class AccountRequests
     }
 
     /// <summary>The device gets a way of its own to the player, beside those of his other devices.</summary>
-    private static PlayerMessage.AccountSignInS2C SignIn(GameWorld world, PlayerMessage.AccountSignInC2S request)
+    private static PlayerMessage.AccountSignInS2C SignIn(GameWorld world, Player player, PlayerMessage.AccountSignInC2S request)
     {
         if (FindOwner(world, request.AccountType, request.Token) is not { } owner)
             return new() { Status = AccountOperationResultCode.UserNotExists };
+        if (!world.NewWays.TryTake(player.Session!.Connection.Address))
+            return new() { Status = AccountOperationResultCode.FatalError };
         var token = RandomNumberGenerator.GetHexString(32);
         world.Store.Link(AccountTypeCode.Device, token, owner.Id);
         return new() { AccountType = AccountTypeCode.Device, Token = token };

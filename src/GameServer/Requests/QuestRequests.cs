@@ -2,6 +2,7 @@ using Game.Common.Entities.Enums;
 using Game.Common.Entities.Quest;
 using Game.Common.Protocol;
 using GameServer.Players;
+using GameServer.Rooms;
 
 namespace GameServer.Requests;
 
@@ -14,6 +15,9 @@ internal static class QuestRequests
         // Whoever asks is shown those of today.
         requests.Answer((Player player, PlayerMessage.QuestGetAllC2S _) =>
         {
+            // In the lobby that is at midnight, when a season may end as well.
+            if (player.Room is LobbyRoom)
+                world.Refresh(player);
             var save = player.Save.Copy();
             if (QuestBook.Roll(save, world.Schedule, world.Now, world.Random))
             {

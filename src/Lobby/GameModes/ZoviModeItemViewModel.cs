@@ -69,6 +69,16 @@ public sealed partial class ZoviModeItemViewModel(
 
     public bool HasReward => CardStates == "PressToUnlock-State";
 
+    /// <summary>It can be chosen, and isn't yet.</summary>
+    public bool IsSelectable => IsOpen && !IsCurrent && !HasReward;
+
+    /// <summary>It won't stay open.</summary>
+    public bool IsClosing => IsOpen && (IsSwitchTimerActive || IsLockOrUnlockTimerActive);
+
+    public string ClosingLabel => IsSwitchTimerActive ? SwitchTimerLabel : LockOrUnlockTimerLabel;
+
+    public bool IsOpening => IsWaiting && IsLockOrUnlockTimerActive;
+
     public bool IsSwitchTimerActive => Model.SwitchTime.IsSet;
 
     public bool IsLockOrUnlockTimerActive => Model.LockOrUnlockTime.IsSet;

@@ -184,7 +184,8 @@ public sealed partial class ShopModel(
     /// <returns>Whether there are others now.</returns>
     private bool UpdateCategories(IReadOnlyDictionary<ClientStoreGroupType, List<GoodData>> goods)
     {
-        var types = goods.Where(static group => group.Value.Count > 0).Select(static group => group.Key)
+        // The VIP pass stands among the offers when there are no others, too.
+        var types = goods.Where(static group => group.Value.Count > 0).Select(static group => group.Key).Prepend(ClientStoreGroupType.VipPass)
             .Append(ClientStoreGroupType.AdvertisingReward).Append(ClientStoreGroupType.Bonuses)
             .Select(type => GroupedCollections.GetValueOrDefault(type, type)).Distinct().ToList();
         IsHardCurrencyAbTestActive = profile.GetTestGroup(AbTestNames.HardCurrencyLocation) == "b";

@@ -27,11 +27,11 @@ public sealed partial class TrophyRoadViewModel(
     // Whoever has been away for long doesn't watch all of it.
     private const int MostGoals = 4;
 
-    // In units of the interface.
-    private static readonly Vector2 RoomOfPlayer = new(230f, 0f);
-
     private PlayerFigure? _figure;
     private ITween? _walk;
+
+    // In units of the interface. At the beginning of the road the window would cut him off.
+    private Vector2 RoomOfPlayer => new(Model.Place == 0 ? 290f : 230f, 0f);
 
     public string ReputationLabel => localizer.LocalizeAndFormat("TROPHY_ROAD_REPUTATION".ToLocalizedFormatString(Model.Reputation));
 

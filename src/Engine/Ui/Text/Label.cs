@@ -124,6 +124,19 @@ public sealed class Label : Graphic, ILayoutSource
             && (_layout.HasCutWord || _layout.Size.X > area.Width + 0.5f || _layout.LineCount > 1);
     }
 
+    /// <summary>Where there is room for one line, its text stands in several.</summary>
+    public bool HasBrokenLine()
+    {
+        var area = RectTransform.Rect;
+        // A row gives it the height that it asks for.
+        var room = Math.Min(area.Height, RectTransform.Parent?.Rect.Height ?? area.Height);
+        // Two lines that are a little smaller than they could be are nothing to notice.
+        if (!_wraps || _text.Length == 0 || room >= 1.6f * GetPreferredSize("A").Y)
+            return false;
+        LayOutIn(area, Preprocessor?.PreprocessText(_text) ?? _text);
+        return _layout.LineCount > 1;
+    }
+
     /// <summary>The size that a text would take in this label.</summary>
     /// <param name="text">Any text.</param>
     /// <param name="width">Where its lines are broken; 0 doesn't break them.</param>

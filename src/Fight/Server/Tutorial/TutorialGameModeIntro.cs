@@ -3,6 +3,8 @@ using Game.Client.Fight.Tutorial.Server.ScenarioSteps.Spawn;
 using Game.Client.Fight.Tutorial.Server.ScenarioSteps.StickTutorial;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Fight.Tutorial;
+using Game.Server.Fight.Actors;
+using Game.Server.Fight.Actors.InteractiveObjects;
 using Game.Server.Fight.GameModes;
 
 namespace Game.Client.Fight.Tutorial.Server;
@@ -95,7 +97,23 @@ public sealed partial class TutorialGameModeIntro : TutorialGameModeBase
         CloseWay(static () => Settings.FirstDoorCollider);
         CloseDoors();
         Hold();
-        HideHints();
+        Hint(hint =>
+        {
+            hint.SetUpToHide(TutorialHints.All);
+            TakeMissedKrobles();
+        });
+    }
+
+    /// <summary>The way back is closed: what the player has left on it comes after him.</summary>
+    private void TakeMissedKrobles()
+    {
+        if (this.GetAll<Player>().FirstOrDefault() is not { } player)
+            return;
+        foreach (var pickup in this.GetAll<Pickup>().ToArray())
+        {
+            if (pickup is { IsDead: false, PickedBy: null } && pickup.Position.x < player.Position.x)
+                pickup.PickupManager.HandleInteraction(player, pickup);
+        }
     }
 
     private void TeachShooting()

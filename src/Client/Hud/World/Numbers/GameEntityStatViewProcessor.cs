@@ -56,6 +56,9 @@ public interface IGameStateViewProcessor
 /// <summary>Shows what happens to the own player, and what he does to toys.</summary>
 public sealed class GameEntityStatViewProcessorDefault(Domain domain, IGameStateViewProcessorSettings settings) : IGameStateViewProcessor
 {
+    // More than any weapon does: the script of a first match sweeps away the toys that are left.
+    private const int Swept = -100_000;
+
     private readonly GameEntityStatViewData _shown = new();
 
     public IEnumerable<GameEntityStatViewData> Process(IReadOnlyList<GameEntityStat> stats)
@@ -63,7 +66,7 @@ public sealed class GameEntityStatViewProcessorDefault(Domain domain, IGameState
         ArgumentNullException.ThrowIfNull(stats);
         foreach (var stat in stats)
         {
-            if (stat.Type != GameEntityStatType.HealthChange || Find(stat.OwnerEntityId) is not { } owner || Find(stat.ReasonEntityId) is not { } reason)
+            if (stat.Type != GameEntityStatType.HealthChange || stat.Delta < Swept || Find(stat.OwnerEntityId) is not { } owner || Find(stat.ReasonEntityId) is not { } reason)
                 continue;
             var isLoss = stat.Delta < 0;
             switch (owner)
