@@ -4,6 +4,7 @@ using Benchmarks;
 using Benchmarks.ContentBuilder;
 using Benchmarks.Desktop;
 using Benchmarks.Engine;
+using Benchmarks.Fight;
 using Benchmarks.GameServer;
 using Protocol.Tests.Messages;
 using Visual.Hud;
@@ -25,10 +26,11 @@ using Visual.Hud;
 // xvfb-run dotnet run -c Release --project benchmarks -- crowd 40: the same with 40 toys, 60 shots and 60 things on the ground.
 // xvfb-run dotnet run -c Release --project benchmarks -- quiet 40: the same with one player who does nothing.
 // xvfb-run dotnet run -c Release --project benchmarks -- matches 20: what is left after each of so many matches.
+// dotnet run -c Release --project benchmarks -- tick: what the server's side of a match takes of the processor.
 // xvfb-run dotnet run -c Release --project benchmarks -- start 5: how long it takes so many times from the command to the lobby.
 // xvfb-run dotnet run -c Release --project benchmarks -- tour: how long each screen of the lobby and the first match let their player wait.
-// GALLIUM_NOOP=1 xvfb-run dotnet run -c Release --project benchmarks -- evening 10: what the whole program holds after each of so many matches,
-// without the pictures that software renderers keep for graphics cards.
+// xvfb-run dotnet run -c Release --project benchmarks -- evening 10: whether the whole program holds more after so many matches than after one;
+// GALLIUM_NOOP=1 before it and 1 behind it: what it holds itself, without the pictures that software renderers keep for graphics cards.
 // dotnet run -c Release --project benchmarks -- economy: what players of all sorts earn, can buy and lack in a year, as tables.
 // dotnet run -c Release --project benchmarks -- championship 10000: what a week with so many players costs the server's thread, as a table.
 // dotnet run -c Release --project benchmarks -- newcomers 64: how so many newcomers of each sort fare in their first matches, as a table.
@@ -46,6 +48,11 @@ if (args is ["championship", var rivals])
 if (args is ["newcomers", var people])
 {
     Newcomers.Run(int.Parse(people));
+    return;
+}
+if (args is ["tick"])
+{
+    MatchTick.Run();
     return;
 }
 if (args is ["start", var starts])

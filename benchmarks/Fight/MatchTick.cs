@@ -1,4 +1,5 @@
 using BenchmarkDotNet.Attributes;
+using Benchmarks.Engine;
 using Core.Logging;
 using Game.Common.Base;
 using Game.Common.Definitions.Models.GameModes;
@@ -15,6 +16,24 @@ public class MatchTick
 
     private MatchFactory _factory = null!;
     private MatchHost? _host;
+
+    /// <summary>By processor time, which other programs hardly change.</summary>
+    public static void Run()
+    {
+        const int Rounds = 15;
+        const double MostMs = 0.1;
+        var match = new MatchTick { Participants = 8 };
+        match.Load();
+        var times = new double[Rounds];
+        for (var round = 0; round < Rounds; round++)
+        {
+            match.Start();
+            var start = ThreadTime.Now;
+            match.Tick();
+            times[round] = (ThreadTime.Now - start).TotalMilliseconds / Ticks;
+        }
+        Budget.Tell($"a tick for {match.Participants} players with waves", times.Order().ElementAt(Rounds / 2), MostMs, "ms");
+    }
 
     [Params(4, 8, 16)]
     public int Participants { get; set; }

@@ -25,6 +25,9 @@ internal static class ServerLoad
 
     private static readonly TimeSpan SettlingTime = TimeSpan.FromSeconds(10);
 
+    // Else all of them would ask at the same moment, now and after each match.
+    private static readonly TimeSpan ArrivalTime = TimeSpan.FromSeconds(30);
+
     public static async Task RunAsync(int players, int hostilePackets, TimeSpan time)
     {
         var store = Directory.CreateTempSubdirectory("kroble-load").FullName;
@@ -72,6 +75,7 @@ internal static class ServerLoad
         using var end = new CancellationTokenSource();
         var playing = seats.Chunk(TeamSize).Select(team => Task.Run(async () =>
         {
+            await Task.Delay(Random.Shared.NextDouble() * ArrivalTime);
             while (!end.IsCancellationRequested)
             {
                 await Task.WhenAll(team.Select(seat => seat.VisitLobbyAsync(times)));

@@ -1,20 +1,23 @@
+using System.Collections.Concurrent;
 using Microsoft.Extensions.Logging;
 using ILoggerProvider = Core.Logging.ILoggerProvider;
 
 namespace Screens.Tests;
 
-/// <summary>Keeps what is logged, without the traces.</summary>
+/// <summary>Keeps what is logged, by any thread, without the traces.</summary>
 internal sealed class TestLog : ILogger, ILoggerProvider
 {
+    private readonly ConcurrentQueue<string> _lines = [];
+
     /// <summary>For classes that take their logger themselves.</summary>
     public static TestLog Shared { get; } = new();
 
-    public List<string> Lines { get; } = [];
+    public string[] Lines => [.. _lines];
 
     public void Log<TState>(LogLevel level, EventId id, TState state, Exception? exception, Func<TState, Exception?, string> formatter)
     {
         if (IsEnabled(level))
-            Lines.Add(exception is null ? formatter(state, null) : $"{formatter(state, exception)} {exception.Message}");
+            _lines.Enqueue(exception is null ? formatter(state, null) : $"{formatter(state, exception)} {exception.Message}");
     }
 
     public ILogger GetLogger(Type type) => this;
@@ -27,8 +30,9 @@ internal sealed class TestLog : ILogger, ILoggerProvider
     /// <summary>The lines since the last call.</summary>
     public string[] Take()
     {
-        string[] lines = [.. Lines];
-        Lines.Clear();
-        return lines;
+        var lines = new List<string>();
+        while (_lines.TryDequeue(out var line))
+            lines.Add(line);
+        return [.. lines];
     }
 }

@@ -110,7 +110,8 @@ public sealed class ViewLibrary
     /// Makes what screens are made from while something else is shown, so that none stutters when it first opens: letters, and the
     /// objects that are copied. One piece a step.
     /// </summary>
-    public IEnumerable<string> Prepare()
+    /// <param name="first">Views that are needed sooner than the others.</param>
+    public IEnumerable<string> Prepare(params IEnumerable<string> first)
     {
         const int LettersAtOnce = 12;
         var fonts = new HashSet<Font>();
@@ -121,7 +122,7 @@ public sealed class ViewLibrary
         }
         foreach (var shader in FirstDrawing.DrawShaders())
             yield return shader;
-        foreach (var name in _views.Keys.ToArray())
+        foreach (var name in first.Concat(_views.Keys).Distinct().ToArray())
         {
             SceneObject template;
             try

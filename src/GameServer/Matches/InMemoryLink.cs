@@ -58,14 +58,18 @@ public sealed class InMemoryLink : IMatchLink
             ReadAtServer();
     }
 
-    public void ReadAtServer()
+    /// <returns>Whether anything has come.</returns>
+    public bool ReadAtServer()
     {
+        var hasCome = false;
         while (_toServer.TryDequeue(out var packet))
         {
+            hasCome = true;
             foreach (var (_, received) in _serverFormatter.ReadMessages(packet))
                 _connection!.Receive(received!);
             ArrayPool<byte>.Shared.Return(packet.Array!);
         }
+        return hasCome;
     }
 
     public void ReadAtClient()

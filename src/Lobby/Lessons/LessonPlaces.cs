@@ -63,6 +63,9 @@ public sealed class LessonSpeaker : UITankoBase
     private const float Margin = 46f;
     private const float Gap = 60f;
 
+    // Presents in the middle need all that he can leave them.
+    private const float AsideMargin = 16f;
+
     // What skips the lessons stays free of his words.
     private static readonly Vector2 SkipCorner = new(370f, 144f);
 
@@ -87,8 +90,9 @@ public sealed class LessonSpeaker : UITankoBase
         var isRight = Math.Abs(left + right) < 1f ? wanted.X > 0f : left + right < 0f;
         var x = isRight ? Math.Max(wanted.X, right + Gap + half.X) : Math.Min(wanted.X, left - Gap - half.X);
         if (IsAside)
-            x = isRight ? window.X : -window.X;
-        x = Keep(x, window.X);
+            x = isRight ? window.X + Margin - AsideMargin : AsideMargin - Margin - window.X;
+        else
+            x = Keep(x, window.X);
         var highest = x + half.X > around.Size.X / 2f - SkipCorner.X ? window.Y + Margin - SkipCorner.Y : window.Y;
         RectTransform.AnchoredPosition = new Vector2(x, Math.Min(Keep(wanted.Y, window.Y), highest));
 

@@ -147,7 +147,7 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
                 new MetaTutorialTrophyRoadScreenForceScrollToNewWeaponStepActionConfig(),
                 Show().WithHint(Hint.Right, Side.Right, "META_TUTORIAL_CLICK_ON_YOUR_CHARACTER", Vector2.Zero).WithFinger(Left, Vector2.Zero)
                     // He stands above his button.
-                    .WithMask(MetaTutorialMaskType.Circle, new(-10.7f, 110f), new(150f, 100f)))),
+                    .WithMask(MetaTutorialMaskType.Circle, new(-10.7f, 110f), new(150f, 200f)))),
         Step(
             All(Shown<RewardSeriesView>(), new MetaTutorialRewardSeriesScreenNextRewardButtonAvailableStepConditionConfig()),
             OnRewards("META_TUTORIAL_TAKE_THE_CHARACTER_QUICKLY", new(-500f, -10f)),

@@ -1,4 +1,5 @@
 using Game.Client.Fight.Actors.InteractiveObjects;
+using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Room;
@@ -46,5 +47,23 @@ public class TutorialRoomTests
                 && match.Room.Core!.Domain.All<Pickup>().Exists(static pickup => pickup.PickupDef.ResourceType == ArenaResourceType.RageEnergy);
         }
         Assert.True(hasBatteries);
+    }
+
+    [Fact]
+    public void WhatLiesBehindAClosedWayComesAfterThePlayer()
+    {
+        using var match = new ScriptedMatch(GameModeCode.Tutorial, Habit.KeepsToTheEdge);
+        var missed = 0;
+        for (var frame = 0; frame < 1000 && match.Hints is not [.., "TUTORIAL_HINT_AUTO_ATTACK"]; frame++)
+        {
+            match.Frame();
+            if (match.Hints is [.., "TUTORIAL_HINT_PRAISE"])
+                missed = CountBehind();
+        }
+        Assert.NotEqual(0, missed);
+        Assert.Equal(0, CountBehind());
+        Assert.Equal(BaseDataFacade.Instance.TutorialDef.IntroKroblesSpawnPointsFirst.Count, match.Player.Krobles);
+
+        int CountBehind() => match.Room.Core!.Domain.All<Pickup>().Count(pickup => pickup is { IsDead: false, Enabled: true } && pickup.Position.x < match.Player.Position.x);
     }
 }

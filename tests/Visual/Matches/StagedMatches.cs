@@ -171,8 +171,9 @@ public sealed class StagedMatches : IDisposable
     public void Tick()
     {
         _server.Deliver(_clock.Now);
-        _server.Link?.ReadAtServer();
-        if (Match is { IsOver: false })
+        var isTold = _server.Link?.ReadAtServer() == true;
+        // However long a machine loads, the match waits for the player and begins as it always does.
+        if (Match is { IsOver: false } && (isTold || !Match.IsWaitingForUsers))
             Match.Tick();
     }
 

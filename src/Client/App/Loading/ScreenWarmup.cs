@@ -11,14 +11,18 @@ namespace Client.App;
 /// left then behind the loading picture of a match.
 /// </summary>
 public sealed class ScreenWarmup(
-    ICoroutineManager coroutineManager, ScreenResources resources, IGameStateMachine stateMachine, IRoomController roomController, IGamePreloader preloader)
-    : IAppService
+    ICoroutineManager coroutineManager,
+    ScreenResources resources,
+    IEnumerable<ViewSettings> screens,
+    IGameStateMachine stateMachine,
+    IRoomController roomController,
+    IGamePreloader preloader) : IAppService
 {
     // The loading picture moves on, and what isn't ready when the match is shown would hold up its first seconds.
     private static readonly TimeSpan MostOfAFrame = TimeSpan.FromMilliseconds(30);
 
     // Nobody notices it in the lobby.
-    private static readonly TimeSpan LittleOfAFrame = TimeSpan.FromMilliseconds(3);
+    private static readonly TimeSpan LittleOfAFrame = TimeSpan.FromMilliseconds(5);
 
     public void Initialize() => coroutineManager.RunCoroutine(Warmup());
 
@@ -31,8 +35,11 @@ public sealed class ScreenWarmup(
         // The lobby needs few of them, and comes sooner without the others. Matches load for long enough.
         while (stateMachine.State < GameState.RoomJoined || (roomController.Room?.Type is null or RoomTypeCode.Meta && preloader.IsVisible))
             yield return 0f;
+        // Those of the lobby can be clicked at once, and whole screens before what opens on them.
+        var room = roomController.Room?.GetType().Assembly;
+        var first = screens.Where(screen => screen.ViewModel.Assembly == room).OrderBy(static screen => screen.Layer.SceneObject.Name != "Stack");
         var frame = Stopwatch.StartNew();
-        foreach (var _ in resources.Views.Prepare())
+        foreach (var _ in resources.Views.Prepare(first.Select(static screen => screen.Template)))
         {
             if (frame.Elapsed < (preloader.IsVisible ? MostOfAFrame : LittleOfAFrame))
                 continue;
