@@ -50,7 +50,7 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
 
     protected static UserBadgesEntry Badges { get; } = new() { Flags = UserBadgesFlags.Champion | UserBadgesFlags.VipPass };
 
-    protected RxZaridoroFacade Facade { get; } = new();
+    protected RxZaridoroFacade Facade { get; private set; } = null!;
 
     BaseRoom IRoomController.Room => _room;
 
@@ -91,6 +91,8 @@ public abstract class MatchScene : VisualScene, IRoomController, IPrivateUserPro
             PassOnServer();
             PassOnClient();
         }
+        // It keeps what it has once found.
+        Facade = new();
         Facade.SetCore(_room.Core!);
         var identity = new RoomIdentity();
         identity.Set(mode.LocationId, RoomTypeCode.Battle, mode.Mode, GameModeIdent.DefaultFor(mode.Mode));
