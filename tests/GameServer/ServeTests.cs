@@ -54,8 +54,10 @@ public sealed class ServeTests : IDisposable
     [Fact]
     public async Task A_second_game_plays_on_the_server_of_the_first_and_takes_over_when_that_ends()
     {
-        using var first = await ServerProcess.StartAsync(_store);
-        using var second = await ServerProcess.StartAsync(_store);
+        // No other test can take the ports there while nobody has them.
+        string[] place = OperatingSystem.IsLinux() ? ["--listen", "127.0.0.2"] : [];
+        using var first = await ServerProcess.StartAsync(_store, place);
+        using var second = await ServerProcess.StartAsync(_store, place);
         Assert.Equal((first.Http, first.TcpPort), (second.Http, second.TcpPort));
         using (var client = await TestClient.SignInAsync(second, "device"))
             Assert.Equal(1, client.UserId);

@@ -27,7 +27,7 @@ internal sealed class TestClient : IDisposable
     public static async Task<TestClient> ConnectAsync(TestServer server)
     {
         var client = new TestClient();
-        await client._line.ConnectAsync(IPAddress.Loopback, server.TcpPort);
+        await client._line.ConnectAsync(IPAddress.Parse(server.Http.Host), server.TcpPort);
         _ = client.ReadAsync();
         return client;
     }

@@ -76,10 +76,17 @@ public sealed class UpgradeTests : IDisposable
         Assert.Equal((3, 3), (model.Level, model.UpgradeItemModels.Count(static item => !item.IsLocked)));
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Press(_host, Key.Space);
+        for (var i = 0; i < 10 && !ScreenInput.IsShown("Continue"); i++)
+            ScreenInput.Run(_host, 0.05f);
+        // Nobody can have seen yet what he got.
+        ScreenInput.Press(_host, Key.Space);
         ScreenInput.Run(_host, 0.5f);
         Assert.Equal(1, _friends.Upgrades);
         Assert.Equal((4, 4), (model.Level, model.UpgradeItemModels.Count(static item => !item.IsLocked)));
         Assert.True(ScreenInput.IsShown("Continue"));
+        ScreenInput.Press(_host, Key.Space);
+        ScreenInput.Run(_host, 0.5f);
+        Assert.False(ScreenInput.IsShown("Continue"));
         Assert.Empty(TestLog.Shared.Take());
     }
 

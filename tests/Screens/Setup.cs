@@ -47,5 +47,15 @@ public sealed class FreshStart : INotifyTestLifecycle, IDisposable
     {
     }
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    public void Dispose()
+    {
+        try
+        {
+            Directory.Delete(_folder, recursive: true);
+        }
+        catch (IOException)
+        {
+            // A thread of the last test still writes there, which is no fault of anything tested.
+        }
+    }
 }

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine;
 using Engine.Graphics;
 using Engine.Hosting;
-using Engine.Input;
 using Engine.Rendering;
 using Engine.Ui;
 using Visual;
@@ -24,9 +23,6 @@ public class WindowTests
 
     // Larger ones of the same shape show the same, larger.
     private static readonly (int Width, int Height)[] Windows = [(1280, 720), (1024, 768), (2560, 1080)];
-
-    /// <summary>Where another test has left the mouse, a hint would open.</summary>
-    public WindowTests() => InputDevices.MoveMouse(default);
 
     public static TheoryData<string, string?> Scenes
     {

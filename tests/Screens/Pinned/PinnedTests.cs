@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text.RegularExpressions;
 using Engine;
 using Engine.Hosting;
-using Engine.Input;
 using Engine.Ui;
 using Fight.Tests.Pinned;
 using Visual;
@@ -74,7 +73,6 @@ public sealed partial class PinnedTests
     {
         public OpenScene(string name, string? detail)
         {
-            InputDevices.MoveMouse(default);
             Host = new GameHost(new HostOptions { Window = WindowKind.None });
             var scene = VisualScene.All[name];
             scene.Detail = detail;

@@ -1,6 +1,5 @@
 using Engine;
 using Engine.Hosting;
-using Engine.Input;
 using Engine.Ui;
 using Engine.Views;
 using Screens.Widgets.Layout;
@@ -16,7 +15,6 @@ internal sealed class WidgetStage : IDisposable
     public WidgetStage(string view)
     {
         ViewTypes.Add(typeof(RadialLayout).Assembly);
-        InputDevices.MoveMouse(default);
         var library = new ViewLibrary();
         library.Add("Test.view", view);
         Canvas = Canvas.Create("Interface");
