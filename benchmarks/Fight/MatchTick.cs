@@ -21,16 +21,18 @@ public class MatchTick
     public static void Run()
     {
         const int Rounds = 15;
+        // The runtime makes faster what it calls often.
+        const int WarmUp = 30;
         const double MostMs = 0.1;
         var match = new MatchTick { Participants = 8 };
         match.Load();
         var times = new double[Rounds];
-        for (var round = 0; round < Rounds; round++)
+        for (var round = -WarmUp; round < Rounds; round++)
         {
             match.Start();
             var start = ThreadTime.Now;
             match.Tick();
-            times[round] = (ThreadTime.Now - start).TotalMilliseconds / Ticks;
+            times[Math.Max(round, 0)] = (ThreadTime.Now - start).TotalMilliseconds / Ticks;
         }
         Budget.Tell($"a tick for {match.Participants} players with waves", times.Order().ElementAt(Rounds / 2), MostMs, "ms");
     }
