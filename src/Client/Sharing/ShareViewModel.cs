@@ -128,16 +128,15 @@ public sealed partial class ShareViewModel(
 
     private void Share(Texture2D? photo)
     {
-        var result = IShareMessageContainerExtensions.CreateNew()
+        var message = IShareMessageContainerExtensions.CreateNew()
             .SetTexture(photo)
             .AddText(localizer.Localize("SHARE_SOCIAL_TEXT"))
             .Space()
-            .AddText(Model.ShareDataModel?.ExtraData ?? "")
-            .NewLine()
-            .AddText(localizer.Localize("SHARE_SOCIAL_SUBTEXT"))
-            .NewLine()
-            .AddLink(store.StoreUrl)
-            .Share(sender);
+            .AddText(Model.ShareDataModel?.ExtraData ?? "");
+        // Nobody is invited to a page that there isn't.
+        if (store.StoreUrl.Length > 0)
+            message.NewLine().AddText(localizer.Localize("SHARE_SOCIAL_SUBTEXT")).NewLine().AddLink(store.StoreUrl);
+        var result = message.Share(sender);
         if (result != ShareResult.Complete)
         {
             Log.Error($"Can't take screenshot, result: {result}");

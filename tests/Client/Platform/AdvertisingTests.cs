@@ -85,6 +85,22 @@ public sealed class AdvertisingTests : IAdvertisingProvider
     }
 
     [Fact]
+    public void ARewardThatComesAfterTheEndIsClaimedForThatVideoOnly()
+    {
+        IsRewardedVideoAvailable = true;
+        var story = new List<string>();
+        using var video = new RewardedVideo(
+            _manager, GameEventAdEx.Placement.Store, ScreenType.ItemShopScreen, ActionName.FreeButton, id => story.Add($"claims {id}"));
+        video.Show();
+        _watched.OnNext(new AdsWatchResult(AdsWatchStatus.Cancel, "mine"));
+        _watched.OnNext(new AdsWatchResult(AdsWatchStatus.Success, "other"));
+        _watched.OnNext(new AdsWatchResult(AdsWatchStatus.Success, "mine"));
+        Assert.True(video.OnClaimed(AdRewardResultCode.Success));
+        _watched.OnNext(new AdsWatchResult(AdsWatchStatus.Success, "mine"));
+        Assert.Equal(["claims mine"], story);
+    }
+
+    [Fact]
     public void WhoHasPaidSeesNone()
     {
         _profile.Initialize(new() { Licences = new() { [LicenceFlags.Vip] = DateTime.MaxValue } });

@@ -1,3 +1,5 @@
+using Autofac;
+using Client.Platform;
 using Client.Results;
 using Client.Sharing;
 using Engine.Hosting;
@@ -31,5 +33,21 @@ public sealed class ShareTests : IDisposable
         Assert.Matches("PLAYWME\n.*\nhttps://localhost/store$", scene.Shared);
         Assert.False(model.IsInitialized);
         Assert.True(ScreenInput.IsShown("The card lies among your pictures. Send it to a friend!"));
+    }
+
+    /// <summary>"Come and play with me:" needs a place to come to.</summary>
+    [Fact]
+    public void AGameWithoutAPageInvitesNobodyToOne()
+    {
+        var scene = new ShareScene();
+        using var stage = new VisualStage(builder =>
+        {
+            scene.Register(builder);
+            builder.RegisterInstance(new StoreConfig());
+        });
+        stage.Manager.ShowView<ShareViewModel, ShareModel>()!.SetShareDataModel<MatchResultShareSubModel>();
+        ScreenInput.Run(_host, 0.5f);
+        ScreenInput.Press(_host, Key.Enter);
+        Assert.Matches("PLAYWME$", scene.Shared);
     }
 }

@@ -28,6 +28,7 @@ public sealed class RewardedVideo : IDisposable
     private readonly ActionName _action;
     private readonly Action<string> _claim;
     private bool _isWaiting;
+    private string? _cancelledVideo;
 
     public RewardedVideo(IAdvertisingManager advertising, GameEventAdEx.Placement placement, ScreenType screen, ActionName action, Action<string> claim)
     {
@@ -48,7 +49,7 @@ public sealed class RewardedVideo : IDisposable
 
     public void Show()
     {
-        _isWaiting = true;
+        (_isWaiting, _cancelledVideo) = (true, null);
         GameEventAdEx.GameEventAdVideoStarted(_placement, _screen, StartAction ?? _action, Reward.StuffId, Reward.Amount).Publish();
         _advertising.ShowRewardedVideo(_placement.ToString());
     }
@@ -91,15 +92,17 @@ public sealed class RewardedVideo : IDisposable
 
     private void OnWatched(AdsWatchResult result)
     {
-        if (!_isWaiting)
+        // The reward may be known only after the end.
+        if (!_isWaiting && (result.Status != AdsWatchStatus.Success || result.VideoId != _cancelledVideo))
             return;
         if (result.Status == AdsWatchStatus.Success)
         {
+            (_isWaiting, _cancelledVideo) = (true, null);
             _claim(result.VideoId);
             return;
         }
         // Otherwise the next video of another screen would be taken for this one.
-        _isWaiting = false;
+        (_isWaiting, _cancelledVideo) = (false, result.VideoId);
         _failed.OnNext(AdvertisingErrors.Cancelled);
     }
 
