@@ -238,6 +238,17 @@ public sealed class SeasonTests : IDisposable
         Assert.Equal(levels > 0, panel.Find("Dot")!.SceneObject.IsActive);
     }
 
+    /// <summary>Whatever the server says to one present, the other one is there.</summary>
+    [Fact]
+    public void ARefusedPresentKeepsNothingElseAway()
+    {
+        _lobby.Change(static profile => Seasons.Happen(profile, "day comeback"));
+        _lobby.Server.Answer = static _ => new PlayerMessage.ClaimComebackRewardS2C { Status = StatusCode.Error };
+        ComeIn();
+        Assert.Equal("DailyReward", Shown);
+        TestLog.Shared.Take();
+    }
+
     public void Dispose()
     {
         _stage.Dispose();

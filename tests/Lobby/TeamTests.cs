@@ -12,6 +12,7 @@ using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
+using Lobby.Purchases;
 using Lobby.Teams;
 using Lobby.TitleScreen;
 using Screens.Events;
@@ -208,6 +209,43 @@ public sealed class TeamTests : IDisposable
         Assert.Equal(["ABC234"], ended);
     }
 
+    [Fact]
+    public void WhoeverChangesHisAnimalComesBackToHisTeam()
+    {
+        _stage = new VisualStage(_team.Register);
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        _model = _stage.Manager.ShowView<GroupByInvitationViewModel, GroupByInvitationModel>()!;
+        Tell(Own, Own, Ann);
+        Run(0.5f);
+        ScreenInput.Click(_host, "Change");
+        Run(0.5f);
+        ScreenInput.Click(_host, "Dotsy");
+        Run(0.5f);
+        _team.Server.Answer = static request => request is PlayerMessage.SelectInventoryC2S ? new PlayerMessage.SelectInventoryS2C { StatusCode = StatusCode.Ok }
+            : new PlayerMessage.TeamInviteSetStatusS2C { Code = TeamInviteSetStatusCode.Success };
+        _team.Server.Waiting = [];
+        ScreenInput.Click(_host, "Play as Dotsy");
+        _team.Server.Reply();
+        Run(0.5f);
+        Assert.Single(_team.Server.Sent.OfType<PlayerMessage.SelectInventoryC2S>());
+        Assert.Equal((true, false), (_model.IsInitialized, ScreenInput.IsShown("PLAY")));
+        Assert.Equal(TeamInviteMemberStatus.OnTeamScreenNotReady, _team.Server.Sent.OfType<PlayerMessage.TeamInviteSetStatusC2S>().Last().Status);
+    }
+
+    /// <summary>His friends would wait for him.</summary>
+    [Fact]
+    public void NobodyLeavesHisTeamToEarnKrobles()
+    {
+        _stage = new VisualStage(_team.Register);
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        Tell(Own, Own, Ann);
+        _stage.Manager.ShowView<NotEnoughCurrencyViewModel, NotEnoughCurrencyModel>()!.InitializeFromData(5000, ResourceType.Krobles);
+        Run(0.5f);
+        Press(Key.Enter);
+        Run(0.5f);
+        Assert.Equal((0, true), (_team.Joined.Count, ScreenInput.IsShown("PLAY")));
+    }
+
     private void Open()
     {
         _stage = new VisualStage(_team.Register);
@@ -302,6 +340,7 @@ public sealed class TeamTests : IDisposable
         {
             var profile = base.CreateProfile();
             profile.IsTeamMember = IsMember;
+            profile.Characters.Add(FindCharacter("dotsy").Id, CreateCharacter(FindCharacter("dotsy")));
             return profile;
         }
     }

@@ -7,18 +7,23 @@ namespace Lobby.Gifts;
 /// <summary>Something that the server gives when it is asked, and that is shown then.</summary>
 /// <typeparam name="T">The class itself.</typeparam>
 /// <typeparam name="TGift">What was given.</typeparam>
-public abstract class GiftViewTrigger<T, TGift>(IRoomController roomController, IUIManager uiManager, ILogger log) : ViewTriggerBase<T>(uiManager, log)
+public abstract class GiftViewTrigger<T, TGift>(IRoomController roomController, IUIManager uiManager, ILogger log) : ViewTriggerBase<T>(uiManager, log), IQuietViewTrigger
     where T : class, IReactiveObject<T>
     where TGift : class
 {
     private IBonusGiftContext? _bonusGiftContext;
     private TGift? _gift;
+    private bool _isAsked;
+
+    /// <summary>Nothing was given.</summary>
+    public bool IsQuiet => _isAsked && _gift is null;
 
     /// <summary>What is written into the log when nothing came.</summary>
     protected abstract string Name { get; }
 
     public override IEnumerator<YieldData> PrepareAsync()
     {
+        _isAsked = true;
         if (_bonusGiftContext is null)
             yield break;
         var isPending = true;

@@ -70,7 +70,9 @@ public sealed partial class NotEnoughCurrencyViewModel(
     public void PlayClickHandler()
     {
         uiManager.ToMainView();
-        roomController.Room?.RequestContext<ITitleScreenContext>()?.StartBattle();
+        // The lobby asks before somebody leaves his team to play alone.
+        if (!profile.IsTeamMember)
+            roomController.Room?.RequestContext<ITitleScreenContext>()?.StartBattle();
     }
 
     public void CloseClickHandler()

@@ -28,7 +28,7 @@ public sealed partial class GroupByInvitationViewModel(
     INativeButtonsHandler nativeButtons,
     IVellumAppAdapter appAdapter,
     ICoroutineManager coroutineManager,
-    ILogger log) : ViewModelBase<GroupByInvitationModel, GroupByInvitationViewModel>(model, log)
+    ILogger log) : ViewModelBase<GroupByInvitationModel, GroupByInvitationViewModel>(model, log), IMainScreen
 {
     private const int ShortestCode = 3;
     private const int LongestCode = 8;

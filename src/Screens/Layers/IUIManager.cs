@@ -15,7 +15,7 @@ public interface IUIManager
     void ShowView<TViewModel>()
         where TViewModel : class, IViewModel;
 
-    /// <summary>Closes all but the lowest screen.</summary>
+    /// <summary>Closes what lies over the lowest screen, or over an <see cref="IMainScreen"/>.</summary>
     void ToMainView();
 
     /// <summary>Closes the uppermost screen, even if it is the last one.</summary>

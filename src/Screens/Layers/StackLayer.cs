@@ -11,6 +11,8 @@ public sealed class StackLayer(LayerInfo info) : UILayer(info)
 
     public int Count => _views.Count;
 
+    public bool IsMainOnTop => _views is [.., IMainScreen];
+
     /// <summary>Closes the uppermost screen and brings back the one below it.</summary>
     public void Pop()
     {

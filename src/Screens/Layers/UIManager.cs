@@ -32,7 +32,7 @@ public sealed class UIManager(IViewFactory viewFactory, ILogger log) : IUIManage
             var kept = layer == layers[^1] ? 1 : 0;
             if (layer is StackLayer stack)
             {
-                while (stack.Count > kept)
+                while (stack.Count > kept && !stack.IsMainOnTop)
                     stack.Pop();
             }
             else if (kept == 0)

@@ -72,16 +72,18 @@ public sealed class ViewTriggerSystem(IViewTriggerFactory viewTriggerFactory, IL
     public IEnumerator<YieldData> PrepareAsync()
     {
         _triggersToShow.Clear();
-        // Who comes to play finds one thing in his way, and more only where one leads to the other.
-        HasOpened = _triggers.Any(static trigger => trigger is { IsReadyToShow: true } and not IPatientViewTrigger && Opens(trigger));
         foreach (var trigger in _triggers)
         {
-            if (!trigger.IsReadyToShow || (trigger is IPatientViewTrigger && HasOpened))
+            if (!trigger.IsReadyToShow || (trigger is IPatientViewTrigger && WillOpen()))
                 continue;
-            HasOpened |= Opens(trigger);
             _triggersToShow.Enqueue(trigger);
             yield return YieldData.Join(Guard(trigger, trigger.PrepareAsync));
         }
+        HasOpened = WillOpen();
+
+        // Who comes to play finds one thing in his way, and more only where one leads to the other.
+        bool WillOpen() => _triggers.Any(trigger =>
+            Opens(trigger) && (_triggersToShow.Contains(trigger) || trigger is { IsReadyToShow: true } and not IPatientViewTrigger));
     }
 
     public IEnumerator<YieldData> UpdateAsync()
