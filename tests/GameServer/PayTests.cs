@@ -109,10 +109,14 @@ public class PayTests
             static () => [],
             ("krobles in piggy bank", 250)),
         ["a booster that isn't used"] = new(
-            static save => save.Profile.ActiveBattleBoosters.Add(BattleBoosterType.KroblesPercentLvl1),
+            static save =>
+            {
+                save.Profile.ActiveBattleBoosters.Add(BattleBoosterType.KroblesPercentLvl1);
+                save.BoughtBoosters.Add(BattleBoosterType.KroblesPercentLvl1);
+            },
             static _ => new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesPercentLvl1, OperationCode = BattleBoosterOperationCode.Deactivate },
             static () => [],
-            ("BattleBoosterKroblesPercentLvl1", 1)),
+            ("GoldKrobles", 13)),
     };
 
     // These take something for it, or pay more than they say.

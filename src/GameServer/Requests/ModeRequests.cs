@@ -72,8 +72,8 @@ internal static class ModeRequests
     }
 
     /// <summary>
-    /// One of each group at a time. Who has none in stock pays in gold at once; what is switched off before the match comes back
-    /// in the same way.
+    /// One of each group at a time. Those in stock stay there until a match uses them up. Who has none pays in gold at once, and has it back
+    /// when he switches the booster off; one that is replaced is kept for another match. The queue's screen counts in the same way.
     /// </summary>
     private static bool SwitchBooster(ProfileChange change, BattleBoosterType booster, BattleBoosterOperationCode operation)
     {
@@ -81,44 +81,33 @@ internal static class ModeRequests
         var (active, bought) = (change.Profile.ActiveBattleBoosters, change.Save.BoughtBoosters);
         if (!definitions.BattleBoosterModel.BoosterGoodIdsForMatchmaking.TryGetValue(booster, out var goodId)
             || change.Player.Battle is not null
-            || change.Player.Room is BattleRoom)
+            || change.Player.Room is BattleRoom
+            || active.Contains(booster) == (operation != BattleBoosterOperationCode.Deactivate))
             return false;
+        var good = definitions.Shop.GetGoodById(goodId);
         if (operation == BattleBoosterOperationCode.Deactivate)
         {
-            if (!active.Contains(booster))
-                return false;
-            TakeBack(booster);
+            active.Remove(booster);
+            if (bought.Remove(booster))
+                change.Add(good.Currency, good.CurrencyAmount);
         }
         else
         {
-            if (active.Contains(booster))
-                return false;
-            foreach (var other in active.Where(other => other.IsSameBoosterGroup(booster)).ToArray())
-                TakeBack(other);
-            var good = definitions.Shop.GetGoodById(goodId);
-            if (!change.TryPay(booster.ConvertToResourceType(), 1))
+            if (change[booster.ConvertToResourceType()] < 1)
             {
                 if (!change.TryPay(good.Currency, good.CurrencyAmount))
                     return false;
                 bought.Add(booster);
             }
+            foreach (var other in active.Where(other => other.IsSameBoosterGroup(booster)).ToArray())
+            {
+                active.Remove(other);
+                if (bought.Remove(other))
+                    change.Add(other.ConvertToResourceType(), 1);
+            }
             active.Add(booster);
         }
         change.Accept();
         return true;
-
-        void TakeBack(BattleBoosterType known)
-        {
-            active.Remove(known);
-            if (bought.Remove(known))
-            {
-                var good = definitions.Shop.GetGoodById(definitions.BattleBoosterModel.BoosterGoodIdsForMatchmaking[known]);
-                change.Add(good.Currency, good.CurrencyAmount);
-            }
-            else
-            {
-                change.Add(known.ConvertToResourceType(), 1);
-            }
-        }
     }
 }

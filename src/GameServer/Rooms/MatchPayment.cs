@@ -86,6 +86,9 @@ internal sealed class MatchPayment
             KroblePercentBooster = booster,
         };
         treasury.WasEmptied |= wasEmptied;
+        // Those that were bought for this match have never been in stock.
+        foreach (var used in boosters.Except(Change.Save.BoughtBoosters))
+            Change.TryPay(used.ConvertToResourceType(), 1);
         boosters.Clear();
         Change.Save.BoughtBoosters.Clear();
         // Only those that have paid are gone.

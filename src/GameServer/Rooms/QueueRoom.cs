@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.Profile;
@@ -39,7 +40,11 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
         MatchmakingDelay = world.Speed == 1 && !Mode.Mode.IsTutorialOrNewbieMode() ? SecondsToStart : 0,
     };
 
-    public override void OnJoined(Player player) => Add(player, Opponents.Describe(player), null);
+    public override void OnJoined(Player player)
+    {
+        KeepBoosters(player);
+        Add(player, Opponents.Describe(player), null);
+    }
 
     public override void OnEntered(Player player)
     {
@@ -86,6 +91,18 @@ internal sealed class QueueRoom(GameWorld world, HostMode mode) : Room
         entry.TeamId = Mode.GetTeamId(place);
         _members[place] = new BattleMember(entry, player, bot);
         TellAllMembers();
+    }
+
+    /// <summary>What was bought in a queue that the player has left is in his stock from now on: his client knows no others.</summary>
+    private void KeepBoosters(Player player)
+    {
+        if (player.Save.BoughtBoosters.Count == 0)
+            return;
+        var change = new ProfileChange(player);
+        foreach (var booster in change.Save.BoughtBoosters)
+            change.Add(booster.ConvertToResourceType(), 1);
+        change.Save.BoughtBoosters.Clear();
+        world.Apply(change);
     }
 
     private void FillLater()
