@@ -138,8 +138,8 @@ public sealed partial class ChampionshipResultsViewModel(
 
     public string LeagueSprite => pictures.GetSpriteForLeague(Model.LeagueId);
 
-    /// <summary>For those who have competed here; none in the lower leagues.</summary>
-    public string? Badge => LeagueRewardsSubViewModel.GetBadge(Model.LeagueId);
+    /// <summary>For those who have competed here, or among the best before.</summary>
+    public string? Badge => LeagueRewardsSubViewModel.GetBadge(Model.LeagueId) ?? (HasTopLeagueBadge ? "badge_top_league_1" : null);
 
     /// <summary>He gets something.</summary>
     public bool IsParticipant => Model.Status >= UserChampResultStatus.Participant;
