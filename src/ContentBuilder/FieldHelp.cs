@@ -3,6 +3,7 @@ using System.Reflection;
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
 using Game.Common.Definitions.Models;
+using Game.Server.Definitions;
 
 namespace ContentBuilder;
 
@@ -15,7 +16,7 @@ public static partial class FieldHelp
     /// <param name="name">A table of the design, or a record in one; empty for the names of all tables.</param>
     public static IEnumerable<string> Describe(string name)
     {
-        var tables = typeof(DefinitionsDto).GetFields(BindingFlags.Public | BindingFlags.Instance);
+        FieldInfo[] tables = [.. new[] { typeof(DefinitionsDto), typeof(HostTable) }.SelectMany(static all => all.GetFields(BindingFlags.Public | BindingFlags.Instance))];
         if (name.Length == 0)
             return tables.Where(static table => GetRow(table.FieldType) is not null).Select(static table => table.Name).Order(StringComparer.Ordinal);
         if (typeof(DefinitionsDto).Assembly.GetTypes().Concat(typeof(Game.Common.Protocol.PlayerMessage).Assembly.GetTypes())
@@ -46,7 +47,11 @@ public static partial class FieldHelp
         }
     }
 
-    private static Type? GetRow(Type table) => table.IsArray ? table.GetElementType() : null;
+    /// <summary>Of some tables there is one row only.</summary>
+    private static Type? GetRow(Type table) =>
+        (table.IsArray ? table.GetElementType() : table.IsGenericType ? table.GenericTypeArguments[0] : table) is { IsClass: true } row && row != typeof(string)
+            ? row
+            : null;
 
     private static string NameOf(Type type) =>
         type.IsArray ? NameOf(type.GetElementType()!) + "[]"

@@ -5,7 +5,10 @@ public class FieldHelpTests
     [Fact]
     public void DesignersReadWhatFieldsMean()
     {
-        Assert.Contains("EnemyViewDefs", FieldHelp.Describe(""));
+        string[] tables = [.. FieldHelp.Describe("")];
+        // Rows that others than clients read, one row alone, and records of another project.
+        Assert.All(["EnemyViewDefs", "Leagues", "TreasuryDef", "Quests"], table => Assert.Contains(table, tables));
+        Assert.All(tables, static table => Assert.NotEmpty(FieldHelp.Describe(table)));
         var lines = FieldHelp.Describe("enemyviewdefs").ToArray();
         Assert.StartsWith("EnemyViewDef  How a kind of enemy looks", lines[0]);
         Assert.Contains("  Scale (Single, 0 to 10)", lines);

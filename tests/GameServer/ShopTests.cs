@@ -18,6 +18,28 @@ public class ShopTests
     private static readonly DateTime Wednesday = new(2027, 2, 10, 18, 0, 0, DateTimeKind.Utc);
 
     [Fact]
+    public void Each_video_brings_something_else()
+    {
+        using var player = new LobbyPlayer(Wednesday);
+        var given = new List<int>();
+        for (var day = 0; day < 2; day++)
+        {
+            player.Now = Wednesday.AddDays(day);
+            given.Add(((PlayerMessage.ClaimStoreGiftS2C)player.Ask(new PlayerMessage.ClaimStoreGiftC2S { VideoId = $"{day}" })).Rewards![0]!.StuffId);
+        }
+        Assert.NotEqual(given[0], given[1]);
+    }
+
+    [Fact]
+    public void Whoever_has_bought_many_tiers_pays_more_for_the_next()
+    {
+        using var player = new LobbyPlayer(Wednesday);
+        var later = BaseDataFacade.Instance.BattlePassDef.TierGoods[1];
+        player.Change(save => SeasonPass.AddTiers(save.Profile, later.From - 1));
+        Assert.Contains(later.GoodId, SeasonPass.GetGoods(player.Profile));
+    }
+
+    [Fact]
     public void A_present_waits_every_day_and_is_taken_once()
     {
         using var player = new LobbyPlayer(Wednesday);
