@@ -10,7 +10,7 @@ namespace GameServer.Tests;
 /// <summary>Speaks with a server as the game does, and nothing more.</summary>
 internal sealed class TestClient : IDisposable
 {
-    // Servers answer within milliseconds, but machines that run many tests at once don't.
+    // Servers answer within milliseconds, but machines that run many tests at once don't. As long as something comes, the wanted one may.
     private static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
 
     private readonly TcpClient _line = new() { NoDelay = true };
@@ -74,6 +74,7 @@ internal sealed class TestClient : IDisposable
                 if (message is TMessage wanted && isWanted(wanted))
                     return wanted;
                 _skipped.Add(message);
+                timeout.CancelAfter(Patience);
             }
         }
         catch (OperationCanceledException)

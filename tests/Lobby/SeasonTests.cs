@@ -11,6 +11,7 @@ using Engine.Input;
 using Engine.Ui;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
+using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Definitions.Models.Stuff;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.SpecialOffer;
@@ -57,6 +58,7 @@ public sealed class SeasonTests : IDisposable
     [InlineData("day comeback", "ComebackReward")]
     [InlineData("offer", "ShopPurchasing")]
     [InlineData("day offer", "DailyReward")]
+    [InlineData("matches", "TutorialCompleted")]
     public void WhatOpensByItself(string happened, string expected)
     {
         _lobby.Change(profile => Seasons.Happen(profile, happened));
@@ -282,9 +284,12 @@ public sealed class SeasonTests : IDisposable
         public FakeServer Server { get; } = new()
         {
             Waiting = [],
-            Answer = static request => request is PlayerMessage.ClaimComebackRewardC2S
-                ? new PlayerMessage.ClaimComebackRewardS2C { Status = StatusCode.Ok, Rewards = [], InitialReward = Krobles }
-                : null,
+            Answer = static request => request switch
+            {
+                PlayerMessage.ClaimComebackRewardC2S => new PlayerMessage.ClaimComebackRewardS2C { Status = StatusCode.Ok, Rewards = [], InitialReward = Krobles },
+                PlayerMessage.ClaimTutorialRewardC2S => new PlayerMessage.ClaimTutorialRewardS2C { Status = StatusCode.Ok, Rewards = [Krobles] },
+                _ => null,
+            },
         };
 
         public bool HasAskedToSkipLessons { get; private set; }
@@ -301,6 +306,8 @@ public sealed class SeasonTests : IDisposable
                 profile.DailyLoginReward.TotalLoginDays = profile.DailyLoginReward.LastRewardTotal + 1;
             if (happened.Contains("offer"))
                 profile.SpecialOffer = new() { Slots = [new() { GoodId = 91, State = SpecialOfferState.Active, ExpireTime = DateTime.UtcNow.AddHours(5) }] };
+            if (happened.Contains("matches"))
+                (profile.IsTutorialRewardReceived, profile.CurrentGameMode) = (false, GameModeCode.TutorialBattle);
             profile.ComebackReward.IsAvailable = happened.Contains("comeback");
             profile.IsMetaTutorialSkipped = !happened.Contains("lessons");
         }

@@ -1,3 +1,4 @@
+using Client.Platform;
 using Client.Rewards;
 using Core.Coroutines;
 using Game.Client.Vellum.GameViewEvents.Tutorial;
@@ -20,6 +21,7 @@ public sealed class TutorialCompletedModel(IStuffExtractorService stuffs, ModelC
 
 public sealed class TutorialCompletedViewModel(
     ITopControlsController topControls,
+    INativeButtonsHandler nativeButtons,
     ViewModelCollection<SmallRewardViewModel, SmallRewardModel> rewards,
     TutorialCompletedModel model,
     ILogger log) : ViewModelBase<TutorialCompletedModel, TutorialCompletedViewModel>(model, log)
@@ -28,7 +30,11 @@ public sealed class TutorialCompletedViewModel(
 
     public void CloseHandler() => CloseScreen();
 
-    protected override void OnInitialize() => rewards.Bind(Model.Rewards);
+    protected override void OnInitialize()
+    {
+        rewards.Bind(Model.Rewards);
+        nativeButtons.OnNativeButtonClicked.Where(_ => IsFocused).Subscribe(_ => CloseScreen()).AddTo(Model.CompositeDisposable);
+    }
 
     protected override void OnFocusedChanged(bool isFocused)
     {
