@@ -124,11 +124,11 @@ public sealed partial class ZoviModeSelectModel(
         cards.Clear();
         foreach (var slot in slots)
         {
-            cards.AddNew().InitializeFromData(slot);
+            cards.AddNew(slot, static (slot, card) => card.InitializeFromData(slot));
             if (!slot.ShowAllGameModes)
                 continue;
             foreach (var scheduled in (slot.NextModes ?? []).OfType<GameModeSlotScheduleItemDto>())
-                cards.AddNew().InitializeFromData(slot, scheduled);
+                cards.AddNew((slot, scheduled), static (data, card) => card.InitializeFromData(data.slot, data.scheduled));
         }
         CurrentCard = cards.ToList().FindIndex(card => !card.IsGameModeScheduled && card.Mode == gameModes.CurrentGameMode);
     }

@@ -122,7 +122,12 @@ public sealed partial class ProfileViewModel(
     public void ChangeAvatarClickHandler() => UIManager.ShowView<ChangeAvatarViewModel>();
 
     /// <summary>Where the player's code for friends is.</summary>
-    public void InviteClickHandler() => UIManager.ShowView<ReferralBonusViewModel>();
+    public void InviteClickHandler()
+    {
+        // It would open below this window.
+        CloseScreen();
+        UIManager.ShowView<ReferralBonusViewModel>();
+    }
 
     public void SettingsClickHandler() => UIManager.ShowView<SettingsViewModel>();
 

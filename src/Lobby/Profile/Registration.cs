@@ -80,13 +80,21 @@ public sealed partial class RegistrationViewModel(ILocalizer localizer, ITopCont
     /// <summary>Nobody has to look for the field first.</summary>
     [Observable] public partial bool IsKeyboardVisible { get; set; } = true;
 
-    public void OkClickHandler() => Model.Register();
+    public void OkClickHandler()
+    {
+        Model.Register();
+        // What is wrong is written anew at once.
+        IsKeyboardVisible = HasError;
+    }
 
     public void ClearClickHandler() => Model.ClearUserName();
 
     public void RandomClickHandler() => Model.SetRandomUserName();
 
     public void CloseClickHandler() => CloseScreen();
+
+    protected override void OnInitialize() =>
+        Model.CompositeDisposable.Follow(Model, model => model.ResultCode, _ => IsKeyboardVisible |= HasError);
 
     protected override void OnFocusedChanged(bool isFocused)
     {
