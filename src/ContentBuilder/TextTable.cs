@@ -78,7 +78,7 @@ internal sealed partial class TextTable
                 faults.Add($"{place}, {key}", "a text is expected");
             else if (CountArguments(text) is null)
                 faults.Add($"{place}, {key}", "has a brace that does not belong to a number such as {0}");
-            else if (!all.TryAdd(key, text))
+            else if (!all.TryAdd(key, Loose().Replace(text, "\u00A0")))
                 faults.Add($"{place}, {key}", "stands in another file too");
         }
     }
@@ -112,6 +112,10 @@ internal sealed partial class TextTable
 
     private static IEnumerable<string> Find(Regex pattern, string text) =>
         pattern.Matches(text).Select(static match => match.Value).Order(StringComparer.Ordinal);
+
+    /// <summary>Spaces before signs that no line begins with, as French has many, and behind the one that none ends with.</summary>
+    [GeneratedRegex(@" (?=[!?:;%»…]|\.\.\.)|(?<=«) ")]
+    private static partial Regex Loose();
 
     [GeneratedRegex(@"\{\d+")]
     private static partial Regex Argument();

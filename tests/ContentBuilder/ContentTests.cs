@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 using Fight.Tests;
 using Game.Common.Base;
 using Game.Common.Definitions;
@@ -42,6 +43,16 @@ public class ContentTests
 
         ContentCompiler.CompileTo(ContentFolder.Original, folder);
         Assert.All(files, static file => Assert.Equal(file.Value, File.GetLastWriteTimeUtc(file.Key)));
+    }
+
+    [Fact]
+    public void French_signs_never_stand_alone_in_a_line()
+    {
+        using var output = new ContentFolder();
+        var folder = Path.Combine(output.Path, "out");
+        ContentCompiler.CompileTo(ContentFolder.Original, folder);
+        var texts = JsonSerializer.Deserialize<Dictionary<string, Dictionary<string, string>>>(File.ReadAllText(Path.Combine(folder, GameContent.TextsFile)))!["French"];
+        Assert.Equal(("Merci\u00A0!", "Mot «\u00A0Tape-moi\u00A0»"), (texts["RATE_US_HEADER_LABEL_POSITIVE"], texts["PERK_HIT_ME_NOTE_1005"]));
     }
 
     /// <summary>The last two seasons begin in October and in December.</summary>

@@ -14,7 +14,7 @@ public sealed class TeamTests
     {
         using var game = TestGame.Start("--speed", "400");
         game.Click("Team");
-        game.WaitFor("Found a team");
+        game.WaitFor("Start a team");
         game.Click("Let's go!");
         game.WaitFor("Ready!");
         game.WaitFor(() => GetCode().Length > 0, "The code");

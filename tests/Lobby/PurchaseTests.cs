@@ -41,7 +41,7 @@ public sealed class PurchaseTests : IDisposable
     private const int Jitters = 312;
 
     private const string Refused = "That did not work. Nothing was paid.";
-    private const string Unanswered = "The shop doesn't answer. Let us see what comes.";
+    private const string Unanswered = "The shop doesn't answer. Let's wait and see.";
 
     private readonly GameHost _host = new(new HostOptions { Window = WindowKind.None });
     private readonly Shopper _lobby = new();
