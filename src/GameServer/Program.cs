@@ -45,7 +45,7 @@ catch (ArgumentException exception)
 {
     return Fail(exception.Message);
 }
-catch (Exception exception) when (exception is ContentException or IOException or UnauthorizedAccessException or SocketException or SqliteException)
+catch (Exception exception) when (exception is ContentException or IOException or InvalidOperationException or UnauthorizedAccessException or SocketException or SqliteException)
 {
     Console.Error.WriteLine(exception.Message);
     return 1;

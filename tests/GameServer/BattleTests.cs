@@ -109,6 +109,24 @@ public sealed class BattleTests : IDisposable
         Assert.Equal(0, (await GetProfileAsync(back)).Resources[ResourceType.BattleCount]);
     }
 
+    /// <summary>Otherwise they would cost something in good matches only.</summary>
+    [Fact]
+    public async Task Who_leaves_a_match_has_used_up_his_boosters()
+    {
+        await using var server = await InnerServer.StartAsync(_store, "--role", "Moderator");
+        using var client = await TestClient.SignInAsync(server, "first");
+        client.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.BoostResources });
+        await client.RequestAsync(new PlayerMessage.BattleBoosterOperationC2S { BoosterType = BattleBoosterType.KroblesInsurance });
+        var before = await GetProfileAsync(client);
+        Assert.Single(before.ActiveBattleBoosters);
+        await QueueAsync(client);
+        await FightAsync(client);
+        await client.JoinAsync<RoomExtendDescriptor.Meta>(RoomTypeCode.Meta);
+        var after = await GetProfileAsync(client);
+        Assert.Empty(after.ActiveBattleBoosters);
+        Assert.Equal(before.Resources[ResourceType.GoldKrobles], after.Resources[ResourceType.GoldKrobles]);
+    }
+
     /// <summary>Bots would win the other matches for him.</summary>
     [Fact]
     public async Task Who_is_ready_again_and_again_has_one_seat_and_is_paid_once()

@@ -140,6 +140,8 @@ public sealed class ChampionshipTests : IDisposable
         var (bea, cleo) = (Add("Bea"), Add("Cleo", league: 1));
         foreach (var player in new[] { bea, cleo })
             Update(Monday.AddDays(1), player);
+        // Dora never plays.
+        Update(Monday.AddDays(1), Add("Dora"));
         Play(bea, 100000, Monday.AddDays(2));
         Play(_player, 90000, Monday.AddDays(2));
 

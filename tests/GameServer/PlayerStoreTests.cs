@@ -27,5 +27,16 @@ public sealed class PlayerStoreTests : IDisposable
         Assert.Equal(id, opened.Find(AccountTypeCode.Device, "device")?.Id);
     }
 
+    [Fact]
+    public void With_a_damaged_copy_too_all_begin_anew()
+    {
+        TestContent.Load();
+        PlayerStore.Open(_folder).Dispose();
+        foreach (var file in new[] { "players.db", "players.db.copy" })
+            File.WriteAllText(Path.Combine(_folder, file), new string('x', 8192));
+        using var opened = PlayerStore.Open(_folder);
+        Assert.True(opened.Add(AccountTypeCode.Device, "device", NewPlayers.Create(DateTime.UtcNow, new Random(1))) > 0);
+    }
+
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 }

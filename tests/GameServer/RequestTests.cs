@@ -117,6 +117,7 @@ public sealed class RequestTests : IAsyncLifetime
     // Marks above and below letters are seen, others turn or hide them.
     [InlineData("ผู้เล่น", PlayerMessage.ChangeNameStatus.Success)]
     [InlineData("Muddy\u200B Sock", PlayerMessage.ChangeNameStatus.InvalidLength)]
+    [InlineData("The\u0301 Other", PlayerMessage.ChangeNameStatus.InvalidLength)]
     [InlineData("\u202EkcoS", PlayerMessage.ChangeNameStatus.InvalidLength)]
     [InlineData("\u3164\u3164\u3164\u3164", PlayerMessage.ChangeNameStatus.InvalidLength)]
     [InlineData("Z\u0336\u0337\u0338\u0335algo", PlayerMessage.ChangeNameStatus.InvalidLength)]

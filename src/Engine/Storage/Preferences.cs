@@ -40,6 +40,32 @@ public sealed class Preferences : IDisposable
 
     public void SetInt(string key, int value) => Set(key, JsonSerializer.SerializeToElement(value));
 
+    /// <summary>Of two programs that begin at once with something new, the second takes what the first has written.</summary>
+    public string GetOrAddString(string key, string value)
+    {
+        if (_path is not null)
+        {
+            try
+            {
+                Save();
+                lock (_writing)
+                {
+                    using var turn = TakeTurn(_path);
+                    if (Read(_path).TryGetValue(key, out var known) && known.ValueKind == JsonValueKind.String && known.GetString() is { Length: > 0 } first)
+                        value = first;
+                    else
+                        Write(_path, Merge(_path, new() { [key] = JsonSerializer.SerializeToElement(value) }));
+                }
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                EngineLog.Error(typeof(Preferences), $"{_path} can't be written", error);
+            }
+        }
+        SetString(key, value);
+        return value;
+    }
+
     public bool Contains(string key) => TryGet(key, out _);
 
     public void Remove(string key)

@@ -120,8 +120,8 @@ internal static class Championship
         var (championship, leagueId) = (save.Championship!, GetLeague(save, leagues));
         var league = leagues[leagueId];
         List<ChampBinUserEntry> users = championship.Group > 0 ? store.GetGroup(championship.Id, leagueId, championship.Group) : [];
-        // He may have got something since he was stored.
-        users.RemoveAll(user => user.UserId == save.Profile.Id);
+        // He may have got something since he was stored. Whoever has only looked in takes no rival's place: a prize needs somebody to beat.
+        users.RemoveAll(user => user.UserId == save.Profile.Id || user.Score == 0);
         users.Insert(0, Describe(save));
         var elapsed = Math.Clamp((now - GetStart(championship.Id)) / Length, 0, 1);
         var seed = (uint)(championship.Group * 7919 + championship.Id * 31 + leagueId);

@@ -60,9 +60,21 @@ internal sealed partial class PlayerStore : IDisposable
                 if (File.Exists(path + ending))
                     File.Move(path + ending, aside + ending);
             }
-            if (File.Exists(copy))
-                File.Copy(copy, path);
-            return OpenFile(path);
+            if (!File.Exists(copy))
+                return OpenFile(path);
+            File.Copy(copy, path);
+            try
+            {
+                return OpenFile(path);
+            }
+            catch (SqliteException failure) when (failure.SqliteErrorCode is Corrupt or NotADatabase)
+            {
+                // Otherwise nobody could ever play here again.
+                Log.Error("Their copy cannot be read either", failure);
+                File.Move(copy, aside + "-copy");
+                File.Delete(path);
+                return OpenFile(path);
+            }
         }
     }
 

@@ -1,3 +1,4 @@
+using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Enums;
 using Game.Common.Entities.Profile;
@@ -38,6 +39,15 @@ internal sealed class ProfileChange(Player player, UserProfileChangeType type = 
             return false;
         Add(resource, -price);
         return true;
+    }
+
+    /// <summary>A match has begun with them. Those that were bought for it have never been in stock.</summary>
+    public void UseUpBoosters()
+    {
+        foreach (var used in Profile.ActiveBattleBoosters.Except(Save.BoughtBoosters))
+            TryPay(used.ConvertToResourceType(), 1);
+        Profile.ActiveBattleBoosters.Clear();
+        Save.BoughtBoosters.Clear();
     }
 
     /// <summary>Clients add up what they are told, so that only what has changed is in it.</summary>

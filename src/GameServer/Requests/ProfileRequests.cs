@@ -61,8 +61,8 @@ internal static class ProfileRequests
         var marks = MostMarks;
         foreach (var letter in name.EnumerateRunes())
         {
-            // Blank letters, and marks that only choose a form.
-            if (letter.Value is 0x34F or 0x115F or 0x1160 or 0x17B4 or 0x17B5 or (>= 0x180B and <= 0x180F) or 0x2800 or 0x3164
+            // Blank letters, marks that only choose a form, and those for which there are whole letters: "É" could be written in two ways.
+            if (letter.Value is (>= 0x300 and <= 0x36F) or 0x115F or 0x1160 or 0x17B4 or 0x17B5 or (>= 0x180B and <= 0x180F) or 0x2800 or 0x3164
                 or (>= 0xFE00 and <= 0xFE0F) or 0xFFA0 or >= 0xE0000)
             {
                 return false;

@@ -30,6 +30,7 @@ internal sealed class BattleRoom : Room
     private readonly BattleMember[] _members;
     private readonly Dictionary<long, Player> _seats;
     private readonly HashSet<long> _away = [];
+    private readonly HashSet<long> _seen = [];
     private List<Action>? _whenBuilt = [];
     private MatchHost? _host;
     private MatchRunner? _runner;
@@ -59,6 +60,7 @@ internal sealed class BattleRoom : Room
         if (_host is not { } host || player.Session is not { } session)
             return;
         _away.Remove(player.Id);
+        _seen.Add(player.Id);
         // The results come once they are paid.
         session.Match = host.Join(player.Id, message =>
         {
@@ -96,7 +98,7 @@ internal sealed class BattleRoom : Room
         });
     }
 
-    /// <summary>A bot plays on, and nobody is paid.</summary>
+    /// <summary>A bot plays on, and nobody is paid. What he has taken along is used up: otherwise it would cost something in good matches only.</summary>
     public void GiveUp(Player player)
     {
         LeaveToBot(player);
@@ -104,6 +106,11 @@ internal sealed class BattleRoom : Room
         player.Battle = null;
         if (_seats.Count == 0)
             WhenBuilt(Close);
+        if (!_seen.Contains(player.Id) || player.Profile.ActiveBattleBoosters.Count == 0)
+            return;
+        var change = new ProfileChange(player);
+        change.UseUpBoosters();
+        _world.Apply(change);
     }
 
     /// <summary>The server ends.</summary>

@@ -86,11 +86,7 @@ internal sealed class MatchPayment
             KroblePercentBooster = booster,
         };
         treasury.WasEmptied |= wasEmptied;
-        // Those that were bought for this match have never been in stock.
-        foreach (var used in boosters.Except(Change.Save.BoughtBoosters))
-            Change.TryPay(used.ConvertToResourceType(), 1);
-        boosters.Clear();
-        Change.Save.BoughtBoosters.Clear();
+        Change.UseUpBoosters();
         // Only those that have paid are gone.
         Change.Add(ResourceType.KrobleMultipliers, -reward.DetailedActual!.Krobles!.FromMultipliers);
         Change.Add(ResourceType.BpMultipliers, -reward.DetailedActual.Bp!.FromMultipliers);

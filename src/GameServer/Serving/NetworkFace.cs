@@ -94,6 +94,8 @@ internal sealed class NetworkFace : IAsyncDisposable
             ? new(BoxId: 1, IsAutoConnect: true, ServerList.OldVersion, [])
             : DescribeHere(context, files, tcpPort);
 
+    private static IPAddress WithoutMapping(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
+
     private static ServerList DescribeHere(HttpContext context, ServedFiles files, int tcpPort) => new(
         BoxId: 1,
         IsAutoConnect: true,
@@ -102,7 +104,7 @@ internal sealed class NetworkFace : IAsyncDisposable
         [
             // The address by which this client has reached us leads it here again.
             new(
-                "local", context.Connection.LocalIpAddress!.MapToIPv4().ToString(), tcpPort,
+                "local", WithoutMapping(context.Connection.LocalIpAddress!).ToString(), tcpPort,
                 new("", files.ResourcesVersion, files.DefinitionsVersion, files.LocaleVersion)),
         ]);
 }

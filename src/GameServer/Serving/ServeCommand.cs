@@ -39,7 +39,7 @@ internal static class ServeCommand
         var world = new GameWorld(store, new ServedFiles(folder), content.Host, thread, options);
         await using var face = await OpenAsync(options, world);
         var address = options.Address.Address;
-        var line = new RunningServer($"{address}:{face.HttpPort}", $"{address}:{face.TcpPort}", options.Store);
+        var line = new RunningServer($"{new IPEndPoint(address, face.HttpPort)}", $"{new IPEndPoint(address, face.TcpPort)}", options.Store);
         line.Save();
         Console.WriteLine(line);
         _ = Task.Run(world.WarmUp);

@@ -10,6 +10,9 @@ public interface ILocalPlayerPrefs
     /// <summary>Empty when there is none.</summary>
     string GetString(string key);
 
+    /// <summary>What was there first, also when another program has just written it.</summary>
+    string GetOrAddString(string key, string value);
+
     void SetBool(string key, bool value);
 
     bool GetBool(string key, bool defaultValue = false);
@@ -29,6 +32,8 @@ public sealed class VellumLocalPlayerPrefs(Preferences preferences) : ILocalPlay
     public void SetString(string key, string value) => preferences.SetString(key, value);
 
     public string GetString(string key) => preferences.GetString(key);
+
+    public string GetOrAddString(string key, string value) => preferences.GetOrAddString(key, value);
 
     public void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
 

@@ -10,6 +10,13 @@ internal sealed class FakePreferences : ILocalPlayerPrefs
 
     public string GetString(string key) => _values.GetValueOrDefault(key) as string ?? "";
 
+    public string GetOrAddString(string key, string value)
+    {
+        if (GetString(key).Length == 0)
+            SetString(key, value);
+        return GetString(key);
+    }
+
     public void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
 
     public bool GetBool(string key, bool defaultValue = false) => GetInt(key, defaultValue ? 1 : 0) > 0;

@@ -62,6 +62,9 @@ public abstract class BaseAuthenticationProvider : IAuthenticateProvider
     }
 
     public abstract void Login(Action onLogin, Action onFail);
+
+    /// <summary>Whoever starts the game twice at once is one player all the same.</summary>
+    protected string KeepFirst(string token) => _preferences.GetOrAddString(TokenKey, token);
 }
 
 /// <summary>An account that belongs to this machine.</summary>
@@ -74,7 +77,7 @@ public sealed class DeviceIdAuthProvider(ILocalPlayerPrefs preferences, IClientI
     public override void Login(Action onLogin, Action onFail)
     {
         if (!IsCached)
-            Token = $"{clientIdentity.UniqueId}:{Guid.NewGuid()}";
+            Token = KeepFirst($"{clientIdentity.UniqueId}:{Guid.NewGuid()}");
         onLogin();
     }
 }
