@@ -1,16 +1,19 @@
 using Autofac;
 using Client.Server;
 using Client.Tests.Server;
+using Core.Rx;
 using Engine;
 using Engine.Hosting;
 using Engine.Input;
 using Engine.Ui;
+using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Enums;
 using Game.Common.Entities.Inventory;
 using Game.Common.Entities.Profile;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using Lobby.Matchmaking;
+using Screens.Events;
 using Visual;
 using Visual.Lobby;
 
@@ -114,12 +117,16 @@ public sealed class QueueTests : IDisposable
     public void StickersAreShownForAWhileAndNotTooOften()
     {
         Come("Ann", "Bob");
+        var heard = 0;
+        using var owner = RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe<GameViewEventStickerShown>(() => heard++, GameEventQueue.Immediately);
         _model.Stickers[0].ShowSticker();
         _model.Stickers[1].ShowSticker();
         Assert.Single(_queue.Server.Sent.OfType<PlayerMessage.ShowStickerC2S>());
         Assert.Single(_model.Players, static player => player.StickerShown);
         Run(3.2f);
         Assert.DoesNotContain(_model.Players, static player => player.StickerShown);
+        Assert.Equal(1, heard);
     }
 
     /// <summary>Who comes before the player himself waits until it is known on which side.</summary>

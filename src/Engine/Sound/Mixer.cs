@@ -19,10 +19,11 @@ internal sealed class Mixer
             _voices.AddRange(voices);
     }
 
+    /// <summary>It fades within the next part: a wave that is cut off clicks.</summary>
     public void Remove(Voice voice)
     {
         using (Enter())
-            _voices.Remove(voice);
+            (voice.Left, voice.Right, voice.IsLeaving) = (0f, 0f, true);
     }
 
     /// <param name="output">Left and right by turns.</param>
@@ -47,6 +48,7 @@ internal sealed class Mixer
         {
             foreach (var voice in _voices)
                 voice.Play(output, frames, Rate);
+            _voices.RemoveAll(static voice => voice.IsLeaving);
         }
     }
 }

@@ -19,7 +19,11 @@ public sealed record SoundEvent
     // So much louder than before is from closer by.
     private const float Closer = 1.25f;
 
+    // What is softer happens to somebody else.
+    private const float Own = 0.9f;
+
     private int _next;
+    private double _lastOfRun = double.NegativeInfinity;
     private double _lastTime = double.NegativeInfinity;
     private float _lastLoudness;
 
@@ -29,7 +33,10 @@ public sealed record SoundEvent
     /// <summary>Files of the bank. Without any it is there for what it does to others.</summary>
     public IReadOnlyList<string> Samples { get; init; } = [];
 
-    /// <summary>Started again within so many seconds, the next sample is heard; else the first. When 0, any.</summary>
+    /// <summary>
+    /// Started again within so many seconds, the next sample is heard; else the first. When 0, any, and always from further off: a run is
+    /// that of whoever hears it.
+    /// </summary>
     public float RunWithin { get; init; }
 
     /// <summary>Started again within so many seconds, it is only heard from closer by than before: a dozen at once are noise.</summary>
@@ -108,9 +115,10 @@ public sealed record SoundEvent
         if (pause < Rest && loudness <= _lastLoudness * Closer)
             return null;
         (_lastTime, _lastLoudness) = (time, loudness);
-        _next = RunWithin <= 0f ? Random.Shared.Next(Recordings.Length)
-            : pause <= RunWithin ? Math.Min(_next + 1, Recordings.Length - 1)
-            : 0;
+        if (RunWithin <= 0f || loudness < Own)
+            return Recordings[Random.Shared.Next(Recordings.Length)];
+        _next = time - _lastOfRun <= RunWithin ? Math.Min(_next + 1, Recordings.Length - 1) : 0;
+        _lastOfRun = time;
         return Recordings[_next];
     }
 }

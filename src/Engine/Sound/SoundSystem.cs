@@ -93,6 +93,8 @@ public static class SoundSystem
     {
         if (!Sounding.Contains(instance))
             Sounding.Add(instance);
+        // From now on, also for what begins in the same frame.
+        TurnDown(instance);
         if (voice is not null)
             Mixer.Add([voice, .. layers]);
     }
@@ -120,8 +122,7 @@ public static class SoundSystem
         {
             if (instance.State == SoundState.Stopped)
                 continue;
-            foreach (var (path, volume) in instance.Event.BusList)
-                GetBus(path).Share *= float.Lerp(1f, volume, instance.Fade);
+            TurnDown(instance);
             for (var i = 0; i < instance.Event.Moods.Count; i++)
                 (CollectionsMarshal.GetValueRefOrAddDefault(Moods, instance.Event.Moods[i], out _) ??= new Mood()).Holds = true;
         }
@@ -136,6 +137,12 @@ public static class SoundSystem
             }
             SilenceSoftest();
         }
+    }
+
+    private static void TurnDown(SoundInstance instance)
+    {
+        foreach (var (path, volume) in instance.Event.BusList)
+            GetBus(path).Share *= float.Lerp(1f, volume, instance.Fade);
     }
 
     private static void SilenceSoftest()

@@ -19,6 +19,9 @@ internal sealed class Voice(Sample sample, bool isLooping)
 
     public bool IsLooping { get; set; } = isLooping;
 
+    /// <summary>Nobody needs it after the next part.</summary>
+    public bool IsLeaving { get; set; }
+
     public bool IsOver { get; private set; }
 
     /// <summary>Adds its next part to what is heard.</summary>

@@ -3,13 +3,16 @@ using Client.Battle;
 using Client.RateUs;
 using Client.Results;
 using Core.Client.Vellum.UI;
+using Core.Rx;
 using Engine.Hosting;
 using Engine.Input;
+using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
 using Game.Common.Entities.MatchResult;
 using Game.Common.Entities.Room;
 using Game.Common.Entities.Treasury;
+using Screens.Events;
 using Visual;
 using Visual.Results;
 
@@ -96,6 +99,26 @@ public sealed class RewardTests : IDisposable
         scene.Open(stage);
         Run(1f);
         Assert.All(words, static text => Assert.True(IsShown(text), text));
+    }
+
+    /// <summary>A page has three, and one of them is done. Who skips the count hears no more of it.</summary>
+    [Theory]
+    [InlineData(false, 2, 1)]
+    [InlineData(true, 0, 0)]
+    public void QuestsAreHeardAsTheyComeForward(bool isSkipped, int running, int completed)
+    {
+        var scene = new MatchResultPlayerInfoScene();
+        using var stage = new VisualStage(scene.Register);
+        var (progress, done, marks) = (0, 0, 0);
+        using var owner = RxExtensions.CreateCompositeDisposable();
+        owner.Subscribe<GameViewEventQuestProgress>(() => progress++, GameEventQueue.Immediately);
+        owner.Subscribe<GameViewEventCompletedQuestProgress>(() => done++, GameEventQueue.Immediately);
+        owner.Subscribe<GameviewEventCheckmark>(() => marks++, GameEventQueue.Immediately);
+        scene.Open(stage);
+        if (isSkipped)
+            Press(Key.MouseLeft);
+        Run(6f);
+        Assert.Equal((running, completed, completed), (progress, done, marks));
     }
 
     public static TheoryData<string> Faults => [.. Broken.Faults.Keys];

@@ -20,6 +20,7 @@ public sealed class SoundTests : IDisposable
           "Charged": { "samples": ["half.wav"], "loop": "Forever",
                        "parameters": { "Charge": { "to": 2, "volume": [0.5, 1], "speed": 2 } } },
           "Run": { "samples": ["half.wav", "stereo.wav"], "runWithin": 1 },
+          "Gain": { "samples": ["half.wav", "stereo.wav"], "runWithin": 1, "isSpatial": true, "near": 1, "far": 11 },
           "Song": { "samples": ["half.wav"], "layers": { "Tense": "half.wav" }, "loop": "Forever" },
           "Alarm": { "moods": ["Tense"], "lasts": 3 },
           "Gun": { "stateParameter": "State", "states": { "1": "Loop", "2": "Flat" } },
@@ -86,6 +87,18 @@ public sealed class SoundTests : IDisposable
         Step(0.6f);
         Step(0);
         Assert.Equal(SoundState.Stopped, held.State);
+    }
+
+    /// <summary>A button that leads back is heard, and not the screen that it leads to.</summary>
+    [Fact]
+    public void WhatBeginsInTheSameFrameIsTurnedDown()
+    {
+        var hush = SoundSystem.Play("Hush")!;
+        SoundSystem.Play("Flat");
+        Hears(0.25f, 0.25f);
+        hush.Stop();
+        Step(0);
+        Hears(0.5f, 0.5f);
     }
 
     [Fact]
@@ -244,6 +257,20 @@ public sealed class SoundTests : IDisposable
         Hears(0, 0);
     }
 
+    /// <summary>Whoever leaves a room stops all its sounds at once.</summary>
+    [Fact]
+    public void WhatIsStoppedAtOnceDoesNotClick()
+    {
+        SoundSystem.Play("Motor");
+        Hears(0.5f, 0.5f);
+        SoundSystem.GetBus("").StopAll();
+        var output = new float[400];
+        SoundSystem.Mixer.Mix(output);
+        Assert.InRange(output[0], 0.49f, 0.51f);
+        Assert.All(output.Zip(output.Skip(2)), static pair => Assert.InRange(pair.First - pair.Second, 0f, 0.01f));
+        Hears(0, 0);
+    }
+
     [Fact]
     public void ARunGoesOnOnlyForAWhile()
     {
@@ -254,6 +281,25 @@ public sealed class SoundTests : IDisposable
         Step(1.1f);
         SoundSystem.Play("Run");
         Hears(0.5f, 0.5f);
+    }
+
+    /// <summary>It is one's own: what others do further off neither goes on with it nor begins it anew.</summary>
+    [Fact]
+    public void ARunIsThatOfWhoeverHearsIt()
+    {
+        new SceneObject("Listener").AddComponent<SoundListener>();
+        for (var i = 0; i < 3; i++)
+        {
+            SoundSystem.Play("Gain", new Vector3(6, 0, 0));
+            Step(0.6f);
+        }
+        SoundSystem.Play("Gain");
+        Hears(0.5f, 0.5f);
+        Step(0.3f);
+        SoundSystem.Play("Gain", new Vector3(6, 0, 0));
+        Step(0.6f);
+        SoundSystem.Play("Gain");
+        Hears(0.5f, -0.25f);
     }
 
     /// <summary>A peak is turned down before it comes, and never cut off.</summary>

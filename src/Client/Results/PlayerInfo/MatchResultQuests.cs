@@ -5,6 +5,7 @@ using Core.Client.UI;
 using Core.Client.Vellum.UI;
 using Core.Logging;
 using Core.Reactive;
+using Game.Client.Vellum.GameViewEvents;
 using Game.Common.Entities.Quest;
 using Microsoft.Extensions.Logging;
 using Screens.Formatting;
@@ -57,14 +58,16 @@ public sealed partial class MatchResultQuestItemViewModel(
         var before = Math.Max(0, quest.Counter - quest.Delta);
         (Alpha, Progress, IsCheckMarkShown) = (0f, 0f, false);
         ShowCount(before);
-        return tweenManager.BuildTweenChain()
+        var row = tweenManager.BuildTweenChain()
             .Float(0f, 1f, AppearDuration, alpha => Alpha = alpha)
+            .Cue(Model.IsCompleted ? new GameViewEventCompletedQuestProgress() : new GameViewEventQuestProgress())
             .Other(tweenManager.BuildTweenChain()
                 .Float(0f, Math.Min(1f, (float)quest.Counter / amount), ProgressDuration, progress => Progress = progress, Ease.EaseOutQuad)
                 .Int(before, quest.Counter, ProgressDuration, ShowCount)
-                .Parallel())
-            .TweenAction(() => IsCheckMarkShown = Model.IsCompleted)
-            .Sequence();
+                .Parallel());
+        if (Model.IsCompleted)
+            row.TweenAction(() => IsCheckMarkShown = true).Cue(new GameviewEventCheckmark());
+        return row.Sequence();
 
         void ShowCount(int count) => ProgressLabel = $"{Math.Min(count, amount).ToStringInvariant()}/{amount.ToStringInvariant()}";
     }

@@ -9,10 +9,12 @@ internal static class Cues
 {
     private static bool _isSkipping;
 
-    public static TweenChainBuilder Cue(this TweenChainBuilder builder, string name) => builder.TweenAction(() =>
+    public static TweenChainBuilder Cue(this TweenChainBuilder builder, string name) => builder.Cue(new GameViewEventMatchResult(name));
+
+    public static TweenChainBuilder Cue(this TweenChainBuilder builder, IGameEvent cue) => builder.TweenAction(() =>
     {
         if (!_isSkipping)
-            new GameViewEventMatchResult(name).Publish();
+            cue.Publish();
     });
 
     public static void SkipSilently(this ITween tween)
