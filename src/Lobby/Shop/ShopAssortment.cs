@@ -1,5 +1,6 @@
 using Client.Rewards;
 using Game.Common.Definitions;
+using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
 using Game.Common.Entities.DailyReward;
@@ -47,7 +48,10 @@ internal sealed class ShopAssortment(
                     && shop.TryGetTreasuryBoosterGoodId(profile.Treasury?.BoosterLevel ?? 0, out var boosterId))
                     AddGoodsInGroup(definitions.Where(good => good.Id == boosterId).Take(1));
                 break;
-            case StoreGroupType.Chests or StoreGroupType.SoftCurrency or StoreGroupType.HardCurrency or StoreGroupType.BpMultipliers:
+            case StoreGroupType.Chests:
+                AddGoodsInGroup(definitions.Where(good => !IsForGrownUp(good)));
+                break;
+            case StoreGroupType.SoftCurrency or StoreGroupType.HardCurrency or StoreGroupType.BpMultipliers:
                 AddGoodsInGroup(definitions);
                 break;
             default:
@@ -86,6 +90,11 @@ internal sealed class ShopAssortment(
 
     private GoodData CreateEntry(GoodDef good, ClientStoreGroupType type, bool isAvailable = true, SpecialOffer? offer = null) =>
         new(good, stuffs.GetData(good.StuffId, good.Amount), isAvailable, type, offer);
+
+    /// <summary>Cards of who has learned everything come as a few krobles, for much more than that.</summary>
+    private bool IsForGrownUp(GoodDef good) => BaseDataFacade.Instance.StuffDefs[good.StuffId] is { TypeId: StuffTypeCode.Character, SlotId: SlotCode.InventoryCard } card
+        && profile.Characters.TryGetValue(card.EntityId, out var character)
+        && character.Level + 1 >= BaseDataFacade.Instance.CharacterUpgradeRequirementsDefs.Count;
 
     private bool IsOwned(StuffData? thing)
     {

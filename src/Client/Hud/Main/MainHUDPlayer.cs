@@ -79,7 +79,7 @@ public sealed partial class MainHUDPlayerModel(IRxZaridoroFacade rxZaridoroFacad
     {
         if (rxZaridoroFacade.TryGetGameMode<IRxNewbieKillZombiesGameMode>(out _))
             return "fallen_toy";
-        return rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _) ? null : "kroble";
+        return rxZaridoroFacade.TryGetGameMode<IRxCoopLamaGameMode>(out _) || rxZaridoroFacade.TryGetGameMode<IRxCoopTrainGameMode>(out _) ? null : "kroble";
     }
 
     private void UpdateInsurance(bool hasInsurance, int maxKrobles)
