@@ -25,6 +25,11 @@ public static class CompilerTurn
             {
                 return Open(path, FileOptions.None);
             }
+            catch (UnauthorizedAccessException)
+            {
+                // Somebody else's folder can only be read, which needs no turn as long as it holds what is wanted.
+                return Stream.Null;
+            }
             catch (IOException) when (File.Exists(path))
             {
                 await Task.Delay(Pause);

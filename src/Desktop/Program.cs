@@ -17,15 +17,15 @@ if (args.Any(static argument => argument is "--help" or "-h"))
 }
 // Before there are many threads.
 FreedMemory.Share();
-using var logging = new LogConfiguration();
-LogManager.Initialize(new LogFrameworkLoggerProvider());
-AppDomainExceptionHandler.Initialize(firstChanceHandle: false);
-var rxFacade = new RxFacade();
-RxExtensions.Initialize(rxFacade);
-ViewTypes.Add(typeof(GameClient).Assembly);
-ViewTypes.Add(typeof(MetaRoom).Assembly);
 try
 {
+    using var logging = new LogConfiguration();
+    LogManager.Initialize(new LogFrameworkLoggerProvider());
+    AppDomainExceptionHandler.Initialize(firstChanceHandle: false);
+    var rxFacade = new RxFacade();
+    RxExtensions.Initialize(rxFacade);
+    ViewTypes.Add(typeof(GameClient).Assembly);
+    ViewTypes.Add(typeof(MetaRoom).Assembly);
     var options = Options.Parse(args);
     if (options.Analyze is { } server)
         ResourceAnalysis.Run(server, options.Content, rxFacade);
@@ -38,7 +38,7 @@ catch (ArgumentException exception)
     Console.Error.WriteLine($"{exception.Message}. --help lists all options.");
     return 2;
 }
-catch (Exception exception) when (exception is ContentException or InvalidOperationException)
+catch (Exception exception) when (exception is ContentException or InvalidOperationException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(exception.Message);
     return 1;

@@ -35,7 +35,9 @@ internal sealed class ServerProcess : IDisposable
             .. match is { } mode ? new[] { "--match", $"{mode}", "--role", "Moderator" } : [],
             .. character is not null ? new[] { "--character", character } : [],
         ];
-        Start();
+        // It may end before its start has returned.
+        lock (_lock)
+            Start();
     }
 
     /// <summary>Where it is, as soon as it can be reached.</summary>

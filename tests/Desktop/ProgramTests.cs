@@ -71,6 +71,8 @@ public sealed partial class ProgramTests : IDisposable
             RedirectStandardError = readsErrors,
         };
         start.Environment["XDG_DATA_HOME"] = _userFolder;
+        // Schools and offices have proxies, which don't know the server of this machine.
+        start.Environment["http_proxy"] = "http://127.0.0.1:1";
         return Process.Start(start)!;
     }
 

@@ -25,7 +25,7 @@ public sealed class VellumAppAdapter : IVellumAppAdapter
 
     public string SystemCopyBuffer
     {
-        get => Raylib.GetClipboardText_();
+        get => Raylib.GetClipboardText_() ?? "";
         set => Raylib.SetClipboardText(value);
     }
 

@@ -5,15 +5,24 @@ using Raylib_cs;
 
 namespace Engine.Sound;
 
-/// <summary>The sound card. Finding it may take a while, or fail; the game goes on without it.</summary>
+/// <summary>The sound card. Finding it may take a while, or fail, and it may be pulled out; the game goes on without it.</summary>
 internal static unsafe partial class SoundDevice
 {
+    /// <summary>How long a card may ask for nothing before it counts as gone, in seconds.</summary>
+    private const float Patience = 1f;
+
+    /// <summary>When to look for one again, in seconds.</summary>
+    private const float Pause = 10f;
+
     private static Mixer? _mixer;
     private static Task _opening = Task.CompletedTask;
     private static AudioStream _stream;
+    private static bool _isOpen;
+    private static bool _wasFound;
+    private static float _silence;
 
     /// <summary>Whether it takes what the mixer makes.</summary>
-    public static bool IsPlaying { get; private set; }
+    public static bool IsPlaying => _isOpen && _silence < Patience;
 
     public static void Open(Mixer mixer)
     {
@@ -21,12 +30,33 @@ internal static unsafe partial class SoundDevice
         _opening = Task.Run(Open);
     }
 
+    /// <summary>Looks for a card again when the one it had has gone.</summary>
+    public static void Step(float deltaTime)
+    {
+        // A long frame isn't the fault of the card.
+        _silence += MathF.Min(deltaTime, 0.1f);
+        if (!_wasFound || _silence < Pause || !_opening.IsCompleted)
+            return;
+        _silence = 0f;
+        _opening = Task.Run(static () =>
+        {
+            Release();
+            Open();
+        });
+    }
+
     public static void Close()
     {
         // A sound system that hangs doesn't keep the program alive.
-        if (!_opening.Wait(TimeSpan.FromSeconds(1)) || !IsPlaying)
+        if (_opening.Wait(TimeSpan.FromSeconds(1)))
+            Task.Run(Release).Wait(TimeSpan.FromSeconds(1));
+    }
+
+    private static void Release()
+    {
+        if (!_isOpen)
             return;
-        IsPlaying = false;
+        _isOpen = false;
         Raylib.UnloadAudioStream(_stream);
         Raylib.CloseAudioDevice();
     }
@@ -41,13 +71,15 @@ internal static unsafe partial class SoundDevice
             Raylib.InitAudioDevice();
             if (!Raylib.IsAudioDeviceReady())
             {
-                EngineLog.Info(typeof(SoundDevice), "There is no sound card, the game stays silent.");
+                if (!_wasFound)
+                    EngineLog.Info(typeof(SoundDevice), "There is no sound card, the game stays silent.");
                 return;
             }
             _stream = Raylib.LoadAudioStream(Mixer.Rate, 32, 2);
             Raylib.SetAudioStreamCallback(_stream, &Fill);
             Raylib.PlayAudioStream(_stream);
-            IsPlaying = true;
+            _silence = 0f;
+            _isOpen = _wasFound = true;
         }
         catch (Exception error)
         {
@@ -57,7 +89,11 @@ internal static unsafe partial class SoundDevice
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    private static void Fill(void* buffer, uint frames) => _mixer!.Render(new Span<float>(buffer, (int)frames * 2));
+    private static void Fill(void* buffer, uint frames)
+    {
+        _silence = 0f;
+        _mixer!.Render(new Span<float>(buffer, (int)frames * 2));
+    }
 
     /// <summary>Otherwise a missing card is told in dozens of lines on the console.</summary>
     private static void SilenceSystem()

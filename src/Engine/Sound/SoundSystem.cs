@@ -112,6 +112,7 @@ public static class SoundSystem
     internal static void Step(float deltaTime)
     {
         Time += deltaTime;
+        SoundDevice.Step(deltaTime);
         if (!SoundDevice.IsPlaying)
             Pass(deltaTime);
         foreach (var bus in Buses.Values)

@@ -21,6 +21,7 @@ public sealed class DataRequest : Operation, IDisposable
     private static readonly HttpClient Client = new(new SocketsHttpHandler
     {
         AutomaticDecompression = DecompressionMethods.All,
+        Proxy = new OutsideProxy(),
         // Servers move.
         PooledConnectionLifetime = TimeSpan.FromMinutes(5),
     })
@@ -127,5 +128,19 @@ public sealed class DataRequest : Operation, IDisposable
                 Progress = Math.Min(1f, (float)content.Length / expected);
         }
         return content.ToArray();
+    }
+
+    /// <summary>That of the system, for all but this machine: none from outside reaches the server that runs here.</summary>
+    private sealed class OutsideProxy : IWebProxy
+    {
+        public ICredentials? Credentials
+        {
+            get => HttpClient.DefaultProxy.Credentials;
+            set => HttpClient.DefaultProxy.Credentials = value;
+        }
+
+        public Uri? GetProxy(Uri destination) => HttpClient.DefaultProxy.GetProxy(destination);
+
+        public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
     }
 }

@@ -59,12 +59,7 @@ internal sealed partial class ViewBuilder(ViewLibrary library, ViewLine view)
         if (!isPlaced || rect.AnchorMin.X != rect.AnchorMax.X || rect.Size.X > WideButton)
             line.Attributes.Add(new ViewAttribute(line, "right", ViewLink.Is, "-15"));
         BuildUse(line, node, null);
-        node.Transform.Find(KeyHint)!.SceneObject.GetComponentInChildren<Label>(includeInactive: true)!.Text = key switch
-        {
-            Key.Escape => "Esc",
-            >= Key.Digit0 and <= Key.Digit9 => $"{key - Key.Digit0}",
-            _ => $"{key}",
-        };
+        node.Transform.Find(KeyHint)!.SceneObject.GetComponentInChildren<Label>(includeInactive: true)!.Text = KeyNames.Of(key);
     }
 
     private Type? FindModel(ViewLine line)

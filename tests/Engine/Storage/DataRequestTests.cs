@@ -59,6 +59,24 @@ public sealed class DataRequestTests : IDisposable
         Assert.Equal("Desktop", echo.Text);
     }
 
+    /// <summary>Schools and offices have proxies, which don't know the server of this machine.</summary>
+    [Fact]
+    public async Task ThisMachineIsAskedWithoutAProxy()
+    {
+        var usual = HttpClient.DefaultProxy;
+        HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:1");
+        try
+        {
+            using var request = DataRequest.Get(_address + "echo", new Dictionary<string, string> { ["Platform"] = "Desktop" });
+            await UntilAsync(() => request.IsDone);
+            Assert.Equal((null, "Desktop"), (request.Error, request.Text));
+        }
+        finally
+        {
+            HttpClient.DefaultProxy = usual;
+        }
+    }
+
     [Theory]
     [InlineData("missing", "404", HttpStatusCode.NotFound)]
     [InlineData("silent", "too long", null)]

@@ -40,6 +40,25 @@ public class PointerTests
         }
     }
 
+    /// <summary>Its entrance and the mouse both change its size.</summary>
+    [Theory]
+    [InlineData("Pop")]
+    [InlineData("Window")]
+    public void AButtonThatComesUnderTheMouseGrowsToItsSize(string entrance)
+    {
+        using var stage = new CanvasStage();
+        InputDevices.MoveMouse(new Vector2(50, 50));
+        var button = stage.Show($"view Menu\n  button Leave fill=0 enter={entrance}", "Menu").Transform.Children[0];
+        for (var i = 0; i < 30; i++)
+            stage.Step();
+        Assert.Equal(1.05f, button.LocalScale.X, 0.001f);
+
+        InputDevices.MoveMouse(new Vector2(500, 500));
+        for (var i = 0; i < 30; i++)
+            stage.Step();
+        Assert.Equal(Vector3.One, button.LocalScale);
+    }
+
     [Fact]
     public void DragsStayWithWhatWasPressedAndTakeTheClickAway()
     {

@@ -28,6 +28,7 @@ public class Button : UiComponent,
 
     // What others have given it, while it is another one.
     private Vector3? _scaleBefore;
+    private Vector3 _scaled;
     private Spinner? _spinner;
 
     /// <summary>Told of every click, before the button's own listeners: for what all buttons have in common, such as their sound.</summary>
@@ -174,17 +175,15 @@ public class Button : UiComponent,
             }
         }
         var scale = float.Lerp(1f, HoverScale, _light) * float.Lerp(1f, HeldScale, Math.Clamp(depth, 0f, 1f));
-        if (scale == 1f)
-        {
-            if (_scaleBefore is { } before)
-                Transform.LocalScale = before;
-            _scaleBefore = null;
+        if (scale == 1f && _scaleBefore is null)
             return;
-        }
-        _scaleBefore ??= Transform.LocalScale;
-        var wanted = _scaleBefore.Value * new Vector3(scale, scale, 1f);
-        if (Transform.LocalScale != wanted)
-            Transform.LocalScale = wanted;
+        // Whatever else moves it goes on meanwhile, as when it has just come under the mouse.
+        if (_scaleBefore is not { } before || Transform.LocalScale != _scaled)
+            before = Transform.LocalScale;
+        _scaleBefore = scale == 1f ? null : before;
+        _scaled = before * new Vector3(scale, scale, 1f);
+        if (Transform.LocalScale != _scaled)
+            Transform.LocalScale = _scaled;
     }
 
     private void ShowState()

@@ -257,7 +257,7 @@ public class InputField : UiComponent, IPointerDownHandler, IDragHandler, ISubmi
                 Replace(start, end, "");
         }
         if (GameInput.WasPressed(Key.V) && GraphicsDevice.IsOpen)
-            Insert(Raylib.GetClipboardText_());
+            Insert(Raylib.GetClipboardText_() ?? "");
     }
 
     private void Insert(string text)
