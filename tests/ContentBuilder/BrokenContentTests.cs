@@ -72,6 +72,8 @@ public class BrokenContentTests
         { "design/meta/shop.json", "\"$name\": \"gift of krobles\", \"Id\": 51, ", "\"$name\": \"gift of krobles\", \"Id\": 51, \"GoodType\": \"SpecialOffer\" }, { \"Id\": 59, ", "GoodDefs gift of krobles: none of the SpecialOfferDefs offers it" },
         { "design/meta/shop.json", "{ \"Is\": \"LostNTimesInARow\", \"Days\": 1, \"N\": 4 }", "{ \"Is\": \"IsSlotUnlocked\" }", "nobody can tell whether IsSlotUnlocked is met" },
         { "design/meta/rewards.json", "[25, 20, 15, 10]", "[25, 20, 15, 30]", "meta/rewards.json: MatchPay: BattlePoints: a better place must not bring less" },
+        { "design/meta/rewards.json", "\"RefillTimeout\": \"03:00:00\"", "\"RefillTimeout\": \"00:00:00\"", "meta/rewards.json: TreasuryDef: RefillTimeout must be at least 00:01:00" },
+        { "design/meta/passes.json", "{ \"From\": 11, \"GoodId\"", "{ \"From\": 11, \"To\": 60, \"GoodId\"", "BattlePassDef: TierGoods: the last of them has no To" },
         { "design/modes/schedule.json", "{ \"Modes\": [\"BattleForKrobles\"] },", "", "ModeSlots must begin with BattleForKrobles" },
         { "design/modes/schedule.json", "\"CoopLama\"", "\"Coop\"", "modes/schedule.json: ModeSlots: nobody can play Coop" },
         { "design/meta/championships.json", "\"LeastOfMatch\": 40", "\"LeastOfMatch\": 400", "LeastOfMatch must be below MostOfMatch" },

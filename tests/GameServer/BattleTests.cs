@@ -164,6 +164,22 @@ public sealed class BattleTests : IDisposable
         }
     }
 
+    /// <summary>The others have nothing to do with it.</summary>
+    [Fact]
+    public async Task Everybody_is_paid_although_a_developer_has_lost_his_animal_meanwhile()
+    {
+        await using var server = await InnerServer.StartAsync(_store, "--speed", "50", "--role", "Admin");
+        using var developer = await TestClient.SignInAsync(server, "developer");
+        using var other = await TestClient.SignInAsync(server, "other");
+        developer.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.HandAllCharacters });
+        await developer.RequestAsync(new PlayerMessage.SelectInventoryC2S { SelectedItems = new() { [InventoryItemType.Character] = 2 } });
+        await QueueAsync(developer, other);
+        await Task.WhenAll(FightAsync(developer), FightAsync(other));
+        developer.Send(new PlayerMessage.CheatMetaGameC2S { Command = CheatMetaGameCommandCode.ResetCharacters });
+        var end = await other.ReceiveAsync<PlayerMessage>(static message => message is PlayerMessage.MatchResultsS2C or PlayerMessage.QuitRoomS2C);
+        Assert.IsType<PlayerMessage.MatchResultsS2C>(end);
+    }
+
     public void Dispose() => Directory.Delete(_store, recursive: true);
 
     /// <summary>Bots begin to come when the first has entered: everybody has a place by then.</summary>

@@ -57,6 +57,28 @@ public sealed class MatchHostTests : IDisposable
         Assert.Equal(MatchState.Waiting, _host.Match.Mode.State);
     }
 
+    /// <summary>All players of the server wait for that.</summary>
+    [Fact]
+    public void A_match_that_is_always_late_ends_when_it_is_told_to()
+    {
+        using var hasState = new ManualResetEventSlim();
+        foreach (var id in new[] { 1, 2 })
+        {
+            _host.Join(id, _ =>
+            {
+                hasState.Set();
+                Thread.Sleep(1);
+            }).Receive(Ready());
+        }
+        var isOver = false;
+        var runner = new MatchRunner(_host, speed: 1000, _ => isOver = true);
+        hasState.Wait(TestContext.Current.CancellationToken);
+        runner.Dispose();
+        Assert.False(isOver);
+        // As when it has ended by itself in the same moment.
+        runner.Dispose();
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

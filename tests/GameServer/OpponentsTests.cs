@@ -1,5 +1,8 @@
+using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.GameModes;
+using Game.Common.Helpers;
+using Game.Server.Definitions;
 using Game.Server.Fight.Bot;
 using GameServer.Players;
 using GameServer.Rooms;
@@ -38,15 +41,27 @@ public sealed class OpponentsTests : IDisposable
         Assert.Contains(Create(first.Count), TestContent.Host.Bots);
     }
 
+    /// <summary>The server would look for one until it is ended.</summary>
+    [Fact]
+    public void There_are_more_of_them_than_names()
+    {
+        var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
+        var entry = Opponents.Describe(player);
+        var bots = BaseDataFacade.Instance.UserNameParts.GetNames()
+            .Select(name => new BattleMember(new() { Name = name, Character = entry.Character }, null, TestContent.Host.Bots[0]));
+        Assert.NotNull(Opponents.Create(_world, Mode, [new(entry, player, null), .. bots]).Entry.Name);
+    }
+
+    private static HostMode Mode => TestContent.Host.Modes.First(static mode => mode.Mode == GameModeCode.BattleForKrobles);
+
     private BotParameters? Create(params int[] wins)
     {
-        var mode = TestContent.Host.Modes.First(static mode => mode.Mode == GameModeCode.BattleForKrobles);
         var members = wins.Select(count =>
         {
             var player = new Player(NewPlayers.Create(_world.Now, _world.Random));
             player.Profile.Resources[ResourceType.BattleFirstPlaceCount] = count;
             return new BattleMember(Opponents.Describe(player), player, null);
         });
-        return Opponents.Create(_world, mode, [.. members]).Bot;
+        return Opponents.Create(_world, Mode, [.. members]).Bot;
     }
 }

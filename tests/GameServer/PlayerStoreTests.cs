@@ -8,6 +8,29 @@ public sealed class PlayerStoreTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("kroble-store").FullName;
 
+    /// <summary>The machine may lose its power at any moment, also while a damaged file is being replaced.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_copy_takes_the_place_of_a_store_that_is_gone(bool isThere)
+    {
+        TestContent.Load();
+        var (path, yesterday) = (Path.Combine(_folder, "players.db"), DateTime.UtcNow.AddDays(-1));
+        using (var store = PlayerStore.Open(_folder))
+            store.Add(AccountTypeCode.Device, "device", NewPlayers.Create(yesterday, new Random(1)));
+        File.SetLastWriteTimeUtc(path + ".copy", yesterday);
+        PlayerStore.Open(_folder).Dispose();
+        File.SetLastWriteTimeUtc(path + ".copy", yesterday);
+        File.Delete(path);
+        if (isThere)
+            File.Create(path).Dispose();
+        for (var start = 0; start < 2; start++)
+        {
+            using var store = PlayerStore.Open(_folder);
+            Assert.Equal(1, store.Find(AccountTypeCode.Device, "device")?.Id);
+        }
+    }
+
     [Fact]
     public void Whoever_cannot_be_read_any_more_begins_anew()
     {

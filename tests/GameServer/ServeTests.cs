@@ -5,6 +5,7 @@ using Game.Common.Entities.Account;
 using Game.Common.Entities.Room;
 using Game.Common.Protocol;
 using GameServer.Players;
+using GameServer.Serving;
 
 namespace GameServer.Tests;
 
@@ -63,6 +64,26 @@ public sealed class ServeTests : IDisposable
             Assert.Equal(1, client.UserId);
         first.Kill();
         Assert.Equal(1, await SignInAgainAsync(second));
+    }
+
+    /// <summary>Windows keeps other ports for itself after each start.</summary>
+    [Fact]
+    public async Task A_server_that_may_not_have_its_former_ports_takes_others()
+    {
+        new RunningServer("127.0.0.1:1", "127.0.0.1:2", _store).Save();
+        using var server = await ServerProcess.StartAsync(_store);
+        using var client = await TestClient.SignInAsync(server, "device");
+        Assert.Equal(1, client.UserId);
+    }
+
+    [Theory]
+    [InlineData("0.0.0.0:7000", "127.0.0.1:7000")]
+    [InlineData("[::]:7000", "[::1]:7000")]
+    [InlineData("192.0.2.1:7000", "192.0.2.1:7000")]
+    public void A_second_game_on_the_machine_finds_a_server_that_listens_everywhere(string tcp, string found)
+    {
+        new RunningServer(tcp, tcp, _store).Save();
+        Assert.Equal(found, RunningServer.Find(_store)?.Tcp);
     }
 
     [Theory]

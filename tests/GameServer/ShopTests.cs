@@ -1,6 +1,7 @@
 using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.StoreShop;
+using Game.Common.Entities.Badges;
 using Game.Common.Entities.SpecialOffer;
 using Game.Common.Protocol;
 using GameServer.Players;
@@ -61,6 +62,21 @@ public class ShopTests
         player.Pass(TimeSpan.FromHours(6));
         timer = player.Ask(new PlayerMessage.CheckRewardTimerC2S());
         Assert.Equal((true, true), (timer.WasUpdated, player.Profile.DailyReward.IsAvailable));
+    }
+
+    /// <summary>Others see them by it, and his name in colours.</summary>
+    [Fact]
+    public void Who_buys_passes_wears_them()
+    {
+        const int BothPasses = 82;
+        using var player = new LobbyPlayer(Wednesday, static save => save.Profile.Resources[ResourceType.GoldKrobles] = 5000);
+        Assert.Equal(UserBadgesFlags.None, player.Profile.Badges!.Flags);
+        player.Buy(BothPasses);
+        player.Buy(BothPasses);
+        var badges = player.Profile.Badges!;
+        Assert.Equal((UserBadgesFlags.KroblePass | UserBadgesFlags.VipPass, 1, 2), (badges.Flags, badges.KroblePassCount, badges.VipMonthsCount));
+        player.Now += TimeSpan.FromDays(61);
+        Assert.Equal((false, 2), (player.Profile.Badges!.Flags.HasFlag(UserBadgesFlags.VipPass), player.Profile.Badges.VipMonthsCount));
     }
 
     [Fact]

@@ -40,6 +40,16 @@ public class TreasuryTests
         Assert.Equal(krobles, treasury.Krobles);
     }
 
+    /// <summary>As a licence leaves it that has ended.</summary>
+    [Fact]
+    public void Filling_up_takes_nothing_of_what_is_more_than_fits_in()
+    {
+        var treasury = _change.Profile.Treasury!;
+        (treasury.Krobles, treasury.Bp, treasury.IsRefillingStarted, treasury.StartRefillingTime) = (1700, 100, true, _now);
+        ProfileUpkeep.RefillTreasury(_change.Profile, _now.AddHours(3));
+        Assert.Equal((1700, 150), (treasury.Krobles, treasury.Bp));
+    }
+
     [Fact]
     public void It_grows_by_levels_and_fills_up_from_then_on()
     {

@@ -131,6 +131,7 @@ public class UpkeepTests
     public void What_was_bought_for_a_time_ends_with_it()
     {
         _save.Profile.Licences = new() { [LicenceFlags.Vip] = _now.AddMinutes(1), [LicenceFlags.RoleAdSkip] = _now.AddDays(1) };
+        ProfileUpkeep.WearPasses(_save.Profile);
         Assert.False(ProfileUpkeep.Apply(_save, _now, TestContent.Host));
         Assert.True(ProfileUpkeep.Apply(_save, _now.AddMinutes(2), TestContent.Host));
         Assert.Equal([LicenceFlags.RoleAdSkip], _save.Profile.Licences.Keys);

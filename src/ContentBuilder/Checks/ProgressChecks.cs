@@ -9,6 +9,8 @@ internal static class ProgressChecks
 {
     private const int DaysOfWeek = 7;
 
+    private static readonly TimeSpan LeastRefillTimeout = TimeSpan.FromMinutes(1);
+
     public static void Run(CheckedContent content)
     {
         CheckPass(content, content.Definitions.BattlePassDef);
@@ -17,6 +19,9 @@ internal static class ProgressChecks
             treasury.MultiLevelBoosters.DistinctBy(static booster => booster.Level).Count() == treasury.MultiLevelBoosters.Count,
             treasury,
             "two of the MultiLevelBoosters have the same level");
+        content.Require(treasury.Levels.Count > 0, treasury, "Levels is empty");
+        // Whoever has been away for a year gets all of it at once.
+        content.Require(treasury.RefillTimeout >= LeastRefillTimeout, treasury, $"RefillTimeout must be at least {LeastRefillTimeout}");
         var prices = content.Definitions.CharacterUpgradeDefs;
         for (var level = 1; level < prices.Length; level++)
         {
@@ -42,6 +47,8 @@ internal static class ProgressChecks
             pass.Seasons.OrderBy(static season => season.StartedAt).Select(static season => season.Id).SequenceEqual(pass.Seasons.Select(static season => season.Id).Order()),
             pass,
             "a later season needs a higher id");
+        // Beyond the last one each brings the same reward again.
+        content.Require(pass.TierGoods.Exists(static goods => goods.To == int.MaxValue), pass, "TierGoods: the last of them has no To, as tiers never end");
         var ids = new HashSet<int>();
         var goods = content.Definitions.GoodDefs.Select(static good => good.Id).ToHashSet();
         foreach (var season in pass.Seasons)

@@ -23,6 +23,7 @@ internal static class RuleChecks
             foreach (var mode in slot.Modes)
                 content.Require(modes.Exists(known => known.Mode == mode), slot, $"nobody can play {mode}");
         }
+        content.Faults.Require(content.Host.Bots.Count > 0, "design: Bots", "nobody would fill the places of players");
         foreach (var league in content.Host.Leagues)
             content.Require(league.LeastOfMatch < league.MostOfMatch, league, "LeastOfMatch must be below MostOfMatch");
     }

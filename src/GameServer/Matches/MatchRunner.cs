@@ -29,8 +29,11 @@ public sealed class MatchRunner : IDisposable
 
     private static ILogger Log => field ??= LogManager.GetLogger<MatchRunner>();
 
+    /// <summary>Again, it does nothing.</summary>
     public void Dispose()
     {
+        if (_stop.IsCancellationRequested)
+            return;
         _stop.Cancel();
         _thread.Join();
         _host.Dispose();
@@ -48,7 +51,8 @@ public sealed class MatchRunner : IDisposable
             var tick = _host.IsWaitingForUsers ? usualTick : usualTick / _speed;
             due += tick;
             var early = due - clock.Elapsed;
-            if (early > TimeSpan.Zero && _stop.Token.WaitHandle.WaitOne(early))
+            // Also a match that is always late ends when it is told to: whoever tells it waits.
+            if (_stop.IsCancellationRequested || (early > TimeSpan.Zero && _stop.Token.WaitHandle.WaitOne(early)))
                 return;
             // After a stall of the machine the match goes on from here.
             if (early < -tick * 10)

@@ -16,6 +16,8 @@ internal static class Grants
     // A chest may hold chests. A broken one that holds itself must end too.
     private const int MostDepth = 8;
 
+    private static readonly TimeSpan Month = TimeSpan.FromDays(30);
+
     /// <summary>
     /// What was given in the end: who has something already gets something else for it. Chests are listed before what was in them.
     /// </summary>
@@ -28,6 +30,7 @@ internal static class Grants
         var given = new List<StuffRewardDescription>();
         new Giver(change, rules.Doubles, now, random, given).Give(reward.StuffId, reward.Amount, 0);
         ProfileUpkeep.StartRefilling(change.Profile, now);
+        ProfileUpkeep.WearPasses(change.Profile);
         return given;
     }
 
@@ -174,6 +177,8 @@ internal static class Grants
                     var flags = Game.Common.Definitions.Models.Licence.LicenceExtension.Aggregate(licence.Flags);
                     var start = profile.Licences.TryGetValue(flags, out var end) && end > now ? end : now;
                     profile.Licences[flags] = start + licence.Duration * amount;
+                    if (flags.HasFlag(LicenceFlags.RoleVipPass))
+                        (profile.Badges ??= new()).VipMonthsCount += amount * Math.Max(1, (int)Math.Round(licence.Duration / Month));
                     if (flags.HasFlag(LicenceFlags.RoleKroblePass))
                         SeasonPass.Open(profile, profile.LastBpSeasonId);
                     break;

@@ -44,6 +44,12 @@ internal sealed partial class PlayerStore : IDisposable
     {
         var path = Path.Combine(folder, FileName);
         var copy = path + ".copy";
+        // Lost or emptied with the power of the machine, it would pass for a new one, and the next copy would be empty, too.
+        if (File.Exists(copy) && new FileInfo(path) is { Exists: false } or { Exists: true, Length: 0 })
+        {
+            File.Delete(path + "-wal");
+            File.Copy(copy, path, overwrite: true);
+        }
         try
         {
             var store = OpenFile(path);

@@ -2,6 +2,7 @@ using Game.Common.Definitions;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Licence;
 using Game.Common.Definitions.Models.Treasury;
+using Game.Common.Entities.Badges;
 using Game.Common.Entities.Profile;
 using Game.Server.Definitions;
 
@@ -26,11 +27,26 @@ internal static class ProfileUpkeep
             | NewPlayers.OwnDefaults(profile)
             | SellUselessCards(profile, rules.Doubles)
             | SeasonPass.Begin(profile, now)
+            | WearPasses(profile)
             | DailyShop.Renew(profile, now, rules.Shop)
             | SpecialOffers.Update(save, now, rules.Shop);
     }
 
     public static bool IsVip(UserProfileEntry profile) => profile.Licences.Keys.Any(static licence => licence.IsSet(LicenceFlags.RoleVipPass));
+
+    /// <summary>Everybody sees the passes that somebody has, and by the badge how many they were.</summary>
+    public static bool WearPasses(UserProfileEntry profile)
+    {
+        var badges = profile.Badges ??= new();
+        var before = badges.DeepClone();
+        var (hasPass, isVip) = (profile.BpPremiums.Contains(profile.LastBpSeasonId), IsVip(profile));
+        badges.Flags &= ~(UserBadgesFlags.KroblePass | UserBadgesFlags.VipPass);
+        badges.Flags |= (hasPass ? UserBadgesFlags.KroblePass : UserBadgesFlags.None) | (isVip ? UserBadgesFlags.VipPass : UserBadgesFlags.None);
+        badges.KroblePassCount = profile.BpPremiums.Count;
+        // Whoever became VIP before that was counted.
+        badges.VipMonthsCount = Math.Max(badges.VipMonthsCount, isVip ? 1 : 0);
+        return !badges.Equals(before);
+    }
 
     /// <summary>Null while the treasury is full.</summary>
     public static DateTime? GetNextRefill(UserProfileEntry profile) =>
@@ -45,8 +61,8 @@ internal static class ProfileUpkeep
         while (GetNextRefill(profile) is { } due && due <= now)
         {
             var sums = GetSums(profile);
-            treasury.Krobles = Math.Min(sums.KroblesCapacity, sums.Krobles + sums.KroblesRefill);
-            treasury.Bp = Math.Min(sums.BpCapacity, sums.Bp + sums.BpRefill);
+            treasury.Krobles = FillUp(sums.Krobles, sums.KroblesCapacity, sums.KroblesRefill);
+            treasury.Bp = FillUp(sums.Bp, sums.BpCapacity, sums.BpRefill);
             treasury.StartRefillingTime = due;
             treasury.IsRefillingStarted = !IsFull(profile);
             wasChanged = true;
@@ -58,12 +74,9 @@ internal static class ProfileUpkeep
     public static void TopUpTreasury(UserProfileEntry profile)
     {
         var (treasury, sums) = (profile.Treasury!, GetSums(profile));
-        treasury.Krobles = TopUp(sums.Krobles, sums.KroblesCapacity);
-        treasury.Bp = TopUp(sums.Bp, sums.BpCapacity);
+        treasury.Krobles = FillUp(sums.Krobles, sums.KroblesCapacity, sums.KroblesCapacity / 2);
+        treasury.Bp = FillUp(sums.Bp, sums.BpCapacity, sums.BpCapacity / 2);
         treasury.IsRefillingStarted &= !IsFull(profile);
-
-        // What a licence has left above the edge stays.
-        static int TopUp(int amount, int capacity) => Math.Max(amount, Math.Min(capacity, amount + capacity / 2));
     }
 
     /// <summary>After more fits in: a full treasury has stood still until now.</summary>
@@ -85,6 +98,9 @@ internal static class ProfileUpkeep
         }
         return grownUp.Length > 0;
     }
+
+    /// <summary>What a licence has left above the edge stays.</summary>
+    private static int FillUp(int amount, int capacity, int more) => Math.Max(amount, Math.Min(capacity, amount + more));
 
     private static bool IsFull(UserProfileEntry profile) => GetSums(profile).IsFull;
 

@@ -243,7 +243,8 @@ internal sealed class BattleRoom : Room
     private PlayerMatchResultDto Describe(PlayerBattleRawStatsDto row, MatchPayment? payment)
     {
         var member = Array.Find(_members, member => member.Entry.Id == row.ProfileId)!;
-        var character = payment?.Change.Profile.Characters[member.Entry.InventorySlot!.Character] ?? member.Entry.Character!;
+        // He may have been exchanged meanwhile.
+        var character = payment?.Change.Profile.Characters.GetValueOrDefault(member.Entry.InventorySlot!.Character) ?? member.Entry.Character!;
         return new()
         {
             ProfileId = row.ProfileId,

@@ -17,7 +17,9 @@ internal sealed record RunningServer(string Http, string Tcp, string Store)
     {
         try
         {
-            return JsonSerializer.Deserialize<RunningServer>(File.ReadAllText(Path.Combine(store, FileName)), JsonSerializerOptions.Web);
+            return JsonSerializer.Deserialize<RunningServer>(File.ReadAllText(Path.Combine(store, FileName)), JsonSerializerOptions.Web) is { } line
+                ? line with { Http = Reach(line.Http), Tcp = Reach(line.Tcp) }
+                : null;
         }
         catch (Exception exception) when (exception is IOException or JsonException or UnauthorizedAccessException)
         {
@@ -55,6 +57,18 @@ internal sealed record RunningServer(string Http, string Tcp, string Store)
     }
 
     public override string ToString() => JsonSerializer.Serialize(this, JsonSerializerOptions.Web);
+
+    /// <summary>Who listens on all addresses is found on this machine's own: Windows leads nowhere from the one that stands for all.</summary>
+    private static string Reach(string address)
+    {
+        if (!IPEndPoint.TryParse(address, out var known))
+            return address;
+        if (known.Address.Equals(IPAddress.Any))
+            known.Address = IPAddress.Loopback;
+        else if (known.Address.Equals(IPAddress.IPv6Any))
+            known.Address = IPAddress.IPv6Loopback;
+        return known.ToString();
+    }
 
     private static int GetPort(string address) => IPEndPoint.TryParse(address, out var known) ? known.Port : 0;
 }

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using ContentBuilder;
 using ContentBuilder.Assets;
@@ -106,9 +107,9 @@ internal static class ServeCommand
                 ? await NetworkFace.OpenAsync(address.Address, former.HttpPort, former.TcpPort, world)
                 : await NetworkFace.OpenAsync(address.Address, 0, 0, world);
         }
-        catch (IOException)
+        catch (Exception exception) when (exception is IOException or SocketException)
         {
-            // Somebody else has taken them meanwhile.
+            // Somebody else has taken them meanwhile, or the system keeps them for itself, as Windows does with others after each start.
             return await NetworkFace.OpenAsync(address.Address, 0, 0, world);
         }
     }
