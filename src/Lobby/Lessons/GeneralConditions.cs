@@ -1,4 +1,5 @@
 using Core.Coroutines;
+using Core.Rx.IoC;
 
 namespace Lobby.Lessons;
 
@@ -6,13 +7,11 @@ public sealed record MetaTutorialReachedStepConditionConfig : IMetaTutorialStepC
 
 /// <summary>Holds always.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialReachedStepConditionConfig))]
-public sealed class MetaTutorialReachedStepCondition(MetaTutorialReachedStepConditionConfig config)
-    : MetaTutorialStepConditionBase<MetaTutorialReachedStepConditionConfig>(config)
+public sealed class MetaTutorialReachedStepCondition : MetaTutorialStepConditionBase
 {
     public override bool IsInProgress => false;
 
-    protected override void OnWaitForReaching(IMetaTutorialStepConditionResult? previousResult) =>
-        InvokeOnReached(previousResult ?? new MetaTutorialStepConditionResult());
+    protected override void OnWaitForReaching(IMetaTutorialStepConditionResult? previousResult) => HandOn();
 }
 
 /// <param name="Duration">In seconds.</param>
@@ -20,12 +19,12 @@ public sealed record MetaTutorialDelayStepConditionConfig(float Duration) : IMet
 
 [MetaTutorialStepCondition(typeof(MetaTutorialDelayStepConditionConfig))]
 public sealed class MetaTutorialDelayStepCondition(ICoroutineManager coroutineManager, MetaTutorialDelayStepConditionConfig config)
-    : MetaTutorialCoroutineStepConditionBase<MetaTutorialDelayStepConditionConfig>(coroutineManager, config)
+    : MetaTutorialCoroutineStepConditionBase(coroutineManager)
 {
     protected override IEnumerator<YieldData> CoroutineFunc()
     {
-        yield return Config.Duration;
-        InvokeOnReached(PreviousResult ?? new MetaTutorialStepConditionResult());
+        yield return config.Duration;
+        HandOn();
     }
 }
 
@@ -40,18 +39,16 @@ public sealed class MetaTutorialScreenAppearStepCondition(
     IMetaTutorialUIElementProvider elements,
     ICoroutineManager coroutineManager,
     MetaTutorialScreenAppearStepConditionConfig config)
-    : MetaTutorialCoroutineStepConditionBase<MetaTutorialScreenAppearStepConditionConfig>(coroutineManager, config)
+    : MetaTutorialCoroutineStepConditionBase(coroutineManager)
 {
     protected override IEnumerator<YieldData> CoroutineFunc()
     {
         do
         {
-            yield return Config.WaitDelay;
+            yield return config.WaitDelay;
         }
-        while (!elements.GetViewVisibility(Config.ViewType));
-        var result = PreviousResult ?? new MetaTutorialStepConditionResult();
-        result.UIPath = paths.GetViewPath(Config.ViewType);
-        InvokeOnReached(result);
+        while (!elements.GetViewVisibility(config.ViewType));
+        HandOn(paths.GetViewPath(config.ViewType));
     }
 }
 
@@ -63,13 +60,13 @@ public sealed record MetaTutorialScreenClosedStepConditionConfig(Type ViewType, 
 [MetaTutorialStepCondition(typeof(MetaTutorialScreenClosedStepConditionConfig))]
 public sealed class MetaTutorialScreenClosedStepCondition(
     IMetaTutorialUIElementProvider elements, ICoroutineManager coroutineManager, MetaTutorialScreenClosedStepConditionConfig config)
-    : MetaTutorialCoroutineStepConditionBase<MetaTutorialScreenClosedStepConditionConfig>(coroutineManager, config)
+    : MetaTutorialCoroutineStepConditionBase(coroutineManager)
 {
     protected override IEnumerator<YieldData> CoroutineFunc()
     {
-        while (elements.GetViewVisibility(Config.ViewType))
-            yield return Config.WaitDelay;
-        InvokeOnReached(PreviousResult ?? new MetaTutorialStepConditionResult());
+        while (elements.GetViewVisibility(config.ViewType))
+            yield return config.WaitDelay;
+        HandOn();
     }
 }
 
@@ -78,7 +75,7 @@ public sealed record MetaTutorialButtonClickedStepConditionConfig(string? UIButt
 
 [MetaTutorialStepCondition(typeof(MetaTutorialButtonClickedStepConditionConfig))]
 public sealed class MetaTutorialButtonClickedStepCondition(IMetaTutorialUIElementProvider elements, MetaTutorialButtonClickedStepConditionConfig config)
-    : MetaTutorialStepConditionBase<MetaTutorialButtonClickedStepConditionConfig>(config)
+    : MetaTutorialStepConditionBase
 {
     private string _path = "";
 
@@ -86,7 +83,7 @@ public sealed class MetaTutorialButtonClickedStepCondition(IMetaTutorialUIElemen
 
     protected override void OnWaitForReaching(IMetaTutorialStepConditionResult? previousResult)
     {
-        _path = Config.UIButtonPath ?? previousResult?.UIPath ?? "";
+        _path = config.UIButtonPath ?? previousResult?.UIPath ?? "";
         elements.WaitButtonClick(_path, () => InvokeOnReached(PreviousResult ?? new MetaTutorialStepConditionResult { UIPath = _path }));
     }
 }
@@ -96,8 +93,7 @@ public sealed record MetaTutorialRewardSeriesNextRewardsClickedStepConditionConf
 /// <summary>The player has gone on to the next of his presents.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialRewardSeriesNextRewardsClickedStepConditionConfig))]
 public sealed class MetaTutorialRewardSeriesNextRewardsClickedStepCondition(
-    IMetaTutorialUIElementProvider elements, IMetaTutorialUIPathProvider paths, MetaTutorialRewardSeriesNextRewardsClickedStepConditionConfig config)
-    : MetaTutorialStepConditionBase<MetaTutorialRewardSeriesNextRewardsClickedStepConditionConfig>(config)
+    IMetaTutorialUIElementProvider elements, IMetaTutorialUIPathProvider paths) : MetaTutorialStepConditionBase
 {
     private bool _isInProgress;
 
@@ -116,14 +112,13 @@ public sealed record MetaTutorialScenarioDoneStepConditionConfig(int ScenarioId)
 /// <summary>Another lesson has been learned.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialScenarioDoneStepConditionConfig))]
 public sealed class MetaTutorialScenarioDoneStepCondition(
-    IMetaTutorialScenarioSaver saver, IRoomController roomController, MetaTutorialScenarioDoneStepConditionConfig config)
-    : MetaTutorialReactiveStepConditionBase<MetaTutorialScenarioDoneStepConditionConfig>(roomController, config)
+    IMetaTutorialScenarioSaver saver, MetaTutorialScenarioDoneStepConditionConfig config) : MetaTutorialReactiveStepConditionBase
 {
-    protected override void Subscribe() => Keep(saver.When(saver => saver.SavedScenarios).StartWith(saver.SavedScenarios).Subscribe(saved =>
+    protected override void Subscribe(ICompositeDisposable owner) => owner.Follow(saver, saver => saver.SavedScenarios, saved =>
     {
-        if (saved.Contains(Config.ScenarioId))
-            InvokeOnReached(PreviousResult ?? new MetaTutorialStepConditionResult());
-    }));
+        if (saved.Contains(config.ScenarioId))
+            HandOn();
+    });
 }
 
 public sealed record MetaTutorialSequenceStepConditionConfig(IReadOnlyList<IMetaTutorialStepConditionConfig> StepConditionsConfigs)
@@ -132,7 +127,7 @@ public sealed record MetaTutorialSequenceStepConditionConfig(IReadOnlyList<IMeta
 /// <summary>One after another. What has held once isn't asked again.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialSequenceStepConditionConfig))]
 public sealed class MetaTutorialSequenceStepCondition(IMetaTutorialStepConditionFactory conditions, MetaTutorialSequenceStepConditionConfig config)
-    : MetaTutorialStepConditionBase<MetaTutorialSequenceStepConditionConfig>(config)
+    : MetaTutorialStepConditionBase
 {
     private readonly List<IMetaTutorialStepCondition> _conditions = [.. config.StepConditionsConfigs.Select(conditions.Create)];
     private int _current;

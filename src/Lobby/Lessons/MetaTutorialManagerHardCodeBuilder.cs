@@ -6,7 +6,9 @@ using Lobby.BattlePass;
 using Lobby.Shop;
 using Lobby.TitleScreen;
 using Lobby.TrophyRoad;
+using static Lobby.Lessons.ElementConditions;
 using static Lobby.Lessons.MetaTutorialFingerDirectionType;
+using static Lobby.Lessons.ScrollActions;
 using Hint = Lobby.Lessons.MetaTutorialHintDirectionType;
 using Side = Lobby.Lessons.MetaTutorialHintAnchor;
 
@@ -30,24 +32,19 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
     public IMetaTutorialScenarioConfig? BuildScenarios(MetaTutorialSteps availableStep)
     {
         var id = (int)availableStep;
-        switch (availableStep)
+        var lesson = availableStep switch
         {
-            case MetaTutorialSteps.GetAndOpenChest:
-                return GetAndOpenChestScenario(id);
-            case MetaTutorialSteps.UpgradeCharacter:
-                return GetUpgradeCharacterScenario(id);
-            case MetaTutorialSteps.GetNewCharacterFromTR:
-                return GetNewCharacterFromTrophyRoadScenario(id);
-            case MetaTutorialSteps.ChangeCharacter:
-                return GetChangeCharacterScenario(id);
-            case MetaTutorialSteps.GetFreeReward:
-                return GetFreeRewardScenario(id);
-            case MetaTutorialSteps.FirstAbilityOptionSelect:
-                return FirstAbilityOptionSelect(id);
-            default:
-                log.Error($"Unknown meta tutorial step {availableStep}");
-                return null;
-        }
+            MetaTutorialSteps.GetAndOpenChest => GetAndOpenChestScenario(id),
+            MetaTutorialSteps.UpgradeCharacter => GetUpgradeCharacterScenario(id),
+            MetaTutorialSteps.GetNewCharacterFromTR => GetNewCharacterFromTrophyRoadScenario(id),
+            MetaTutorialSteps.ChangeCharacter => GetChangeCharacterScenario(id),
+            MetaTutorialSteps.GetFreeReward => GetFreeRewardScenario(id),
+            MetaTutorialSteps.FirstAbilityOptionSelect => FirstAbilityOptionSelect(id),
+            _ => null,
+        };
+        if (lesson is null)
+            log.Error($"Unknown meta tutorial step {availableStep}");
+        return lesson;
     }
 
     /// <summary>Shows in the log how lessons run.</summary>
@@ -67,32 +64,32 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
         id,
         finalStep: 1,
         Step(
-            All(new MetaTutorialTitleScreenBattlePassChestAvailableStepConditionConfig(), new MetaTutorialTitleScreenBattlePassButtonAvailableStepConditionConfig()),
+            All(new MetaTutorialTitleScreenBattlePassChestAvailableStepConditionConfig(), MetaTutorialTitleScreenBattlePassButtonAvailableStepCondition),
             Show().WithHint(Hint.Right, Side.Right, "META_TUTORIAL_FIRST_CHEST_AVAILABLE", new(110f, 0f)).WithFinger(Left, new(205f, 30f))
                 .WithMask(MetaTutorialMaskType.Rectangle, new(-2.6f, 3.1f), new(39f, 31f))),
         Step(
             All(
                 Shown<BattlePassView>(),
                 new MetaTutorialBattlePassScreenChestAvailableStepConditionConfig(),
-                new MetaTutorialBattlePassScreenChestButtonAvailableStepConditionConfig()),
+                MetaTutorialBattlePassScreenChestButtonAvailableStepCondition),
             new MetaTutorialSequenceStepActionConfig(
-                new MetaTutorialBattlePassScreenForceScrollToTierStepActionConfig(),
+                MetaTutorialBattlePassScreenForceScrollToTierStepAction,
                 Show().WithHint(Hint.Right, Side.Right, "META_TUTORIAL_CLICK_ON_FIRST_CHEST", new(0f, 133f)).WithFinger(Left, new(100f, 133f))
                     .WithMask(MetaTutorialMaskType.Rectangle, Vector2.Zero, new(15f, 15f)))),
         Step(
-            All(Shown<RewardSeriesView>(), new MetaTutorialRewardSeriesScreenNextRewardButtonAvailableStepConditionConfig()),
+            All(Shown<RewardSeriesView>(), MetaTutorialRewardSeriesScreenNextRewardButtonAvailableStepCondition),
             OnRewards("META_TUTORIAL_OPEN_IT_FASTER", new(-500f, -60f))),
         Step(
-            All(Shown<RewardSeriesView>(), new MetaTutorialRewardSeriesScreenNextRewardButtonAvailableStepConditionConfig()),
+            All(Shown<RewardSeriesView>(), MetaTutorialRewardSeriesScreenNextRewardButtonAvailableStepCondition),
             OnRewards("META_TUTORIAL_GET_CHARACTER_CARDS", new(-1000f, -20f))),
         Step(
-            All(Shown<RewardSeriesView>(), new MetaTutorialRewardSeriesScreenNextRewardButtonAvailableStepConditionConfig()),
+            All(Shown<RewardSeriesView>(), MetaTutorialRewardSeriesScreenNextRewardButtonAvailableStepCondition),
             OnRewards("META_TUTORIAL_GET_KROBLES", new(-1000f, -20f))),
         Step(
-            All(Shown<RewardSeriesView>(), new MetaTutorialRewardSeriesListOfRewardsAvailableStepConditionConfig()),
+            All(Shown<RewardSeriesView>(), MetaTutorialRewardSeriesListOfRewardsAvailableStepCondition),
             OnRewards("META_TUTORIAL_COLLECT_ALL", new(-510f, -10f)),
             new MetaTutorialRewardSeriesNextRewardsClickedStepConditionConfig()),
-        Step(new MetaTutorialBackButtonAvailableStepConditionConfig(), OnBackButton().LastStep()));
+        Step(MetaTutorialBackButtonAvailableStepCondition, OnBackButton().LastStep()));
 
     /// <summary>Somebody grows, and shows it.</summary>
     private static MetaTutorialHardCodeScenarioConfig GetUpgradeCharacterScenario(int id) => Scenario(
@@ -102,30 +99,30 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
             All(
                 Done(MetaTutorialSteps.GetAndOpenChest),
                 new MetaTutorialCharacterUpgradeAvailableStepConditionConfig(),
-                new MetaTutorialTitleScreenArsenalButtonAvailableStepConditionConfig()),
+                MetaTutorialTitleScreenArsenalButtonAvailableStepCondition),
             OnArsenalButton("META_TUTORIAL_IT_IS_ARSENAL_BUTTON").WithFinger(Left, new(90f, -15f))),
         Step(
             All(
                 Shown<ArsenalView>(),
                 new MetaTutorialCharacterUpgradeAvailableStepConditionConfig(),
-                new MetaTutorialArsenalScreenUpgradeCharacterButtonAvailableStepConditionConfig()),
+                MetaTutorialArsenalScreenUpgradeCharacterButtonAvailableStepCondition),
             new MetaTutorialSequenceStepActionConfig(
-                new MetaTutorialArsenalScreenForceScrollToUpgradeCharacterStepActionConfig(),
+                MetaTutorialArsenalScreenForceScrollToUpgradeCharacterStepAction,
                 Show().WithFinger(Right, Vector2.Zero).WithMask(MetaTutorialMaskType.ArsenalBoard, new(-6.4f, 4f), new(153f, 81f)))),
         Step(
-            All(Shown<ArsenalCharacterInfoView>(), new MetaTutorialArsenalCharacterInfoUpgradeButtonAvailableStepConditionConfig()),
+            All(Shown<ArsenalCharacterInfoView>(), MetaTutorialArsenalCharacterInfoUpgradeButtonAvailableStepCondition),
             Show().WithHint(Hint.Left, Side.Right, "META_TUTORIAL_CLICK_ON_CHARACTER", new(170f, 0f)).WithFinger(Right, new(-124f, 53.5f))
                 .WithMask(MetaTutorialMaskType.Button, new(-4.2f, 5.1f), new(50f, 0f))
                 .WithAdditionalMask(MetaTutorialMaskType.Circle, ArsenalCharacterInfoScreenCharacterSkeltaUIPathNodeId, Vector2.Zero, AroundCharacter)),
         Step(
-            All(Shown<ArsenalUpgradeRewardView>(), new MetaTutorialArsenalUpgradeRewardScreenButtonAvailableStepConditionConfig()),
+            All(Shown<ArsenalUpgradeRewardView>(), MetaTutorialArsenalUpgradeRewardScreenButtonAvailableStepCondition),
             Show().WithFinger(Right, Vector2.Zero).WithMask(MetaTutorialMaskType.Circle, Vector2.Zero, new(-510f, -10f)),
             LeftByClick<ArsenalUpgradeRewardView>()),
         Step(
-            new MetaTutorialBackButtonAvailableStepConditionConfig(),
+            MetaTutorialBackButtonAvailableStepCondition,
             OnBackButton().WithAdditionalMask(
                 MetaTutorialMaskType.Circle, ArsenalCharacterInfoScreenCharacterSkeltaUIPathNodeId, Vector2.Zero, AroundCharacter)),
-        Step(new MetaTutorialBackButtonAvailableStepConditionConfig(), OnBackButton()),
+        Step(MetaTutorialBackButtonAvailableStepCondition, OnBackButton()),
         Step(OnTitleScreen(), OnBattleButton("META_TUTORIAL_LETS_CHECK_IN_BATTLE")));
 
     /// <summary>The first friend waits at the road.</summary>
@@ -135,24 +132,24 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
         Step(
             All(
                 new MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionConfig(),
-                new MetaTutorialTitleScreenTrophyRoadButtonAvailableStepConditionConfig()),
+                MetaTutorialTitleScreenTrophyRoadButtonAvailableStepCondition),
             Show().WithHint(Hint.Right, Side.Right, "META_TUTORIAL_TROPHY_ROAD_NEW_CHARACTER", Vector2.Zero).WithFinger(Left, Vector2.Zero)
                 .WithMask(MetaTutorialMaskType.Button, new(-3.4f, 5.8f), new(70f, 15f))),
         Step(
             All(
                 Shown<TrophyRoadView>(),
                 new MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionConfig(),
-                new MetaTutorialTrophyRoadScreenRewardButtonAvailableStepConditionConfig()),
+                MetaTutorialTrophyRoadScreenRewardButtonAvailableStepCondition),
             new MetaTutorialSequenceStepActionConfig(
-                new MetaTutorialTrophyRoadScreenForceScrollToNewWeaponStepActionConfig(),
+                MetaTutorialTrophyRoadScreenForceScrollToNewWeaponStepAction,
                 Show().WithHint(Hint.Right, Side.Right, "META_TUTORIAL_CLICK_ON_YOUR_CHARACTER", Vector2.Zero).WithFinger(Left, Vector2.Zero)
                     // He stands above his button.
                     .WithMask(MetaTutorialMaskType.Circle, new(-10.7f, 110f), new(150f, 200f)))),
         Step(
-            All(Shown<RewardSeriesView>(), new MetaTutorialRewardSeriesScreenNextRewardButtonAvailableStepConditionConfig()),
+            All(Shown<RewardSeriesView>(), MetaTutorialRewardSeriesScreenNextRewardButtonAvailableStepCondition),
             OnRewards("META_TUTORIAL_TAKE_THE_CHARACTER_QUICKLY", new(-500f, -10f)),
             LeftByClick<RewardSeriesView>()),
-        Step(new MetaTutorialBackButtonAvailableStepConditionConfig(), OnBackButton().LastStep()));
+        Step(MetaTutorialBackButtonAvailableStepCondition, OnBackButton().LastStep()));
 
     /// <summary>The friend from the road plays.</summary>
     private static MetaTutorialHardCodeScenarioConfig GetChangeCharacterScenario(int id) => Scenario(
@@ -162,20 +159,20 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
             All(
                 Done(MetaTutorialSteps.GetNewCharacterFromTR),
                 new MetaTutorialGotNewCharacterFromTrophyRoadStepConditionConfig(),
-                new MetaTutorialTitleScreenArsenalButtonAvailableStepConditionConfig(),
+                MetaTutorialTitleScreenArsenalButtonAvailableStepCondition,
                 new MetaTutorialOfferWantToBeShownStepConditionConfig()),
             OnArsenalButton("META_TUTORIAL_LETS_GO_TO_ARSENAL").WithFinger(Left, new(90f, -15f))),
         Step(
             All(
                 Shown<ArsenalView>(),
                 new MetaTutorialGotNewCharacterFromTrophyRoadStepConditionConfig(),
-                new MetaTutorialArsenalScreenSelectCharacterButtonAvailableStepConditionConfig()),
+                MetaTutorialArsenalScreenSelectCharacterButtonAvailableStepCondition),
             new MetaTutorialSequenceStepActionConfig(
-                new MetaTutorialArsenalScreenForceScrollToSelectCharacterStepActionConfig(),
+                MetaTutorialArsenalScreenForceScrollToSelectCharacterStepAction,
                 Show().WithHint(Hint.Right, Side.Right, "META_TUTORIAL_CHOOSE_NEW_CHARACTER", new(-1.5f, -10.5f)).WithFinger(Left, new(-1f, -1f))
                     .WithMask(MetaTutorialMaskType.ArsenalBoard, new(-4.4f, 6.5f), new(127f, 45f)))),
         Step(
-            All(Shown<ArsenalCharacterInfoView>(), new MetaTutorialArsenalItemScreenSelectButtonAvailableStepConditionConfig()),
+            All(Shown<ArsenalCharacterInfoView>(), MetaTutorialArsenalItemScreenSelectButtonAvailableStepCondition),
             Show().WithHint(Hint.Left, Side.Left, "META_TUTORIAL_SELECT_IT_QUICKLY", Vector2.Zero).WithFinger(Left, Vector2.Zero)
                 .WithMask(MetaTutorialMaskType.Button, new(-4.2f, 5.3f), new(47.5f, 0f))
                 .WithAdditionalMask(MetaTutorialMaskType.Circle, ArsenalCharacterInfoScreenCharacterSkeltaUIPathNodeId, Vector2.Zero, AroundCharacter)),
@@ -191,13 +188,13 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
                 new MetaTutorialFreeRewardAvailableStepConditionConfig(),
                 new MetaTutorialOfferWantToBeShownStepConditionConfig(),
                 Shown<TitleScreenView>(),
-                new MetaTutorialTitleScreenShopButtonAvailableConditionConfig()),
+                MetaTutorialTitleScreenShopButtonAvailableCondition),
             Show().WithHint(Hint.Right, Side.Right, "META_TUTORIAL_SHOP_FREE_REWARD", Vector2.Zero).WithFinger(Left, Vector2.Zero)
                 .WithMask(MetaTutorialMaskType.Button, new(-3.4f, 5.8f), new(70f, 15f)).LastStep()),
         Step(
-            All(Shown<ShopView>(), new MetaTutorialShopScreenFreeRewardButtonAvailableConditionConfig()),
+            All(Shown<ShopView>(), MetaTutorialShopScreenFreeRewardButtonAvailableCondition),
             new MetaTutorialSequenceStepActionConfig(
-                new MetaTutorialShopScreenForceScrollToDailyRewardStepActionConfig(),
+                MetaTutorialShopScreenForceScrollToDailyRewardStepAction,
                 Show().WithHint(Hint.Right, Side.Right, "META_TUTORIAL_SHOP_FREE_REWARD_CLICK", new(1.5f, -1.5f)).WithFinger(Left, new(-1f, -1f))
                     .WithMask(MetaTutorialMaskType.Rectangle, new(-2f, 0f), Vector2.Zero))),
         Step(
@@ -215,15 +212,15 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
                 new MetaTutorialGotNewEquipmentAvailableConditionConfig(),
                 new MetaTutorialOfferWantToBeShownStepConditionConfig(),
                 Shown<TitleScreenView>(),
-                new MetaTutorialTitleScreenArsenalButtonAvailableStepConditionConfig()),
+                MetaTutorialTitleScreenArsenalButtonAvailableStepCondition),
             OnArsenalButton("META_TUTORIAL_EQUIP_AVAILABLE").WithFinger(Left, Vector2.Zero)),
         Step(
             All(
                 Shown<ArsenalView>(),
                 new MetaTutorialGotNewEquipmentAvailableConditionConfig(),
-                new MetaTutorialArsenalScreenSelectCharacterButtonAvailableStepConditionConfig()),
+                MetaTutorialArsenalScreenSelectCharacterButtonAvailableStepCondition),
             new MetaTutorialSequenceStepActionConfig(
-                new MetaTutorialArsenalScreenForceScrollToSelectCharacterStepActionConfig(),
+                MetaTutorialArsenalScreenForceScrollToSelectCharacterStepAction,
                 Show().WithHint(Hint.Right, Side.Right, "META_TUTORIAL_EQUIP_AVAILABLE_CHARACTER", new(0.5f, -1.5f)).WithFinger(Left, Vector2.Zero)
                     .WithMask(MetaTutorialMaskType.ArsenalBoard, new(-4.4f, 6.5f), new(127f, 45f)))),
         Step(
@@ -231,12 +228,12 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
             All(
                 Shown<ArsenalCharacterInfoView>(),
                 new MetaTutorialGotNewEquipmentAvailableConditionConfig(),
-                new MetaTutorialArsenalCharacterInfoNewAbilityButtonStepConditionConfig()),
+                MetaTutorialArsenalCharacterInfoNewAbilityButtonStepCondition),
             Show().WithHint(Hint.Left, Side.Left, "META_TUTORIAL_SELECT_ABILITY", new(150f, 0f)).WithFinger(Left, Vector2.Zero)
                 .WithMask(MetaTutorialMaskType.Circle, new(-4.2f, 5.1f), new(50f, 0f))
                 .WithAdditionalMask(MetaTutorialMaskType.Circle, ArsenalCharacterInfoScreenCharacterSkeltaUIPathNodeId, Vector2.Zero, AroundCharacter)),
         Step(
-            All(Shown<ArsenalPerkInfoView>(), new MetaTutorialArsenalPerkSelectStepConditionConfig()),
+            All(Shown<ArsenalPerkInfoView>(), MetaTutorialArsenalPerkSelectStepCondition),
             Show().WithHint(Hint.Left, Side.Left, "META_TUTORIAL_SELECT_UPGRADE", new(100f, 0f)).WithFinger(Left, Vector2.Zero)
                 .WithMask(MetaTutorialMaskType.Button, new(-4.2f, 5.1f), new(50f, 0f)).LastStep()));
 
@@ -274,7 +271,7 @@ public sealed class MetaTutorialManagerHardCodeBuilder(ILogger log) : IMetaTutor
         Show().WithHint(Hint.Right, Side.Right, hint, new(-30f, 0f)).WithMask(MetaTutorialMaskType.Rectangle, new(-5.7f, 3.3f), new(27f, 10.5f));
 
     private static MetaTutorialSequenceStepConditionConfig OnTitleScreen() =>
-        All(Shown<TitleScreenView>(), new MetaTutorialTitleScreenBattleButtonAvailableStepConditionConfig());
+        All(Shown<TitleScreenView>(), MetaTutorialTitleScreenBattleButtonAvailableStepCondition);
 
     private static MetaTutorialVisualStepActionConfig OnBattleButton(string hint) =>
         Show().WithHint(Hint.Left, Side.Left, hint, Vector2.Zero).WithFinger(Right, new(-120f, 20f))

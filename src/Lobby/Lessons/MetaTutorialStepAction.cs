@@ -39,11 +39,8 @@ public sealed class MetaTutorialStepActionFactory(ILifetimeScope container) : IM
     }
 }
 
-public abstract class MetaTutorialStepActionBase<TConfig>(TConfig config) : IMetaTutorialStepAction
-    where TConfig : IMetaTutorialStepActionConfig
+public abstract class MetaTutorialStepActionBase : IMetaTutorialStepAction
 {
-    protected TConfig Config { get; } = config;
-
     public void Execute(IMetaTutorialStepConditionResult? result) => OnExecute(result);
 
     public void Reset() => OnReset();
@@ -74,10 +71,9 @@ public sealed class MetaTutorialLogStepActionConfig(string logMessage) : IMetaTu
 }
 
 [MetaTutorialStepAction(typeof(MetaTutorialLogStepActionConfig))]
-public sealed class MetaTutorialLogStepAction(ILogger log, MetaTutorialLogStepActionConfig config)
-    : MetaTutorialStepActionBase<MetaTutorialLogStepActionConfig>(config)
+public sealed class MetaTutorialLogStepAction(ILogger log, MetaTutorialLogStepActionConfig config) : MetaTutorialStepActionBase
 {
-    protected override void OnExecute(IMetaTutorialStepConditionResult? result) => log.Error($"message: {Config.LogMessage} uipath: {result?.UIPath}");
+    protected override void OnExecute(IMetaTutorialStepConditionResult? result) => log.Error($"message: {config.LogMessage} uipath: {result?.UIPath}");
 }
 
 public sealed class MetaTutorialSequenceStepActionConfig(params IReadOnlyList<IMetaTutorialStepActionConfig> stepActionConfigs) : IMetaTutorialStepActionConfig
@@ -88,7 +84,7 @@ public sealed class MetaTutorialSequenceStepActionConfig(params IReadOnlyList<IM
 /// <summary>Several at once.</summary>
 [MetaTutorialStepAction(typeof(MetaTutorialSequenceStepActionConfig))]
 public sealed class MetaTutorialSequenceStepAction(IMetaTutorialStepActionFactory actions, MetaTutorialSequenceStepActionConfig config)
-    : MetaTutorialStepActionBase<MetaTutorialSequenceStepActionConfig>(config)
+    : MetaTutorialStepActionBase
 {
     private readonly List<IMetaTutorialStepAction> _actions = [.. config.StepActionConfigs.Select(actions.Create)];
 

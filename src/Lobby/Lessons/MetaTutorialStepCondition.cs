@@ -62,8 +62,7 @@ public sealed class MetaTutorialStepConditionFactory(ILifetimeScope container) :
     }
 }
 
-public abstract class MetaTutorialStepConditionBase<TConfig>(TConfig config) : IMetaTutorialStepCondition
-    where TConfig : IMetaTutorialStepConditionConfig
+public abstract class MetaTutorialStepConditionBase : IMetaTutorialStepCondition
 {
     private readonly List<Action<IMetaTutorialStepConditionResult?>?> _waiting = [];
 
@@ -74,8 +73,6 @@ public abstract class MetaTutorialStepConditionBase<TConfig>(TConfig config) : I
     public IMetaTutorialStepConditionResult? Result { get; private set; }
 
     public IMetaTutorialStepConditionResult? PreviousResult { get; private set; }
-
-    protected TConfig Config { get; } = config;
 
     public void WaitingForReaching(Action<IMetaTutorialStepConditionResult?>? onReached, IMetaTutorialStepConditionResult? previousResult)
     {
@@ -122,12 +119,28 @@ public abstract class MetaTutorialStepConditionBase<TConfig>(TConfig config) : I
             onReached?.Invoke(result);
         _waiting.Clear();
     }
+
+    /// <summary>Hands on what the condition before has found.</summary>
+    protected void HandOn() => InvokeOnReached(PreviousResult ?? new MetaTutorialStepConditionResult());
+
+    /// <summary>The same, but it is about this control from now on.</summary>
+    protected void HandOn(string uiPath)
+    {
+        var result = PreviousResult ?? new MetaTutorialStepConditionResult();
+        result.UIPath = uiPath;
+        InvokeOnReached(result);
+    }
+
+    /// <summary>Something else was found, but it is about the same control.</summary>
+    protected void HandOn(MetaTutorialStepConditionResult found)
+    {
+        found.UIPath = PreviousResult?.UIPath;
+        InvokeOnReached(found);
+    }
 }
 
 /// <summary>Looks again and again.</summary>
-public abstract class MetaTutorialCoroutineStepConditionBase<TConfig>(ICoroutineManager coroutineManager, TConfig config)
-    : MetaTutorialStepConditionBase<TConfig>(config)
-    where TConfig : IMetaTutorialStepConditionConfig
+public abstract class MetaTutorialCoroutineStepConditionBase(ICoroutineManager coroutineManager) : MetaTutorialStepConditionBase
 {
     private readonly ulong _coroutineTag = coroutineManager.NewCoroutineTag();
     private bool _isInProgress;
@@ -150,36 +163,21 @@ public abstract class MetaTutorialCoroutineStepConditionBase<TConfig>(ICoroutine
 }
 
 /// <summary>Is told by what it watches.</summary>
-public abstract class MetaTutorialReactiveStepConditionBase<TConfig>(IRoomController roomController, TConfig config)
-    : MetaTutorialStepConditionBase<TConfig>(config)
-    where TConfig : IMetaTutorialStepConditionConfig
+public abstract class MetaTutorialReactiveStepConditionBase : MetaTutorialStepConditionBase
 {
-    public override bool IsInProgress => CompositeDisposable is not null;
+    private ICompositeDisposable? _compositeDisposable;
 
-    protected IRoomController RoomController { get; } = roomController;
+    public override bool IsInProgress => _compositeDisposable is not null;
 
-    protected ICompositeDisposable? CompositeDisposable { get; private set; }
-
-    protected override void OnWaitForReaching(IMetaTutorialStepConditionResult? previousResult)
-    {
-        CompositeDisposable = RxExtensions.CreateCompositeDisposable();
-        Subscribe();
-    }
+    protected override void OnWaitForReaching(IMetaTutorialStepConditionResult? previousResult) =>
+        Subscribe(_compositeDisposable = RxExtensions.CreateCompositeDisposable());
 
     protected override void OnReset()
     {
-        CompositeDisposable?.Dispose();
-        CompositeDisposable = null;
+        _compositeDisposable?.Dispose();
+        _compositeDisposable = null;
     }
 
-    protected abstract void Subscribe();
-
-    /// <summary>What it sees at once may end it before the subscription is there to be kept.</summary>
-    protected void Keep(IDisposable subscription)
-    {
-        if (CompositeDisposable is { } kept)
-            kept.Add(subscription);
-        else
-            subscription.Dispose();
-    }
+    /// <param name="owner">Of the subscriptions. What is seen at once may end it before they are there.</param>
+    protected abstract void Subscribe(ICompositeDisposable owner);
 }

@@ -12,45 +12,51 @@ public interface IMetaTutorialUIPathProvider
     /// <param name="viewType">The class that stands for a screen.</param>
     string GetViewPath(Type viewType);
 
-    string GetBackButtonPath();
+    string GetBackButtonPath() => GetPath(UIPathNodeId.BackButton);
 
-    string GetTitleScreenChestsButtonPath();
+    string GetTitleScreenChestsButtonPath() => GetPath(UIPathNodeId.TitleScreen_ChestsButton);
 
-    string GetTitleScreenArsenalButtonPath();
+    string GetTitleScreenArsenalButtonPath() => GetPath(UIPathNodeId.TitleScreen_ArsenalButton);
 
-    string GetTitleScreenBattleButtonPath();
+    string GetTitleScreenBattleButtonPath() => GetPath(UIPathNodeId.TitleScreen_BattleButton);
 
-    string GetTitleScreenBattlePAssButtonPath();
+    string GetTitleScreenBattlePAssButtonPath() => GetPath(UIPathNodeId.TitleScreen_BattlePassButton);
 
-    string GetTitleScreenTrophyRoadButtonPath();
+    string GetTitleScreenTrophyRoadButtonPath() => GetPath(UIPathNodeId.TitleScreen_TrophyRoadButton);
 
-    string GetTitleScreenShopButtonPath();
+    string GetTitleScreenShopButtonPath() => GetPath(UIPathNodeId.TitleScreen_ShopButton);
 
-    string GetTrophyRoadScreenRewardButtonPath(int rewardIndex);
+    string GetTrophyRoadScreenRewardButtonPath(int rewardIndex) => GetPath(UIPathNodeId.TrophyRoadScreen_RewardButton, rewardIndex);
 
     /// <param name="sectionNumber">Of the character among all; his card may stand anywhere.</param>
     string GetArsenalScreenCharacterButtonPath(int sectionNumber);
 
-    string GetShopScreenFreeRewardButtonPath(int goodIndex);
+    string GetShopScreenFreeRewardButtonPath(int goodIndex) => GetPath(UIPathNodeId.ShopScreen_FreeRewardButton, goodIndex);
 
     /// <param name="slot">Where the new thing belongs; without it the newest slot is meant.</param>
     string GetArsenalCharacterInfoScreenNewAbilityButtonPath(InventoryItemType? slot = null);
 
     string GetArsenalSelectUpgradeButtonPath();
 
-    string GetArsenalCharacterInfoScreenUpgradeButtonPath();
+    string GetArsenalCharacterInfoScreenUpgradeButtonPath() => GetPath(UIPathNodeId.ArsenalCharacterInfoScreen_UpgradeButton);
 
-    string GetArsenalCharacterInfoScreenSelectButtonPath();
+    string GetArsenalCharacterInfoScreenSelectButtonPath() => GetPath(UIPathNodeId.ArsenalCharacterInfoScreen_SelectButton);
 
-    string GetArsenalUpgradeCharacterScreenUpgradeButtonPath();
+    string GetArsenalUpgradeCharacterScreenUpgradeButtonPath() => GetPath(UIPathNodeId.ArsenalUpgradeCharacterScreen_UpgradeButton);
 
-    string GetBattlePassScreenTierFreeRewardButton(int tierIndex);
+    string GetBattlePassScreenTierFreeRewardButton(int tierIndex) => GetPath(UIPathNodeId.BattlePassScreen_TierFreeReward, tierIndex);
 
-    string GetRewardsScreenNextRewardButton();
+    string GetRewardsScreenNextRewardButton() => GetPath(UIPathNodeId.RewardsScreen_NextReward);
 
-    string GetRewardsScreenListOfRewards();
+    string GetRewardsScreenListOfRewards() => GetPath(UIPathNodeId.RewardsScreen_ListOfRewards);
 
-    string GetPathByNodeId(int nodeId);
+    string GetPathByNodeId(int nodeId) => GetPath((UIPathNodeId)nodeId);
+
+    string GetPath(UIPathNodeId id);
+
+    /// <param name="id">Of a list.</param>
+    /// <param name="index">Of what is in it.</param>
+    string GetPath(UIPathNodeId id, int index);
 }
 
 public sealed class MetaTutorialUIPathProvider(Canvas canvas, IUIPathNodeSystem uiPathNodeSystem, ILogger log) : IMetaTutorialUIPathProvider
@@ -62,27 +68,9 @@ public sealed class MetaTutorialUIPathProvider(Canvas canvas, IUIPathNodeSystem 
     public string GetViewPath(Type viewType) =>
         _uiRoot.FindView(viewType, includeInactive: true) is { } view ? TransformPathHelper.GetPath(view.Transform, _uiRoot, MostLevels) : "";
 
-    public string GetBackButtonPath() => GetPath(UIPathNodeId.BackButton);
-
-    public string GetTitleScreenChestsButtonPath() => GetPath(UIPathNodeId.TitleScreen_ChestsButton);
-
-    public string GetTitleScreenArsenalButtonPath() => GetPath(UIPathNodeId.TitleScreen_ArsenalButton);
-
-    public string GetTitleScreenBattleButtonPath() => GetPath(UIPathNodeId.TitleScreen_BattleButton);
-
-    public string GetTitleScreenBattlePAssButtonPath() => GetPath(UIPathNodeId.TitleScreen_BattlePassButton);
-
-    public string GetTitleScreenTrophyRoadButtonPath() => GetPath(UIPathNodeId.TitleScreen_TrophyRoadButton);
-
-    public string GetTitleScreenShopButtonPath() => GetPath(UIPathNodeId.TitleScreen_ShopButton);
-
-    public string GetTrophyRoadScreenRewardButtonPath(int rewardIndex) => GetPath(UIPathNodeId.TrophyRoadScreen_RewardButton, rewardIndex);
-
     public string GetArsenalScreenCharacterButtonPath(int sectionNumber) => _uiRoot.FindView<ArsenalView>()?.ViewModel is { } arsenal
         ? GetPath(UIPathNodeId.ArsenalScreen_CharacterButton, arsenal.FindPlace(sectionNumber))
         : "";
-
-    public string GetShopScreenFreeRewardButtonPath(int goodIndex) => GetPath(UIPathNodeId.ShopScreen_FreeRewardButton, goodIndex);
 
     public string GetArsenalCharacterInfoScreenNewAbilityButtonPath(InventoryItemType? slot = null)
     {
@@ -106,21 +94,7 @@ public sealed class MetaTutorialUIPathProvider(Canvas canvas, IUIPathNodeSystem 
         int Find(Func<ArsenalEquipmentInfoModel, bool> fits) => equipment.Perks.Select(static card => card.Model).ToList().FindIndex(card => fits(card));
     }
 
-    public string GetArsenalCharacterInfoScreenUpgradeButtonPath() => GetPath(UIPathNodeId.ArsenalCharacterInfoScreen_UpgradeButton);
-
-    public string GetArsenalCharacterInfoScreenSelectButtonPath() => GetPath(UIPathNodeId.ArsenalCharacterInfoScreen_SelectButton);
-
-    public string GetArsenalUpgradeCharacterScreenUpgradeButtonPath() => GetPath(UIPathNodeId.ArsenalUpgradeCharacterScreen_UpgradeButton);
-
-    public string GetBattlePassScreenTierFreeRewardButton(int tierIndex) => GetPath(UIPathNodeId.BattlePassScreen_TierFreeReward, tierIndex);
-
-    public string GetRewardsScreenNextRewardButton() => GetPath(UIPathNodeId.RewardsScreen_NextReward);
-
-    public string GetRewardsScreenListOfRewards() => GetPath(UIPathNodeId.RewardsScreen_ListOfRewards);
-
-    public string GetPathByNodeId(int nodeId) => GetPath((UIPathNodeId)nodeId);
-
-    private string GetPath(UIPathNodeId id)
+    public string GetPath(UIPathNodeId id)
     {
         if (uiPathNodeSystem.GetPath(id, out var path))
             return path;
@@ -128,7 +102,7 @@ public sealed class MetaTutorialUIPathProvider(Canvas canvas, IUIPathNodeSystem 
         return "";
     }
 
-    private string GetPath(UIPathNodeId id, int index)
+    public string GetPath(UIPathNodeId id, int index)
     {
         if (uiPathNodeSystem.GetPath(id, index, out var path))
             return path;

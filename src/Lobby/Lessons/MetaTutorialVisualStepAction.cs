@@ -82,7 +82,7 @@ public sealed class MetaTutorialVisualStepActionConfig : IMetaTutorialStepAction
 [MetaTutorialStepAction(typeof(MetaTutorialVisualStepActionConfig))]
 public sealed class MetaTutorialVisualStepAction(
     IMetaTutorialInputController input, IUIManager uiManager, IMetaTutorialUIPathProvider paths, MetaTutorialVisualStepActionConfig config)
-    : MetaTutorialStepActionBase<MetaTutorialVisualStepActionConfig>(config)
+    : MetaTutorialStepActionBase
 {
     private MetaTutorialModel? _metaTutorialModel;
 
@@ -91,12 +91,12 @@ public sealed class MetaTutorialVisualStepAction(
         _metaTutorialModel = uiManager.ShowView<MetaTutorialViewModel, MetaTutorialModel>();
         if (_metaTutorialModel is { } model)
         {
-            (model.HintDirectionType, model.HintAnchor) = (Config.HintDirectionType, Config.HintAnchor);
-            (model.HintText, model.HintOffset) = (Config.HintText, Config.HintOffset);
-            (model.FingerDirectionType, model.FingerOffset) = (Config.FingerDirectionType, Config.FingerOffset);
-            foreach (var mask in Config.MaskParams)
+            (model.HintDirectionType, model.HintAnchor) = (config.HintDirectionType, config.HintAnchor);
+            (model.HintText, model.HintOffset) = (config.HintText, config.HintOffset);
+            (model.FingerDirectionType, model.FingerOffset) = (config.FingerDirectionType, config.FingerOffset);
+            foreach (var mask in config.MaskParams)
                 mask.TargetUIPath = mask.UIPathNodeId != 0 ? paths.GetPathByNodeId(mask.UIPathNodeId) : result?.UIPath;
-            model.SetMaskParameters(Config.MaskParams);
+            model.SetMaskParameters(config.MaskParams);
             model.TargetUIPath = result?.UIPath;
         }
         // Also when nothing can be shown: the control is there all the same.
@@ -105,7 +105,7 @@ public sealed class MetaTutorialVisualStepAction(
 
     protected override void OnReset()
     {
-        if (!Config.IsLastStep)
+        if (!config.IsLastStep)
             input.DisableInput();
         var model = _metaTutorialModel;
         _metaTutorialModel = null;

@@ -1,63 +1,44 @@
 namespace Lobby.Lessons;
 
-// Each brings into sight what its step points at, and holds the list there until the step is over.
-
-public sealed class MetaTutorialArsenalScreenForceScrollToSelectCharacterStepActionConfig : IMetaTutorialStepActionConfig;
-
-[MetaTutorialStepAction(typeof(MetaTutorialArsenalScreenForceScrollToSelectCharacterStepActionConfig))]
-public sealed class MetaTutorialArsenalScreenForceScrollToSelectCharacterStepAction(IMetaTutorialUIElementProvider elements, MetaTutorialArsenalScreenForceScrollToSelectCharacterStepActionConfig config)
-    : MetaTutorialStepActionBase<MetaTutorialArsenalScreenForceScrollToSelectCharacterStepActionConfig>(config)
+/// <param name="scroll">To what the condition of the step has found.</param>
+/// <param name="restore">Lets the player scroll again.</param>
+public sealed class MetaTutorialForceScrollStepActionConfig(
+    Action<IMetaTutorialUIElementProvider, IMetaTutorialStepConditionResult?> scroll, Action<IMetaTutorialUIElementProvider> restore)
+    : IMetaTutorialStepActionConfig
 {
-    protected override void OnExecute(IMetaTutorialStepConditionResult? result) =>
-        elements.ArsenalScreenForceScrollToCharacter((result as MetaTutorialCharacterUpgradeAvailableStepConditionResult)?.CharacterOrder ?? -1);
+    public Action<IMetaTutorialUIElementProvider, IMetaTutorialStepConditionResult?> Scroll => scroll;
 
-    protected override void OnReset() => elements.ArsenalScreenRestoreScrollBehaviour();
+    public Action<IMetaTutorialUIElementProvider> Restore => restore;
 }
 
-public sealed class MetaTutorialArsenalScreenForceScrollToUpgradeCharacterStepActionConfig : IMetaTutorialStepActionConfig;
-
-[MetaTutorialStepAction(typeof(MetaTutorialArsenalScreenForceScrollToUpgradeCharacterStepActionConfig))]
-public sealed class MetaTutorialArsenalScreenForceScrollToUpgradeCharacterStepAction(IMetaTutorialUIElementProvider elements, MetaTutorialArsenalScreenForceScrollToUpgradeCharacterStepActionConfig config)
-    : MetaTutorialStepActionBase<MetaTutorialArsenalScreenForceScrollToUpgradeCharacterStepActionConfig>(config)
+/// <summary>Brings into sight what its step points at, and holds the list there until the step is over.</summary>
+[MetaTutorialStepAction(typeof(MetaTutorialForceScrollStepActionConfig))]
+public sealed class MetaTutorialForceScrollStepAction(IMetaTutorialUIElementProvider elements, MetaTutorialForceScrollStepActionConfig config)
+    : MetaTutorialStepActionBase
 {
-    protected override void OnExecute(IMetaTutorialStepConditionResult? result) =>
-        elements.ArsenalScreenForceScrollToCharacter((result as MetaTutorialCharacterUpgradeAvailableStepConditionResult)?.CharacterOrder ?? -1);
+    protected override void OnExecute(IMetaTutorialStepConditionResult? result) => config.Scroll(elements, result);
 
-    protected override void OnReset() => elements.ArsenalScreenRestoreScrollBehaviour();
+    protected override void OnReset() => config.Restore(elements);
 }
 
-public sealed class MetaTutorialBattlePassScreenForceScrollToTierStepActionConfig : IMetaTutorialStepActionConfig;
-
-[MetaTutorialStepAction(typeof(MetaTutorialBattlePassScreenForceScrollToTierStepActionConfig))]
-public sealed class MetaTutorialBattlePassScreenForceScrollToTierStepAction(IMetaTutorialUIElementProvider elements, MetaTutorialBattlePassScreenForceScrollToTierStepActionConfig config)
-    : MetaTutorialStepActionBase<MetaTutorialBattlePassScreenForceScrollToTierStepActionConfig>(config)
+/// <summary>The lists that lessons can scroll.</summary>
+internal static class ScrollActions
 {
-    protected override void OnExecute(IMetaTutorialStepConditionResult? result) =>
-        elements.BattlePassScreenForceScrollToReward((result as MetaTutorialBattlePassScreenChestAvailableStepConditionResult)?.TierIndex ?? -1);
-
-    protected override void OnReset() => elements.BattlePassScreenRestoreScrollBehaviour();
-}
-
-public sealed class MetaTutorialTrophyRoadScreenForceScrollToNewWeaponStepActionConfig : IMetaTutorialStepActionConfig;
-
-[MetaTutorialStepAction(typeof(MetaTutorialTrophyRoadScreenForceScrollToNewWeaponStepActionConfig))]
-public sealed class MetaTutorialTrophyRoadScreenForceScrollToNewWeaponStepAction(IMetaTutorialUIElementProvider elements, MetaTutorialTrophyRoadScreenForceScrollToNewWeaponStepActionConfig config)
-    : MetaTutorialStepActionBase<MetaTutorialTrophyRoadScreenForceScrollToNewWeaponStepActionConfig>(config)
-{
-    protected override void OnExecute(IMetaTutorialStepConditionResult? result) =>
-        elements.TrophyRoadScreenForceScrollToReward((result as MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionResult)?.GoalIndex ?? 0);
-
-    protected override void OnReset() => elements.TrophyRoadScreenRestoreScrollBehaviour();
-}
-
-public sealed class MetaTutorialShopScreenForceScrollToDailyRewardStepActionConfig : IMetaTutorialStepActionConfig;
-
-[MetaTutorialStepAction(typeof(MetaTutorialShopScreenForceScrollToDailyRewardStepActionConfig))]
-public sealed class MetaTutorialShopScreenForceScrollToDailyRewardStepAction(IMetaTutorialUIElementProvider elements, MetaTutorialShopScreenForceScrollToDailyRewardStepActionConfig config)
-    : MetaTutorialStepActionBase<MetaTutorialShopScreenForceScrollToDailyRewardStepActionConfig>(config)
-{
-    protected override void OnExecute(IMetaTutorialStepConditionResult? result) =>
-        elements.ShopScreenForceScrollToDailyReward();
-
-    protected override void OnReset() => elements.ShopScreenRestoreScrollBehaviour();
+    public static readonly MetaTutorialForceScrollStepActionConfig
+        MetaTutorialArsenalScreenForceScrollToSelectCharacterStepAction = new(
+            static (elements, found) => elements.ArsenalScreenForceScrollToCharacter(
+                (found as MetaTutorialCharacterUpgradeAvailableStepConditionResult)?.CharacterOrder ?? -1),
+            static elements => elements.ArsenalScreenRestoreScrollBehaviour()),
+        MetaTutorialArsenalScreenForceScrollToUpgradeCharacterStepAction = MetaTutorialArsenalScreenForceScrollToSelectCharacterStepAction,
+        MetaTutorialBattlePassScreenForceScrollToTierStepAction = new(
+            static (elements, found) => elements.BattlePassScreenForceScrollToReward(
+                (found as MetaTutorialBattlePassScreenChestAvailableStepConditionResult)?.TierIndex ?? -1),
+            static elements => elements.BattlePassScreenRestoreScrollBehaviour()),
+        MetaTutorialTrophyRoadScreenForceScrollToNewWeaponStepAction = new(
+            static (elements, found) => elements.TrophyRoadScreenForceScrollToReward(
+                (found as MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionResult)?.GoalIndex ?? 0),
+            static elements => elements.TrophyRoadScreenRestoreScrollBehaviour()),
+        MetaTutorialShopScreenForceScrollToDailyRewardStepAction = new(
+            static (elements, _) => elements.ShopScreenForceScrollToDailyReward(),
+            static elements => elements.ShopScreenRestoreScrollBehaviour());
 }

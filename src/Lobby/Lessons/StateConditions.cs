@@ -1,3 +1,4 @@
+using Core.Rx.IoC;
 using Game.Common.Definitions;
 using Game.Common.Definitions.Derived;
 using Game.Common.Definitions.Enums;
@@ -37,14 +38,12 @@ public sealed record MetaTutorialCharacterUpgradeAvailableStepConditionConfig : 
 
 /// <summary>Somebody can grow, and the player can pay for it.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialCharacterUpgradeAvailableStepConditionConfig))]
-public sealed class MetaTutorialCharacterUpgradeAvailableStepCondition(
-    IRoomController roomController, IUserProfileController profile, MetaTutorialCharacterUpgradeAvailableStepConditionConfig config)
-    : MetaTutorialReactiveStepConditionBase<MetaTutorialCharacterUpgradeAvailableStepConditionConfig>(roomController, config)
+public sealed class MetaTutorialCharacterUpgradeAvailableStepCondition(IUserProfileController profile) : MetaTutorialReactiveStepConditionBase
 {
-    protected override void Subscribe() => Keep(
+    protected override void Subscribe(ICompositeDisposable owner) =>
         profile.When(profile => profile.Characters).StartWith(profile.Characters)
             .CombineLatest(profile.GetResourceValueStream(ResourceType.Krobles), static (characters, krobles) => (characters, krobles))
-            .Subscribe(now => Check(now.characters, now.krobles)));
+            .Subscribe(now => Check(now.characters, now.krobles)).AddTo(owner);
 
     private void Check(IReadOnlyDictionary<int, UserCharacterDto> characters, int krobles)
     {
@@ -54,7 +53,7 @@ public sealed class MetaTutorialCharacterUpgradeAvailableStepCondition(
             var price = prices[Math.Min(character.Level + 1, prices.Count - 1)];
             if (character.Cards < price.CardsAmount || krobles < price.KroblesAmount)
                 continue;
-            InvokeOnReached(new MetaTutorialCharacterUpgradeAvailableStepConditionResult { UIPath = PreviousResult?.UIPath, CharacterOrder = LessonCharacters.GetOrder(id) });
+            HandOn(new MetaTutorialCharacterUpgradeAvailableStepConditionResult { CharacterOrder = LessonCharacters.GetOrder(id) });
             return;
         }
     }
@@ -64,13 +63,11 @@ public sealed record MetaTutorialGotNewCharacterFromTrophyRoadStepConditionConfi
 
 /// <summary>Somebody has come from the road and doesn't play yet.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialGotNewCharacterFromTrophyRoadStepConditionConfig))]
-public sealed class MetaTutorialGotNewCharacterFromTrophyRoadStepCondition(
-    MetaTutorialGotNewCharacterFromTrophyRoadStepConditionConfig config, IRoomController roomController, IUserProfileController profile, ILogger log)
-    : MetaTutorialReactiveStepConditionBase<MetaTutorialGotNewCharacterFromTrophyRoadStepConditionConfig>(roomController, config)
+public sealed class MetaTutorialGotNewCharacterFromTrophyRoadStepCondition(IUserProfileController profile, ILogger log)
+    : MetaTutorialReactiveStepConditionBase
 {
-    protected override void Subscribe() => Keep(
-        profile.WhenAny(profile => profile.Characters, profile => profile.SelectedItems).StartWith((profile.Characters, profile.SelectedItems))
-            .Subscribe(now => Check(now.Item1, now.Item2)));
+    protected override void Subscribe(ICompositeDisposable owner) =>
+        owner.Follow(profile, profile => profile.Characters, profile => profile.SelectedItems, Check);
 
     private void Check(IReadOnlyDictionary<int, UserCharacterDto>? characters, InventorySlotEntry? selected)
     {
@@ -84,7 +81,7 @@ public sealed class MetaTutorialGotNewCharacterFromTrophyRoadStepCondition(
             log.Error("Available not selected tropy road char wasn't found");
             return;
         }
-        InvokeOnReached(new MetaTutorialCharacterUpgradeAvailableStepConditionResult { UIPath = PreviousResult?.UIPath, CharacterOrder = LessonCharacters.GetOrder(found.Id) });
+        HandOn(new MetaTutorialCharacterUpgradeAvailableStepConditionResult { CharacterOrder = LessonCharacters.GetOrder(found.Id) });
     }
 }
 
@@ -92,12 +89,10 @@ public sealed record MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionC
 
 /// <summary>The first character of the road waits to be taken.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionConfig))]
-public sealed class MetaTutorialNewCharacterInTrophyRoadAvailableStepCondition(
-    IRoomController roomController, IUserProfileController profile, MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionConfig config, ILogger log)
-    : MetaTutorialReactiveStepConditionBase<MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionConfig>(roomController, config)
+public sealed class MetaTutorialNewCharacterInTrophyRoadAvailableStepCondition(IUserProfileController profile, ILogger log)
+    : MetaTutorialReactiveStepConditionBase
 {
-    protected override void Subscribe() =>
-        Keep(profile.When(profile => profile.TrophyRoadReachedGoals).StartWith(profile.TrophyRoadReachedGoals).Subscribe(Check));
+    protected override void Subscribe(ICompositeDisposable owner) => owner.Follow(profile, profile => profile.TrophyRoadReachedGoals, Check);
 
     private void Check(IReadOnlyDictionary<int, bool> reached)
     {
@@ -110,7 +105,7 @@ public sealed class MetaTutorialNewCharacterInTrophyRoadAvailableStepCondition(
         else if (!reached.TryGetValue(first.Id, out var isTaken) || isTaken)
             log.Info("First character from trophy road was already was collected or haven't get yet");
         else
-            InvokeOnReached(new MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionResult { UIPath = PreviousResult?.UIPath, GoalIndex = goals.IndexOf(first) });
+            HandOn(new MetaTutorialNewCharacterInTrophyRoadAvailableStepConditionResult { GoalIndex = goals.IndexOf(first) });
     }
 }
 
@@ -118,16 +113,13 @@ public sealed record MetaTutorialBattlePassScreenChestAvailableStepConditionConf
 
 /// <summary>Finds the first chest of the season that can be taken.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialBattlePassScreenChestAvailableStepConditionConfig))]
-public sealed class MetaTutorialBattlePassScreenChestAvailableStepCondition(
-    IRoomController roomController, ILogger log, MetaTutorialBattlePassScreenChestAvailableStepConditionConfig config)
-    : MetaTutorialReactiveStepConditionBase<MetaTutorialBattlePassScreenChestAvailableStepConditionConfig>(roomController, config)
+public sealed class MetaTutorialBattlePassScreenChestAvailableStepCondition(IRoomController roomController, ILogger log)
+    : MetaTutorialReactiveStepConditionBase
 {
-    protected override void Subscribe()
+    protected override void Subscribe(ICompositeDisposable owner)
     {
-        if (RoomController.Room?.RequestContext<IBattlePassContext>() is not { } pass)
-            return;
-        Keep(pass.WhenAny(pass => pass.CurrentSeasonDef, pass => pass.TiersStates).StartWith((pass.CurrentSeasonDef, pass.TiersStates))
-            .Subscribe(now => Check(now.Item1?.Tiers ?? [], now.Item2)));
+        if (roomController.Room?.RequestContext<IBattlePassContext>() is { } pass)
+            owner.Follow(pass, pass => pass.CurrentSeasonDef, pass => pass.TiersStates, (season, states) => Check(season?.Tiers ?? [], states));
     }
 
     private void Check(List<Game.Common.Definitions.Models.BattlePass.BattlePassTier> tiers, IReadOnlyDictionary<int, BattlePassTierEntry> states)
@@ -159,22 +151,20 @@ public sealed record MetaTutorialTitleScreenBattlePassChestAvailableStepConditio
 
 /// <summary>Some chest of the season can be taken.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialTitleScreenBattlePassChestAvailableStepConditionConfig))]
-public sealed class MetaTutorialTitleScreenBattlePassChestAvailableStepCondition(
-    IRoomController roomController, MetaTutorialTitleScreenBattlePassChestAvailableStepConditionConfig config)
-    : MetaTutorialReactiveStepConditionBase<MetaTutorialTitleScreenBattlePassChestAvailableStepConditionConfig>(roomController, config)
+public sealed class MetaTutorialTitleScreenBattlePassChestAvailableStepCondition(IRoomController roomController) : MetaTutorialReactiveStepConditionBase
 {
-    protected override void Subscribe()
+    protected override void Subscribe(ICompositeDisposable owner)
     {
-        if (RoomController.Room?.RequestContext<IBattlePassContext>() is not { } pass)
+        if (roomController.Room?.RequestContext<IBattlePassContext>() is not { } pass)
             return;
-        Keep(pass.WhenAny(pass => pass.CurrentSeasonDef, pass => pass.TiersStates).StartWith((pass.CurrentSeasonDef, pass.TiersStates)).Subscribe(now =>
+        owner.Follow(pass, pass => pass.CurrentSeasonDef, pass => pass.TiersStates, (season, states) =>
         {
-            var isThere = now.Item1?.TiersByIds is { } tiers && now.Item2.Any(state => !state.Value.IsFreeRewardReceived
+            var isThere = season?.TiersByIds is { } tiers && states.Any(state => !state.Value.IsFreeRewardReceived
                 && tiers.GetValueOrDefault(state.Key)?.FreeReward is { } reward
                 && BaseDataFacade.Instance.StuffDefs.GetValueOrDefault(reward.StuffId)?.TypeId is StuffTypeCode.Chest or StuffTypeCode.ChestSequence);
             if (isThere)
-                InvokeOnReached(PreviousResult ?? new MetaTutorialStepConditionResult());
-        }));
+                HandOn();
+        });
     }
 }
 
@@ -182,26 +172,23 @@ public sealed record MetaTutorialFreeRewardAvailableStepConditionConfig : IMetaT
 
 /// <summary>The present of the day waits in the shop.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialFreeRewardAvailableStepConditionConfig))]
-public sealed class MetaTutorialFreeRewardAvailableStepCondition(
-    IRoomController roomController, IUserProfileController profile, MetaTutorialFreeRewardAvailableStepConditionConfig config)
-    : MetaTutorialReactiveStepConditionBase<MetaTutorialFreeRewardAvailableStepConditionConfig>(roomController, config)
+public sealed class MetaTutorialFreeRewardAvailableStepCondition(IUserProfileController profile) : MetaTutorialReactiveStepConditionBase
 {
-    protected override void Subscribe() => Keep(profile.When(profile => profile.DailyReward).StartWith(profile.DailyReward).Subscribe(present =>
+    protected override void Subscribe(ICompositeDisposable owner) => owner.Follow(profile, profile => profile.DailyReward, present =>
     {
         if (present is { IsAvailable: true })
             InvokeOnReached(null);
-    }));
+    });
 }
 
 public sealed record MetaTutorialGotNewEquipmentAvailableConditionConfig : IMetaTutorialStepConditionConfig;
 
 /// <summary>Somebody has something new to carry, and may.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialGotNewEquipmentAvailableConditionConfig))]
-public sealed class MetaTutorialGotNewEquipmentAvailableCondition(
-    IRoomController roomController, IUserProfileController profile, ISeenEntitiesManager seenEntities, MetaTutorialGotNewEquipmentAvailableConditionConfig config)
-    : MetaTutorialReactiveStepConditionBase<MetaTutorialGotNewEquipmentAvailableConditionConfig>(roomController, config)
+public sealed class MetaTutorialGotNewEquipmentAvailableCondition(IUserProfileController profile, ISeenEntitiesManager seenEntities)
+    : MetaTutorialReactiveStepConditionBase
 {
-    protected override void Subscribe() => Keep(profile.DataUpdated.StartWith(true).Subscribe(_ => Check()));
+    protected override void Subscribe(ICompositeDisposable owner) => profile.DataUpdated.StartWith(true).Subscribe(_ => Check()).AddTo(owner);
 
     private void Check()
     {
@@ -218,9 +205,8 @@ public sealed class MetaTutorialGotNewEquipmentAvailableCondition(
             var level = Array.FindIndex(definition.UpgradesByLevels, upgrade => upgrade.UnlockedSlot == known.ItemType);
             if (level < 0 || level >= character.Level)
                 continue;
-            InvokeOnReached(new MetaTutorialGotNewEquipmentAvailableConditionResult
+            HandOn(new MetaTutorialGotNewEquipmentAvailableConditionResult
             {
-                UIPath = PreviousResult?.UIPath,
                 CharacterOrder = LessonCharacters.GetOrder(thing.CharacterId),
                 EquipmentId = id,
                 EquipmentType = known.ItemType,
@@ -245,29 +231,28 @@ public sealed class MetaTutorialGotNewEquipmentAvailableCondition(
     };
 }
 
-public sealed class MetaTutorialOfferWantToBeShownStepConditionConfig : MetaTutorialUIElementAvailableStepConditionConfigBase;
+public sealed record MetaTutorialOfferWantToBeShownStepConditionConfig : IMetaTutorialStepConditionConfig;
 
 /// <summary>No offer is about to open by itself.</summary>
 [MetaTutorialStepCondition(typeof(MetaTutorialOfferWantToBeShownStepConditionConfig))]
-public sealed class MetaTutorialOfferWantToBeShownStepCondition(
-    IOfferStateModel offers, IRoomController roomController, MetaTutorialOfferWantToBeShownStepConditionConfig config)
-    : MetaTutorialReactiveStepConditionBase<MetaTutorialOfferWantToBeShownStepConditionConfig>(roomController, config)
+public sealed class MetaTutorialOfferWantToBeShownStepCondition(IOfferStateModel offers, IRoomController roomController)
+    : MetaTutorialReactiveStepConditionBase
 {
     private const int MinutesThreshold = 1;
 
-    protected override void Subscribe()
+    protected override void Subscribe(ICompositeDisposable owner)
     {
-        if (RoomController.Room?.RequestContext<IOfferContext>() is not { } context)
+        if (roomController.Room?.RequestContext<IOfferContext>() is not { } context)
             return;
-        Keep(context.When(context => context.AllActiveOffers).StartWith(context.AllActiveOffers)
+        context.When(context => context.AllActiveOffers).StartWith(context.AllActiveOffers)
             .CombineLatest(
                 offers.When(offers => offers.LastOfferPopupDateTime).StartWith(offers.LastOfferPopupDateTime),
                 static (active, last) => active.Count > 0 && (last is null || (DateTime.UtcNow - last.Value).TotalMinutes < MinutesThreshold))
             .Subscribe(isDue =>
             {
                 if (!isDue)
-                    InvokeOnReached(PreviousResult ?? new MetaTutorialStepConditionResult());
-            }));
+                    HandOn();
+            }).AddTo(owner);
     }
 }
 
