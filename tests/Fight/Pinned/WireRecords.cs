@@ -6,7 +6,10 @@ using Game.Common.Protocol;
 
 namespace Fight.Tests.Pinned;
 
-/// <summary>What peers and stored files rely on: every record with its members in their order, and the numbers of every name.</summary>
+/// <summary>
+/// What peers and stored files rely on: every record with its members in their order, its code among its kind, and the reply to it; and the numbers
+/// of every name.
+/// </summary>
 internal static class WireRecords
 {
     private const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -17,7 +20,7 @@ internal static class WireRecords
         var records = assemblies.SelectMany(static assembly => assembly.GetTypes()).Where(IsRecord).ToList();
         var enums = new HashSet<Type>();
         foreach (var record in records.OrderBy(NameOf, StringComparer.Ordinal))
-            yield return $"{NameOf(record)}: {string.Join(", ", Members(record).Select(member => $"{member.Name} {Describe(member.Type, enums)}"))}";
+            yield return $"{NameOf(record)}{CodeOf(record)}{ReplyTo(record)}: {string.Join(", ", Members(record).Select(member => $"{member.Name} {Describe(member.Type, enums)}"))}";
         foreach (var names in enums.OrderBy(NameOf, StringComparer.Ordinal))
         {
             var values = Enum.GetNames(names).Select(name => $"{name} {Convert.ToInt64(Enum.Parse(names, name), null)}");
@@ -44,6 +47,13 @@ internal static class WireRecords
                 yield return (member.Name, field.FieldType);
         }
     }
+
+    private static string CodeOf(Type record) =>
+        record.GetCustomAttribute<ProtoSubtypeAttribute>(inherit: false) is { } subtype ? $" {Convert.ToInt64(subtype.Code, null)}" : "";
+
+    private static string ReplyTo(Type? record) => record is null ? ""
+        : record.IsGenericType && record.GetGenericTypeDefinition() == typeof(RpcRequestPlayerMessage<>) ? $" -> {record.GenericTypeArguments[0].Name}"
+        : ReplyTo(record.BaseType);
 
     private static string NameOf(Type type) => type.IsNested ? $"{NameOf(type.DeclaringType!)}.{type.Name}" : type.Name;
 

@@ -34,28 +34,6 @@ public class CatalogueTests
         }
     }
 
-    [Fact]
-    public void EveryMessageHasItsCodeItsSizeAndItsReply()
-    {
-        var replies = PlayerMessage.Children.Select(Reply).OfType<Type>().ToHashSet();
-        Assert.Equal(
-            Catalogue.Text.Split('\n'),
-            PlayerMessage.Children.Except(replies).Select(static type => Reply(type) is { } reply ? $"{Entry(type)} -> {Entry(reply)}" : Entry(type)));
-
-        static string Entry(Type type)
-        {
-            var message = (PlayerMessage)Activator.CreateInstance(type)!;
-            var writer = new PlayerProto.Writer(new BufferStream(0));
-            message.WriteInner(writer);
-            var reader = new PlayerProto.Reader(new BufferStream(writer.Stream.ToArray()));
-            return $"{reader.Read1ByteUnsignedInteger()} {type.Name} {reader.ReadCollectionHeader(out _, out _)}";
-        }
-
-        static Type? Reply(Type? type) => type is null ? null
-            : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(RpcRequestPlayerMessage<>) ? type.GetGenericArguments()[0]
-            : Reply(type.BaseType);
-    }
-
     public static TheoryData<string, PlayerMessage> Payloads => new()
     {
         { "C7 05 1E 4E 93 05 07 0C", new PlayerMessage.SetAvatarC2S { PacketId = 5, RequestId = 7, AvatarId = 12 } },
