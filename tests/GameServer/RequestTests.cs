@@ -281,12 +281,12 @@ public sealed class RequestTests : IAsyncLifetime
     [Fact]
     public void Invited_friends_count_with_their_first_match_and_not_too_many_a_week()
     {
-        var monday = new DateTime(2027, 2, 8, 12, 0, 0, DateTimeKind.Utc);
-        using var player = new LobbyPlayer(monday);
+        var sunday = new DateTime(2027, 2, 7, 12, 0, 0, DateTimeKind.Utc);
+        using var player = new LobbyPlayer(sunday);
         var (world, limit) = (player.World, TestContent.Host.Gifts.FriendsPerWeek);
         var friends = Enumerable.Range(0, limit + 2).Select(number =>
         {
-            var save = NewPlayers.Create(monday, new Random(number));
+            var save = NewPlayers.Create(sunday, new Random(number));
             save.InvitedBy = player.Player.Id;
             world.Store.Add(AccountTypeCode.Device, $"friend {number}", save);
             return new Player(save);
@@ -295,7 +295,7 @@ public sealed class RequestTests : IAsyncLifetime
         foreach (var friend in friends)
             friend.Profile.Resources[ResourceType.BattleCount] = 1;
         Assert.Equal(limit, Count());
-        player.Pass(TimeSpan.FromDays(7));
+        player.Pass(TimeSpan.FromDays(1));
         Assert.Equal(limit + 2, Count());
 
         int Count()

@@ -11,6 +11,7 @@ namespace GameServer.Tests;
 /// <summary>What the shop has for a player today, and what he can't have whatever his client says.</summary>
 public class ShopTests
 {
+    private const int StarterPack = 91;
     private const int LevelUpPack = 92;
     private const int Jitters = 93;
     private const int ComebackChest = 94;
@@ -151,6 +152,17 @@ public class ShopTests
         Assert.Null(SpecialOffers.Find(player.Profile, Jitters));
 
         void Skip() => player.Send(new PlayerMessage.SkipSpecialOfferStateC2S { SpecialOfferIds = [Jitters] });
+    }
+
+    [Fact]
+    public void The_best_offer_of_a_place_comes_first()
+    {
+        using var player = new LobbyPlayer(Wednesday, static save =>
+        {
+            save.Profile.Characters[1].Level = 2;
+            save.Past.Upgrades[1] = Wednesday;
+        });
+        Assert.NotNull(SpecialOffers.Find(player.Profile, StarterPack));
     }
 
     [Fact]

@@ -255,9 +255,12 @@ public sealed class PurchaseTests : IDisposable
     [Theory]
     [InlineData("30 diamonds, With 14 more ribbons", typeof(TrophyRoadViewModel))]
     [InlineData("15 diamonds, Gift in 4 days", typeof(DailyRewardViewModel))]
+    [InlineData("15 diamonds, Tomorrow's gift", typeof(DailyRewardViewModel), 3)]
     [InlineData("10 diamonds, Kroble pass, level 4", typeof(BattlePassViewModel))]
-    public void EveryWayToMoneyLeadsWhereItSays(string expected, System.Type screen)
+    public void EveryWayToMoneyLeadsWhereItSays(string expected, System.Type screen, int giftsTaken = 0)
     {
+        _lobby.GiftsTaken = giftsTaken;
+        _lobby.Pay(0);
         Open(Jitters);
         ScreenInput.Press(_host, Key.Space);
         ScreenInput.Run(_host, 0.5f);
@@ -330,6 +333,8 @@ public sealed class PurchaseTests : IDisposable
 
         public int Krobles { get; } = StuffModel.StuffId(StuffTypeCode.Resources, SlotCode.Any, (int)ResourceType.Krobles);
 
+        public int GiftsTaken { get; set; }
+
         public T Get<T>()
             where T : notnull => _container.Resolve<T>();
 
@@ -355,6 +360,7 @@ public sealed class PurchaseTests : IDisposable
         {
             var profile = base.CreateProfile();
             profile.Resources[ResourceType.GoldKrobles] = 100;
+            profile.DailyLoginReward = new() { TotalLoginDays = GiftsTaken, LastRewardTotal = GiftsTaken, ConsecutiveLoginDays = GiftsTaken };
             return profile;
         }
     }

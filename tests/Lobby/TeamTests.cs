@@ -111,6 +111,18 @@ public sealed class TeamTests : IDisposable
         Assert.Equal([Bob], _team.Server.Sent.OfType<PlayerMessage.TeamInviteKickC2S>().Select(static request => request.UserId));
     }
 
+    [Theory]
+    [InlineData(Own, "The team has broken up.")]
+    [InlineData(Ann, "You are no longer in the team.")]
+    public void WhoeverHasLostHisTeamHearsWhy(int leader, string expected)
+    {
+        Open();
+        Tell(leader, Own, Ann);
+        _team.Server.Push(new PlayerMessage.TeamInviteChangeS2C { TeamDescriptor = new() { State = TeamInviteState.NullTeam } });
+        Run(0.5f);
+        Assert.True(ScreenInput.IsShown(expected));
+    }
+
     [Fact]
     public void TheOthersSeeWhoIsReadyAndWhoLooksAround()
     {

@@ -6,7 +6,9 @@ using Client.Server;
 using Client.Tests.Server;
 using Core.Client.Vellum.UI;
 using Core.Rx;
+using Engine;
 using Engine.Hosting;
+using Engine.Ui;
 using Game.Common.Definitions.Enums;
 using Game.Common.Definitions.Models.Inventory;
 using Game.Common.Entities.Inventory;
@@ -157,6 +159,21 @@ public sealed class WardrobeTests : IDisposable
         Click(wardrobe, Cake);
         Assert.False(pedestals.IsContainsNew);
         Assert.Equal(AttentionMarkerType.None, lobby.AttentionMarkerType);
+    }
+
+    [Theory]
+    [InlineData("Grave", CustomizationSection.Grave)]
+    [InlineData("Ground", CustomizationSection.Pedestal)]
+    public void WhatStandsInTheLobbyLeadsToItsKind(string part, CustomizationSection expected)
+    {
+        _stage.Manager.ShowView<TitleScreenViewModel>();
+        ScreenInput.Run(_host, 0.5f);
+        ScreenInput.Click(_host, Search<Button>().Single(button => button.SceneObject.Name == part).RectTransform);
+        ScreenInput.Run(_host, 0.5f);
+        Assert.Equal(expected, Search<CustomizeView>().Single().ViewModel!.Model.ActiveSectionType);
+
+        static IEnumerable<T> Search<T>()
+            where T : class => SceneManager.Scenes.SelectMany(static scene => scene.Roots).SelectMany(static root => root.SceneObject.GetComponentsInChildren<T>());
     }
 
     [Theory]
