@@ -9,21 +9,16 @@ namespace Lobby.Gifts;
 
 /// <summary>A present for somebody who has been away.</summary>
 public sealed class ComebackRewardModel(IStuffExtractorService stuffs, ModelCollection<SmallRewardModel> rewards, ILogger log)
-    : ModelBase<ComebackRewardModel>(log)
+    : PresentModel<ComebackRewardModel>(stuffs, rewards, log)
 {
-    /// <summary>What the present is made of.</summary>
-    public ModelCollection<SmallRewardModel> Rewards => rewards;
-
     /// <summary>All that was given, for the reveal.</summary>
     public IReadOnlyList<StuffRewardDescription> RawRewards { get; private set; } = [];
 
     public void SetRewards(IReadOnlyList<StuffRewardDescription> rawRewards, StuffRewardDescription? initialReward)
     {
         RawRewards = rawRewards;
-        rewards.AddRange(stuffs.GetParts(initialReward), static (reward, model) => model.InitializeFromData(reward));
+        SetRewards([initialReward]);
     }
-
-    protected override void OnDispose() => rewards.Clear();
 }
 
 public sealed class ComebackRewardViewModel(
@@ -33,32 +28,20 @@ public sealed class ComebackRewardViewModel(
     ILocalPlayerPrefs preferences,
     ViewModelCollection<SmallRewardViewModel, SmallRewardModel> rewards,
     ComebackRewardModel model,
-    ILogger log) : ViewModelBase<ComebackRewardModel, ComebackRewardViewModel>(model, log)
+    ILogger log) : PresentViewModel<ComebackRewardModel, ComebackRewardViewModel>(topControls, nativeButtons, rewards, model, log)
 {
     private const string AppearCount = "ComebackRewardAppearCount";
 
-    public ViewModelCollection<SmallRewardViewModel, SmallRewardModel> Rewards => rewards;
-
     /// <summary>Everything is shown once more, one after the other; this screen stays below until then.</summary>
-    public void CloseHandler() => uiManager.RevealRewards(Model.RawRewards, Model.Dispose);
+    public override void CloseHandler() => uiManager.RevealRewards(Model.RawRewards, Model.Dispose);
 
     protected override void OnInitialize()
     {
-        rewards.Bind(Model.Rewards);
-        // It is his already: who wants to play at once may.
-        nativeButtons.OnNativeButtonClicked.Where(_ => IsFocused).Subscribe(_ => CloseScreen()).AddTo(Model.CompositeDisposable);
+        base.OnInitialize();
         var count = preferences.GetInt(AppearCount, 0) + 1;
         preferences.SetInt(AppearCount, count);
         new GameViewEventComebackRewardScreenAppear(count).Publish();
     }
-
-    protected override void OnFocusedChanged(bool isFocused)
-    {
-        if (isFocused)
-            topControls.SetState(TopControlsState.None);
-    }
-
-    protected override void OnDispose() => rewards.Unbind();
 }
 
 public sealed class ComebackRewardViewTrigger(IUserProfileController profile, IRoomController roomController, IUIManager uiManager, ILogger log)

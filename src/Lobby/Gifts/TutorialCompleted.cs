@@ -9,41 +9,14 @@ namespace Lobby.Gifts;
 
 /// <summary>What the player gets for his first matches.</summary>
 public sealed class TutorialCompletedModel(IStuffExtractorService stuffs, ModelCollection<SmallRewardModel> rewards, ILogger log)
-    : ModelBase<TutorialCompletedModel>(log)
-{
-    public ModelCollection<SmallRewardModel> Rewards => rewards;
-
-    public void SetRewards(IReadOnlyList<StuffRewardDescription> given) =>
-        rewards.AddRange(given.SelectMany(stuffs.GetParts), static (reward, model) => model.InitializeFromData(reward));
-
-    protected override void OnDispose() => rewards.Clear();
-}
+    : PresentModel<TutorialCompletedModel>(stuffs, rewards, log);
 
 public sealed class TutorialCompletedViewModel(
     ITopControlsController topControls,
     INativeButtonsHandler nativeButtons,
     ViewModelCollection<SmallRewardViewModel, SmallRewardModel> rewards,
     TutorialCompletedModel model,
-    ILogger log) : ViewModelBase<TutorialCompletedModel, TutorialCompletedViewModel>(model, log)
-{
-    public ViewModelCollection<SmallRewardViewModel, SmallRewardModel> Rewards => rewards;
-
-    public void CloseHandler() => CloseScreen();
-
-    protected override void OnInitialize()
-    {
-        rewards.Bind(Model.Rewards);
-        nativeButtons.OnNativeButtonClicked.Where(_ => IsFocused).Subscribe(_ => CloseScreen()).AddTo(Model.CompositeDisposable);
-    }
-
-    protected override void OnFocusedChanged(bool isFocused)
-    {
-        if (isFocused)
-            topControls.SetState(TopControlsState.None);
-    }
-
-    protected override void OnDispose() => rewards.Unbind();
-}
+    ILogger log) : PresentViewModel<TutorialCompletedModel, TutorialCompletedViewModel>(topControls, nativeButtons, rewards, model, log);
 
 public sealed class TutorialCompletedView : ViewBase<TutorialCompletedViewModel>
 {
